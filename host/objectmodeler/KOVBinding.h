@@ -1,0 +1,53 @@
+#pragma once
+#include "KOVInterface.h"
+#include "KOVMetaClass.h"
+#include <initializer_list>
+
+// Bindings are data: one line beside an implementation says which interface it serves on which types. Each line is a
+// registration function whose address lies in the data section "ozvom"; the linker bounds that section, the library's
+// module object hands it to the host, and the host runs what it finds there.
+
+using KOVRegistration = void (*)();
+
+/// Enters a binding on each type; called while the host registers a module.
+void KOVBind(const KOVBinding& binding, std::initializer_list<const char*> types);
+void KOVRegisterInterface(const char* name, const IID& id);
+void KOVRegisterCreation(const char* className, KOVBaseUnknown* (*create)());
+
+template <class C> KOVBaseUnknown* KOVMakeExtension(KOVBaseUnknown* object) { return new C(object); }
+template <class I> void* KOVAsInterface(KOVBaseUnknown* face) { return static_cast<I*>(face); }
+
+#define KOV_JOIN_(a, b) a##b
+#define KOV_JOIN(a, b) KOV_JOIN_(a, b)
+#define KOV_REGISTER(...)                                                                                              \
+    namespace {                                                                                                        \
+    void KOV_JOIN(KOVRegistration, __LINE__)() { __VA_ARGS__; }                                                        \
+    [[gnu::used, gnu::section("ozvom")]] const KOVRegistration KOV_JOIN(KOVRegistrationEntry, __LINE__) =              \
+        KOV_JOIN(KOVRegistration, __LINE__);                                                                           \
+    }
+
+/// Class C, derived from an adapter chain or serving several interfaces, implements I on the types through a forwarder.
+#define KOV_TIE(I, C, ...)                                                                                             \
+    KOV_REGISTER(KOVBind({I::ClassId(), #I, #C, KOVClassKind::DataExtension, KOVMakeExtension<C>,                      \
+                          [](KOVBaseUnknown* extension) -> KOVBaseUnknown* {                                           \
+                              return new TIE##I<C>(static_cast<C*>(extension));                                        \
+                          },                                                                                           \
+                          KOVAsInterface<I>},                                                                          \
+                         {__VA_ARGS__}))
+
+/// Class C derives from I and implements it on the types.
+#define KOV_BOA(I, C, ...)                                                                                             \
+    KOV_REGISTER(KOVBind({I::ClassId(), #I, #C, KOVClassKind::CodeExtension, KOVMakeExtension<C>, nullptr,             \
+                          KOVAsInterface<I>},                                                                          \
+                         {__VA_ARGS__}))
+
+/// The types, and those below them, don't have I though a type above them does.
+#define KOV_MASK(I, ...)                                                                                               \
+    KOV_REGISTER(                                                                                                      \
+        KOVBind({I::ClassId(), #I, nullptr, KOVClassKind::Implementation, nullptr, nullptr, nullptr}, {__VA_ARGS__}))
+
+/// An interface that the library defines: the host finds its identifier by name.
+#define KOV_DEFINE_INTERFACE(I) KOV_REGISTER(KOVRegisterInterface(#I, I::ClassId()))
+
+/// A class that can be made by its name, without arguments.
+#define KOV_CREATE(C) KOV_REGISTER(KOVRegisterCreation(#C, []() -> KOVBaseUnknown* { return new C; }))

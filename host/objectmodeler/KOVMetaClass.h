@@ -1,0 +1,86 @@
+#pragma once
+#include "KOVIID.h"
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+class KOVBaseUnknown;
+struct KOVOMModule;
+
+/// What a class or a binding declares itself to be.
+enum class KOVClassKind {
+    Implementation = 1,  ///< a plain class without feature type
+    DataExtension = 2,   ///< an extension that may keep data, one for each object, reached through forwarders
+    CodeExtension = 4,   ///< an extension that derives from the interface it implements and is handed out itself
+    FeatureType = 10,    ///< a type of features, from a catalog
+};
+
+/// One dictionary entry: an interface, and how an object of some type comes by it.
+struct KOVBinding {
+    IID interfaceId;
+    const char* interfaceName;
+    const char* className; ///< the extension class; null where the binding masks an inherited one
+    KOVClassKind kind;
+    KOVBaseUnknown* (*makeExtension)(KOVBaseUnknown* object);
+    KOVBaseUnknown* (*makeForwarder)(KOVBaseUnknown* extension); ///< null for a class that derives from its interface
+    void* (*asInterface)(KOVBaseUnknown* face);                  ///< the interface on the forwarder or extension
+    const KOVOMModule* module = nullptr;
+    mutable int alive = 0; ///< extensions and forwarders made from it that still exist
+};
+
+/// A class or feature type: its name, its base, and the extensions bound to it. All metaclasses together are the
+/// class dictionary; they live as long as the process, bindings as long as the module that brought them.
+class KOVMetaClass {
+public:
+    /// The metaclass of that name, or null.
+    static KOVMetaClass* Find(std::string_view name);
+    /// The metaclass of that name, made when there is none yet: bindings may name a type before its catalog is read.
+    static KOVMetaClass* Get(std::string_view name);
+    /// Gives a metaclass its base and kind.
+    static KOVMetaClass* Define(std::string_view name, std::string_view baseName, KOVClassKind kind);
+    static std::vector<KOVMetaClass*> GetAll();
+
+    const std::string& GetName() const { return name_; }
+    KOVMetaClass* GetBase() const { return base_; }
+    KOVClassKind GetKind() const { return kind_; }
+    bool IsAKindOf(std::string_view name) const;
+    bool IsAKindOf(const KOVMetaClass* other) const;
+
+    /// Binds an interface; answers false, and leaves the first binding, when this very type already has one.
+    bool Bind(const KOVBinding& binding);
+    /// The binding of this type or the nearest type above it, masked ones being none; null when there is none.
+    const KOVBinding* FindBinding(const IID& interfaceId) const;
+    const std::vector<std::unique_ptr<KOVBinding>>& GetBindings() const { return bindings_; }
+    /// Takes away all bindings, on any type, that a module brought; false, and nothing happens, while an extension
+    /// made from one of them is alive.
+    static bool RemoveBindings(const KOVOMModule* module);
+
+    /// Where an object of this type keeps an interface and the extension that implements it.
+    struct Place {
+        const KOVBinding* binding = nullptr; ///< null when no extension serves the interface
+        std::uint32_t face = 0, extension = 0;
+    };
+    /// One hash look-up once the interface was asked for on this type.
+    const Place& Locate(const IID& interfaceId)
+    {
+        auto known = places_.find(interfaceId);
+        return known != places_.end() ? known->second : Resolve(interfaceId);
+    }
+
+private:
+    explicit KOVMetaClass(std::string name) : name_(std::move(name)) {}
+    const Place& Resolve(const IID& interfaceId);
+    static void ForgetPlaces();
+    std::uint32_t GetSlot(const std::string& name) { return slots_.emplace(name, slots_.size()).first->second; }
+
+    const std::string name_;
+    KOVMetaClass* base_ = nullptr;
+    KOVClassKind kind_ = KOVClassKind::Implementation;
+    std::vector<std::unique_ptr<KOVBinding>> bindings_;
+    std::unordered_map<IID, Place, KOVHashIID> places_;
+    // Slots outlive the places, since objects that exist when a library comes or goes keep what they have.
+    std::unordered_map<std::string, std::uint32_t> slots_;
+};

@@ -1,0 +1,3 @@
+#include "KOVOMModule.h"
+
+KOV_MODULE("annotations")
