@@ -83,13 +83,17 @@ public:
     KOVHandle(KOVHandle&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
     template <class J> KOVHandle(J* object)
     {
-        if constexpr (std::is_base_of_v<I, J>) Hold(object);
-        else Cast(object);
+        if constexpr (std::is_base_of_v<I, J>)
+            Hold(object);
+        else
+            Cast(object);
     }
     template <class J> KOVHandle(const KOVHandle<J>& other)
     {
-        if constexpr (std::is_same_v<I, KOVBaseUnknown>) Hold(other.GetObject());
-        else Cast(other.GetObject());
+        if constexpr (std::is_same_v<I, KOVBaseUnknown>)
+            Hold(other.GetObject());
+        else
+            Cast(other.GetObject());
     }
     ~KOVHandle()
     {

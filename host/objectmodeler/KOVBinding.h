@@ -22,24 +22,23 @@ template <class I> void* KOVAsInterface(KOVBaseUnknown* face) { return static_ca
 #define KOV_REGISTER(...)                                                                                              \
     namespace {                                                                                                        \
     void KOV_JOIN(KOVRegistration, __LINE__)() { __VA_ARGS__; }                                                        \
-    [[gnu::used, gnu::section("ozvom")]] const KOVRegistration KOV_JOIN(KOVRegistrationEntry, __LINE__) =              \
-        KOV_JOIN(KOVRegistration, __LINE__);                                                                           \
+    [[gnu::used, gnu::section("ozvom")]] const KOVRegistration                                                         \
+        KOV_JOIN(KOVRegistrationEntry, __LINE__) = KOV_JOIN(KOVRegistration, __LINE__);                                \
     }
 
 /// Class C, derived from an adapter chain or serving several interfaces, implements I on the types through a forwarder.
 #define KOV_TIE(I, C, ...)                                                                                             \
-    KOV_REGISTER(KOVBind({I::ClassId(), #I, #C, KOVClassKind::DataExtension, KOVMakeExtension<C>,                      \
-                          [](KOVBaseUnknown* extension) -> KOVBaseUnknown* {                                           \
-                              return new TIE##I<C>(static_cast<C*>(extension));                                        \
-                          },                                                                                           \
-                          KOVAsInterface<I>},                                                                          \
-                         {__VA_ARGS__}))
+    KOV_REGISTER(KOVBind(                                                                                              \
+        {I::ClassId(), #I, #C, KOVClassKind::DataExtension, KOVMakeExtension<C>,                                       \
+         [](KOVBaseUnknown* extension) -> KOVBaseUnknown* { return new TIE##I<C>(static_cast<C*>(extension)); },       \
+         KOVAsInterface<I>},                                                                                           \
+        {__VA_ARGS__}))
 
 /// Class C derives from I and implements it on the types.
 #define KOV_BOA(I, C, ...)                                                                                             \
-    KOV_REGISTER(KOVBind({I::ClassId(), #I, #C, KOVClassKind::CodeExtension, KOVMakeExtension<C>, nullptr,             \
-                          KOVAsInterface<I>},                                                                          \
-                         {__VA_ARGS__}))
+    KOV_REGISTER(                                                                                                      \
+        KOVBind({I::ClassId(), #I, #C, KOVClassKind::CodeExtension, KOVMakeExtension<C>, nullptr, KOVAsInterface<I>},  \
+                {__VA_ARGS__}))
 
 /// The types, and those below them, don't have I though a type above them does.
 #define KOV_MASK(I, ...)                                                                                               \

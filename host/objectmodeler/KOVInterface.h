@@ -37,8 +37,8 @@ private:
 
 KOVMetaClass* KOVDefineClass(const char* name, KOVMetaClass* base);
 
-/// Base of every forwarder. The forwarder of an interface is one template, TIE<Interface>, written beside it and derived
-/// from that of the parent interface; it passes each call to the extension that implements it.
+/// Base of every forwarder. The forwarder of an interface is one template, TIE<Interface>, written beside it and
+/// derived from that of the parent interface; it passes each call to the extension that implements it.
 template <class C, class I> class KOVTie : public I {
 public:
     explicit KOVTie(C* implementation) : I(implementation), implementation_(implementation) {}

@@ -12,10 +12,10 @@ struct KOVOMModule;
 
 /// What a class or a binding declares itself to be.
 enum class KOVClassKind {
-    Implementation = 1,  ///< a plain class without feature type
-    DataExtension = 2,   ///< an extension that may keep data, one for each object, reached through forwarders
-    CodeExtension = 4,   ///< an extension that derives from the interface it implements and is handed out itself
-    FeatureType = 10,    ///< a type of features, from a catalog
+    Implementation = 1, ///< a plain class without feature type
+    DataExtension = 2,  ///< an extension that may keep data, one for each object, reached through forwarders
+    CodeExtension = 4,  ///< an extension that derives from the interface it implements and is handed out itself
+    FeatureType = 10,   ///< a type of features, from a catalog
 };
 
 /// One dictionary entry: an interface, and how an object of some type comes by it.

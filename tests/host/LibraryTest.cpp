@@ -1,0 +1,29 @@
+#include "KOVMetaClass.h"
+#include "KOVOMModule.h"
+#include <dlfcn.h>
+#include <gtest/gtest.h>
+
+namespace {
+
+std::size_t CountBindings()
+{
+    std::size_t count = 0;
+    for (KOVMetaClass* metaClass : KOVMetaClass::GetAll()) count += metaClass->GetBindings().size();
+    return count;
+}
+
+TEST(Library, ComesWithItsBindingsAndLeavesWithoutATrace)
+{
+    const std::size_t loaded = CountBindings();
+    EXPECT_EQ(KOVLoadLibrary(KOV_LIBRARY), S_FALSE);
+    ASSERT_EQ(KOVUnloadLibrary(KOV_LIBRARY), S_OK);
+    EXPECT_FALSE(dlopen(KOV_LIBRARY, RTLD_NOW | RTLD_NOLOAD)) << "still mapped";
+    EXPECT_EQ(KOVUnloadLibrary(KOV_LIBRARY), S_FALSE);
+    const std::size_t unloaded = CountBindings();
+    ASSERT_EQ(KOVLoadLibrary(KOV_LIBRARY), S_OK);
+    EXPECT_EQ(CountBindings(), loaded);
+    EXPECT_LE(unloaded, loaded);
+    EXPECT_EQ(KOVLoadLibrary("libnosuchlibrary.so"), E_FAIL);
+}
+
+} // namespace
