@@ -1,0 +1,10 @@
+# Writes OUTPUT, a C++ table of the data files: cmake -DROOT=... -DOUTPUT=... -P Embed.cmake
+file(GLOB_RECURSE files RELATIVE ${ROOT} ${ROOT}/*)
+list(FILTER files EXCLUDE REGEX "\\.cmake$")
+list(SORT files)
+set(text "#include \"KOVHostData.h\"\n\nconst KOVHostFile KOVHostFiles[] = {\n")
+foreach(file IN LISTS files)
+  file(READ ${ROOT}/${file} content)
+  string(APPEND text "    {\"${file}\", R\"KOVDATA(${content})KOVDATA\"},\n")
+endforeach()
+file(WRITE ${OUTPUT} "${text}    {{}, {}},\n};\n")
