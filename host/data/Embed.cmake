@@ -2,7 +2,7 @@
 file(GLOB_RECURSE files RELATIVE ${ROOT} ${ROOT}/*)
 list(FILTER files EXCLUDE REGEX "\\.cmake$")
 list(SORT files)
-set(text "#include \"KOVHostData.h\"\n\nconst KOVHostFile KOVHostFiles[] = {\n")
+set(text "#include \"KOVHostData.h\"\n\nextern const KOVHostFile KOVHostFiles[];\nconst KOVHostFile KOVHostFiles[] = {\n")
 foreach(file IN LISTS files)
   file(READ ${ROOT}/${file} content)
   string(APPEND text "    {\"${file}\", R\"KOVDATA(${content})KOVDATA\"},\n")

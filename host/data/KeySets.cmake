@@ -1,0 +1,27 @@
+# Makes the constants of the attribute keys, a class KOVKeySet<Catalog> for each catalog:
+# cmake -DROOT=<catalogs> -DOUTPUT=<folder> -P KeySets.cmake
+file(GLOB catalogs ${ROOT}/*.feat)
+set(source "// Generated from the feature catalogs.\n#include \"KOVFeatureType.h\"\n")
+foreach(catalog IN LISTS catalogs)
+  get_filename_component(name ${catalog} NAME_WE)
+  set(set KOVKeySet${name})
+  set(header "// Generated from ${name}.feat.\n#pragma once\n\nclass KOVISpecAttrKey;\n\nclass ${set} {\npublic:\n")
+  string(APPEND source "\n#include \"${set}.h\"\n")
+  file(STRINGS ${catalog} lines)
+  foreach(line IN LISTS lines)
+    string(REGEX REPLACE "#.*" "" line "${line}")
+    if(line MATCHES "^(type|extend) +([^ ]+)")
+      set(type ${CMAKE_MATCH_2})
+    elseif(line MATCHES "^ +[a-z]+ +(.+)")
+      string(REGEX REPLACE "= *[^ ]+" "" attributes "${CMAKE_MATCH_1}")
+      string(REGEX MATCHALL "[^ ]+" attributes "${attributes}")
+      foreach(attribute IN LISTS attributes)
+        string(APPEND header "    static const KOVISpecAttrKey* const ${type}${attribute};\n")
+        string(APPEND source "const KOVISpecAttrKey* const ${set}::${type}${attribute} = "
+                             "KOVFeatureType::GetKey(\"${type}\", \"${attribute}\");\n")
+      endforeach()
+    endif()
+  endforeach()
+  file(CONFIGURE OUTPUT ${OUTPUT}/${set}.h CONTENT "${header}};\n" @ONLY) # leaves an unchanged file alone
+endforeach()
+file(WRITE ${OUTPUT}/KOVKeySets.cpp "${source}")

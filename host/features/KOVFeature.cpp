@@ -1,0 +1,489 @@
+#include "KOVFeature.h"
+#include "KOVFeatureContainer.h"
+#include "KOVIBuild.h"
+#include "KOVOsmCloningService.h"
+#include "LifeCycleObject.h"
+#include <algorithm>
+
+namespace {
+
+using String = std::unique_ptr<KOVUnicodeString>;
+using Objects = std::unique_ptr<KOVListPtr<KOVFeature>>;
+
+/// A feature's handle by query, so that the behaviour that its type puts in place of the host's is found.
+KOVISpecObject_var ToHandle(KOVFeature* feature) { return static_cast<KOVBaseUnknown*>(feature); }
+
+KOVFeature* ToFeature(const KOVISpecObject_var& object) { return KOVSysDynamicCast<KOVFeature>(object.GetObject()); }
+
+template <class T> const T& Empty()
+{
+    static const T empty;
+    return empty;
+}
+
+} // namespace
+
+const IID& KOVFeature::ClassId()
+{
+    static constexpr IID id = KOVMakeIID("KOVFeature");
+    return id;
+}
+
+KOVFeature::KOVFeature(const KOVFeatureType& type, KOVFeatureContainer* container)
+    : type_(type), container_(container), values_(type.GetKeys().size()), attributes_(this)
+{
+}
+
+KOVFeature::~KOVFeature() = default;
+
+void* KOVFeature::DoCast(const IID& id)
+{
+    if (id == KOVISpecAttrAccess::ClassId()) return static_cast<KOVISpecAttrAccess*>(&attributes_);
+    if (id == ClassId()) return this;
+    if (id == KOVIEventPublisher::ClassId()) {
+        if (!events_) events_ = std::make_unique<KOVEventPublisher>(this);
+        return static_cast<KOVIEventPublisher*>(events_.get());
+    }
+    return KOVISpecObject::DoCast(id);
+}
+
+// --- life
+
+void KOVFeature::SetFather(KOVFeature* father) { father_ = KOVBaseUnknown_WR(father); }
+
+KOVIContainer_var KOVFeature::GetFeatContainer() { return container_; }
+
+int KOVFeature::Build()
+{
+    KOVIBuild_var build(this);
+    return build ? build->Build() : 0;
+}
+
+int KOVFeature::Update(const KOVBaseUnknown_var&)
+{
+    if (upToDate_) return 0;
+    upToDate_ = true; // a build that updates this feature again comes to an end
+    try {
+        const int result = ToHandle(this)->Build();
+        if (result != 0) upToDate_ = false;
+        return result;
+    } catch (...) {
+        upToDate_ = false;
+        throw;
+    }
+}
+
+KOVListPtr<KOVFeature> KOVFeature::ListOwnComponents()
+{
+    KOVListPtr<KOVFeature> components;
+    ForEachAttribute([&](const KOVISpecAttrKey* key, KOVAttributeValue& value) {
+        if (!key->IsComponent()) return;
+        auto add = [&](KOVFeature* component) {
+            if (component->father_.Get() == this) components.Append(component);
+        };
+        if (auto list = std::get_if<Objects>(&value))
+            for (KOVFeature* component : **list) add(component);
+        else if (auto single = std::get_if<KOVFeature*>(&value))
+            add(*single);
+    });
+    return components;
+}
+
+void KOVFeature::Remove(int mode)
+{
+    if (removing_ || IsNull()) return;
+    removing_ = true;
+    const KOVBaseUnknown_var self(this);
+    if (events_) events_->Publish(KOVDeleteNotification);
+
+    // The last component first: taking it off the end of its list costs nothing.
+    KOVListValKOVBaseUnknown_var components;
+    for (KOVFeature* component : ListOwnComponents()) components.Append(KOVBaseUnknown_var(component));
+    for (int i = components.Size(); i >= 1; --i)
+        if (!components[i].IsNull()) LifeCycleObject_var(components[i])->remove(mode);
+
+    const std::vector<Reference> references = references_;
+    for (auto reference = references.rbegin(); reference != references.rend(); ++reference)
+        reference->owner->TakeOut(reference->key, this);
+    ForEachAttribute([this](const KOVISpecAttrKey* key, KOVAttributeValue& value) { Clear(key, value); });
+    SetRemoved();
+    if (container_) std::exchange(container_, nullptr)->Release(this);
+}
+
+void KOVFeature::RemoveComponent(const KOVISpecObject_var& component, int mode)
+{
+    if (LifeCycleObject_var life = component) life->remove(mode);
+}
+
+KOVListValKOVBaseUnknown_var KOVFeature::ListComponents(const IID& interfaceId)
+{
+    KOVListValKOVBaseUnknown_var found;
+    for (KOVFeature* component : ListOwnComponents()) {
+        void* interface = nullptr;
+        if (Succeeded(component->QueryInterface(interfaceId, &interface))) {
+            component->Release();
+            found.Append(KOVBaseUnknown_var(component));
+        }
+        found.Append(component->ListComponents(interfaceId));
+    }
+    return found;
+}
+
+HRESULT KOVFeature::MoveToList(const KOVISpecObject_var& component, const KOVISpecObject_var& target,
+                               const KOVISpecAttrKey* targetList)
+{
+    KOVFeature* moved = ToFeature(component);
+    KOVFeature* owner = ToFeature(target);
+    if (!moved || !owner || !targetList || !targetList->IsComponent() || !owner->Locate(targetList)) return E_FAIL;
+    const std::vector<Reference> references = moved->references_;
+    for (const Reference& reference : references)
+        if (reference.owner == this && reference.key->IsComponent()) TakeOut(reference.key, moved);
+    return owner->attributes_.SetSpecObject(targetList, component, 0);
+}
+
+KOVISpecObject_var KOVFeature::InstanciateForCopy(const KOVIContainer_var& container, const KOVUnicodeString&)
+{
+    return KOVOsmCloningService::SimpleClone(this, container);
+}
+
+// --- attributes
+
+const KOVISpecAttrKey* KOVFeature::AddAttribute(const char* name, KOVAttributeKind kind, KOVAttributeKind elementKind)
+{
+    if (const KOVISpecAttrKey* known = attributes_.GetAttrKey(name)) return known;
+    added_.push_back({KOVFeatureType::GetAddedKey(name, kind, elementKind), {}});
+    return added_.back().key;
+}
+
+KOVAttributeValue* KOVFeature::Locate(const KOVISpecAttrKey* key)
+{
+    if (!key) return nullptr;
+    if (key->slot_ >= 0) {
+        const auto& keys = type_.GetKeys();
+        const auto slot = std::size_t(key->slot_);
+        return slot < keys.size() && keys[slot] == key ? &values_[slot] : nullptr;
+    }
+    for (Added& added : added_)
+        if (added.key == key) return &added.value;
+    return nullptr;
+}
+
+template <class Action> void KOVFeature::ForEachAttribute(Action action)
+{
+    for (std::size_t slot = 0; slot < values_.size(); ++slot) action(type_.GetKeys()[slot], values_[slot]);
+    for (Added& added : added_) action(added.key, added.value);
+}
+
+void KOVFeature::Refer(const KOVISpecAttrKey* key, KOVFeature* target)
+{
+    target->references_.push_back({this, key});
+    if (key->IsComponent()) target->SetFather(this);
+}
+
+void KOVFeature::Unrefer(const KOVISpecAttrKey* key, KOVFeature* target)
+{
+    auto& references = target->references_;
+    const auto found = std::find(references.rbegin(), references.rend(), Reference{this, key});
+    if (found != references.rend()) references.erase(std::next(found).base());
+}
+
+void KOVFeature::Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value)
+{
+    if (auto single = std::get_if<KOVFeature*>(&value))
+        Unrefer(key, *single);
+    else if (auto list = std::get_if<Objects>(&value))
+        for (KOVFeature* target : **list) Unrefer(key, target);
+    value = std::monostate();
+}
+
+/// Takes one occurrence of `target`, the last, out of an attribute.
+void KOVFeature::TakeOut(const KOVISpecAttrKey* key, KOVFeature* target)
+{
+    KOVAttributeValue* value = Locate(key);
+    if (auto list = std::get_if<Objects>(value)) {
+        int position = (*list)->Size();
+        while (position > 0 && (**list)[position] != target) --position;
+        if (position > 0) attributes_.RemovePosition(key, position);
+    } else if (std::holds_alternative<KOVFeature*>(*value)) {
+        Clear(key, *value);
+    }
+}
+
+void KOVFeature::CopyAttributes(KOVFeature& source, const std::function<KOVFeature*(KOVFeature*, bool)>& map)
+{
+    source.ForEachAttribute([&](const KOVISpecAttrKey* key, KOVAttributeValue& value) {
+        if (!Locate(key)) added_.push_back({key, {}});
+        KOVAttributeValue& copy = *Locate(key);
+        Clear(key, copy);
+        auto refer = [&](KOVFeature* target) {
+            KOVFeature* mapped = map(target, key->IsComponent());
+            if (mapped) Refer(key, mapped);
+            return mapped;
+        };
+        std::visit(
+            [&]<class T>(const T& held) {
+                if constexpr (std::is_same_v<T, KOVFeature*>) {
+                    if (KOVFeature* target = refer(held)) copy = target;
+                } else if constexpr (std::is_same_v<T, Objects>) {
+                    auto targets = std::make_unique<KOVListPtr<KOVFeature>>();
+                    for (KOVFeature* each : *held)
+                        if (KOVFeature* target = refer(each)) targets->Append(target);
+                    copy = std::move(targets);
+                } else if constexpr (requires { typename T::element_type; }) {
+                    copy = std::make_unique<typename T::element_type>(*held);
+                } else {
+                    copy = held;
+                }
+            },
+            value);
+    });
+}
+
+const KOVISpecAttrKey* KOVFeature::Attributes::GetAttrKey(const char* name)
+{
+    if (const KOVISpecAttrKey* key = feature_.type_.FindKey(name)) return key;
+    for (const Added& added : feature_.added_)
+        if (added.key->GetName() == name) return added.key;
+    return nullptr;
+}
+
+/// The value of an attribute, from the feature or its type, when it is of the type T.
+template <class T> const T* KOVFeature::Attributes::Find(const KOVISpecAttrKey* key) const
+{
+    const KOVAttributeValue* value = feature_.Locate(key);
+    if (!value) return nullptr;
+    if (value->index() == 0 && key->slot_ >= 0) value = &feature_.type_.GetDefault(key->slot_);
+    return std::get_if<T>(value);
+}
+
+template <class T> const T& KOVFeature::Attributes::FindList(const KOVISpecAttrKey* key) const
+{
+    auto list = Find<std::unique_ptr<T>>(key);
+    return list ? **list : Empty<T>();
+}
+
+template <class T> HRESULT KOVFeature::Attributes::Set(const KOVISpecAttrKey* key, KOVAttributeKind kind, T value)
+{
+    KOVAttributeValue* stored = feature_.Locate(key);
+    if (!stored || key->GetKind() != kind) return E_FAIL;
+    *stored = std::move(value);
+    return S_OK;
+}
+
+/// An entry of a list of numbers or strings, or the single value at index 0.
+template <class T> T KOVFeature::Attributes::GetEntry(const KOVISpecAttrKey* key, int index) const
+{
+    if (index > 0) return FindList<KOVList<T>>(key).GetAt(index);
+    auto value = Find<T>(key);
+    return value ? *value : T();
+}
+
+template <class T>
+HRESULT KOVFeature::Attributes::SetEntry(const KOVISpecAttrKey* key, KOVAttributeKind kind, const T& value, int index)
+{
+    KOVAttributeValue* stored = feature_.Locate(key);
+    if (!stored || key->GetKind() != KOVAttributeKind::List || key->GetElementKind() != kind) return E_FAIL;
+    auto& list = stored->index() == 0 ? stored->emplace<std::unique_ptr<KOVList<T>>>(std::make_unique<KOVList<T>>())
+                                      : std::get<std::unique_ptr<KOVList<T>>>(*stored);
+    if (index < 0 || index > list->Size()) return E_FAIL;
+    if (index == 0)
+        list->Append(value);
+    else
+        (*list)[index] = value;
+    return S_OK;
+}
+
+bool KOVFeature::Attributes::HasValue(const KOVISpecAttrKey* key)
+{
+    const KOVAttributeValue* value = feature_.Locate(key);
+    if (!value) return false;
+    if (key->GetKind() == KOVAttributeKind::List) return GetListSize(key) > 0;
+    return value->index() != 0 || (key->slot_ >= 0 && feature_.type_.GetDefault(key->slot_).index() != 0);
+}
+
+bool KOVFeature::Attributes::IsLocalValue(const KOVISpecAttrKey* key)
+{
+    const KOVAttributeValue* value = feature_.Locate(key);
+    return value && value->index() != 0;
+}
+
+HRESULT KOVFeature::Attributes::UnsetValue(const KOVISpecAttrKey* key)
+{
+    KOVAttributeValue* value = feature_.Locate(key);
+    if (!value) return E_FAIL;
+    feature_.Clear(key, *value);
+    return S_OK;
+}
+
+int KOVFeature::Attributes::GetInteger(const KOVISpecAttrKey* key, int index) { return GetEntry<int>(key, index); }
+
+HRESULT KOVFeature::Attributes::SetInteger(const KOVISpecAttrKey* key, int value, int index)
+{
+    if (key && key->GetKind() == KOVAttributeKind::List) return SetEntry(key, KOVAttributeKind::Integer, value, index);
+    return Set(key, KOVAttributeKind::Integer, value);
+}
+
+bool KOVFeature::Attributes::GetBoolean(const KOVISpecAttrKey* key)
+{
+    auto value = Find<bool>(key);
+    return value && *value;
+}
+
+HRESULT KOVFeature::Attributes::SetBoolean(const KOVISpecAttrKey* key, bool value)
+{
+    return Set(key, KOVAttributeKind::Boolean, value);
+}
+
+double KOVFeature::Attributes::GetDouble(const KOVISpecAttrKey* key, int index) { return GetEntry<double>(key, index); }
+
+HRESULT KOVFeature::Attributes::SetDouble(const KOVISpecAttrKey* key, double value, int index)
+{
+    if (key && key->GetKind() == KOVAttributeKind::List) return SetEntry(key, KOVAttributeKind::Real, value, index);
+    return Set(key, KOVAttributeKind::Real, value);
+}
+
+const KOVUnicodeString& KOVFeature::Attributes::GetString(const KOVISpecAttrKey* key, int index)
+{
+    if (index > 0) {
+        const auto& list = GetStringList(key);
+        return index <= list.Size() ? list[index] : Empty<KOVUnicodeString>();
+    }
+    auto value = Find<String>(key);
+    return value ? **value : Empty<KOVUnicodeString>();
+}
+
+HRESULT KOVFeature::Attributes::SetString(const KOVISpecAttrKey* key, const KOVUnicodeString& value, int index)
+{
+    if (key && key->GetKind() == KOVAttributeKind::List) return SetEntry(key, KOVAttributeKind::String, value, index);
+    return Set(key, KOVAttributeKind::String, std::make_unique<KOVUnicodeString>(value));
+}
+
+KOVISpecObject_var KOVFeature::Attributes::GetSpecObject(const KOVISpecAttrKey* key, int index)
+{
+    if (index > 0) return ToHandle(FindList<KOVListPtr<KOVFeature>>(key).GetAt(index));
+    auto value = Find<KOVFeature*>(key);
+    return ToHandle(value ? *value : nullptr);
+}
+
+HRESULT KOVFeature::Attributes::SetSpecObject(const KOVISpecAttrKey* key, const KOVISpecObject_var& value, int index)
+{
+    KOVAttributeValue* stored = feature_.Locate(key);
+    KOVFeature* target = ToFeature(value);
+    if (!stored || key->GetElementKind() != KOVAttributeKind::Object) return E_FAIL;
+    if (key->GetKind() == KOVAttributeKind::List) {
+        if (index == 0) return InsertSpecObject(key, value, GetListSize(key) + 1);
+        if (!target || target->IsNull() || index < 0 || index > GetListSize(key)) return E_FAIL;
+        KOVFeature*& entry = (*std::get<Objects>(*stored))[index];
+        feature_.Unrefer(key, std::exchange(entry, target));
+    } else {
+        if (value && (!target || target->IsNull())) return E_FAIL;
+        feature_.Clear(key, *stored);
+        if (!target) return S_OK;
+        *stored = target;
+    }
+    feature_.Refer(key, target);
+    return S_OK;
+}
+
+int KOVFeature::Attributes::GetListSize(const KOVISpecAttrKey* key)
+{
+    const KOVAttributeValue* value = feature_.Locate(key);
+    if (!value || key->GetKind() != KOVAttributeKind::List) return 0;
+    return std::visit(
+        []<class T>(const T& held) {
+            if constexpr (requires { held->Size(); })
+                return held->Size();
+            else
+                return 0;
+        },
+        *value);
+}
+
+HRESULT KOVFeature::Attributes::InsertSpecObject(const KOVISpecAttrKey* key, const KOVISpecObject_var& value,
+                                                 int position)
+{
+    KOVAttributeValue* stored = feature_.Locate(key);
+    KOVFeature* target = ToFeature(value);
+    if (!stored || key->GetKind() != KOVAttributeKind::List || key->GetElementKind() != KOVAttributeKind::Object)
+        return E_FAIL;
+    if (!target || target->IsNull() || position < 1 || position > GetListSize(key) + 1) return E_FAIL;
+    if (stored->index() == 0) *stored = std::make_unique<KOVListPtr<KOVFeature>>();
+    std::get<Objects>(*stored)->InsertAt(position, target);
+    feature_.Refer(key, target);
+    return S_OK;
+}
+
+HRESULT KOVFeature::Attributes::RemovePosition(const KOVISpecAttrKey* key, int position)
+{
+    KOVAttributeValue* stored = feature_.Locate(key);
+    if (position < 1 || position > GetListSize(key)) return E_FAIL;
+    if (auto objects = std::get_if<Objects>(stored)) feature_.Unrefer(key, (**objects)[position]);
+    std::visit(
+        [position]<class T>(T& held) {
+            if constexpr (requires { held->RemovePosition(position); }) held->RemovePosition(position);
+        },
+        *stored);
+    return S_OK;
+}
+
+HRESULT KOVFeature::Attributes::RemoveSpecObject(const KOVISpecAttrKey* key, const KOVISpecObject_var& value)
+{
+    if (const int position = GetPositionInList(key, value)) return RemovePosition(key, position);
+    auto single = Find<KOVFeature*>(key);
+    return single && *single == ToFeature(value) ? UnsetValue(key) : S_FALSE;
+}
+
+int KOVFeature::Attributes::GetPositionInList(const KOVISpecAttrKey* key, const KOVISpecObject_var& value)
+{
+    return FindList<KOVListPtr<KOVFeature>>(key).Locate(ToFeature(value));
+}
+
+const KOVRawCollint& KOVFeature::Attributes::GetIntegerList(const KOVISpecAttrKey* key)
+{
+    return FindList<KOVRawCollint>(key);
+}
+
+HRESULT KOVFeature::Attributes::SetIntegerList(const KOVISpecAttrKey* key, const KOVRawCollint& values)
+{
+    if (!key || key->GetElementKind() != KOVAttributeKind::Integer) return E_FAIL;
+    return Set(key, KOVAttributeKind::List, std::make_unique<KOVRawCollint>(values));
+}
+
+const KOVRawColldouble& KOVFeature::Attributes::GetDoubleList(const KOVISpecAttrKey* key)
+{
+    return FindList<KOVRawColldouble>(key);
+}
+
+HRESULT KOVFeature::Attributes::SetDoubleList(const KOVISpecAttrKey* key, const KOVRawColldouble& values)
+{
+    if (!key || key->GetElementKind() != KOVAttributeKind::Real) return E_FAIL;
+    return Set(key, KOVAttributeKind::List, std::make_unique<KOVRawColldouble>(values));
+}
+
+const KOVListValKOVUnicodeString& KOVFeature::Attributes::GetStringList(const KOVISpecAttrKey* key)
+{
+    return FindList<KOVListValKOVUnicodeString>(key);
+}
+
+HRESULT KOVFeature::Attributes::SetStringList(const KOVISpecAttrKey* key, const KOVListValKOVUnicodeString& values)
+{
+    if (!key || key->GetElementKind() != KOVAttributeKind::String) return E_FAIL;
+    return Set(key, KOVAttributeKind::List, std::make_unique<KOVListValKOVUnicodeString>(values));
+}
+
+KOVListValKOVISpecObject_var KOVFeature::Attributes::GetSpecObjectList(const KOVISpecAttrKey* key)
+{
+    KOVListValKOVISpecObject_var objects;
+    for (KOVFeature* target : FindList<KOVListPtr<KOVFeature>>(key)) objects.Append(ToHandle(target));
+    return objects;
+}
+
+KOVListValKOVISpecObject_var KOVFeature::Attributes::GetPointingObjects()
+{
+    KOVListValKOVISpecObject_var owners;
+    for (const Reference& reference : feature_.references_) {
+        const KOVISpecObject_var owner = ToHandle(reference.owner);
+        if (!owners.Locate(owner)) owners.Append(owner);
+    }
+    return owners;
+}

@@ -1,0 +1,121 @@
+#pragma once
+#include "KOVFeatureType.h"
+#include "KOVIEventPublisher.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include <list>
+
+class KOVFeatureContainer;
+
+/// The feature itself: what every one has, whatever extensions its type adds or puts in its place.
+///
+/// An attribute refers to another feature without keeping it alive: the container does that. Each feature knows who
+/// refers to it, so that its removal is as long as that list.
+class KOVFeature final : public KOVISpecObject {
+public:
+    /// Identity of the class, for `KOVSysDynamicCast<KOVFeature>`.
+    static const IID& ClassId();
+
+    KOVFeature(const KOVFeatureType& type, KOVFeatureContainer* container);
+    ~KOVFeature() override;
+
+    const KOVFeatureType& GetFeatureType() const { return type_; }
+    void SetFather(KOVFeature* father);
+    /// Copies what lies on the feature itself; references are answered by `map`, which may answer null.
+    void CopyAttributes(KOVFeature& source, const std::function<KOVFeature*(KOVFeature*, bool component)>& map);
+    /// The features in component attributes that have this one as father.
+    KOVListPtr<KOVFeature> ListOwnComponents();
+    /// The host's removal; whoever deletes a feature goes through its `LifeCycleObject`, which ends here.
+    void Remove(int mode);
+
+    const char* GetType() override { return IsA(); }
+    KOVISpecObject_var GetFather() override { return father_.Get(); }
+    KOVIContainer_var GetFeatContainer() override;
+    int Build() override;
+    int Update(const KOVBaseUnknown_var& domain) override;
+    bool IsUpToDate(const KOVBaseUnknown_var&) override { return upToDate_; }
+    void SetUpToDate(bool upToDate) override { upToDate_ = upToDate; }
+    const KOVISpecAttrKey* AddAttribute(const char* name, KOVAttributeKind kind, KOVAttributeKind elementKind) override;
+    void RemoveComponent(const KOVISpecObject_var& component, int mode) override;
+    KOVListValKOVBaseUnknown_var ListComponents(const IID& interfaceId) override;
+    HRESULT MoveToList(const KOVISpecObject_var& component, const KOVISpecObject_var& target,
+                       const KOVISpecAttrKey* targetList) override;
+    KOVISpecObject_var InstanciateForCopy(const KOVIContainer_var& container, const KOVUnicodeString& name) override;
+
+private:
+    /// The attributes' face of the feature.
+    class Attributes final : public KOVISpecAttrAccess {
+    public:
+        explicit Attributes(KOVFeature* feature) : KOVISpecAttrAccess(feature), feature_(*feature) {}
+
+        const KOVISpecAttrKey* GetAttrKey(const char* name) override;
+        bool HasValue(const KOVISpecAttrKey* key) override;
+        bool IsLocalValue(const KOVISpecAttrKey* key) override;
+        HRESULT UnsetValue(const KOVISpecAttrKey* key) override;
+        int GetInteger(const KOVISpecAttrKey* key, int index) override;
+        HRESULT SetInteger(const KOVISpecAttrKey* key, int value, int index) override;
+        bool GetBoolean(const KOVISpecAttrKey* key) override;
+        HRESULT SetBoolean(const KOVISpecAttrKey* key, bool value) override;
+        double GetDouble(const KOVISpecAttrKey* key, int index) override;
+        HRESULT SetDouble(const KOVISpecAttrKey* key, double value, int index) override;
+        const KOVUnicodeString& GetString(const KOVISpecAttrKey* key, int index) override;
+        HRESULT SetString(const KOVISpecAttrKey* key, const KOVUnicodeString& value, int index) override;
+        KOVISpecObject_var GetSpecObject(const KOVISpecAttrKey* key, int index) override;
+        HRESULT SetSpecObject(const KOVISpecAttrKey* key, const KOVISpecObject_var& value, int index) override;
+        int GetListSize(const KOVISpecAttrKey* key) override;
+        HRESULT InsertSpecObject(const KOVISpecAttrKey* key, const KOVISpecObject_var& value, int position) override;
+        HRESULT RemovePosition(const KOVISpecAttrKey* key, int position) override;
+        HRESULT RemoveSpecObject(const KOVISpecAttrKey* key, const KOVISpecObject_var& value) override;
+        int GetPositionInList(const KOVISpecAttrKey* key, const KOVISpecObject_var& value) override;
+        const KOVRawCollint& GetIntegerList(const KOVISpecAttrKey* key) override;
+        HRESULT SetIntegerList(const KOVISpecAttrKey* key, const KOVRawCollint& values) override;
+        const KOVRawColldouble& GetDoubleList(const KOVISpecAttrKey* key) override;
+        HRESULT SetDoubleList(const KOVISpecAttrKey* key, const KOVRawColldouble& values) override;
+        const KOVListValKOVUnicodeString& GetStringList(const KOVISpecAttrKey* key) override;
+        HRESULT SetStringList(const KOVISpecAttrKey* key, const KOVListValKOVUnicodeString& values) override;
+        KOVListValKOVISpecObject_var GetSpecObjectList(const KOVISpecAttrKey* key) override;
+        KOVListValKOVISpecObject_var GetPointingObjects() override;
+
+    private:
+        template <class T> const T* Find(const KOVISpecAttrKey* key) const;
+        template <class T> const T& FindList(const KOVISpecAttrKey* key) const;
+        template <class T> HRESULT Set(const KOVISpecAttrKey* key, KOVAttributeKind kind, T value);
+        template <class T> T GetEntry(const KOVISpecAttrKey* key, int index) const;
+        template <class T>
+        HRESULT SetEntry(const KOVISpecAttrKey* key, KOVAttributeKind kind, const T& value, int index);
+
+        KOVFeature& feature_;
+    };
+    friend class KOVFeatureContainer;
+    struct Added {
+        const KOVISpecAttrKey* key;
+        KOVAttributeValue value;
+    };
+    /// One occurrence of this feature in an attribute.
+    struct Reference {
+        KOVFeature* owner;
+        const KOVISpecAttrKey* key;
+        bool operator==(const Reference&) const = default;
+    };
+
+    KOVMetaClass* DoGetMetaObject() const override { return type_.GetMetaClass(); }
+    void* DoCast(const IID& id) override;
+    KOVAttributeValue* Locate(const KOVISpecAttrKey* key);
+    template <class Action> void ForEachAttribute(Action action);
+    void Refer(const KOVISpecAttrKey* key, KOVFeature* target);
+    void Unrefer(const KOVISpecAttrKey* key, KOVFeature* target);
+    void Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value);
+    void TakeOut(const KOVISpecAttrKey* key, KOVFeature* target);
+
+    const KOVFeatureType& type_;
+    KOVFeatureContainer* container_;
+    std::list<KOVHandle<KOVFeature>>::iterator place_; ///< in the container
+    KOVBaseUnknown_WR father_;
+    std::vector<KOVAttributeValue> values_;
+    std::vector<Added> added_;
+    std::vector<Reference> references_;
+    std::unique_ptr<KOVEventPublisher> events_; ///< made for the first who subscribes
+    Attributes attributes_;
+    bool upToDate_ = false;
+    bool removing_ = false;
+};

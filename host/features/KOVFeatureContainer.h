@@ -1,0 +1,28 @@
+#pragma once
+#include "KOVFeature.h"
+#include "KOVIContainer.h"
+#include <set>
+
+/// The containers of the host's documents; they own their features.
+class KOVFeatureContainer final : public KOVIContainer {
+public:
+    /// The class name tells the kind of container, as "KOVDrwCont".
+    KOVFeatureContainer(const char* className, KOVBaseUnknown* document);
+    /// Removes what is left, as a document that is closed.
+    ~KOVFeatureContainer() override;
+
+    KOVBaseUnknown_var GetDocument() override { return document_; }
+    KOVISpecObject_var CreateFeature(const char* type) override;
+    KOVListValKOVISpecObject_var ListRoots() override;
+    int GetNumberOfFeatures() override { return int(features_.size()); }
+
+    KOVFeature* Create(const KOVFeatureType& type);
+    void Release(KOVFeature* feature);
+
+private:
+    KOVMetaClass* DoGetMetaObject() const override { return metaClass_; }
+
+    KOVMetaClass* const metaClass_;
+    KOVBaseUnknown* const document_;
+    std::list<KOVHandle<KOVFeature>> features_;
+};

@@ -1,0 +1,87 @@
+// The extensions that the host gives to every feature.
+#include "CORBAAny.h"
+#include "KOVBinding.h"
+#include "KOVFeature.h"
+#include "KOVIAlias.h"
+#include "KOVIOsmExtendable.h"
+#include "KOVIProperty.h"
+#include "KOVSpecLifeCycleObjectExt.h"
+#include <map>
+
+KOVUnicodeString KOVEOsmAlias::GetAlias()
+{
+    if (!alias_.IsEmpty()) return alias_;
+    return KOVUnicodeString(GetImpl()->IsA());
+}
+
+KOVUnicodeString KOVDibAliasName(KOVBaseUnknown* object)
+{
+    KOVIAlias_var alias(object);
+    return alias ? alias->GetAlias() : KOVUnicodeString(object ? object->IsA() : "");
+}
+
+void KOVSpecLifeCycleObjectExt::remove(int mode) { KOVSysDynamicCast<KOVFeature>(this)->Remove(mode); }
+
+namespace {
+
+class KOVEProperty : public KOVIProperty {
+public:
+    using KOVIProperty::KOVIProperty;
+    bool HasProperty(const char* name) override { return values_.find(name) != values_.end(); }
+    HRESULT GetValue(const char* name, CORBAAny& value) override
+    {
+        const auto found = values_.find(name);
+        if (found == values_.end()) return E_FAIL;
+        value = found->second;
+        return S_OK;
+    }
+    HRESULT SetValue(const char* name, const CORBAAny& value) override
+    {
+        values_.insert_or_assign(name, value);
+        return S_OK;
+    }
+    HRESULT RemoveProperty(const char* name) override { return values_.erase(name) ? S_OK : S_FALSE; }
+    void CopyFrom(const KOVIProperty_var& other) override
+    {
+        values_ = static_cast<KOVEProperty*>(other.Get())->values_;
+    }
+
+private:
+    std::map<std::string, CORBAAny, std::less<>> values_;
+};
+
+class KOVEOsmExtendable : public KOVIOsmExtendable {
+public:
+    using KOVIOsmExtendable::KOVIOsmExtendable;
+    HRESULT AddExtension(const KOVBaseUnknown_var& extension) override
+    {
+        if (!extension) return E_INVALIDARG;
+        extensions_.Append(extension);
+        return S_OK;
+    }
+    HRESULT RemoveExtension(const KOVBaseUnknown_var& extension) override
+    {
+        return extensions_.RemoveValue(extension) ? S_OK : S_FALSE;
+    }
+    HRESULT ListExtensions(const IID& interfaceId, KOVListValKOVBaseUnknown_var& extensions) override
+    {
+        extensions.RemoveAll();
+        for (const KOVBaseUnknown_var& extension : extensions_) {
+            void* interface = nullptr;
+            if (Failed(extension->QueryInterface(interfaceId, &interface))) continue;
+            extension->Release();
+            extensions.Append(extension);
+        }
+        return S_OK;
+    }
+
+private:
+    KOVListValKOVBaseUnknown_var extensions_;
+};
+
+} // namespace
+
+KOV_BOA(KOVIAlias, KOVEOsmAlias, "KOVFeature")
+KOV_BOA(KOVIProperty, KOVEProperty, "KOVFeature")
+KOV_BOA(KOVIOsmExtendable, KOVEOsmExtendable, "KOVFeature")
+KOV_BOA(LifeCycleObject, KOVSpecLifeCycleObjectExt, "KOVFeature")

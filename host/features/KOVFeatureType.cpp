@@ -1,0 +1,203 @@
+#include "KOVFeatureType.h"
+#include "KOVCheck.h"
+#include "KOVHostData.h"
+#include "KOVMetaClass.h"
+#include <algorithm>
+#include <map>
+#include <set>
+
+namespace {
+
+struct Kind {
+    std::string_view word;
+    KOVAttributeKind kind, elementKind;
+    bool component;
+};
+constexpr Kind Kinds[] = {
+    {"integer", KOVAttributeKind::Integer, KOVAttributeKind::Integer, false},
+    {"real", KOVAttributeKind::Real, KOVAttributeKind::Real, false},
+    {"boolean", KOVAttributeKind::Boolean, KOVAttributeKind::Boolean, false},
+    {"string", KOVAttributeKind::String, KOVAttributeKind::String, false},
+    {"object", KOVAttributeKind::Object, KOVAttributeKind::Object, false},
+    {"component", KOVAttributeKind::Object, KOVAttributeKind::Object, true},
+    {"integers", KOVAttributeKind::List, KOVAttributeKind::Integer, false},
+    {"reals", KOVAttributeKind::List, KOVAttributeKind::Real, false},
+    {"strings", KOVAttributeKind::List, KOVAttributeKind::String, false},
+    {"objects", KOVAttributeKind::List, KOVAttributeKind::Object, false},
+    {"components", KOVAttributeKind::List, KOVAttributeKind::Object, true},
+};
+
+KOVAttributeValue ReadValue(KOVAttributeKind kind, const std::string& text)
+{
+    switch (kind) {
+    case KOVAttributeKind::Integer:
+        return std::stoi(text);
+    case KOVAttributeKind::Real:
+        return std::stod(text);
+    case KOVAttributeKind::Boolean:
+        return text == "true";
+    case KOVAttributeKind::String:
+        return std::make_unique<KOVUnicodeString>(text);
+    default:
+        return {};
+    }
+}
+
+/// A catalog that can't be read is a fault of the host's build, found by its first start.
+[[noreturn]] void Fail(std::string_view file, std::string_view line)
+{
+    KOVFatalErrorSimple(("Catalog " + std::string(file) + ": " + std::string(line)).c_str());
+}
+
+} // namespace
+
+/// Reads all catalogs, once.
+class KOVCatalogReader {
+public:
+    static const KOVCatalogReader& Get()
+    {
+        static const auto& reader = *new KOVCatalogReader; // features may outlive the statics of any library
+        return reader;
+    }
+
+    std::map<std::string, std::unique_ptr<KOVFeatureType>, std::less<>> types;
+    std::map<std::string, std::set<std::string, std::less<>>, std::less<>> catalogs;
+
+private:
+    struct Declaration {
+        std::string_view catalog, parent;
+        std::vector<std::string_view> attributes;
+    };
+
+    KOVCatalogReader()
+    {
+        constexpr std::string_view Folder = "catalogs/";
+        for (const KOVHostFile& file : KOVListHostFiles(Folder))
+            ReadDeclarations(file.path.substr(Folder.size()), file.text);
+        for (const auto& [name, declaration] : declarations_) Build(name);
+    }
+
+    /// Types and their attributes may be declared in any order; they are built when all are known.
+    void ReadDeclarations(std::string_view catalog, std::string_view text)
+    {
+        Declaration* current = nullptr;
+        for (std::string_view line; KOVReadHostLine(text, line);) {
+            const std::string_view whole = line, word = KOVReadHostWord(line);
+            if (word == "type" || word == "extend") {
+                const std::string name(KOVReadHostWord(line));
+                current = &declarations_[name];
+                if (word == "type") {
+                    if (!current->catalog.empty()) Fail(catalog, whole);
+                    current->catalog = catalog;
+                    catalogs[std::string(catalog)].insert(name);
+                    if (KOVReadHostWord(line) == ":") current->parent = KOVReadHostWord(line);
+                }
+            } else if (current) {
+                current->attributes.push_back(whole);
+            } else {
+                Fail(catalog, whole);
+            }
+        }
+    }
+
+    KOVFeatureType* Build(const std::string& name)
+    {
+        if (auto known = types.find(name); known != types.end()) return known->second.get();
+        const auto found = declarations_.find(name);
+        if (found == declarations_.end() || found->second.catalog.empty()) Fail(name, "no such type");
+        const Declaration& declaration = found->second;
+
+        auto type = std::make_unique<KOVFeatureType>();
+        std::string_view parentName = "KOVFeature";
+        if (!declaration.parent.empty()) {
+            const KOVFeatureType* parent = Build(std::string(declaration.parent));
+            parentName = declaration.parent;
+            type->keys_ = parent->keys_;
+            for (const KOVISpecAttrKey* key : parent->keys_) {
+                const KOVAttributeValue& value = parent->GetDefault(int(type->defaults_.size()));
+                type->defaults_.push_back(CopyDefault(key->GetKind(), value));
+            }
+        }
+        type->metaClass_ = KOVMetaClass::Define(name, parentName, KOVClassKind::FeatureType);
+        for (std::string_view line : declaration.attributes) {
+            const std::string_view kind = KOVReadHostWord(line);
+            for (std::string_view attribute; !(attribute = KOVReadHostWord(line)).empty();) {
+                std::string_view rest = line, value;
+                if (KOVReadHostWord(rest) == "=") {
+                    value = KOVReadHostWord(rest);
+                    line = rest;
+                }
+                type->AddAttribute(kind, attribute, value);
+            }
+        }
+        return types.emplace(name, std::move(type)).first->second.get();
+    }
+
+    static KOVAttributeValue CopyDefault(KOVAttributeKind kind, const KOVAttributeValue& value)
+    {
+        if (auto text = std::get_if<std::unique_ptr<KOVUnicodeString>>(&value))
+            return std::make_unique<KOVUnicodeString>(**text);
+        if (kind == KOVAttributeKind::Integer && value.index()) return std::get<int>(value);
+        if (kind == KOVAttributeKind::Real && value.index()) return std::get<double>(value);
+        if (kind == KOVAttributeKind::Boolean && value.index()) return std::get<bool>(value);
+        return {};
+    }
+
+    std::map<std::string, Declaration> declarations_;
+};
+
+void KOVFeatureType::AddAttribute(std::string_view kind, std::string_view name, std::string_view value)
+{
+    const auto found =
+        std::find_if(std::begin(Kinds), std::end(Kinds), [kind](auto& each) { return each.word == kind; });
+    if (found == std::end(Kinds) || FindKey(name)) Fail(metaClass_->GetName(), name);
+    keys_.push_back(new KOVISpecAttrKey(std::string(name), found->kind, found->elementKind, found->component,
+                                        int(keys_.size()))); // as long as the type, which lives for ever
+    defaults_.push_back(value.empty() ? KOVAttributeValue() : ReadValue(found->kind, std::string(value)));
+}
+
+const KOVFeatureType* KOVFeatureType::Find(std::string_view name)
+{
+    const auto& types = KOVCatalogReader::Get().types;
+    const auto found = types.find(name);
+    return found == types.end() ? nullptr : found->second.get();
+}
+
+bool KOVFeatureType::HasCatalog(std::string_view fileName)
+{
+    const auto& catalogs = KOVCatalogReader::Get().catalogs;
+    return catalogs.find(fileName) != catalogs.end();
+}
+
+bool KOVFeatureType::HasStartup(std::string_view fileName, std::string_view type)
+{
+    const auto& catalogs = KOVCatalogReader::Get().catalogs;
+    const auto found = catalogs.find(fileName);
+    return found != catalogs.end() && found->second.count(type);
+}
+
+const KOVISpecAttrKey* KOVFeatureType::GetKey(const char* type, const char* attribute)
+{
+    const KOVFeatureType* found = Find(type);
+    const KOVISpecAttrKey* key = found ? found->FindKey(attribute) : nullptr;
+    if (!key) Fail(type, attribute);
+    return key;
+}
+
+const KOVISpecAttrKey* KOVFeatureType::GetAddedKey(std::string_view name, KOVAttributeKind kind,
+                                                   KOVAttributeKind elementKind)
+{
+    static auto& keys = *new std::vector<const KOVISpecAttrKey*>;
+    if (kind != KOVAttributeKind::List) elementKind = kind;
+    for (const KOVISpecAttrKey* key : keys)
+        if (key->GetName() == name && key->GetKind() == kind && key->GetElementKind() == elementKind) return key;
+    keys.push_back(new KOVISpecAttrKey(std::string(name), kind, elementKind, false, -1));
+    return keys.back();
+}
+
+const KOVISpecAttrKey* KOVFeatureType::FindKey(std::string_view name) const
+{
+    for (const KOVISpecAttrKey* key : keys_)
+        if (key->GetName() == name) return key;
+    return nullptr;
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIBuild);
+
+/// Computes a feature; the host calls it when the feature is updated.
+class KOVIBuild : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIBuild, KOVBaseUnknown)
+public:
+    /// 0 for success.
+    virtual int Build() = 0;
+};
+
+template <class C, class I = KOVIBuild> class TIEKOVIBuild : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    int Build() override { return this->implementation_->Build(); }
+};

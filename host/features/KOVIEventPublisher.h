@@ -1,0 +1,43 @@
+#pragma once
+#include "KOVInterface.h"
+#include <functional>
+#include <string>
+#include <vector>
+
+/// Event of a feature that is being deleted.
+inline constexpr const char* KOVDeleteNotification = "KOVDeleteNotification";
+
+KOV_DECLARE_HANDLE(KOVIEventPublisher);
+
+/// Something whose events others subscribe to: a feature, a parameter.
+class KOVIEventPublisher : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIEventPublisher, KOVBaseUnknown)
+public:
+    using Callback = std::function<void(KOVBaseUnknown* publisher, const char* event)>;
+
+    /// Calls back at each event of that name for as long as the subscriber lives. Answers an identifier, never 0.
+    virtual int AddCallback(const KOVBaseUnknown_var& subscriber, const char* event, Callback callback) = 0;
+    virtual void RemoveCallback(int id) = 0;
+    virtual void RemoveCallbacksOn(const KOVBaseUnknown_var& subscriber, const char* event) = 0;
+    /// Calls the subscribers in the order in which they came.
+    virtual void Publish(const char* event) = 0;
+};
+
+class KOVEventPublisher : public KOVIEventPublisher {
+public:
+    using KOVIEventPublisher::KOVIEventPublisher;
+    int AddCallback(const KOVBaseUnknown_var& subscriber, const char* event, Callback callback) override;
+    void RemoveCallback(int id) override;
+    void RemoveCallbacksOn(const KOVBaseUnknown_var& subscriber, const char* event) override;
+    void Publish(const char* event) override;
+
+private:
+    struct Subscription {
+        int id;
+        KOVBaseUnknown_WR subscriber;
+        std::string event;
+        Callback callback;
+    };
+    std::vector<Subscription> subscriptions_;
+    int lastId_ = 0;
+};

@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+
+class KOVMetaClass;
+
+/// What an attribute holds.
+enum class KOVAttributeKind {
+    Real = 7,
+    Boolean = 8,
+    String = 18,
+    List = 25, ///< of the key's element kind
+    Object = 26,
+    Integer = 28,
+};
+
+/// One attribute of a feature type, valid for every type below it; or one that was added to features at run time.
+///
+/// The keys of the catalogs are constants named feature type + attribute: `KOVKeySetDraftCatalog::DrwTableCellList` is
+/// the attribute "CellList" of DrwTable. They are made from the catalogs under host/data when the host is built.
+class KOVISpecAttrKey {
+public:
+    const std::string& GetName() const { return name_; }
+    KOVAttributeKind GetKind() const { return kind_; }
+    /// What a list holds; the attribute's own kind when it is no list.
+    KOVAttributeKind GetElementKind() const { return elementKind_; }
+    /// Whether features put into the attribute belong to its owner.
+    bool IsComponent() const { return component_; }
+
+private:
+    friend class KOVFeatureType;
+    KOVISpecAttrKey(std::string name, KOVAttributeKind kind, KOVAttributeKind elementKind, bool component, int slot)
+        : name_(std::move(name)), kind_(kind), elementKind_(elementKind), component_(component), slot_(slot)
+    {
+    }
+
+    const std::string name_;
+    const KOVAttributeKind kind_, elementKind_;
+    const bool component_;
+    const int slot_; ///< where features keep the value; -1 for an attribute added at run time
+    friend class KOVFeature;
+};

@@ -1,0 +1,34 @@
+#pragma once
+#include "KOVInterface.h"
+#include <utility>
+#include <vector>
+
+KOV_DECLARE_HANDLE(KOVISpecObject);
+KOV_DECLARE_HANDLE(KOVIContainer);
+class KOVFeature;
+
+/// Copies features with their components. References between copied features lead to the copies, others stay.
+class KOVOsmCloningService {
+public:
+    /// Told of each feature and its copy, a component after its owner; S_FALSE goes on, a failure ends the walk.
+    class Visitor {
+    public:
+        virtual ~Visitor() = default;
+        virtual HRESULT Visit(const KOVBaseUnknown_var& copied, const KOVBaseUnknown_var& clone) = 0;
+    };
+
+    HRESULT AddFeatureToClone(const KOVBaseUnknown_var& feature, const KOVIContainer_var& container);
+    HRESULT Clone();
+    HRESULT VisitAssociations(Visitor& visitor);
+
+    /// One feature with all that it owns, without father; null when it failed.
+    static KOVISpecObject_var SimpleClone(const KOVBaseUnknown_var& source, const KOVIContainer_var& container);
+
+private:
+    struct Copy {
+        KOVBaseUnknown_var source;
+        KOVIContainer_var container;
+        KOVBaseUnknown_var clone;
+    };
+    std::vector<Copy> copies_;
+};

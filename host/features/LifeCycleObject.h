@@ -1,0 +1,19 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(LifeCycleObject);
+
+/// The end of a feature. `remove` runs once for each, whoever deletes it; what derives from the host's
+/// `KOVSpecLifeCycleObjectExt` clears up its own part and then calls the base.
+class LifeCycleObject : public KOVBaseUnknown {
+    KOV_INTERFACE(LifeCycleObject, KOVBaseUnknown)
+public:
+    /// 0 for a deletion, anything else when the document is being closed.
+    virtual void remove(int mode) = 0;
+};
+
+template <class C, class I = LifeCycleObject> class TIELifeCycleObject : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    void remove(int mode) override { this->implementation_->remove(mode); }
+};

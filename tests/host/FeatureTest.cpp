@@ -1,0 +1,183 @@
+#include "CORBAAny.h"
+#include "KOVBinding.h"
+#include "KOVFeatureContainer.h"
+#include "KOVIAlias.h"
+#include "KOVIBuild.h"
+#include "KOVIProperty.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVOsmCloningService.h"
+#include "KOVOsmSUHandler.h"
+#include "KOVSpecLifeCycleObjectExt.h"
+#include "KOVSpecObjectExt.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+using Keys = KOVKeySetDraftCatalog;
+
+int Removals = 0, Builds = 0;
+
+/// Behaviour of a type in place of the host's.
+class Sheet : public KOVSpecObjectExt {
+public:
+    using KOVSpecObjectExt::KOVSpecObjectExt;
+    int Build() override { return ++Builds, 0; }
+};
+class SheetLifeCycle : public KOVSpecLifeCycleObjectExt {
+public:
+    using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
+    void remove(int mode) override
+    {
+        ++Removals;
+        KOVSpecLifeCycleObjectExt::remove(mode);
+    }
+};
+KOV_TIE(KOVIBuild, Sheet, "Sheet")
+KOV_BOA(LifeCycleObject, SheetLifeCycle, "Sheet")
+
+class Feature : public testing::Test {
+protected:
+    static KOVISpecAttrAccess_var Attributes(const KOVISpecObject_var& feature) { return feature; }
+    KOVISpecObject_var Make(const char* type) { return container_->CreateFeature(type); }
+
+    KOVIContainer_var container_{new KOVFeatureContainer("KOVDrwCont", nullptr)};
+};
+
+TEST_F(Feature, AttributesKeepTheirKindAndAnswerDefaults)
+{
+    KOVISpecAttrAccess_var text = Make("DftBalloon"), leader = Make("DrwLeader"), sheet = Make("Sheet");
+
+    EXPECT_FALSE(text->HasValue(Keys::DrwAnnotationAnnAngle));
+    EXPECT_EQ(text->GetDouble(Keys::DrwAnnotationAnnAngle), 0);
+    EXPECT_EQ(text->SetDouble(Keys::DrwAnnotationAnnAngle, 30), S_OK);
+    EXPECT_EQ(text->GetDouble(Keys::DrwAnnotationAnnAngle), 30);
+    EXPECT_EQ(text->SetInteger(Keys::DrwAnnotationAnnAngle, 30), E_FAIL);
+    EXPECT_EQ(leader->SetDouble(Keys::DrwAnnotationAnnAngle, 30), E_FAIL) << "an attribute of another type";
+    EXPECT_EQ(text->GetAttrKey("AnnAngle"), Keys::DrwAnnotationAnnAngle);
+    EXPECT_EQ(text->GetAttrKey("Nothing"), nullptr);
+    EXPECT_EQ(text->GetString(nullptr), "");
+
+    EXPECT_EQ(sheet->GetDouble(Keys::SheetWidth), 420);
+    EXPECT_TRUE(sheet->HasValue(Keys::SheetWidth));
+    EXPECT_FALSE(sheet->IsLocalValue(Keys::SheetWidth));
+
+    EXPECT_EQ(leader->SetDouble(Keys::DrwLeaderXList, 1.5), S_OK);
+    EXPECT_EQ(leader->SetDouble(Keys::DrwLeaderXList, 2.5), S_OK);
+    EXPECT_EQ(leader->SetDouble(Keys::DrwLeaderXList, 3.5, 1), S_OK);
+    EXPECT_EQ(leader->SetDouble(Keys::DrwLeaderXList, 3.5, 3), E_FAIL);
+    EXPECT_EQ(leader->GetDoubleList(Keys::DrwLeaderXList), (KOVRawColldouble{3.5, 2.5}));
+    EXPECT_EQ(leader->RemovePosition(Keys::DrwLeaderXList, 1), S_OK);
+    EXPECT_EQ(leader->GetDouble(Keys::DrwLeaderXList, 1), 2.5);
+}
+
+TEST_F(Feature, AttributeAddedAtRunTimeBelongsToOneFeature)
+{
+    KOVISpecObject_var text = Make("DrwText"), other = Make("DrwText");
+    const KOVISpecAttrKey* key = text->AddAttribute("DisplayModeTextBox", KOVAttributeKind::Integer);
+    EXPECT_EQ(text->AddAttribute("DisplayModeTextBox", KOVAttributeKind::Integer), key);
+    EXPECT_EQ(Attributes(text)->SetInteger(key, 3), S_OK);
+    EXPECT_EQ(Attributes(text)->GetInteger(Attributes(text)->GetAttrKey("DisplayModeTextBox")), 3);
+    EXPECT_EQ(Attributes(other)->GetAttrKey("DisplayModeTextBox"), nullptr);
+    EXPECT_EQ(Attributes(other)->SetInteger(key, 3), E_FAIL);
+}
+
+TEST_F(Feature, OwnerOfAComponentListIsTheFather)
+{
+    KOVISpecObject_var view = Make("View"), text = Make("DrwText"), next = Make("DrwText");
+    Attributes(view)->SetSpecObject(Keys::ViewElements, text);
+    EXPECT_TRUE(text->GetFather() == view);
+    Attributes(view)->SetSpecObject(Keys::ViewElements, next, 1);
+    EXPECT_TRUE(next->GetFather() == view);
+    EXPECT_TRUE(text->GetFather() == view) << "a replaced entry keeps its father";
+
+    KOVISpecObject_var detail = Make("DrwDetail");
+    EXPECT_EQ(view->MoveToList(next, detail, Keys::ViewElements), S_OK);
+    EXPECT_EQ(Attributes(view)->GetListSize(Keys::ViewElements), 0);
+    EXPECT_TRUE(next->GetFather() == detail);
+}
+
+TEST_F(Feature, RemovalTakesComponentsAndReferencesWithIt)
+{
+    KOVISpecObject_var sheet = Make("Sheet"), view = Make("View"), text = Make("DrwText"), table = Make("DrwTable");
+    KOVISpecObject_var second = Make("Sheet");
+    Attributes(sheet)->SetSpecObject(Keys::SheetViews, view);
+    Attributes(view)->SetSpecObject(Keys::ViewElements, text);
+    Attributes(table)->SetSpecObject(Keys::DrwTableNextTable, text);
+    Attributes(text)->SetSpecObject(Keys::DrwTextObjectList, table);
+    Attributes(second)->SetSpecObject(Keys::SheetViews, sheet); // a component with a life cycle of its own
+
+    int heard = 0;
+    KOVIEventPublisher_var(text)->AddCallback(table, KOVDeleteNotification, [&](auto*, auto*) { ++heard; });
+    const KOVBaseUnknown_WR weak(text);
+    Removals = 0;
+    second->RemoveComponent(sheet);
+    EXPECT_EQ(Removals, 1);
+    EXPECT_EQ(heard, 1);
+    EXPECT_FALSE(weak);
+    EXPECT_TRUE(text.IsNull());
+    EXPECT_FALSE(Attributes(table)->GetSpecObject(Keys::DrwTableNextTable));
+    EXPECT_EQ(Attributes(table)->GetPointingObjects().Size(), 0);
+    EXPECT_EQ(Attributes(second)->GetListSize(Keys::SheetViews), 0);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), 2);
+    EXPECT_EQ(Attributes(table)->SetSpecObject(Keys::DrwTableNextTable, text), E_FAIL) << "a removed feature";
+}
+
+TEST_F(Feature, UpdateBuildsOnceUntilMarked)
+{
+    KOVISpecObject_var sheet = Make("Sheet");
+    Builds = 0;
+    sheet->Update();
+    sheet->Update();
+    EXPECT_EQ(Builds, 1);
+    sheet->SetUpToDate(false);
+    sheet->Update();
+    EXPECT_EQ(Builds, 2);
+    EXPECT_TRUE(sheet->IsUpToDate());
+}
+
+TEST_F(Feature, StartupIsFoundByItsCatalog)
+{
+    KOVISpecObject_var text;
+    EXPECT_EQ(KOVOsmSUHandler("DrwText", "", "DraftCatalog.feat").Instanciate(container_, "Title", text), S_OK);
+    EXPECT_STREQ(text->GetType(), "DrwText");
+    EXPECT_TRUE(text->IsAKindOf("DrwAnnotation"));
+    EXPECT_EQ(KOVIAlias_var(text)->GetAlias(), "Title");
+    EXPECT_FALSE(KOVOsmSUHandler("DrwText", "", "AnnCatalog.feat").IsValid());
+    EXPECT_EQ(KOVOsmSUHandler("Nothing", "", "DraftCatalog.feat").Instanciate(container_, "", text), E_FAIL);
+    EXPECT_FALSE(text);
+}
+
+TEST_F(Feature, PropertiesKeepTypesApart)
+{
+    KOVIProperty_var properties = Make("DrwText");
+    CORBAAny value;
+    std::int16_t number = 7;
+    EXPECT_EQ(properties->GetValue("Mode", value), E_FAIL);
+    properties->SetValue("Mode", std::uint16_t(1));
+    ASSERT_EQ(properties->GetValue("Mode", value), S_OK);
+    EXPECT_FALSE(value.Extract(number));
+    EXPECT_EQ(number, 7);
+    ASSERT_TRUE(value.Get<std::uint16_t>());
+    EXPECT_EQ(*value.Get<std::uint16_t>(), 1);
+}
+
+TEST_F(Feature, CloneHasItsOwnComponentsAndSharesTheRest)
+{
+    KOVISpecObject_var text = Make("DrwText"), leader = Make("DrwLeader"), target = Make("View");
+    Attributes(text)->SetString(Keys::DrwTextRTFString, "content that is longer than a short string");
+    Attributes(text)->SetSpecObject(Keys::DrwAnnotationComponentLeaderList, leader);
+    Attributes(leader)->SetSpecObject(Keys::DrwLeaderAttachElem, text);
+    Attributes(text)->SetSpecObject(Keys::DrwTextFrameContent, target);
+    KOVIProperty_var(text)->SetValue("Mode", 3.5);
+
+    KOVISpecAttrAccess_var clone = KOVOsmCloningService::SimpleClone(text, container_);
+    KOVISpecObject_var leaderClone = clone->GetSpecObject(Keys::DrwAnnotationComponentLeaderList, 1);
+    EXPECT_EQ(clone->GetString(Keys::DrwTextRTFString), "content that is longer than a short string");
+    EXPECT_FALSE(leaderClone == leader);
+    EXPECT_TRUE(Attributes(leaderClone)->GetSpecObject(Keys::DrwLeaderAttachElem) == clone);
+    EXPECT_TRUE(leaderClone->GetFather() == clone);
+    EXPECT_TRUE(clone->GetSpecObject(Keys::DrwTextFrameContent) == target);
+    EXPECT_TRUE(KOVIProperty_var(clone)->HasProperty("Mode"));
+}
+
+} // namespace
