@@ -1,0 +1,50 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVUnicodeString;
+struct KOVDrwFrameData;
+KOV_DECLARE_HANDLE(KOVIDrwAnnFrame);
+enum KOVDrwFrameType : int;
+
+/// The frame of an annotation. Its shapes come from the drafting standard, each with a type number and a name.
+class KOVIDrwAnnFrame : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwAnnFrame, KOVBaseUnknown)
+public:
+    virtual KOVDrwFrameType GetType() = 0;
+    virtual void CheckStandard() = 0;
+    virtual HRESULT SetFrameType(KOVDrwFrameType type) = 0;
+    /// Always answers KOV_S_NOTHANDLED, a success.
+    virtual HRESULT GetFrameType(KOVDrwFrameType& type) = 0;
+    virtual HRESULT GetFrameName(KOVUnicodeString& name) = 0;
+    /// Changes nothing when the standard doesn't know the name.
+    virtual HRESULT SetFrameName(const KOVUnicodeString& name) = 0;
+    /// 1 filled, 0 not.
+    virtual HRESULT SetFill(int fill) = 0;
+    virtual HRESULT GetFill(int& fill) = 0;
+    virtual HRESULT SetMargins(double vertical, double horizontal) = 0;
+    virtual HRESULT GetMargins(double& vertical, double& horizontal) = 0;
+    /// Fills in the sizes of a fixed frame; E_FAIL for one that follows its text.
+    virtual HRESULT GetFrameData(KOVDrwFrameData& data) = 0;
+};
+
+template <class C, class I = KOVIDrwAnnFrame> class TIEKOVIDrwAnnFrame : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    KOVDrwFrameType GetType() override { return this->implementation_->GetType(); }
+    void CheckStandard() override { this->implementation_->CheckStandard(); }
+    HRESULT SetFrameType(KOVDrwFrameType type) override { return this->implementation_->SetFrameType(type); }
+    HRESULT GetFrameType(KOVDrwFrameType& type) override { return this->implementation_->GetFrameType(type); }
+    HRESULT GetFrameName(KOVUnicodeString& name) override { return this->implementation_->GetFrameName(name); }
+    HRESULT SetFrameName(const KOVUnicodeString& name) override { return this->implementation_->SetFrameName(name); }
+    HRESULT SetFill(int fill) override { return this->implementation_->SetFill(fill); }
+    HRESULT GetFill(int& fill) override { return this->implementation_->GetFill(fill); }
+    HRESULT SetMargins(double vertical, double horizontal) override
+    {
+        return this->implementation_->SetMargins(vertical, horizontal);
+    }
+    HRESULT GetMargins(double& vertical, double& horizontal) override
+    {
+        return this->implementation_->GetMargins(vertical, horizontal);
+    }
+    HRESULT GetFrameData(KOVDrwFrameData& data) override { return this->implementation_->GetFrameData(data); }
+};
