@@ -1,0 +1,70 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDrwArrow);
+KOV_DECLARE_HANDLE(KOVIAnn2DPresentationContext);
+KOV_DECLARE_HANDLE(KOVIDrwAssociativePosition);
+KOV_DECLARE_HANDLE(KOVIDrwStandard);
+
+/// The straight arrow of older documents, from its bottom to its head.
+class KOVIDrwArrow : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwArrow, KOVBaseUnknown)
+public:
+    virtual HRESULT GetStandard(KOVIDrwStandard_var& standard) = 0;
+    virtual HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context) = 0;
+    virtual void GetBottomPoint(double& x, double& y) = 0;
+    /// A point that is tied to an element moves along it, or onto `element` unless that is null.
+    virtual void SetBottomPoint(double x, double y, KOVBaseUnknown* element) = 0;
+    virtual void GetHeadPoint(double& x, double& y) = 0;
+    virtual void SetHeadPoint(double x, double y, KOVBaseUnknown* element) = 0;
+    virtual KOVIDrwAssociativePosition_var GetBottomAssociativePosition() = 0;
+    virtual KOVIDrwAssociativePosition_var GetHeadAssociativePosition() = 0;
+    virtual void SetBottomAssociativePosition(KOVBaseUnknown* position) = 0;
+    virtual void SetHeadAssociativePosition(KOVBaseUnknown* position) = 0;
+    /// 0 and 1: a line with a symbol at the head; 2: one arrow of fixed shape.
+    virtual int GetArrowStyle() = 0;
+    virtual void SetArrowStyle(int style) = 0;
+    /// Length of the symbol at the head.
+    virtual double GetArrowLength() = 0;
+    virtual void SetArrowLength(double length) = 0;
+};
+
+template <class C, class I = KOVIDrwArrow> class TIEKOVIDrwArrow : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT GetStandard(KOVIDrwStandard_var& standard) override { return this->implementation_->GetStandard(standard); }
+    HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context) override
+    {
+        return this->implementation_->Get2DPresentationContext(context);
+    }
+    void GetBottomPoint(double& x, double& y) override { this->implementation_->GetBottomPoint(x, y); }
+    void SetBottomPoint(double x, double y, KOVBaseUnknown* element) override
+    {
+        this->implementation_->SetBottomPoint(x, y, element);
+    }
+    void GetHeadPoint(double& x, double& y) override { this->implementation_->GetHeadPoint(x, y); }
+    void SetHeadPoint(double x, double y, KOVBaseUnknown* element) override
+    {
+        this->implementation_->SetHeadPoint(x, y, element);
+    }
+    KOVIDrwAssociativePosition_var GetBottomAssociativePosition() override
+    {
+        return this->implementation_->GetBottomAssociativePosition();
+    }
+    KOVIDrwAssociativePosition_var GetHeadAssociativePosition() override
+    {
+        return this->implementation_->GetHeadAssociativePosition();
+    }
+    void SetBottomAssociativePosition(KOVBaseUnknown* position) override
+    {
+        this->implementation_->SetBottomAssociativePosition(position);
+    }
+    void SetHeadAssociativePosition(KOVBaseUnknown* position) override
+    {
+        this->implementation_->SetHeadAssociativePosition(position);
+    }
+    int GetArrowStyle() override { return this->implementation_->GetArrowStyle(); }
+    void SetArrowStyle(int style) override { this->implementation_->SetArrowStyle(style); }
+    double GetArrowLength() override { return this->implementation_->GetArrowLength(); }
+    void SetArrowLength(double length) override { this->implementation_->SetArrowLength(length); }
+};
