@@ -1,0 +1,22 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVISpecObject);
+
+/// Answers the feature that is to be put into a view.
+class KOVDibViewEltInstantiateOp {
+public:
+    virtual ~KOVDibViewEltInstantiateOp() = default;
+    virtual KOVISpecObject_var Instantiate() = 0;
+};
+
+/// Base of the factories that make elements of views.
+class KOVDibViewEltFactoryAdapter {
+public:
+    virtual ~KOVDibViewEltFactoryAdapter() = default;
+    virtual KOVBaseUnknown_var GetFactoryTargetView() = 0;
+
+protected:
+    /// Puts the operation's feature under the target view and answers it; null when the target can't hold it.
+    KOVBaseUnknown_var BuildDibViewElt(KOVDibViewEltInstantiateOp& operation);
+};

@@ -1,0 +1,33 @@
+#pragma once
+#include "KOVIContainer.h"
+#include "KOVIPLMComponent.h"
+#include "KOVUnicodeString.h"
+
+KOV_DECLARE_HANDLE(KOVDrawingDocument);
+
+/// A drawing: a document with one container of features, in which a root feature of type "Drawing" holds the sheets.
+///
+///     KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+///     KOVISpecObject_var sheet = drawing->CreateSheet("Sheet.1", 420, 297);
+///     KOVISpecObject_var view = drawing->CreateView(sheet, "Front view", 100, 150);
+class KOVDrawingDocument : public KOVIPLMComponent {
+    KOV_CLASS(KOVDrawingDocument, KOVIPLMComponent)
+public:
+    /// The class of the container tells how annotations follow what they depend on: "KOVDrwCont", "KOV2DLCont", ...
+    explicit KOVDrawingDocument(const char* containerClass = "KOVDrwCont");
+
+    const KOVIContainer_var& GetContainer() const { return container_; }
+    const KOVISpecObject_var& GetRoot() const { return root_; }
+
+    /// Sizes in millimetres; the new sheet is the last.
+    KOVISpecObject_var CreateSheet(const KOVUnicodeString& name, double width, double height);
+    /// Gives a sheet another number, from 1 on.
+    HRESULT MoveSheet(const KOVISpecObject_var& sheet, int number);
+    /// A view with its origin at a point of the sheet, of the type "View", "View2DL" or "DrwDetail".
+    KOVISpecObject_var CreateView(const KOVISpecObject_var& sheet, const KOVUnicodeString& name, double x, double y,
+                                  double scale = 1, const char* type = "View");
+
+private:
+    const KOVIContainer_var container_;
+    const KOVISpecObject_var root_;
+};

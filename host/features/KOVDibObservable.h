@@ -1,0 +1,24 @@
+#pragma once
+#include "KOVCollections.h"
+#include "KOVInterface.h"
+#include <map>
+#include <unordered_map>
+
+/// Observers in the order in which they came. Each counts once and is held weakly; coming and going costs the same
+/// however many there are.
+class KOVDibObservable {
+public:
+    /// S_FALSE when the observer is already there, E_INVALIDARG for null and for a removed object.
+    HRESULT Add(const KOVBaseUnknown_var& observer);
+    /// S_FALSE when it isn't there.
+    HRESULT Remove(const KOVBaseUnknown_var& observer);
+    bool Has(const KOVBaseUnknown_var& observer) const;
+    /// Those that still exist.
+    KOVListValKOVBaseUnknown_var GetObservers() const;
+
+private:
+    std::map<int, KOVBaseUnknown_WR> observers_;
+    std::unordered_map<const KOVBaseUnknown*, int> numbers_; ///< by address, which a later object may have again
+    int last_ = 0;
+    std::size_t sweepAt_ = 16;
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIInstanceAttributes);
+KOV_DECLARE_HANDLE(KOVIValue);
+
+/// The attributes of an instance, by the names that rules and formulas use.
+class KOVIInstanceAttributes : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIInstanceAttributes, KOVBaseUnknown)
+public:
+    /// Null when there is no such attribute.
+    virtual KOVIValue_var GetValue(const KOVUnicodeString& name) = 0;
+    virtual HRESULT SetValue(const KOVUnicodeString& name, const KOVIValue_var& value) = 0;
+};
+
+template <class C, class I = KOVIInstanceAttributes> class TIEKOVIInstanceAttributes : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    KOVIValue_var GetValue(const KOVUnicodeString& name) override { return this->implementation_->GetValue(name); }
+    HRESULT SetValue(const KOVUnicodeString& name, const KOVIValue_var& value) override
+    {
+        return this->implementation_->SetValue(name, value);
+    }
+};
