@@ -1,0 +1,14 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnDimension);
+
+/// The mark of a dimension.
+class KOVIAnnDimension : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnDimension, KOVBaseUnknown)
+};
+
+template <class C, class I = KOVIAnnDimension> class TIEKOVIAnnDimension : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+};

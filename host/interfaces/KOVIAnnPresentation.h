@@ -1,0 +1,24 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnPresentation);
+KOV_DECLARE_HANDLE(KOVIAnn2DPresentationContext);
+
+/// One of the presentations of an annotation's definition.
+class KOVIAnnPresentation : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnPresentation, KOVBaseUnknown)
+public:
+    virtual HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context) = 0;
+    /// What it presents.
+    virtual KOVBaseUnknown_var GetSourceObject() = 0;
+};
+
+template <class C, class I = KOVIAnnPresentation> class TIEKOVIAnnPresentation : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context) override
+    {
+        return this->implementation_->Get2DPresentationContext(context);
+    }
+    KOVBaseUnknown_var GetSourceObject() override { return this->implementation_->GetSourceObject(); }
+};

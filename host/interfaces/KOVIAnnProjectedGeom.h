@@ -1,0 +1,14 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnProjectedGeom);
+
+/// The mark of geometry that is projected into a view: old arrows don't tie to it.
+class KOVIAnnProjectedGeom : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnProjectedGeom, KOVBaseUnknown)
+};
+
+template <class C, class I = KOVIAnnProjectedGeom> class TIEKOVIAnnProjectedGeom : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+};

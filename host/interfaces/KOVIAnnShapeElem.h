@@ -1,0 +1,18 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnShapeElem);
+
+/// A shape that belongs to an annotation.
+class KOVIAnnShapeElem : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnShapeElem, KOVBaseUnknown)
+public:
+    /// 0xRRGGBBAA.
+    virtual HRESULT GetColor(unsigned& color) = 0;
+};
+
+template <class C, class I = KOVIAnnShapeElem> class TIEKOVIAnnShapeElem : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT GetColor(unsigned& color) override { return this->implementation_->GetColor(color); }
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVMathPoint;
+KOV_DECLARE_HANDLE(KOVIAnnShapeElem3D);
+
+/// A line in space that belongs to an annotation or a leader.
+class KOVIAnnShapeElem3D : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnShapeElem3D, KOVBaseUnknown)
+public:
+    virtual HRESULT GetEndPoints(KOVMathPoint& start, KOVMathPoint& end) = 0;
+};
+
+template <class C, class I = KOVIAnnShapeElem3D> class TIEKOVIAnnShapeElem3D : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT GetEndPoints(KOVMathPoint& start, KOVMathPoint& end) override
+    {
+        return this->implementation_->GetEndPoints(start, end);
+    }
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDftCoordDimension);
+
+/// The mark of a coordinate dimension.
+class KOVIDftCoordDimension : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDftCoordDimension, KOVBaseUnknown)
+};
+
+template <class C, class I = KOVIDftCoordDimension> class TIEKOVIDftCoordDimension : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+};

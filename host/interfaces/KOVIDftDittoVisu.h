@@ -1,0 +1,36 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVNotification;
+struct KOV3x3Matrix;
+KOV_DECLARE_HANDLE(KOVIDftDittoVisu);
+KOV_DECLARE_HANDLE(KOVRep);
+
+/// Draws an annotation inside a ditto, the instance of a detail that places it with a matrix.
+class KOVIDftDittoVisu : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDftDittoVisu, KOVBaseUnknown)
+public:
+    virtual KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) = 0;
+    virtual KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) = 0;
+    /// Places a representation anew; 0 when that was done, 1 when nothing was. `notification` may be null.
+    virtual int ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
+                                 const KOVNotification* notification, int mode) = 0;
+};
+
+template <class C, class I = KOVIDftDittoVisu> class TIEKOVIDftDittoVisu : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) override
+    {
+        return this->implementation_->BuildRepInDitto(ditto, matrix, mode);
+    }
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) override
+    {
+        return this->implementation_->BuildPrintRepInDitto(ditto, matrix, mode);
+    }
+    int ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
+                         const KOVNotification* notification, int mode) override
+    {
+        return this->implementation_->ModifyRepInDitto(ditto, rep, matrix, notification, mode);
+    }
+};

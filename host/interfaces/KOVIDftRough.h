@@ -1,0 +1,14 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDftRough);
+
+/// The mark of a roughness symbol.
+class KOVIDftRough : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDftRough, KOVBaseUnknown)
+};
+
+template <class C, class I = KOVIDftRough> class TIEKOVIDftRough : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIDrwLock);
+
+/// An object that can be locked against changes.
+class KOVIDrwLock : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwLock, KOVBaseUnknown)
+public:
+    /// For an operation, or for all with an empty name.
+    virtual bool IsLocked(const KOVUnicodeString& operation) = 0;
+};
+
+template <class C, class I = KOVIDrwLock> class TIEKOVIDrwLock : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    bool IsLocked(const KOVUnicodeString& operation) override { return this->implementation_->IsLocked(operation); }
+};
