@@ -1,0 +1,45 @@
+#pragma once
+#include <cstdint>
+
+/// How a primitive is drawn, in two words: the first holds transparency (bit 7), z-buffer mode (4-5), visual priority
+/// (8-11), line width index (12-17), line type (18-23) and 0xFF on top once a colour was applied; the second is the
+/// colour as 0xRRGGBBAA. What does not fit its field is stored as the field's substitute.
+class KOVGraphicAttributeSet {
+public:
+    constexpr KOVGraphicAttributeSet(std::uint32_t attributes = 0xFD040400, std::uint32_t colour = 0x000000FF)
+        : attributes_(attributes), colour_(colour)
+    {
+    }
+
+    constexpr std::uint32_t GetAttributeWord() const { return attributes_; }
+    constexpr std::uint32_t GetColourWord() const { return colour_; }
+    constexpr unsigned GetZBufferMode() const { return Get(4, 2); }
+    constexpr unsigned GetVisualPriority() const { return Get(8, 4); }
+    constexpr unsigned GetWidth() const { return Get(12, 6); }
+    constexpr unsigned GetLineType() const { return Get(18, 6); }
+    constexpr bool IsTransparent() const { return Get(7, 1); }
+
+    constexpr void SetTransparent(bool on) { Set(7, 1, on); }
+    constexpr void SetZBufferMode(unsigned mode) { Set(4, 2, mode > 3 ? 0 : mode); }
+    constexpr void SetVisualPriority(unsigned priority) { Set(8, 4, priority > 15 ? 15 : priority); }
+    constexpr void SetWidth(unsigned width) { Set(12, 6, width > 55 ? 1 : width); }
+    constexpr void SetLineType(unsigned type) { Set(18, 6, type > 63 ? 1 : type); }
+    constexpr void SetTopByte(unsigned value) { Set(24, 8, value); }
+    /// A component of 256 or more is stored as 0; the alpha is 255.
+    constexpr void SetColour(unsigned red, unsigned green, unsigned blue)
+    {
+        auto component = [](unsigned value) { return value > 255 ? 0u : value; };
+        colour_ = component(red) << 24 | component(green) << 16 | component(blue) << 8 | 0xFF;
+    }
+    constexpr bool operator==(const KOVGraphicAttributeSet&) const = default;
+
+private:
+    constexpr unsigned Get(int bit, int size) const { return attributes_ >> bit & ((1u << size) - 1); }
+    constexpr void Set(int bit, int size, unsigned value)
+    {
+        const std::uint32_t mask = ((1u << size) - 1) << bit;
+        attributes_ = (attributes_ & ~mask) | (value << bit & mask);
+    }
+
+    std::uint32_t attributes_, colour_;
+};

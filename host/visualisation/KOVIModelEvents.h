@@ -1,0 +1,48 @@
+#pragma once
+#include "KOVCollections.h"
+#include "KOVInterface.h"
+
+class KOVNotification;
+KOV_DECLARE_HANDLE(KOVIModelEvents);
+KOV_DECLARE_HANDLE(KOVIModelFather);
+
+/// The channel through which a model object tells its notifications.
+class KOVIModelEvents : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIModelEvents, KOVBaseUnknown)
+public:
+    /// Tells everything that is connected to this object; may call back before it returns.
+    virtual void Dispatch(const KOVNotification& notification) = 0;
+    /// From now on this object receives what the other dispatches; the other is held weakly.
+    virtual void ConnectTo(KOVBaseUnknown* other) = 0;
+    virtual void DeconnectFrom(KOVBaseUnknown* other) = 0;
+    virtual void Receive(const KOVNotification& notification) = 0;
+};
+
+template <class C, class I = KOVIModelEvents> class TIEKOVIModelEvents : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    void Dispatch(const KOVNotification& notification) override { this->implementation_->Dispatch(notification); }
+    void ConnectTo(KOVBaseUnknown* other) override { this->implementation_->ConnectTo(other); }
+    void DeconnectFrom(KOVBaseUnknown* other) override { this->implementation_->DeconnectFrom(other); }
+    void Receive(const KOVNotification& notification) override { this->implementation_->Receive(notification); }
+};
+
+/// The objects that receive what a model object dispatches.
+class KOVIModelFather : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIModelFather, KOVBaseUnknown)
+public:
+    /// In the order in which they were connected.
+    virtual KOVListValKOVBaseUnknown_var GetFathers() = 0;
+    virtual void AddFather(KOVBaseUnknown* father) = 0;
+    virtual void RemoveFather(KOVBaseUnknown* father) = 0;
+};
+
+/// The host's model events: what an object dispatches or receives goes on to those connected to it.
+class KOVExtIModelEvents : public KOVBaseUnknown {
+public:
+    using KOVBaseUnknown::KOVBaseUnknown;
+    virtual void Dispatch(const KOVNotification& notification);
+    virtual void ConnectTo(KOVBaseUnknown* other);
+    virtual void DeconnectFrom(KOVBaseUnknown* other);
+    virtual void Receive(const KOVNotification& notification);
+};

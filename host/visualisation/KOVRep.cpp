@@ -1,0 +1,43 @@
+#include "KOVRep.h"
+
+void KOVRep::Destroy()
+{
+    const KOVBaseUnknown_var self(this);
+    while (!parents_.IsEmpty()) parents_[1]->RemoveChild(this);
+}
+
+void KOV2DBagRep::InsertChild(int position, const KOVRep_var& child)
+{
+    if (!child) return;
+    children_.InsertAt(position, child);
+    child->parents_.Append(this);
+}
+
+void KOV2DBagRep::RemoveChild(const KOVRep* child)
+{
+    for (int i = 1; i <= children_.Size(); ++i)
+        if (children_[i].Get() == child) {
+            children_[i]->parents_.RemoveValue(this);
+            children_.RemovePosition(i);
+            return;
+        }
+}
+
+void KOV2DBagRep::RemoveChildren()
+{
+    for (const KOVRep_var& child : children_) child->parents_.RemoveValue(this);
+    children_.RemoveAll();
+}
+
+void KOV2DBagRep::ComputeBoundingElement()
+{
+    KOV2DBoundingBox box;
+    for (const KOVRep_var& child : children_) {
+        auto* rep = KOVSysDynamicCast<KOV2DRep>(child.GetObject());
+        if (!rep) continue;
+        auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep);
+        if (bag && bag->GetBoundingElement().IsEmpty()) bag->ComputeBoundingElement();
+        box.Join(rep->GetBoundingElement());
+    }
+    SetBoundingElement(matrix_ * box);
+}

@@ -1,0 +1,84 @@
+#pragma once
+#include "KOV2DGeometry.h"
+#include "KOVCollections.h"
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVRep);
+KOV_DECLARE_HANDLE(KOV2DRep);
+KOV_DECLARE_HANDLE(KOV2DBagRep);
+KOV_DECLARE_HANDLE_LIST(KOVRep);
+
+/// Names the model object behind a representation without keeping it alive.
+class KOVModelIdentificator {
+public:
+    KOVModelIdentificator(KOVBaseUnknown* object = nullptr) : object_(object) {}
+    /// Null when the representation has no model, or the model is gone.
+    KOVBaseUnknown_var GetId() const { return object_.Get(); }
+
+private:
+    KOVBaseUnknown_WR object_;
+};
+
+/// Node of the scene graph. A bag holds its children by reference, and a node knows the bags that hold it.
+class KOVRep : public KOVBaseUnknown {
+    KOV_CLASS(KOVRep, KOVBaseUnknown)
+public:
+    const KOVModelIdentificator& GetIdentificator() const { return identificator_; }
+    void SetIdentificator(const KOVModelIdentificator& identificator) { identificator_ = identificator; }
+
+    const KOVListPtr<KOV2DBagRep>& GetParents() const { return parents_; }
+    /// Takes the node out of every bag that holds it.
+    void Destroy();
+
+private:
+    friend class KOV2DBagRep;
+    KOVModelIdentificator identificator_;
+    KOVListPtr<KOV2DBagRep> parents_;
+};
+
+/// Plane representation with its bounding element.
+class KOV2DRep : public KOVRep {
+    KOV_CLASS(KOV2DRep, KOVRep)
+public:
+    const KOV2DBoundingBox& GetBoundingElement() const { return box_; }
+    void SetBoundingElement(const KOV2DBoundingBox& box) { box_ = box; }
+    void AddBoundingElement(const KOV2DBoundingBox& box) { box_.Join(box); }
+    void ResetBoundingElement() { box_ = {}; }
+
+    /// A filtered node, with all below it, isn't drawn.
+    bool IsFiltered() const { return filtered_; }
+    void SetFiltered(bool filtered) { filtered_ = filtered; }
+
+private:
+    KOV2DBoundingBox box_;
+    bool filtered_ = false;
+};
+
+/// Bag of representations, drawn in their order, with a matrix that places them.
+class KOV2DBagRep : public KOV2DRep {
+    KOV_CLASS(KOV2DBagRep, KOV2DRep)
+public:
+    ~KOV2DBagRep() override { RemoveChildren(); }
+
+    const KOVListValKOVRep_var& GetChildren() const { return children_; }
+    void AddChild(const KOVRep_var& child) { InsertChild(children_.Size() + 1, child); }
+    void InsertChild(int position, const KOVRep_var& child);
+    void RemoveChild(const KOVRep* child);
+    void RemoveChildren();
+
+    const KOV3x3Matrix& GetMatrix() const { return matrix_; }
+    void SetMatrix(const KOV3x3Matrix& matrix) { matrix_ = matrix; }
+
+    /// Sets the bounding element to the box of the children under the matrix; a bag below that has no box of its own
+    /// yet is computed first.
+    void ComputeBoundingElement();
+
+private:
+    KOVListValKOVRep_var children_;
+    KOV3x3Matrix matrix_;
+};
+
+/// Bag that stands for one model object as a whole.
+class KOV2DFinalBagRep : public KOV2DBagRep {
+    KOV_CLASS(KOV2DFinalBagRep, KOV2DBagRep)
+};
