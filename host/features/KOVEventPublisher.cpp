@@ -19,7 +19,7 @@ void KOVEventPublisher::RemoveCallbacksOn(const KOVBaseUnknown_var& subscriber, 
     });
 }
 
-void KOVEventPublisher::Publish(const char* event)
+void KOVEventPublisher::Publish(const char* event, const KOVNotification* notification)
 {
     std::erase_if(subscriptions_, [](auto& subscription) { return !subscription.subscriber; });
     // A subscriber may come or go while it is told.
@@ -28,6 +28,7 @@ void KOVEventPublisher::Publish(const char* event)
         const KOVBaseUnknown_var subscriber = subscription.subscriber.Get();
         const bool stays = std::any_of(subscriptions_.begin(), subscriptions_.end(),
                                        [&](auto& current) { return current.id == subscription.id; });
-        if (subscriber && stays && subscription.event == event) subscription.callback(GetImpl(), event);
+        if (subscriber && stays && subscription.event == event)
+            subscription.callback(event, GetImpl(), notification, subscription.id);
     }
 }

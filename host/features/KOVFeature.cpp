@@ -119,11 +119,7 @@ KOVListValKOVBaseUnknown_var KOVFeature::ListComponents(const IID& interfaceId)
 {
     KOVListValKOVBaseUnknown_var found;
     for (KOVFeature* component : ListOwnComponents()) {
-        void* interface = nullptr;
-        if (Succeeded(component->QueryInterface(interfaceId, &interface))) {
-            component->Release();
-            found.Append(KOVBaseUnknown_var(component));
-        }
+        if (component->HasInterface(interfaceId)) found.Append(KOVBaseUnknown_var(component));
         found.Append(component->ListComponents(interfaceId));
     }
     return found;

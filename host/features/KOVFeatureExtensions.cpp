@@ -66,12 +66,8 @@ public:
     HRESULT ListExtensions(const IID& interfaceId, KOVListValKOVBaseUnknown_var& extensions) override
     {
         extensions.RemoveAll();
-        for (const KOVBaseUnknown_var& extension : extensions_) {
-            void* interface = nullptr;
-            if (Failed(extension->QueryInterface(interfaceId, &interface))) continue;
-            extension->Release();
-            extensions.Append(extension);
-        }
+        for (const KOVBaseUnknown_var& extension : extensions_)
+            if (extension->HasInterface(interfaceId)) extensions.Append(extension);
         return S_OK;
     }
 

@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+class KOVNotification;
+
 /// Event of a feature that is being deleted.
 inline constexpr const char* KOVDeleteNotification = "KOVDeleteNotification";
 
@@ -13,14 +15,16 @@ KOV_DECLARE_HANDLE(KOVIEventPublisher);
 class KOVIEventPublisher : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIEventPublisher, KOVBaseUnknown)
 public:
-    using Callback = std::function<void(KOVBaseUnknown* publisher, const char* event)>;
+    /// The notification may be null; the identifier is that of the callback.
+    using Callback =
+        std::function<void(const char* event, KOVBaseUnknown* publisher, const KOVNotification* notification, int id)>;
 
     /// Calls back at each event of that name for as long as the subscriber lives. Answers an identifier, never 0.
     virtual int AddCallback(const KOVBaseUnknown_var& subscriber, const char* event, Callback callback) = 0;
     virtual void RemoveCallback(int id) = 0;
     virtual void RemoveCallbacksOn(const KOVBaseUnknown_var& subscriber, const char* event) = 0;
     /// Calls the subscribers in the order in which they came.
-    virtual void Publish(const char* event) = 0;
+    virtual void Publish(const char* event, const KOVNotification* notification = nullptr) = 0;
 };
 
 class KOVEventPublisher : public KOVIEventPublisher {
@@ -29,7 +33,7 @@ public:
     int AddCallback(const KOVBaseUnknown_var& subscriber, const char* event, Callback callback) override;
     void RemoveCallback(int id) override;
     void RemoveCallbacksOn(const KOVBaseUnknown_var& subscriber, const char* event) override;
-    void Publish(const char* event) override;
+    void Publish(const char* event, const KOVNotification* notification = nullptr) override;
 
 private:
     struct Subscription {

@@ -106,6 +106,14 @@ HRESULT KOVBaseUnknown::QueryInterface(const IID& id, void** out)
     return S_OK;
 }
 
+bool KOVBaseUnknown::HasInterface(const IID& id)
+{
+    void* found = nullptr;
+    if (Failed(QueryInterface(id, &found))) return false;
+    Release();
+    return true;
+}
+
 void* KOVBaseUnknown::DoCast(const IID& id) { return id == ClassId() ? this : nullptr; }
 
 const char* KOVBaseUnknown::IsA() const { return GetMetaObject()->GetName().c_str(); }

@@ -31,6 +31,7 @@ public:
     /// Finds an interface of the whole object: first among the extensions bound to its type and the types above it,
     /// then on the object itself. Writes a pointer to the interface that carries a reference, or null.
     HRESULT QueryInterface(const IID& id, void** out);
+    bool HasInterface(const IID& id);
 
     KOVBaseUnknown* GetImpl() const { return impl_; }
     /// Whether both stand for the same object, whatever interface or extension is held.

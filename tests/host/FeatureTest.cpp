@@ -107,7 +107,7 @@ TEST_F(Feature, RemovalTakesComponentsAndReferencesWithIt)
     Attributes(second)->SetSpecObject(Keys::SheetViews, sheet); // a component with a life cycle of its own
 
     int heard = 0;
-    KOVIEventPublisher_var(text)->AddCallback(table, KOVDeleteNotification, [&](auto*, auto*) { ++heard; });
+    KOVIEventPublisher_var(text)->AddCallback(table, KOVDeleteNotification, [&](auto...) { ++heard; });
     const KOVBaseUnknown_WR weak(text);
     Removals = 0;
     second->RemoveComponent(sheet);
