@@ -1,0 +1,16 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnApplicativeConnectorBase);
+
+/// Marks the connector that an application puts between an association and its element. It is a component of the
+/// association.
+class KOVIAnnApplicativeConnectorBase : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnApplicativeConnectorBase, KOVBaseUnknown)
+};
+
+template <class C, class I = KOVIAnnApplicativeConnectorBase>
+class TIEKOVIAnnApplicativeConnectorBase : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+};

@@ -1,0 +1,68 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVMathPoint;
+class KOVMathPoint2D;
+KOV_DECLARE_HANDLE(KOVIAnnAssociativityManager);
+KOV_DECLARE_HANDLE(KOVIDrwAssociativeOrientation);
+KOV_DECLARE_HANDLE(KOVIDrwAssociativePosition);
+enum KOVAssPositioningBehavior : int;
+enum KOVAssProjectingMode : int;
+
+/// Makes and removes the associations of an annotation or a leader, which keeps them in its attributes.
+class KOVIAnnAssociativityManager : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnAssociativityManager, KOVBaseUnknown)
+public:
+    /// Replaces the present association. Unless the point is kept, it goes to the element.
+    virtual HRESULT CreateAssociativePosition(const KOVMathPoint2D& point, KOVBaseUnknown* element, bool keepPoint,
+                                              KOVAssPositioningBehavior behavior, KOVAssProjectingMode mode,
+                                              KOVIDrwAssociativePosition_var& position) = 0;
+    virtual HRESULT CreateAssociativePosition(const KOVMathPoint& point, KOVBaseUnknown* element, bool keepPoint,
+                                              KOVAssPositioningBehavior behavior, KOVAssProjectingMode mode,
+                                              KOVIDrwAssociativePosition_var& position) = 0;
+    virtual HRESULT CreateAssociativeOrientation(const KOVMathPoint2D& point, KOVBaseUnknown* element,
+                                                 KOVAssProjectingMode mode,
+                                                 KOVIDrwAssociativeOrientation_var& orientation) = 0;
+    virtual HRESULT CreateAssociativeOrientation(const KOVMathPoint& point, KOVBaseUnknown* element,
+                                                 KOVAssProjectingMode mode,
+                                                 KOVIDrwAssociativeOrientation_var& orientation) = 0;
+    /// Any code but S_OK: the point has no projection on the element.
+    virtual HRESULT ProjectOnElement(KOVBaseUnknown* element, const KOVMathPoint2D& point,
+                                     KOVMathPoint2D& projected) = 0;
+    virtual HRESULT RemoveAssociativePosition() = 0;
+    virtual HRESULT RemoveAssociativeOrientation() = 0;
+};
+
+template <class C, class I = KOVIAnnAssociativityManager> class TIEKOVIAnnAssociativityManager : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT CreateAssociativePosition(const KOVMathPoint2D& point, KOVBaseUnknown* element, bool keepPoint,
+                                      KOVAssPositioningBehavior behavior, KOVAssProjectingMode mode,
+                                      KOVIDrwAssociativePosition_var& position) override
+    {
+        return this->implementation_->CreateAssociativePosition(point, element, keepPoint, behavior, mode, position);
+    }
+    HRESULT CreateAssociativePosition(const KOVMathPoint& point, KOVBaseUnknown* element, bool keepPoint,
+                                      KOVAssPositioningBehavior behavior, KOVAssProjectingMode mode,
+                                      KOVIDrwAssociativePosition_var& position) override
+    {
+        return this->implementation_->CreateAssociativePosition(point, element, keepPoint, behavior, mode, position);
+    }
+    HRESULT CreateAssociativeOrientation(const KOVMathPoint2D& point, KOVBaseUnknown* element,
+                                         KOVAssProjectingMode mode,
+                                         KOVIDrwAssociativeOrientation_var& orientation) override
+    {
+        return this->implementation_->CreateAssociativeOrientation(point, element, mode, orientation);
+    }
+    HRESULT CreateAssociativeOrientation(const KOVMathPoint& point, KOVBaseUnknown* element, KOVAssProjectingMode mode,
+                                         KOVIDrwAssociativeOrientation_var& orientation) override
+    {
+        return this->implementation_->CreateAssociativeOrientation(point, element, mode, orientation);
+    }
+    HRESULT ProjectOnElement(KOVBaseUnknown* element, const KOVMathPoint2D& point, KOVMathPoint2D& projected) override
+    {
+        return this->implementation_->ProjectOnElement(element, point, projected);
+    }
+    HRESULT RemoveAssociativePosition() override { return this->implementation_->RemoveAssociativePosition(); }
+    HRESULT RemoveAssociativeOrientation() override { return this->implementation_->RemoveAssociativeOrientation(); }
+};

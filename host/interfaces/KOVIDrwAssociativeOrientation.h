@@ -1,0 +1,101 @@
+#pragma once
+#include "KOVInterface.h"
+#include "KOVMath2D.h"
+#include "KOVMath3D.h"
+
+KOV_DECLARE_HANDLE(KOVIDrwAssociativeOrientation);
+KOV_DECLARE_HANDLE(KOVIAnnOrientedElement);
+enum KOVAssProjectingMode : int;
+
+/// A direction that follows an element, kept as a feature of its own. Points are those of the view, or those in space
+/// for an annotation that lies there.
+class KOVIDrwAssociativeOrientation : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwAssociativeOrientation, KOVBaseUnknown)
+public:
+    /// What the direction follows; null when it is tied to nothing any more.
+    virtual HRESULT GetElement(KOVBaseUnknown_var& element) = 0;
+    /// Null isolates the direction: it stays as it is.
+    virtual HRESULT SetElement(const KOVBaseUnknown_var& element) = 0;
+    /// The geometry that gives the direction, which is the element or what it consists of.
+    virtual HRESULT GetOrientedElement(KOVIAnnOrientedElement_var& element) = 0;
+
+    /// True when the element can't be found any more; such a feature is to be deleted.
+    virtual bool IsBroken() = 0;
+    /// Computes the directions at the reference, and finds out whether the association is broken.
+    virtual HRESULT Update() = 0;
+    /// Where the direction is wanted, and its angle against the element in degrees: 0 along it, 90 across.
+    virtual void SetReference(const KOVMathPoint2D& point, double angle) = 0;
+    virtual void SetReference(const KOVMathPoint& point, double angle) = 0;
+    /// The directions that were computed, each with the element's point that it belongs to; the first pair counts.
+    virtual HRESULT GetDirections(KOVListValKOVMathPoint2D& points, KOVListValKOVMathDirection2D& directions) = 0;
+    /// The element's points alone, in space.
+    virtual HRESULT GetPoints(KOVListValKOVMathPoint& points) = 0;
+    /// Makes the point the reference, along the element, and answers the direction's angle there in radians.
+    virtual HRESULT GetAngleAtPoint(const KOVMathPoint2D& point, double& angle) = 0;
+    /// Where a leader meets its direction: distance along it from the element's point.
+    virtual double GetOffset() = 0;
+    virtual void SetOffset(double offset) = 0;
+
+    virtual KOVAssProjectingMode GetProjectingMode() = 0;
+    /// How an annotation turns with the element: up to 3 it stays readable, from 4 on with a margin at the vertical.
+    virtual HRESULT GetOrientationMode(int& mode) = 0;
+    /// Whether a vertical annotation stays as it is when the element is reversed.
+    virtual bool IsVerticalFlipGuarded() = 0;
+    /// The annotation's angle was set by hand.
+    virtual HRESULT Refresh() = 0;
+    /// The ends of the geometry that gives the direction. S_FALSE when a line to it may also start beside it; a failure
+    /// when it has none.
+    virtual HRESULT GetReferencePoints(KOVMathPoint2D& start, KOVMathPoint2D& end) = 0;
+    virtual HRESULT GetReferencePoints(KOVMathPoint& start, KOVMathPoint& end) = 0;
+    /// Brings an association of an older document up to date.
+    virtual void Upgrade() = 0;
+};
+
+template <class C, class I = KOVIDrwAssociativeOrientation>
+class TIEKOVIDrwAssociativeOrientation : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT GetElement(KOVBaseUnknown_var& element) override { return this->implementation_->GetElement(element); }
+    HRESULT SetElement(const KOVBaseUnknown_var& element) override
+    {
+        return this->implementation_->SetElement(element);
+    }
+    HRESULT GetOrientedElement(KOVIAnnOrientedElement_var& element) override
+    {
+        return this->implementation_->GetOrientedElement(element);
+    }
+    bool IsBroken() override { return this->implementation_->IsBroken(); }
+    HRESULT Update() override { return this->implementation_->Update(); }
+    void SetReference(const KOVMathPoint2D& point, double angle) override
+    {
+        this->implementation_->SetReference(point, angle);
+    }
+    void SetReference(const KOVMathPoint& point, double angle) override
+    {
+        this->implementation_->SetReference(point, angle);
+    }
+    HRESULT GetDirections(KOVListValKOVMathPoint2D& points, KOVListValKOVMathDirection2D& directions) override
+    {
+        return this->implementation_->GetDirections(points, directions);
+    }
+    HRESULT GetPoints(KOVListValKOVMathPoint& points) override { return this->implementation_->GetPoints(points); }
+    HRESULT GetAngleAtPoint(const KOVMathPoint2D& point, double& angle) override
+    {
+        return this->implementation_->GetAngleAtPoint(point, angle);
+    }
+    double GetOffset() override { return this->implementation_->GetOffset(); }
+    void SetOffset(double offset) override { this->implementation_->SetOffset(offset); }
+    KOVAssProjectingMode GetProjectingMode() override { return this->implementation_->GetProjectingMode(); }
+    HRESULT GetOrientationMode(int& mode) override { return this->implementation_->GetOrientationMode(mode); }
+    bool IsVerticalFlipGuarded() override { return this->implementation_->IsVerticalFlipGuarded(); }
+    HRESULT Refresh() override { return this->implementation_->Refresh(); }
+    HRESULT GetReferencePoints(KOVMathPoint2D& start, KOVMathPoint2D& end) override
+    {
+        return this->implementation_->GetReferencePoints(start, end);
+    }
+    HRESULT GetReferencePoints(KOVMathPoint& start, KOVMathPoint& end) override
+    {
+        return this->implementation_->GetReferencePoints(start, end);
+    }
+    void Upgrade() override { this->implementation_->Upgrade(); }
+};

@@ -1,0 +1,72 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVMathPoint;
+class KOVMathPoint2D;
+KOV_DECLARE_HANDLE(KOVIDrwAssociativePosition);
+enum KOVAssProjectingMode : int;
+
+/// A point that follows an element, kept as a feature of its own. Points are those of the view, or those in space for
+/// an annotation that lies there.
+class KOVIDrwAssociativePosition : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwAssociativePosition, KOVBaseUnknown)
+public:
+    /// What the point follows; null when it is tied to nothing any more.
+    virtual HRESULT GetElement(KOVBaseUnknown_var& element) = 0;
+    /// The element, and the connector or second element that comes with it, which may be null.
+    virtual HRESULT GetConnectionData(KOVBaseUnknown_var& first, KOVBaseUnknown_var& second) = 0;
+    /// Ties the point to other elements. A null first element leaves it where it is.
+    virtual HRESULT SetConnectionData(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second) = 0;
+
+    /// True when the element can't be found any more; such a feature is to be deleted.
+    virtual bool IsBroken() = 0;
+    /// Computes the point anew, and finds out whether the association is broken.
+    virtual void Update() = 0;
+    virtual HRESULT GetPoint(KOVMathPoint2D& point) = 0;
+    virtual HRESULT GetPoint(KOVMathPoint& point) = 0;
+    /// Moves the point as near to this one as the element lets it; read it back after the feature's build.
+    virtual HRESULT SetPoint(const KOVMathPoint2D& point, bool positioning) = 0;
+    /// The flag to move the point with; left as the caller set it when the feature has none.
+    virtual HRESULT GetPositioningFlag(bool& positioning) = 0;
+    virtual KOVAssProjectingMode GetProjectingMode() = 0;
+
+    /// Signed distance of the point from the element's outline.
+    virtual double GetOffset() = 0;
+    /// The ends of the geometry that the point follows; a failure when it has none.
+    virtual HRESULT GetReferencePoints(KOVMathPoint2D& start, KOVMathPoint2D& end) = 0;
+    /// Brings an association of an older document up to date.
+    virtual void Upgrade() = 0;
+};
+
+template <class C, class I = KOVIDrwAssociativePosition> class TIEKOVIDrwAssociativePosition : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT GetElement(KOVBaseUnknown_var& element) override { return this->implementation_->GetElement(element); }
+    HRESULT GetConnectionData(KOVBaseUnknown_var& first, KOVBaseUnknown_var& second) override
+    {
+        return this->implementation_->GetConnectionData(first, second);
+    }
+    HRESULT SetConnectionData(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second) override
+    {
+        return this->implementation_->SetConnectionData(first, second);
+    }
+    bool IsBroken() override { return this->implementation_->IsBroken(); }
+    void Update() override { this->implementation_->Update(); }
+    HRESULT GetPoint(KOVMathPoint2D& point) override { return this->implementation_->GetPoint(point); }
+    HRESULT GetPoint(KOVMathPoint& point) override { return this->implementation_->GetPoint(point); }
+    HRESULT SetPoint(const KOVMathPoint2D& point, bool positioning) override
+    {
+        return this->implementation_->SetPoint(point, positioning);
+    }
+    HRESULT GetPositioningFlag(bool& positioning) override
+    {
+        return this->implementation_->GetPositioningFlag(positioning);
+    }
+    KOVAssProjectingMode GetProjectingMode() override { return this->implementation_->GetProjectingMode(); }
+    double GetOffset() override { return this->implementation_->GetOffset(); }
+    HRESULT GetReferencePoints(KOVMathPoint2D& start, KOVMathPoint2D& end) override
+    {
+        return this->implementation_->GetReferencePoints(start, end);
+    }
+    void Upgrade() override { this->implementation_->Upgrade(); }
+};
