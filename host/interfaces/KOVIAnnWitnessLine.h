@@ -9,9 +9,9 @@ class KOVIAnnWitnessLine : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnWitnessLine, KOVBaseUnknown)
 public:
     virtual HRESULT SetPoints(const KOVMathPoint& start, const KOVMathPoint& end) = 0;
-    /// Whether the line is needed.
+    /// Only an active line is shown.
     virtual HRESULT SetState(bool active) = 0;
-    /// Whether it may be shown in space.
+    /// Whether it is to be shown in space.
     virtual bool IsShape3DCandidate() = 0;
 };
 

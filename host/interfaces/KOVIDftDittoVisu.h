@@ -12,9 +12,9 @@ class KOVIDftDittoVisu : public KOVBaseUnknown {
 public:
     virtual KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) = 0;
     virtual KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) = 0;
-    /// Places a representation anew; 0 when that was done, 1 when nothing was. `notification` may be null.
-    virtual int ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
-                                 const KOVNotification* notification, int mode) = 0;
+    /// Places a representation anew; S_FALSE when nothing was done. `notification` may be null.
+    virtual HRESULT ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
+                                     const KOVNotification* notification, int mode) = 0;
 };
 
 template <class C, class I = KOVIDftDittoVisu> class TIEKOVIDftDittoVisu : public KOVTie<C, I> {
@@ -28,8 +28,8 @@ public:
     {
         return this->implementation_->BuildPrintRepInDitto(ditto, matrix, mode);
     }
-    int ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
-                         const KOVNotification* notification, int mode) override
+    HRESULT ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
+                             const KOVNotification* notification, int mode) override
     {
         return this->implementation_->ModifyRepInDitto(ditto, rep, matrix, notification, mode);
     }
