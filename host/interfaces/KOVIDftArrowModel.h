@@ -14,7 +14,8 @@ KOV_DECLARE_HANDLE(KOVIDrwStandard);
 class KOVIDftArrowModel : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftArrowModel, KOVBaseUnknown)
 public:
-    virtual KOVString GetAnnotationType() = 0;
+    /// "AnnArrow".
+    virtual const char* GetAnnotationType() = 0;
     virtual KOVUnicodeString GetExternalName() = 0;
     virtual HRESULT SetExternalName(const KOVUnicodeString& name) = 0;
     virtual HRESULT GetAnnotationSet(KOVIAnnAnnotationSet_var& set) = 0;
@@ -34,7 +35,7 @@ public:
 template <class C, class I = KOVIDftArrowModel> class TIEKOVIDftArrowModel : public KOVTie<C, I> {
 public:
     using KOVTie<C, I>::KOVTie;
-    KOVString GetAnnotationType() override { return this->implementation_->GetAnnotationType(); }
+    const char* GetAnnotationType() override { return this->implementation_->GetAnnotationType(); }
     KOVUnicodeString GetExternalName() override { return this->implementation_->GetExternalName(); }
     HRESULT SetExternalName(const KOVUnicodeString& name) override
     {
