@@ -1,0 +1,14 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDrwDrwDressUp);
+
+/// The mark of an element that dresses up geometry.
+class KOVIDrwDrwDressUp : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwDrwDressUp, KOVBaseUnknown)
+};
+
+template <class C, class I = KOVIDrwDrwDressUp> class TIEKOVIDrwDrwDressUp : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+};
