@@ -1,0 +1,14 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnTemplateSet);
+
+/// The mark of the annotation set of a template.
+class KOVIAnnTemplateSet : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnTemplateSet, KOVBaseUnknown)
+};
+
+template <class C, class I = KOVIAnnTemplateSet> class TIEKOVIAnnTemplateSet : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+};
