@@ -1,0 +1,42 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIAnn2DPresentationContext);
+
+/// The view or 2D symbol in which annotations are shown, and how it places them.
+class KOVIAnn2DPresentationContext : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnn2DPresentationContext, KOVBaseUnknown)
+public:
+    /// 0 is a view, in whose coordinates annotations are placed; 1 a symbol, which transforms its content itself; 4 is
+    /// any other context.
+    virtual int IsInheritedTransformation() = 0;
+    /// S_FALSE when the context has no scale of its own.
+    virtual HRESULT GetScale(double& x, double& y) = 0;
+    /// In radians.
+    virtual HRESULT GetAngle(double& angle) = 0;
+    virtual HRESULT GetPosition(double& x, double& y) = 0;
+    virtual HRESULT IsMirrored(bool& mirrored) = 0;
+    /// Whether annotations may be oriented by the sheet.
+    virtual bool IsSheetOrientationActive() = 0;
+    virtual HRESULT IsBooleanOption(bool& value) = 0;
+    /// The type of the context. Symbols answer 11; in contexts of type 12 each annotation decides on its sheet
+    /// orientation; those of type 5 and 12 have visual priorities of their own.
+    virtual HRESULT GetIntegerOption1(int& value) = 0;
+    virtual HRESULT GetIntegerOption2(int& value) = 0;
+    virtual HRESULT GetRealOption(double& value) = 0;
+};
+
+template <class C, class I = KOVIAnn2DPresentationContext> class TIEKOVIAnn2DPresentationContext : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    int IsInheritedTransformation() override { return this->implementation_->IsInheritedTransformation(); }
+    HRESULT GetScale(double& x, double& y) override { return this->implementation_->GetScale(x, y); }
+    HRESULT GetAngle(double& angle) override { return this->implementation_->GetAngle(angle); }
+    HRESULT GetPosition(double& x, double& y) override { return this->implementation_->GetPosition(x, y); }
+    HRESULT IsMirrored(bool& mirrored) override { return this->implementation_->IsMirrored(mirrored); }
+    bool IsSheetOrientationActive() override { return this->implementation_->IsSheetOrientationActive(); }
+    HRESULT IsBooleanOption(bool& value) override { return this->implementation_->IsBooleanOption(value); }
+    HRESULT GetIntegerOption1(int& value) override { return this->implementation_->GetIntegerOption1(value); }
+    HRESULT GetIntegerOption2(int& value) override { return this->implementation_->GetIntegerOption2(value); }
+    HRESULT GetRealOption(double& value) override { return this->implementation_->GetRealOption(value); }
+};

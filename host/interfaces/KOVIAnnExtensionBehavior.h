@@ -1,0 +1,17 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnExtensionBehavior);
+
+/// Says whether the extensions of applications have their say in an annotation.
+class KOVIAnnExtensionBehavior : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnExtensionBehavior, KOVBaseUnknown)
+public:
+    virtual bool AreExtensionsAllowed() = 0;
+};
+
+template <class C, class I = KOVIAnnExtensionBehavior> class TIEKOVIAnnExtensionBehavior : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    bool AreExtensionsAllowed() override { return this->implementation_->AreExtensionsAllowed(); }
+};

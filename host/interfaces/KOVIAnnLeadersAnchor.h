@@ -1,0 +1,39 @@
+#pragma once
+#include "KOVCollections.h"
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVAnnLeaderAnchor);
+KOV_DECLARE_HANDLE(KOVIAnnLeadersAnchor);
+
+/// The anchor points on an element's outline, from which its leaders start. They count from 1.
+class KOVIAnnLeadersAnchor : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnLeadersAnchor, KOVBaseUnknown)
+public:
+    /// -1 sets all anchor points.
+    virtual HRESULT SetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor) = 0;
+    virtual HRESULT GetLeaderAnchor(int number, KOVAnnLeaderAnchor_var& anchor) = 0;
+    /// A `KOVAnnLeaderAnchor` for each anchor point.
+    virtual HRESULT GetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors) = 0;
+    virtual HRESULT GetNbAnchorPoint(int& count) = 0;
+    /// The version that decides on the modes of the deltas. A kind that keeps none leaves it as the caller set it.
+    virtual HRESULT GetAnnVersion(int& version) = 0;
+};
+
+template <class C, class I = KOVIAnnLeadersAnchor> class TIEKOVIAnnLeadersAnchor : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT SetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor) override
+    {
+        return this->implementation_->SetLeaderAnchor(number, anchor);
+    }
+    HRESULT GetLeaderAnchor(int number, KOVAnnLeaderAnchor_var& anchor) override
+    {
+        return this->implementation_->GetLeaderAnchor(number, anchor);
+    }
+    HRESULT GetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors) override
+    {
+        return this->implementation_->GetLeaderAnchorList(anchors);
+    }
+    HRESULT GetNbAnchorPoint(int& count) override { return this->implementation_->GetNbAnchorPoint(count); }
+    HRESULT GetAnnVersion(int& version) override { return this->implementation_->GetAnnVersion(version); }
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnLockAccess);
+
+/// Whether an annotation is locked against editing.
+class KOVIAnnLockAccess : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnLockAccess, KOVBaseUnknown)
+public:
+    virtual HRESULT GetLockEdition(bool& locked) = 0;
+    virtual HRESULT SetLockEdition(bool locked) = 0;
+};
+
+template <class C, class I = KOVIAnnLockAccess> class TIEKOVIAnnLockAccess : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT GetLockEdition(bool& locked) override { return this->implementation_->GetLockEdition(locked); }
+    HRESULT SetLockEdition(bool locked) override { return this->implementation_->SetLockEdition(locked); }
+};

@@ -1,0 +1,45 @@
+#pragma once
+#include "KOVInterface.h"
+#include "KOVUnicodeString.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnPickableInSymbol);
+
+/// What an element keeps about the 2D symbol that it belongs to.
+class KOVIAnnPickableInSymbol : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnPickableInSymbol, KOVBaseUnknown)
+public:
+    /// Whether it can be picked by itself inside the symbol.
+    virtual HRESULT GetPickableInSymbol(bool& pickable) = 0;
+    /// Makes the element its own reference as well.
+    virtual HRESULT SetPickableInSymbol(bool pickable) = 0;
+    /// Identifier of the element of the definition that it stands for; empty when it has none.
+    virtual KOVUnicodeString GetAnnReference() = 0;
+    /// Null makes the element its own reference.
+    virtual HRESULT SetAnnReference(const KOVBaseUnknown_var& reference) = 0;
+    /// Other than 0 when it differs from its definition.
+    virtual HRESULT SetModifiedInInstance(int modified) = 0;
+    virtual HRESULT GetModifiedInInstance(int& modified) = 0;
+};
+
+template <class C, class I = KOVIAnnPickableInSymbol> class TIEKOVIAnnPickableInSymbol : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT GetPickableInSymbol(bool& pickable) override
+    {
+        return this->implementation_->GetPickableInSymbol(pickable);
+    }
+    HRESULT SetPickableInSymbol(bool pickable) override { return this->implementation_->SetPickableInSymbol(pickable); }
+    KOVUnicodeString GetAnnReference() override { return this->implementation_->GetAnnReference(); }
+    HRESULT SetAnnReference(const KOVBaseUnknown_var& reference) override
+    {
+        return this->implementation_->SetAnnReference(reference);
+    }
+    HRESULT SetModifiedInInstance(int modified) override
+    {
+        return this->implementation_->SetModifiedInInstance(modified);
+    }
+    HRESULT GetModifiedInInstance(int& modified) override
+    {
+        return this->implementation_->GetModifiedInInstance(modified);
+    }
+};

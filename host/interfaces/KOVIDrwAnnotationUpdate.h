@@ -1,0 +1,21 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDrwAnnotationUpdate);
+
+/// An annotation whose content comes from elsewhere, as the user's update command sees it.
+class KOVIDrwAnnotationUpdate : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwAnnotationUpdate, KOVBaseUnknown)
+public:
+    /// 1 up to date, 2 out of date, -1 undecided.
+    virtual HRESULT IsAnnotationUpToDate(int& status) = 0;
+    /// S_FALSE when the annotation isn't out of date.
+    virtual HRESULT AnnotationUpdate() = 0;
+};
+
+template <class C, class I = KOVIDrwAnnotationUpdate> class TIEKOVIDrwAnnotationUpdate : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT IsAnnotationUpToDate(int& status) override { return this->implementation_->IsAnnotationUpToDate(status); }
+    HRESULT AnnotationUpdate() override { return this->implementation_->AnnotationUpdate(); }
+};
