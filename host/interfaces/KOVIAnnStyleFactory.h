@@ -1,0 +1,23 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIAnnStyleFactory);
+KOV_DECLARE_HANDLE(KOVIAnnStyleModel);
+
+/// Creates styles on the object that keeps them.
+class KOVIAnnStyleFactory : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnStyleFactory, KOVBaseUnknown)
+public:
+    /// Two styles may have the same name. An empty one leaves the name that new styles have.
+    virtual HRESULT CreateAnnStyle(const KOVUnicodeString& name, KOVIAnnStyleModel_var& style) = 0;
+};
+
+template <class C, class I = KOVIAnnStyleFactory> class TIEKOVIAnnStyleFactory : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT CreateAnnStyle(const KOVUnicodeString& name, KOVIAnnStyleModel_var& style) override
+    {
+        return this->implementation_->CreateAnnStyle(name, style);
+    }
+};
