@@ -6,62 +6,60 @@ KOV_DECLARE_HANDLE(KOVIAnn2DSymbol);
 KOV_DECLARE_HANDLE(KOVISpecObject);
 enum KOVDftVisualObjectTypes : int;
 
-/// An annotation that shows a drawing, within a frame or without. It can hold annotations of its own; one of them, the
-/// master, gives it its box and anchor points. Flags given as numbers are 0 or 1.
+/// A 2D symbol: shows the geometry and annotations of its content, and may hold annotations and lines of its own.
+/// For scales and extension lines, see `KOVIAnnSymbolModel`.
 class KOVIAnn2DSymbol : public KOVIDrwAnnotationComponent {
     KOV_INTERFACE(KOVIAnn2DSymbol, KOVIDrwAnnotationComponent)
 public:
-    /// Shows the content of another object.
+    /// Makes the content from another object.
     virtual HRESULT SetContentFromReference(KOVBaseUnknown* reference) = 0;
     virtual bool IsEmpty() = 0;
-    /// Its annotations, then the shapes of its content.
+    /// Appends the symbol's annotations and the geometry of its content.
     virtual HRESULT ListSubElements(KOVListValKOVBaseUnknown_var& elements) = 0;
-    /// The annotation set that holds the symbol.
+    /// The annotation set that the symbol belongs to.
     virtual KOVBaseUnknown_var GetOwningSet() = 0;
     virtual KOVBaseUnknown_var GetSymbolObject() = 0;
     virtual KOVBaseUnknown_var GetContent() = 0;
     virtual KOVBaseUnknown_var GetContentObject() = 0;
 
-    /// E_UNEXPECTED when it is in edit mode already.
+    /// The mode is not stored.
     virtual HRESULT SwitchToEditMode() = 0;
-    /// E_UNEXPECTED when it isn't in edit mode.
     virtual HRESULT ResetEditMode() = 0;
     virtual bool IsInEditMode() = 0;
 
-    /// Takes only an annotation of the symbol's own.
+    /// One of the symbol's annotations, whose text gives the symbol its box and anchor points.
     virtual HRESULT SetMaster(KOVBaseUnknown* master) = 0;
     virtual KOVISpecObject_var GetMaster() = 0;
     virtual HRESULT ResetMaster() = 0;
-    /// Takes only a line of the symbol's own.
+    /// One of the symbol's lines that can be picked from outside.
     virtual HRESULT SetPublishedShape(KOVBaseUnknown* shape) = 0;
     virtual KOVISpecObject_var GetPublishedShape() = 0;
     virtual HRESULT ResetPublishedShapes() = 0;
+    /// Whether the symbol is selected by its box, which is the default.
+    virtual HRESULT SetBoxSelection(bool select) = 0;
+    virtual HRESULT GetBoxSelection(bool& select) = 0;
 
-    /// Whether the symbol is selected by its box.
-    virtual HRESULT SetBoxSelection(bool byBox) = 0;
-    virtual HRESULT GetBoxSelection(bool& byBox) = 0;
-    /// E_UNEXPECTED when its shapes differ.
+    /// Fails when the pieces of the content differ; untouched when there are none.
     virtual HRESULT GetVisualPriority(unsigned& priority) = 0;
     virtual HRESULT SetVisualPriority(KOVDftVisualObjectTypes type) = 0;
-    /// Updates its annotations, then the symbol; 0 for success.
+    /// Updates the symbol's annotations, then the symbol.
     virtual int UpdateSymbol(const KOVBaseUnknown_var& domain) = 0;
 
-    // As in `KOVIAnnSymbolModel`.
-    virtual HRESULT SetAddExtLine(int on) = 0;
-    virtual HRESULT GetAddExtLine(int& on) = 0;
+    virtual HRESULT SetAddExtLine(bool add) = 0;
+    virtual HRESULT GetAddExtLine(bool& add) = 0;
     virtual HRESULT SetGapAndOverrun(double gap, double overrun) = 0;
     virtual HRESULT GetGapAndOverrun(double& gap, double& overrun) = 0;
     virtual HRESULT SetScale(double horizontal, double vertical) = 0;
     virtual HRESULT GetScale(double& horizontal, double& vertical) = 0;
-    virtual HRESULT SetLockRatio(int on) = 0;
-    virtual HRESULT GetLockRatio(int& on) = 0;
-    virtual HRESULT SetNonUniformScale(int on) = 0;
-    virtual HRESULT GetNonUniformScale(int& on) = 0;
+    virtual HRESULT SetLockRatio(bool lock) = 0;
+    virtual HRESULT GetLockRatio(bool& lock) = 0;
+    virtual HRESULT SetNonUniformScale(bool nonUniform) = 0;
+    virtual HRESULT GetNonUniformScale(bool& nonUniform) = 0;
 
-    /// Appends its annotations that are instances of labels.
+    /// Appends those of the symbol's annotations that are instances of labels.
     virtual HRESULT ListLabelInstances(KOVListValKOVBaseUnknown_var& instances) = 0;
-    /// Takes the content over anew from the label that the one instance was imported from.
-    virtual HRESULT SynchronizeWithLabelImport(int index) = 0;
+    /// Takes the content of a label's definition over anew; the symbol must have one label instance.
+    virtual HRESULT SynchronizeWithLabelImport(int number) = 0;
 };
 
 template <class C, class I = KOVIAnn2DSymbol> class TIEKOVIAnn2DSymbol : public TIEKOVIDrwAnnotationComponent<C, I> {
@@ -92,8 +90,8 @@ public:
     }
     KOVISpecObject_var GetPublishedShape() override { return this->implementation_->GetPublishedShape(); }
     HRESULT ResetPublishedShapes() override { return this->implementation_->ResetPublishedShapes(); }
-    HRESULT SetBoxSelection(bool byBox) override { return this->implementation_->SetBoxSelection(byBox); }
-    HRESULT GetBoxSelection(bool& byBox) override { return this->implementation_->GetBoxSelection(byBox); }
+    HRESULT SetBoxSelection(bool select) override { return this->implementation_->SetBoxSelection(select); }
+    HRESULT GetBoxSelection(bool& select) override { return this->implementation_->GetBoxSelection(select); }
     HRESULT GetVisualPriority(unsigned& priority) override
     {
         return this->implementation_->GetVisualPriority(priority);
@@ -103,8 +101,8 @@ public:
         return this->implementation_->SetVisualPriority(type);
     }
     int UpdateSymbol(const KOVBaseUnknown_var& domain) override { return this->implementation_->UpdateSymbol(domain); }
-    HRESULT SetAddExtLine(int on) override { return this->implementation_->SetAddExtLine(on); }
-    HRESULT GetAddExtLine(int& on) override { return this->implementation_->GetAddExtLine(on); }
+    HRESULT SetAddExtLine(bool add) override { return this->implementation_->SetAddExtLine(add); }
+    HRESULT GetAddExtLine(bool& add) override { return this->implementation_->GetAddExtLine(add); }
     HRESULT SetGapAndOverrun(double gap, double overrun) override
     {
         return this->implementation_->SetGapAndOverrun(gap, overrun);
@@ -121,16 +119,22 @@ public:
     {
         return this->implementation_->GetScale(horizontal, vertical);
     }
-    HRESULT SetLockRatio(int on) override { return this->implementation_->SetLockRatio(on); }
-    HRESULT GetLockRatio(int& on) override { return this->implementation_->GetLockRatio(on); }
-    HRESULT SetNonUniformScale(int on) override { return this->implementation_->SetNonUniformScale(on); }
-    HRESULT GetNonUniformScale(int& on) override { return this->implementation_->GetNonUniformScale(on); }
+    HRESULT SetLockRatio(bool lock) override { return this->implementation_->SetLockRatio(lock); }
+    HRESULT GetLockRatio(bool& lock) override { return this->implementation_->GetLockRatio(lock); }
+    HRESULT SetNonUniformScale(bool nonUniform) override
+    {
+        return this->implementation_->SetNonUniformScale(nonUniform);
+    }
+    HRESULT GetNonUniformScale(bool& nonUniform) override
+    {
+        return this->implementation_->GetNonUniformScale(nonUniform);
+    }
     HRESULT ListLabelInstances(KOVListValKOVBaseUnknown_var& instances) override
     {
         return this->implementation_->ListLabelInstances(instances);
     }
-    HRESULT SynchronizeWithLabelImport(int index) override
+    HRESULT SynchronizeWithLabelImport(int number) override
     {
-        return this->implementation_->SynchronizeWithLabelImport(index);
+        return this->implementation_->SynchronizeWithLabelImport(number);
     }
 };

@@ -4,22 +4,22 @@
 
 KOV_DECLARE_HANDLE(KOVIAnnSymbolInfo);
 
-/// What the content of a 2D symbol shows.
+/// What a symbol shows.
 class KOVIAnnSymbolInfo : public KOVBaseUnknown {
     KOV_INTERFACE_WITH_ID(KOVIAnnSymbolInfo, KOVBaseUnknown,
                           {0x335B8528, 0x3015, 0x4C81, {0x8F, 0x04, 0xD8, 0xE2, 0xF6, 0xD7, 0x3B, 0xD2}})
 public:
     virtual bool IsEmpty() = 0;
-    /// The shapes that are drawn; S_FALSE when they can't be read.
-    virtual HRESULT ListRepresentations(KOVListValKOVBaseUnknown_var& representations) = 0;
+    /// The geometry of the symbol's content; S_FALSE when it can't be read.
+    virtual HRESULT ListRepresentations(KOVListValKOVBaseUnknown_var& elements) = 0;
 };
 
 template <class C, class I = KOVIAnnSymbolInfo> class TIEKOVIAnnSymbolInfo : public KOVTie<C, I> {
 public:
     using KOVTie<C, I>::KOVTie;
     bool IsEmpty() override { return this->implementation_->IsEmpty(); }
-    HRESULT ListRepresentations(KOVListValKOVBaseUnknown_var& representations) override
+    HRESULT ListRepresentations(KOVListValKOVBaseUnknown_var& elements) override
     {
-        return this->implementation_->ListRepresentations(representations);
+        return this->implementation_->ListRepresentations(elements);
     }
 };

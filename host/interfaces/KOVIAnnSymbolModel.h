@@ -3,36 +3,38 @@
 
 KOV_DECLARE_HANDLE(KOVIAnnSymbolModel);
 
-/// The settings that a 2D symbol stores.
+/// What a symbol keeps about itself.
 class KOVIAnnSymbolModel : public KOVBaseUnknown {
     KOV_INTERFACE_WITH_ID(KOVIAnnSymbolModel, KOVBaseUnknown,
                           {0xA9A9E833, 0xFB10, 0x4D4E, {0x91, 0xC4, 0x9B, 0xAA, 0xDB, 0x8E, 0xE8, 0x3A}})
 public:
-    /// What the symbol shows; null when there is nothing.
+    /// The feature whose geometry and annotations the symbol shows; null when it is unset.
     virtual KOVBaseUnknown_var GetContent() = 0;
-    /// Deletes the present content.
+    /// Deletes the content that the symbol had.
     virtual HRESULT SetContent(KOVBaseUnknown* content) = 0;
-    /// Takes no version but the current one.
+    /// Only the current annotation version is taken.
     virtual HRESULT SetVersion(int version) = 0;
     virtual HRESULT GetVersion(int& version) = 0;
     virtual bool IsSheetOrientationActivated() = 0;
     virtual bool IsNewMasterActivated() = 0;
 
-    /// Whether extension lines join the symbol to the geometry that it is attached to, 0 or 1.
-    virtual HRESULT SetAddExtLine(int on) = 0;
-    virtual HRESULT GetAddExtLine(int& on) = 0;
+    virtual HRESULT SetAddExtLine(bool add) = 0;
+    virtual HRESULT GetAddExtLine(bool& add) = 0;
+    /// Of the extension lines.
     virtual HRESULT SetGapAndOverrun(double gap, double overrun) = 0;
     virtual HRESULT GetGapAndOverrun(double& gap, double& overrun) = 0;
 
+    /// While the ratio is locked, the vertical scale follows the horizontal one. Scales that differ need a symbol in a
+    /// template, without annotations.
     virtual HRESULT SetScale(double horizontal, double vertical) = 0;
     virtual HRESULT GetScale(double& horizontal, double& vertical) = 0;
-    /// Whether the vertical scale follows the horizontal one, 0 or 1.
-    virtual HRESULT SetLockRatio(int on) = 0;
-    virtual HRESULT GetLockRatio(int& on) = 0;
-    /// Whether the scales may differ, 0 or 1.
-    virtual HRESULT SetNonUniformScale(int on) = 0;
-    virtual HRESULT GetNonUniformScale(int& on) = 0;
-    /// Told after a change of the symbol, so that the imports of a label follow it.
+    virtual HRESULT SetLockRatio(bool lock) = 0;
+    /// Locked, with KOV_S_NOTHANDLED, where scales may not differ.
+    virtual HRESULT GetLockRatio(bool& lock) = 0;
+    virtual HRESULT SetNonUniformScale(bool nonUniform) = 0;
+    /// The stored value; KOV_S_NOTHANDLED where it has no effect.
+    virtual HRESULT GetNonUniformScale(bool& nonUniform) = 0;
+    /// For a label whose definition has another name now.
     virtual HRESULT UpdateForLabelImport() = 0;
 };
 
@@ -45,8 +47,8 @@ public:
     HRESULT GetVersion(int& version) override { return this->implementation_->GetVersion(version); }
     bool IsSheetOrientationActivated() override { return this->implementation_->IsSheetOrientationActivated(); }
     bool IsNewMasterActivated() override { return this->implementation_->IsNewMasterActivated(); }
-    HRESULT SetAddExtLine(int on) override { return this->implementation_->SetAddExtLine(on); }
-    HRESULT GetAddExtLine(int& on) override { return this->implementation_->GetAddExtLine(on); }
+    HRESULT SetAddExtLine(bool add) override { return this->implementation_->SetAddExtLine(add); }
+    HRESULT GetAddExtLine(bool& add) override { return this->implementation_->GetAddExtLine(add); }
     HRESULT SetGapAndOverrun(double gap, double overrun) override
     {
         return this->implementation_->SetGapAndOverrun(gap, overrun);
@@ -63,9 +65,15 @@ public:
     {
         return this->implementation_->GetScale(horizontal, vertical);
     }
-    HRESULT SetLockRatio(int on) override { return this->implementation_->SetLockRatio(on); }
-    HRESULT GetLockRatio(int& on) override { return this->implementation_->GetLockRatio(on); }
-    HRESULT SetNonUniformScale(int on) override { return this->implementation_->SetNonUniformScale(on); }
-    HRESULT GetNonUniformScale(int& on) override { return this->implementation_->GetNonUniformScale(on); }
+    HRESULT SetLockRatio(bool lock) override { return this->implementation_->SetLockRatio(lock); }
+    HRESULT GetLockRatio(bool& lock) override { return this->implementation_->GetLockRatio(lock); }
+    HRESULT SetNonUniformScale(bool nonUniform) override
+    {
+        return this->implementation_->SetNonUniformScale(nonUniform);
+    }
+    HRESULT GetNonUniformScale(bool& nonUniform) override
+    {
+        return this->implementation_->GetNonUniformScale(nonUniform);
+    }
     HRESULT UpdateForLabelImport() override { return this->implementation_->UpdateForLabelImport(); }
 };
