@@ -1,7 +1,6 @@
 #pragma once
 #include "KOVInterface.h"
 #include "KOVUnicodeString.h"
-#include <functional>
 
 KOV_DECLARE_HANDLE(AnnPropertyColumnMappingStrategy);
 
@@ -11,7 +10,7 @@ class AnnPropertyColumnMappingStrategy : public KOVBaseUnknown {
 public:
     enum Role : int { RoleDesignation = 0, RoleSymbol = 1, RoleFirstContainer = 2, RoleTotal = 3 };
     /// Whether the counts of one container stand to the left of another's.
-    using ContainerComparator = std::function<bool(KOVBaseUnknown*, KOVBaseUnknown*)>;
+    using ContainerComparator = bool (*)(KOVBaseUnknown* container, KOVBaseUnknown* other);
 
     /// Column of a role, counted from 1. 0 is the last column, a negative number leaves the role out.
     virtual int GetColumnIndex(int role) = 0;

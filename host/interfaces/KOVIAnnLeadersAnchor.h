@@ -9,7 +9,7 @@ KOV_DECLARE_HANDLE(KOVIAnnLeadersAnchor);
 class KOVIAnnLeadersAnchor : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnLeadersAnchor, KOVBaseUnknown)
 public:
-    /// -1 sets all anchor points.
+    /// 0 sets all anchor points. -1 gives the default delta to those that have none, and answers E_FAIL.
     virtual HRESULT SetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor) = 0;
     virtual HRESULT GetLeaderAnchor(int number, KOVAnnLeaderAnchor_var& anchor) = 0;
     /// A `KOVAnnLeaderAnchor` for each anchor point.

@@ -12,11 +12,11 @@ public:
     virtual HRESULT GetPickableInSymbol(bool& pickable) = 0;
     /// Makes the element its own reference as well.
     virtual HRESULT SetPickableInSymbol(bool pickable) = 0;
-    /// Identifier of the element of the definition that it stands for; empty when it has none.
+    /// Identifier of the element that it refers to; empty when there is none.
     virtual KOVUnicodeString GetAnnReference() = 0;
     /// Null makes the element its own reference.
     virtual HRESULT SetAnnReference(const KOVBaseUnknown_var& reference) = 0;
-    /// Other than 0 when it differs from its definition.
+    /// 1 once it was modified in an instance of the symbol.
     virtual HRESULT SetModifiedInInstance(int modified) = 0;
     virtual HRESULT GetModifiedInInstance(int& modified) = 0;
 };
