@@ -1,0 +1,31 @@
+#pragma once
+#include "KOVInterface.h"
+#include "KOVUnicodeString.h"
+
+KOV_DECLARE_HANDLE(KOVIDftBalloon);
+KOV_DECLARE_HANDLE(KOVIDftComplexText);
+
+/// A text-like annotation as one string.
+class KOVIDftComplexText : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDftComplexText, KOVBaseUnknown)
+public:
+    virtual HRESULT SetString(const KOVUnicodeString& text) = 0;
+    virtual HRESULT GetString(KOVUnicodeString& text) = 0;
+};
+
+template <class C, class I = KOVIDftComplexText> class TIEKOVIDftComplexText : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT SetString(const KOVUnicodeString& text) override { return this->implementation_->SetString(text); }
+    HRESULT GetString(KOVUnicodeString& text) override { return this->implementation_->GetString(text); }
+};
+
+/// A balloon.
+class KOVIDftBalloon : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDftBalloon, KOVBaseUnknown)
+};
+
+template <class C, class I = KOVIDftBalloon> class TIEKOVIDftBalloon : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+};

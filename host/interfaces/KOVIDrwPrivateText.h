@@ -1,0 +1,86 @@
+#pragma once
+#include "KOVCollections.h"
+#include "KOVDrwTextDefinitions.h"
+#include "KOVInterface.h"
+#include "KOVUnicodeString.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnPrivateText);
+KOV_DECLARE_HANDLE(KOVIDrwPrivateText);
+KOV_DECLARE_HANDLE(KOVISpecObject);
+
+class KOVDrwTextGroup;
+
+/// A text as its stored rich text and the groups that it parses to.
+class KOVIDrwPrivateText : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwPrivateText, KOVBaseUnknown)
+public:
+    virtual HRESULT SetEncodedString(const KOVUnicodeString& richText) = 0;
+    virtual HRESULT GetEncodedString(KOVUnicodeString& richText) = 0;
+    /// Inserts a copy.
+    virtual HRESULT InsertTextGroup(const KOVDrwTextGroup& group, int start, int end) = 0;
+    /// The text keeps the list and parses anew at each call.
+    virtual HRESULT GetListOfGroup(KOVListPtr<KOVDrwTextGroup>*& groups) = 0;
+    virtual HRESULT CleanListOfGroup() = 0;
+    virtual HRESULT SetSymbol(const KOVUnicodeString& symbol, int start, int end) = 0;
+    /// What the text belongs to, 0 to 9: 2 a table cell, 7 a dimension, 8 a label import.
+    virtual HRESULT GetOwnerType(int& type, KOVISpecObject_var* owner = nullptr) = 0;
+    virtual HRESULT GetVersion(int& version) = 0;
+    virtual HRESULT SetVersion(int version) = 0;
+    virtual HRESULT CleanAppText() = 0;
+    virtual HRESULT UpdateValuesAppKey(const KOVBaseUnknown_var& object) = 0;
+    virtual HRESULT ApplyScale(KOVDrwTextProperty property, double factor) = 0;
+};
+
+template <class C, class I = KOVIDrwPrivateText> class TIEKOVIDrwPrivateText : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT SetEncodedString(const KOVUnicodeString& richText) override
+    {
+        return this->implementation_->SetEncodedString(richText);
+    }
+    HRESULT GetEncodedString(KOVUnicodeString& richText) override
+    {
+        return this->implementation_->GetEncodedString(richText);
+    }
+    HRESULT InsertTextGroup(const KOVDrwTextGroup& group, int start, int end) override
+    {
+        return this->implementation_->InsertTextGroup(group, start, end);
+    }
+    HRESULT GetListOfGroup(KOVListPtr<KOVDrwTextGroup>*& groups) override
+    {
+        return this->implementation_->GetListOfGroup(groups);
+    }
+    HRESULT CleanListOfGroup() override { return this->implementation_->CleanListOfGroup(); }
+    HRESULT SetSymbol(const KOVUnicodeString& symbol, int start, int end) override
+    {
+        return this->implementation_->SetSymbol(symbol, start, end);
+    }
+    HRESULT GetOwnerType(int& type, KOVISpecObject_var* owner) override
+    {
+        return this->implementation_->GetOwnerType(type, owner);
+    }
+    HRESULT GetVersion(int& version) override { return this->implementation_->GetVersion(version); }
+    HRESULT SetVersion(int version) override { return this->implementation_->SetVersion(version); }
+    HRESULT CleanAppText() override { return this->implementation_->CleanAppText(); }
+    HRESULT UpdateValuesAppKey(const KOVBaseUnknown_var& object) override
+    {
+        return this->implementation_->UpdateValuesAppKey(object);
+    }
+    HRESULT ApplyScale(KOVDrwTextProperty property, double factor) override
+    {
+        return this->implementation_->ApplyScale(property, factor);
+    }
+};
+
+/// What the host's exchange of annotations asks of a text.
+class KOVIAnnPrivateText : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnPrivateText, KOVBaseUnknown)
+public:
+    virtual bool IsOkForUDL() = 0;
+};
+
+template <class C, class I = KOVIAnnPrivateText> class TIEKOVIAnnPrivateText : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    bool IsOkForUDL() override { return this->implementation_->IsOkForUDL(); }
+};

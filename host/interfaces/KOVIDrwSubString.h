@@ -1,0 +1,126 @@
+#pragma once
+#include "KOVCollections.h"
+#include "KOVDrwTextDefinitions.h"
+#include "KOVInterface.h"
+#include "KOVUnicodeString.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnSubString);
+KOV_DECLARE_HANDLE(KOVIDrwSubString);
+
+/// The characters selected in a text. Positions are 1-based; a selection that ends at 0 is a caret before its start.
+class KOVIDrwSubString : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwSubString, KOVBaseUnknown)
+public:
+    virtual HRESULT SetSelection(int start, int end, int mode) = 0;
+    /// S_OK for a range, S_FALSE for a caret, E_FAIL without a selection.
+    virtual HRESULT GetSelection(int& start, int& end, int mode) = 0;
+    virtual HRESULT ResetSelection() = 0;
+    virtual HRESULT SetParameter(KOVDrwTextProperty property, const KOVUnicodeString& value) = 0;
+    virtual HRESULT SetParameter(KOVDrwTextProperty property, double value) = 0;
+    virtual HRESULT SetParameter(KOVDrwTextProperty property, int value) = 0;
+    virtual HRESULT GetParameter(KOVDrwTextProperty property, KOVUnicodeString& value, int& uniform) = 0;
+    virtual HRESULT GetParameter(KOVDrwTextProperty property, double& value, int& uniform) = 0;
+    virtual HRESULT GetParameter(KOVDrwTextProperty property, int& value, int& uniform) = 0;
+    virtual HRESULT SetString(const KOVUnicodeString& text) = 0;
+    virtual HRESULT GetString(KOVUnicodeString& text) = 0;
+    virtual HRESULT InsertSymbol(const KOVUnicodeString& symbol, const KOVUnicodeString& font) = 0;
+    virtual HRESULT SetSymbol(const KOVUnicodeString& symbol) = 0;
+    virtual HRESULT GetSymbol(KOVUnicodeString& symbol) = 0;
+    virtual HRESULT InsertVariable(const KOVBaseUnknown_var& object, const KOVUnicodeString& templateText) = 0;
+    virtual HRESULT SetParameterLink(KOVBaseUnknown* parameter) = 0;
+    virtual HRESULT SetAttributeLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute) = 0;
+    virtual HRESULT SetLinkTemplate(KOVBaseUnknown* type, const KOVUnicodeString& attribute, int display) = 0;
+    virtual HRESULT GetListOfVariables(KOVListValKOVBaseUnknown_var& objects) = 0;
+    virtual HRESULT GetVariablePositions(const KOVBaseUnknown_var& object, KOVRawCollint& positions) = 0;
+};
+
+template <class C, class I = KOVIDrwSubString> class TIEKOVIDrwSubString : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT SetSelection(int start, int end, int mode) override
+    {
+        return this->implementation_->SetSelection(start, end, mode);
+    }
+    HRESULT GetSelection(int& start, int& end, int mode) override
+    {
+        return this->implementation_->GetSelection(start, end, mode);
+    }
+    HRESULT ResetSelection() override { return this->implementation_->ResetSelection(); }
+    HRESULT SetParameter(KOVDrwTextProperty property, const KOVUnicodeString& value) override
+    {
+        return this->implementation_->SetParameter(property, value);
+    }
+    HRESULT SetParameter(KOVDrwTextProperty property, double value) override
+    {
+        return this->implementation_->SetParameter(property, value);
+    }
+    HRESULT SetParameter(KOVDrwTextProperty property, int value) override
+    {
+        return this->implementation_->SetParameter(property, value);
+    }
+    HRESULT GetParameter(KOVDrwTextProperty property, KOVUnicodeString& value, int& uniform) override
+    {
+        return this->implementation_->GetParameter(property, value, uniform);
+    }
+    HRESULT GetParameter(KOVDrwTextProperty property, double& value, int& uniform) override
+    {
+        return this->implementation_->GetParameter(property, value, uniform);
+    }
+    HRESULT GetParameter(KOVDrwTextProperty property, int& value, int& uniform) override
+    {
+        return this->implementation_->GetParameter(property, value, uniform);
+    }
+    HRESULT SetString(const KOVUnicodeString& text) override { return this->implementation_->SetString(text); }
+    HRESULT GetString(KOVUnicodeString& text) override { return this->implementation_->GetString(text); }
+    HRESULT InsertSymbol(const KOVUnicodeString& symbol, const KOVUnicodeString& font) override
+    {
+        return this->implementation_->InsertSymbol(symbol, font);
+    }
+    HRESULT SetSymbol(const KOVUnicodeString& symbol) override { return this->implementation_->SetSymbol(symbol); }
+    HRESULT GetSymbol(KOVUnicodeString& symbol) override { return this->implementation_->GetSymbol(symbol); }
+    HRESULT InsertVariable(const KOVBaseUnknown_var& object, const KOVUnicodeString& templateText) override
+    {
+        return this->implementation_->InsertVariable(object, templateText);
+    }
+    HRESULT SetParameterLink(KOVBaseUnknown* parameter) override
+    {
+        return this->implementation_->SetParameterLink(parameter);
+    }
+    HRESULT SetAttributeLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute) override
+    {
+        return this->implementation_->SetAttributeLink(object, attribute);
+    }
+    HRESULT SetLinkTemplate(KOVBaseUnknown* type, const KOVUnicodeString& attribute, int display) override
+    {
+        return this->implementation_->SetLinkTemplate(type, attribute, display);
+    }
+    HRESULT GetListOfVariables(KOVListValKOVBaseUnknown_var& objects) override
+    {
+        return this->implementation_->GetListOfVariables(objects);
+    }
+    HRESULT GetVariablePositions(const KOVBaseUnknown_var& object, KOVRawCollint& positions) override
+    {
+        return this->implementation_->GetVariablePositions(object, positions);
+    }
+};
+
+/// Extended attributes in the selection of a text.
+class KOVIAnnSubString : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnSubString, KOVBaseUnknown)
+public:
+    virtual HRESULT SetEATemplate(const KOVUnicodeString& type, const KOVUnicodeString& attribute) = 0;
+    virtual HRESULT SetEAAttribute(KOVBaseUnknown* object, const KOVUnicodeString& attribute) = 0;
+};
+
+template <class C, class I = KOVIAnnSubString> class TIEKOVIAnnSubString : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT SetEATemplate(const KOVUnicodeString& type, const KOVUnicodeString& attribute) override
+    {
+        return this->implementation_->SetEATemplate(type, attribute);
+    }
+    HRESULT SetEAAttribute(KOVBaseUnknown* object, const KOVUnicodeString& attribute) override
+    {
+        return this->implementation_->SetEAAttribute(object, attribute);
+    }
+};
