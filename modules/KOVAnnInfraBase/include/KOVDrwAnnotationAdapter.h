@@ -1,0 +1,40 @@
+#pragma once
+#include "KOVDrwAnnotationComponent.h"
+
+/// Last class of the annotation chain, from which the extension of each kind derives: the build, what ties position and
+/// angle to the geometry, and the move of an annotation with its leaders.
+class KOVDrwAnnotationAdapter : public KOVDrwAnnotationComponent {
+public:
+    using KOVDrwAnnotationComponent::KOVDrwAnnotationComponent;
+
+    int Build() override;
+
+    HRESULT GetAssociativePosition(KOVIDrwAssociativePosition_var& position) override;
+    HRESULT GetAssociativeOrientation(KOVIDrwAssociativeOrientation_var& orientation) override;
+
+    virtual HRESULT SetAssociativePosition(const KOVIDrwAssociativePosition_var& position);
+    virtual HRESULT SetAssociativePosition(KOVBaseUnknown* element, double distance, bool keepPosition,
+                                           KOVAssPositioningBehavior behavior, KOVAssProjectingMode mode);
+    virtual HRESULT GetAssociativePosition(KOVBaseUnknown_var& element, KOVAssProjectingMode& mode);
+    virtual HRESULT RemoveAssociativePosition();
+    virtual HRESULT SetAssociativeOrientation(const KOVIDrwAssociativeOrientation_var& orientation);
+    virtual HRESULT SetAssociativeOrientation(KOVBaseUnknown* element, KOVAssProjectingMode mode);
+    virtual HRESULT GetAssociativeOrientation(KOVBaseUnknown_var& element, KOVAssProjectingMode& mode);
+    virtual HRESULT RemoveAssociativeOrientation();
+
+protected:
+    /// False when a leader that holds on by one point would lose its direction.
+    virtual bool IsMoveAuthorized();
+    /// Folds the angle of an element, in radians, to one that a text can be read at.
+    virtual void DoGetAngleForOrientableImpact(int mode, double& angle);
+    /// Turns the annotation with the element that its orientation follows; the angle is in radians.
+    virtual void ManageOrientableImpact(const KOVIDrwAssociativeOrientation_var& orientation,
+                                        const KOVMathPoint2D& point, double angle);
+    /// Moves the annotation, turns it with its element, announces the move and builds the leaders that follow.
+    virtual void DoMove(double dx, double dy);
+
+private:
+    void BuildPosition();
+    void BuildOrientation();
+    void BuildLeaders();
+};

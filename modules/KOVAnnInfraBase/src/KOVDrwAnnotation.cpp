@@ -1,0 +1,162 @@
+#include "KOVDrwAnnotation.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVCheck.h"
+#include "KOVDftAnnotationToolBox.h"
+#include "KOVDibTolerances.h"
+#include "KOVIAlias.h"
+#include "KOVIDftAnnotationAppExtension.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVMath2D.h"
+
+using Keys = KOVKeySetDraftCatalog;
+
+namespace {
+
+/// Writes a value unless one within the tolerance is already there.
+void Valuate(const KOVISpecAttrAccess_var& attributes, const KOVISpecAttrKey* key, double value, DibToleranceType kind)
+{
+    if (attributes->HasValue(key) && std::abs(attributes->GetDouble(key) - value) <= GetDibTolerance(kind)) return;
+    attributes->SetDouble(key, value);
+}
+
+} // namespace
+
+KOVUnicodeString KOVDrwAnnotation::GetExternalName()
+{
+    KOVIAlias_var alias(this);
+    return KOVCheckHandle(alias) ? alias->GetAlias() : KOVUnicodeString();
+}
+
+HRESULT KOVDrwAnnotation::SetExternalName(const KOVUnicodeString& name)
+{
+    KOVIAlias_var alias(this);
+    if (!KOVCheckHandle(alias)) return E_UNEXPECTED;
+    alias->SetAlias(name);
+    return S_OK;
+}
+
+HRESULT KOVDrwAnnotation::GetAnnotationSet(KOVIAnnAnnotationSet_var& set)
+{
+    return KOVAnnModelToolbox::GetAnnotationSet(GetImpl(), set);
+}
+
+HRESULT KOVDrwAnnotation::GetStandard(KOVIDrwStandard_var& standard)
+{
+    return KOVAnnModelToolbox::GetStandard(GetImpl(), standard);
+}
+
+HRESULT KOVDrwAnnotation::Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context)
+{
+    return KOVAnnModelToolbox::Get2DPresentationContext(GetImpl(), context);
+}
+
+HRESULT KOVDrwAnnotation::GetDefinition(KOVIAnnAnnotation_var& definition)
+{
+    return KOVAnnModelToolbox::GetDefinition(GetImpl(), definition);
+}
+
+HRESULT KOVDrwAnnotation::GetPosition(double& x, double& y)
+{
+    KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+
+    KOVIDrwAssociativePosition_var associated;
+    GetAssociativePosition(associated);
+    KOVBaseUnknown_var element;
+    if (associated && Succeeded(associated->GetElement(element)) && element) {
+        KOVMathPoint2D point;
+        associated->GetPoint(point);
+        x = point.GetX();
+        y = point.GetY();
+        return S_OK;
+    }
+    x = attributes->GetDouble(Keys::DrwAnnotationAnnPositionX);
+    y = attributes->GetDouble(Keys::DrwAnnotationAnnPositionY);
+    return S_OK;
+}
+
+HRESULT KOVDrwAnnotation::SetPosition(double x, double y)
+{
+    KOVIDftAnnotationAppExtension_var extension;
+    const HRESULT found = KOVDftAnnotationToolBox::GetAppExtension(GetImpl(), extension);
+    if (Failed(found)) return found;
+
+    KOVIDrwAssociativePosition_var associated;
+    GetAssociativePosition(associated);
+    KOVISpecObject_var associatedFeature = associated;
+    if (associated && !KOVCheckHandle(associatedFeature)) return E_UNEXPECTED;
+    if (extension && Failed(extension->CheckPositionChange(x, y))) return E_FAIL;
+
+    KOVMathPoint2D point(x, y);
+    KOVBaseUnknown_var element;
+    if (associated && Succeeded(associated->GetElement(element)) && element) {
+        bool positioning = true;
+        associated->GetPositioningFlag(positioning);
+        associated->SetPoint(point, positioning);
+        associatedFeature->Build();
+        associated->GetPoint(point);
+    }
+    ValuatePosition(point);
+    if (extension) extension->PositionChanged(x, y);
+    KOVAnnModelToolbox::ManageAnnModifListeners(GetImpl(), "OnAnnMove");
+    return S_OK;
+}
+
+HRESULT KOVDrwAnnotation::ValuatePosition(const KOVMathPoint2D& point)
+{
+    KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    Valuate(attributes, Keys::DrwAnnotationAnnPositionX, point.GetX(), DibLength);
+    Valuate(attributes, Keys::DrwAnnotationAnnPositionY, point.GetY(), DibLength);
+    return S_OK;
+}
+
+void KOVDrwAnnotation::Move(double dx, double dy)
+{
+    double x = 0, y = 0;
+    if (Succeeded(GetPosition(x, y))) SetPosition(x + dx, y + dy);
+}
+
+HRESULT KOVDrwAnnotation::GetOrientation(double& angle)
+{
+    angle = 0;
+    KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    angle = attributes->GetDouble(Keys::DrwAnnotationAnnAngle);
+    return S_OK;
+}
+
+double KOVDrwAnnotation::GetOrientation()
+{
+    double angle = 0;
+    GetOrientation(angle);
+    return angle;
+}
+
+HRESULT KOVDrwAnnotation::SetOrientation(double angle)
+{
+    KOVIDftAnnotationAppExtension_var extension;
+    const HRESULT found = KOVDftAnnotationToolBox::GetAppExtension(GetImpl(), extension);
+    if (Failed(found)) return found;
+    KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    if (extension && Failed(extension->CheckOrientationChange(angle))) return E_FAIL;
+
+    Valuate(attributes, Keys::DrwAnnotationAnnAngle, angle, DibAngle);
+    KOVIDrwAssociativeOrientation_var associated;
+    GetAssociativeOrientation(associated);
+    if (associated) associated->Refresh();
+    if (extension) extension->OrientationChanged(angle);
+    KOVAnnModelToolbox::ManageAnnModifListeners(GetImpl(), "OnAnnRotate");
+    return S_OK;
+}
+
+HRESULT KOVDrwAnnotation::Rotate(double delta)
+{
+    const HRESULT result = SetOrientation(GetOrientation() + delta);
+    if (Succeeded(result)) KOVAnnModelToolbox::DispatchModify(this);
+    return result;
+}

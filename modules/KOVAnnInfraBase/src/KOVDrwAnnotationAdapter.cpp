@@ -1,0 +1,323 @@
+#include "KOVDrwAnnotationAdapter.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVAssPositioningBehavior.h"
+#include "KOVAssProjectingMode.h"
+#include "KOVCheck.h"
+#include "KOVDibTolerances.h"
+#include "KOVDrwTextModify.h"
+#include "KOVDrwTextServices.h"
+#include "KOVIAnn3DLeader.h"
+#include "KOVIAnnAssociativityManager.h"
+#include "KOVIAnnElementWithShapes.h"
+#include "KOVIAnnOrientedElement.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwLeader.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVMathConstant.h"
+
+using Keys = KOVKeySetDraftCatalog;
+
+namespace {
+
+/// The direction of an element at a point, as an angle from the x axis in (-pi, pi]; false when it has none there.
+bool GetElementAngle(const KOVIDrwAssociativeOrientation_var& orientation, const KOVMathPoint2D& point,
+                     double reference, int& mode, double& angle)
+{
+    KOVIAnnOrientedElement_var element;
+    if (Failed(orientation->GetOrientedElement(element)) || !element) return false;
+    KOVListValKOVMathPoint2D points;
+    KOVListValKOVMathDirection2D directions;
+    if (!element->ComputeDirections(point, reference, points, directions, orientation->GetProjectingMode(), mode))
+        return false;
+    if (directions.IsEmpty() || directions[1] == KOVMathVector2D()) return false;
+    angle = KOVMathI2D.GetAngleTo(directions[1]);
+    return true;
+}
+
+bool IsVertical(double angle) { return std::abs(std::abs(angle) - KOVPIBY2) <= GetDibTolerance(DibAngle); }
+
+/// Reads or replaces one of the features that an annotation is tied by.
+template <class I> HRESULT GetAssociation(KOVBaseUnknown* annotation, const KOVISpecAttrKey* key, KOVHandle<I>& found)
+{
+    found = nullptr;
+    KOVISpecAttrAccess_var attributes(annotation);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    found = attributes->GetSpecObject(key);
+    return S_OK;
+}
+
+HRESULT ReplaceAssociation(KOVBaseUnknown* annotation, const KOVISpecAttrKey* key,
+                           const KOVBaseUnknown_var& association)
+{
+    KOVISpecAttrAccess_var attributes(annotation);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    const KOVISpecObject_var current = attributes->GetSpecObject(key);
+    if (current && current == association) return S_OK; // deleting it would leave a reference to nothing
+    if (current) KOVAnnModelToolbox::DeleteSpec(current.GetObject());
+    if (association) attributes->SetSpecObject(key, association);
+    return S_OK;
+}
+
+/// The element that an association refers to, with its mode; E_FAIL without one.
+template <class I>
+HRESULT GetAssociatedElement(const KOVHandle<I>& association, KOVBaseUnknown_var& element, KOVAssProjectingMode& mode)
+{
+    mode = KOVAssProjectingDefault;
+    KOVBaseUnknown_var found;
+    if (!association || Failed(association->GetElement(found)) || !found) return E_FAIL;
+    element = found;
+    mode = association->GetProjectingMode();
+    return S_OK;
+}
+
+} // namespace
+
+// --- build
+
+int KOVDrwAnnotationAdapter::Build()
+{
+    BuildPosition();
+    BuildOrientation();
+    BuildLeaders();
+    if (KOVIAnnElementWithShapes_var shapes = this) shapes->UpdateShapes(10);
+    return 0;
+}
+
+void KOVDrwAnnotationAdapter::BuildPosition()
+{
+    KOVIDrwAssociativePosition_var position;
+    GetAssociativePosition(position);
+    if (!position) return;
+    if (!position->IsBroken()) position->Update();
+    if (position->IsBroken()) {
+        KOVAnnModelToolbox::DeleteSpec(position.GetObject());
+        return;
+    }
+    KOVMathPoint2D point;
+    position->GetPoint(point);
+    ValuatePosition(point);
+}
+
+void KOVDrwAnnotationAdapter::BuildOrientation()
+{
+    KOVIDrwAssociativeOrientation_var orientation;
+    GetAssociativeOrientation(orientation);
+    if (!orientation) return;
+    SetOrientationReference(1);
+
+    double x = 0, y = 0, angle = 0;
+    if (!orientation->IsBroken()) {
+        GetPosition(x, y);
+        orientation->GetAngleAtPoint({x, y}, angle);
+        orientation->Update();
+    }
+    if (orientation->IsBroken())
+        KOVAnnModelToolbox::DeleteSpec(orientation.GetObject());
+    else
+        ManageOrientableImpact(orientation, {x, y}, angle);
+}
+
+void KOVDrwAnnotationAdapter::BuildLeaders()
+{
+    if (KOVIDrwEltWithLeader_var element = this)
+        for (int i = 1; i <= element->GetNbLeader(); ++i) {
+            const KOVIDrwLeader_var leader = element->GetLeader(i);
+            KOVISpecObject_var feature = leader;
+            if (KOVCheckHandle(leader) && KOVCheckHandle(feature)) feature->Build();
+        }
+    if (KOVIAnnEltWith3DLeader_var element = this)
+        for (int i = 1; i <= element->GetNb3DLeader(); ++i)
+            if (KOVISpecObject_var feature = element->Get3DLeader(i)) feature->Build();
+}
+
+// --- associativity
+
+HRESULT KOVDrwAnnotationAdapter::GetAssociativePosition(KOVIDrwAssociativePosition_var& position)
+{
+    if (IsAReferenceForProxy()) return S_FALSE;
+    return GetAssociation(this, Keys::DrwAnnotationAssocPos, position);
+}
+
+HRESULT KOVDrwAnnotationAdapter::GetAssociativeOrientation(KOVIDrwAssociativeOrientation_var& orientation)
+{
+    if (IsAReferenceForProxy()) return S_FALSE;
+    return GetAssociation(this, Keys::DrwAnnotationAssocOri, orientation);
+}
+
+HRESULT KOVDrwAnnotationAdapter::GetAssociativePosition(KOVBaseUnknown_var& element, KOVAssProjectingMode& mode)
+{
+    if (IsAReferenceForProxy()) return S_FALSE;
+    KOVIDrwAssociativePosition_var position;
+    GetAssociativePosition(position);
+    return GetAssociatedElement(position, element, mode);
+}
+
+HRESULT KOVDrwAnnotationAdapter::GetAssociativeOrientation(KOVBaseUnknown_var& element, KOVAssProjectingMode& mode)
+{
+    if (IsAReferenceForProxy()) return S_FALSE;
+    KOVIDrwAssociativeOrientation_var orientation;
+    GetAssociativeOrientation(orientation);
+    return GetAssociatedElement(orientation, element, mode);
+}
+
+HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(const KOVIDrwAssociativePosition_var& position)
+{
+    if (IsAReferenceForProxy()) return S_FALSE;
+    return ReplaceAssociation(this, Keys::DrwAnnotationAssocPos, position);
+}
+
+HRESULT KOVDrwAnnotationAdapter::SetAssociativeOrientation(const KOVIDrwAssociativeOrientation_var& orientation)
+{
+    if (IsAReferenceForProxy()) return S_FALSE;
+    if (!orientation) return E_FAIL;
+    KOVBaseUnknown_var element;
+    orientation->GetElement(element);
+    if (IsLinkedWithAssocElt(this, element, 0)) return E_FAIL;
+    return ReplaceAssociation(this, Keys::DrwAnnotationAssocOri, orientation);
+}
+
+HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(KOVBaseUnknown* element, double, bool keepPosition,
+                                                        KOVAssPositioningBehavior behavior, KOVAssProjectingMode mode)
+{
+    if (IsAReferenceForProxy()) return S_FALSE;
+    if (!element) return E_INVALIDARG;
+    if (IsLinkedWithAssocElt(this, element, 0)) return S_FALSE;
+    KOVIAnnAssociativityManager_var manager(this);
+    if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
+
+    double x = 0, y = 0;
+    GetPosition(x, y);
+    KOVMathPoint2D point(x, y), projected;
+    if (!keepPosition && manager->ProjectOnElement(element, point, projected) == S_OK) point = projected;
+
+    KOVIDrwAssociativePosition_var position;
+    const HRESULT result = manager->CreateAssociativePosition(point, element, keepPosition, behavior, mode, position);
+    if (Failed(result)) {
+        if (!keepPosition) SetPosition(point.GetX(), point.GetY());
+        return result;
+    }
+    if (!KOVCheckPointer(position.Get())) return E_UNEXPECTED;
+    position->GetPoint(point);
+    ValuatePosition(point);
+    return result;
+}
+
+HRESULT KOVDrwAnnotationAdapter::SetAssociativeOrientation(KOVBaseUnknown* element, KOVAssProjectingMode mode)
+{
+    if (IsAReferenceForProxy()) return S_FALSE;
+    if (!KOVCheckPointer(element)) return E_INVALIDARG;
+    if (IsLinkedWithAssocElt(this, element, 0)) return S_FALSE;
+    KOVIAnnAssociativityManager_var manager(this);
+    if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
+    double x = 0, y = 0;
+    GetPosition(x, y);
+    KOVIDrwAssociativeOrientation_var orientation;
+    return manager->CreateAssociativeOrientation(KOVMathPoint2D(x, y), element, mode, orientation);
+}
+
+HRESULT KOVDrwAnnotationAdapter::RemoveAssociativePosition()
+{
+    if (IsAReferenceForProxy()) return S_FALSE;
+    KOVIAnnAssociativityManager_var manager(this);
+    return KOVCheckHandle(manager) ? manager->RemoveAssociativePosition() : E_UNEXPECTED;
+}
+
+HRESULT KOVDrwAnnotationAdapter::RemoveAssociativeOrientation()
+{
+    if (IsAReferenceForProxy()) return S_FALSE;
+    KOVIAnnAssociativityManager_var manager(this);
+    return KOVCheckHandle(manager) ? manager->RemoveAssociativeOrientation() : E_UNEXPECTED;
+}
+
+// --- orientation
+
+void KOVDrwAnnotationAdapter::DoGetAngleForOrientableImpact(int mode, double& angle)
+{
+    if (mode >= 4) {
+        constexpr double Margin = 0.001;
+        if (angle > KOVPIBY2 + Margin)
+            angle -= KOVPI;
+        else if (angle < Margin - KOVPIBY2)
+            angle += KOVPI;
+    } else if (mode == 3) {
+        const double limit = KOVPIBY2 + GetDibTolerance(DibAngle);
+        if (angle < -limit) angle += KOVPI;
+        if (angle > limit) angle -= KOVPI;
+    }
+}
+
+void KOVDrwAnnotationAdapter::ManageOrientableImpact(const KOVIDrwAssociativeOrientation_var& orientation,
+                                                     const KOVMathPoint2D& point, double angle)
+{
+    if (!KOVCheckHandle(orientation)) return;
+    int mode = 0;
+    orientation->GetOrientationMode(mode);
+    double turned = 0;
+    if (!GetElementAngle(orientation, point, angle, mode, turned)) return;
+
+    if (mode < 3) {
+        if (orientation->IsVerticalFlipGuarded()) {
+            const double current = GetOrientation() * KOVDegreeToRadian;
+            if (IsVertical(current) && IsVertical(turned) && current * turned < 0) return;
+        }
+        mode = 3;
+    }
+    DoGetAngleForOrientableImpact(mode, turned);
+    SetOrientation(turned * KOVRadianToDegree);
+}
+
+// --- move
+
+bool KOVDrwAnnotationAdapter::IsMoveAuthorized()
+{
+    KOVIDrwEltWithLeader_var element(this);
+    const int count = element ? element->GetNbLeader() : 0;
+    for (int i = 1; i <= count; ++i) {
+        const KOVIDrwLeader_var leader = element->GetLeader(i);
+        if (!leader || leader->GetNbPoints() != 1) continue;
+        const KOVIDrwAssociativeOrientation_var orientation = leader->GetAssociativeOrientation();
+        KOVIAnnOrientedElement_var oriented;
+        if (orientation && orientation->GetOrientedElement(oriented) != S_OK) return false;
+    }
+    return true;
+}
+
+void KOVDrwAnnotationAdapter::DoMove(double dx, double dy)
+{
+    if (!IsMoveAuthorized()) return;
+    KOVISpecAttrAccess_var attributes(this);
+    if (!attributes) return;
+    double x = attributes->GetDouble(Keys::DrwAnnotationAnnPositionX) + dx;
+    double y = attributes->GetDouble(Keys::DrwAnnotationAnnPositionY) + dy;
+    SetPosition(x, y);
+    GetPosition(x, y); // where the annotation really went
+
+    KOVIDrwAssociativeOrientation_var orientation;
+    GetAssociativeOrientation(orientation);
+    if (orientation) {
+        int mode = 0;
+        double reference = 0, angle = 0;
+        orientation->GetAngleAtPoint({x, y}, reference);
+        orientation->GetOrientationMode(mode);
+        if (GetElementAngle(orientation, {x, y}, reference, mode, angle)) {
+            if (angle <= -KOVPIBY2) angle += KOVPI;
+            if (angle > KOVPIBY2) angle -= KOVPI;
+            SetOrientation(angle * KOVRadianToDegree);
+        }
+        KOVAnnModelToolbox::DispatchModify(this);
+    } else {
+        const float matrix[4][4] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {float(x), float(y), 1, 0}, {0, 0, 0, 0}};
+        KOVHandle<KOVDrwTextModify> moved(new KOVDrwTextModify(this, matrix));
+        KOVAnnModelToolbox::DispatchNotification(this, *moved);
+    }
+
+    KOVIDrwEltWithLeader_var element(this);
+    const int count = element ? element->GetNbLeader() : 0;
+    for (int i = 1; i <= count; ++i) {
+        const KOVIDrwLeader_var leader = element->GetLeader(i);
+        if (!leader || !leader->GetAssociativeOrientation()) continue;
+        if (KOVISpecObject_var feature = leader) feature->Build();
+    }
+}
