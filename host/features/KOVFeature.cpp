@@ -34,7 +34,7 @@ KOVFeature::KOVFeature(const KOVFeatureType& type, KOVFeatureContainer* containe
 {
 }
 
-KOVFeature::~KOVFeature() = default;
+KOVFeature::~KOVFeature() { Detach(); } // one that lives in no container ends without being removed
 
 void* KOVFeature::DoCast(const IID& id)
 {
@@ -102,12 +102,17 @@ void KOVFeature::Remove(int mode)
     for (int i = components.Size(); i >= 1; --i)
         if (!components[i].IsNull()) LifeCycleObject_var(components[i])->remove(mode);
 
+    Detach();
+    SetRemoved();
+    if (container_) std::exchange(container_, nullptr)->Release(this);
+}
+
+void KOVFeature::Detach()
+{
     const std::vector<Reference> references = references_;
     for (auto reference = references.rbegin(); reference != references.rend(); ++reference)
         reference->owner->TakeOut(reference->key, this);
     ForEachAttribute([this](const KOVISpecAttrKey* key, KOVAttributeValue& value) { Clear(key, value); });
-    SetRemoved();
-    if (container_) std::exchange(container_, nullptr)->Release(this);
 }
 
 void KOVFeature::RemoveComponent(const KOVISpecObject_var& component, int mode)

@@ -106,6 +106,8 @@ private:
     void Unrefer(const KOVISpecAttrKey* key, KOVFeature* target);
     void Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value);
     void TakeOut(const KOVISpecAttrKey* key, KOVFeature* target);
+    /// Takes the feature out of all attributes that name it, and lets go of those that it names.
+    void Detach();
 
     const KOVFeatureType& type_;
     KOVFeatureContainer* container_;
