@@ -9,7 +9,8 @@ class KOVIYubParmFactory : public KOVBaseUnknown {
 public:
     virtual KOVIYubParm_var CreateBoolean(const KOVUnicodeString& name, KOVYub::Boolean value) = 0;
     virtual KOVIYubParm_var CreateInteger(const KOVUnicodeString& name, int value) = 0;
-    virtual KOVIYubParm_var CreateReal(const KOVUnicodeString& name, double value, const KOVUnicodeString& unit = {}) = 0;
+    virtual KOVIYubParm_var CreateReal(const KOVUnicodeString& name, double value,
+                                       const KOVUnicodeString& unit = {}) = 0;
     virtual KOVIYubParm_var CreateString(const KOVUnicodeString& name, const KOVUnicodeString& value) = 0;
     /// One of some texts; `position` counts from 1. Null when there is no such text.
     virtual KOVIYubParm_var CreateEnumeration(const KOVUnicodeString& name, const KOVListValKOVUnicodeString& texts,

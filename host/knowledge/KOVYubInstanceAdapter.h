@@ -41,5 +41,7 @@ protected:
     void NotifyInstanceChange();
 
 private:
+    void ListChildren(const char* typeName, int recursive, KOVListValKOVISpecObject_var& children);
+
     KOVDibObservable listeners_;
 };
