@@ -11,9 +11,8 @@ public:
     static HRESULT ApplyStyle(KOVBaseUnknown* object, const KOVUnicodeString& type, const KOVUnicodeString& name,
                               DftStyleApplyMode mode, DftStyleApplyContext context);
 
-    /// Writes the colour, line type and thickness that a style has under a prefix ("Graphic") into the properties of a
-    /// geometry type.
+    /// Writes the colour, line type and thickness that a style has under a prefix ("Graphic") into graphic properties,
+    /// for the part of the object that is meant: 0 the whole, 2 without its leaders, 4 its leaders.
     static HRESULT SetGraphicProperties(const KOVIDftStyle_var& style, const char* prefix,
-                                        const KOVIVisProperties_var& properties, int geometryType, unsigned subType,
-                                        DftStyleApplyContext context);
+                                        const KOVIVisProperties_var& properties, unsigned part);
 };

@@ -31,6 +31,7 @@ public:
 
 private:
     using Texts = std::vector<std::string>;
+    static constexpr const char* Missing = "-";
     void ReadText(std::string_view text);
     void ReadNode(std::string_view& text, std::string_view header);
     const std::string* Find(std::string_view key, int entry) const;

@@ -1,8 +1,9 @@
 #pragma once
 #include "KOVUnicodeString.h"
 
-/// The fonts that drawings are written in, numbered from 0. A font is known by the name of its file, which standards and
-/// stored texts use, and by the short name that people choose; either finds it. Each face of a family is a font.
+/// The fonts that drawings are written in, numbered from 0. A font is known by the name of its file, which standards
+/// and stored texts use, and by the short name that people choose; either finds it. The bold and italic faces of a
+/// family are fonts of their own, named "Arial Bold", "Arial Italic" and "Arial Bold Italic" beside "Arial".
 class KOVDrwFontList {
 public:
     /// Null in a process without fonts.

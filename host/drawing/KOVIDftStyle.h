@@ -7,8 +7,8 @@ KOV_DECLARE_HANDLE(KOVIDftStyle);
 KOV_DECLARE_HANDLE(KOVIDftStyleManager);
 KOV_DECLARE_HANDLE(KOVIDrwStandard);
 
-/// Drafting style: the settings that elements of one type receive, by dotted key such as "Text.Justification". Flags are
-/// the texts "Yes" and "No". A read that fails leaves the value as it was.
+/// Drafting style: the settings that elements of one type receive, by dotted key such as "Text.Justification". Flags
+/// are the texts "Yes" and "No". A read that fails leaves the value as it was.
 class KOVIDftStyle : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftStyle, KOVBaseUnknown)
 public:

@@ -1,0 +1,170 @@
+// Drafting styles: files of the host's data, styles/<type>/<name>.txt. Each standard has its own of all of them.
+#include "KOVBinding.h"
+#include "KOVDftStyleToolbox.h"
+#include "KOVDftValues.h"
+#include "KOVHostData.h"
+#include "KOVIContainer.h"
+#include "KOVIDftElementWithStandard.h"
+#include "KOVIDftStandardManager.h"
+#include "KOVIDftStyle.h"
+#include "KOVIDrwStandard.h"
+#include "KOVISpecObject.h"
+#include "KOVIVisProperties.h"
+#include "KOVPathElement.h"
+#include "KOVUnicodeString.h"
+
+namespace {
+
+std::string GetFolder(const KOVUnicodeString& type) { return "styles/" + type.ConvertToUTF8() + "/"; }
+
+class KOVDftStyle : public KOVIDftStyle {
+public:
+    KOVDftStyle(const KOVUnicodeString& type, const KOVUnicodeString& name, std::string_view text,
+                const KOVIDrwStandard_var& standard)
+        : type_(type), name_(name), values_(text), standard_(standard)
+    {
+    }
+
+    KOVUnicodeString GetTypeName() override { return type_; }
+    KOVUnicodeString GetName() override { return name_; }
+    int GetVersion() override
+    {
+        int version = standard_->GetVersion();
+        values_.Read("version", version);
+        return version;
+    }
+    KOVIDrwStandard_var GetStandard() override { return standard_; }
+    KOVIDftStyleManager_var GetStyleManager() override { return standard_; }
+
+    HRESULT GetStringValue(const char* key, KOVUnicodeString& value) override { return values_.Read(key, value); }
+    HRESULT GetIntegerValue(const char* key, int& value) override { return values_.Read(key, value); }
+    HRESULT GetDoubleValue(const char* key, double& value) override { return values_.Read(key, value); }
+    HRESULT GetColorValue(const char* key, KOVRawCollint& components) override
+    {
+        KOVRawCollint read(values_.GetSize(key));
+        for (int i = 1; i <= read.Size(); ++i)
+            if (Failed(values_.Read(key, read[i], i))) return E_FAIL;
+        if (read.IsEmpty()) return E_FAIL;
+        components = read;
+        return S_OK;
+    }
+
+private:
+    const KOVUnicodeString type_, name_;
+    const KOVDftValues values_;
+    const KOVIDrwStandard_var standard_;
+};
+
+class KOVEDftStyleManager : public KOVIDftStyleManager {
+public:
+    using KOVIDftStyleManager::KOVIDftStyleManager;
+
+    HRESULT GetCurrentStyleName(const KOVUnicodeString& type, KOVUnicodeString& name) override
+    {
+        const auto chosen = current_.find(type);
+        if (chosen != current_.end()) {
+            name = chosen->second;
+            return S_OK;
+        }
+        const std::string folder = GetFolder(type);
+        const std::vector<KOVHostFile> styles = KOVListHostFiles(folder);
+        if (styles.empty()) return E_FAIL;
+        const std::string_view file = styles.front().path.substr(folder.size());
+        name = std::string(file.substr(0, file.rfind('.')));
+        return S_OK;
+    }
+    HRESULT SetCurrentStyleName(const KOVUnicodeString& type, const KOVUnicodeString& name) override
+    {
+        if (FindText(type, name).empty()) return E_FAIL;
+        current_[type] = name;
+        return S_OK;
+    }
+    HRESULT GetStyle(const KOVUnicodeString& type, const KOVUnicodeString& name, KOVIDftStyle_var& style) override
+    {
+        const std::string_view text = FindText(type, name);
+        if (text.empty()) return E_FAIL;
+        style = new KOVDftStyle(type, name, text, this);
+        return S_OK;
+    }
+
+private:
+    static std::string_view FindText(const KOVUnicodeString& type, const KOVUnicodeString& name)
+    {
+        return KOVGetHostText(GetFolder(type) + name.ConvertToUTF8() + ".txt");
+    }
+
+    std::map<KOVUnicodeString, KOVUnicodeString> current_;
+};
+
+} // namespace
+
+KOV_BOA(KOVIDftStyleManager, KOVEDftStyleManager, "DrwStandard")
+
+namespace {
+
+/// Every feature is drawn by the standard of its document.
+class KOVEDftElementWithStandard : public KOVIDftElementWithStandard {
+public:
+    using KOVIDftElementWithStandard::KOVIDftElementWithStandard;
+    HRESULT GetStandard(KOVIDrwStandard_var& standard) override
+    {
+        const KOVIDftStandardManager_var manager = KOVISpecObject_var(this)->GetFeatContainer();
+        KOVBaseUnknown_var current;
+        if (!manager || Failed(manager->GetCurrentStandard(current))) return E_FAIL;
+        standard = current;
+        return S_OK;
+    }
+};
+
+} // namespace
+
+KOV_BOA(KOVIDftElementWithStandard, KOVEDftElementWithStandard, "KOVFeature")
+
+HRESULT KOVDftStyleToolbox::ApplyStyle(KOVBaseUnknown* object, const KOVUnicodeString& type,
+                                       const KOVUnicodeString& name, DftStyleApplyMode mode,
+                                       DftStyleApplyContext context)
+{
+    const KOVIDftElementWithStyle_var element(object);
+    const KOVIDftElementWithStandard_var drawn(object);
+    KOVIDrwStandard_var standard;
+    if (!element || !drawn || Failed(drawn->GetStandard(standard))) return E_FAIL;
+
+    const KOVIDftStyleManager_var styles = standard;
+    KOVUnicodeString styleName = name;
+    KOVIDftStyle_var style;
+    if (!styles || (name.IsEmpty() && Failed(styles->GetCurrentStyleName(type, styleName)))) return E_FAIL;
+    if (Failed(styles->GetStyle(type, styleName, style))) return E_FAIL;
+    return element->SetStyle(style, mode, context);
+}
+
+HRESULT KOVDftStyleToolbox::SetGraphicProperties(const KOVIDftStyle_var& style, const char* prefix,
+                                                 const KOVIVisProperties_var& properties, unsigned part)
+{
+    if (!style || !properties) return E_FAIL;
+    const std::string group = *prefix ? prefix + std::string(".") : "";
+    HRESULT result = S_OK;
+    auto write = [&](KOVVisPropertyType type, const KOVVisPropertiesValues& values) {
+        int geometryType = 0;
+        unsigned whole = 0;
+        if (Failed(properties->GetSubTypeFromPath(KOVPathElement(), type, geometryType, whole)) ||
+            Failed(properties->SetPropertiesAtt(values, type, geometryType, part)))
+            result = E_FAIL;
+    };
+
+    KOVRawCollint colour;
+    KOVVisPropertiesValues values;
+    if (Succeeded(style->GetColorValue((group + "Color").c_str(), colour)) && colour.Size() == 3) {
+        values.SetColor(unsigned(colour[1]), unsigned(colour[2]), unsigned(colour[3]));
+        write(KOVVPColor, values);
+    }
+    int number = 0;
+    if (Succeeded(style->GetIntegerValue((group + "Linetype").c_str(), number))) {
+        values.SetLineType(unsigned(number));
+        write(KOVVPLineType, values);
+    }
+    if (Succeeded(style->GetIntegerValue((group + "Thickness").c_str(), number))) {
+        values.SetWidth(unsigned(number));
+        write(KOVVPWidth, values);
+    }
+    return result;
+}
