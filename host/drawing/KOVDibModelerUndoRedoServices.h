@@ -11,7 +11,7 @@ public:
     virtual void OnDeletion(const KOVBaseUnknown_var& object) = 0;
 };
 
-/// Tells the recorder, if there is one, that an object is about to change.
+/// The modifications of the model: each is told to the recorder, and makes what depends on the object out of date.
 class KOVDibModelerUndoRedoServices {
 public:
     static void DispatchDibModificationEvent(KOVBaseUnknown* object);

@@ -10,18 +10,22 @@ KOV_DECLARE_HANDLE(KOVDrawingDocument);
 ///     KOVDrawingDocument_var drawing(new KOVDrawingDocument);
 ///     KOVISpecObject_var sheet = drawing->CreateSheet("Sheet.1", 420, 297);
 ///     KOVISpecObject_var view = drawing->CreateView(sheet, "Front view", 100, 150);
+///
+/// The document is the product component that its features lie in, with attributes of its own: any value that is set
+/// through `KOVIInstanceAttributes` is one.
 class KOVDrawingDocument : public KOVIPLMComponent {
     KOV_CLASS(KOVDrawingDocument, KOVIPLMComponent)
 public:
     /// The class of the container tells how annotations follow what they depend on: "KOVDrwCont", "KOV2DLCont", ...
     explicit KOVDrawingDocument(const char* containerClass = "KOVDrwCont");
+    ~KOVDrawingDocument() override;
 
     const KOVIContainer_var& GetContainer() const { return container_; }
     const KOVISpecObject_var& GetRoot() const { return root_; }
 
     /// Sizes in millimetres; the new sheet is the last.
     KOVISpecObject_var CreateSheet(const KOVUnicodeString& name, double width, double height);
-    /// Gives a sheet another number, from 1 on.
+    /// Gives a sheet another number, from 1 on; E_INVALIDARG for a number that no sheet has.
     HRESULT MoveSheet(const KOVISpecObject_var& sheet, int number);
     /// A view with its origin at a point of the sheet, of the type "View", "View2DL" or "DrwDetail".
     KOVISpecObject_var CreateView(const KOVISpecObject_var& sheet, const KOVUnicodeString& name, double x, double y,

@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVPathElement.h"
 
 class KOVAttributeInfos;
-class KOVPathElement;
 KOV_DECLARE_HANDLE(KOVIDibAppKey);
 KOV_DECLARE_HANDLE(KOVIDibAppKeys);
 KOV_DECLARE_HANDLE(KOVIDibAppSpecialKey);
@@ -17,12 +17,12 @@ public:
     virtual HRESULT GetAttributeInfos(KOVAttributeInfos& infos) = 0;
 };
 
-/// A key whose value depends on where it is shown.
+/// A key whose value depends on where it is shown: it is that of the lowest element of a path which has the attribute.
 class KOVIDibAppSpecialKey : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDibAppSpecialKey, KOVBaseUnknown)
 public:
-    /// The path in which the key is solved.
     virtual void SetPath(const KOVPathElement& path) = 0;
+    virtual const KOVPathElement& GetPath() = 0;
 };
 
 /// An object that gives the values of the keys of its type.

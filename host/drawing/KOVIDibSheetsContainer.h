@@ -39,4 +39,7 @@ class KOVIDibSheetsContainerObservable : public KOVBaseUnknown {
 public:
     virtual HRESULT Register(const KOVIDibSheetsContainerObserver_var& observer) = 0;
     virtual HRESULT Unregister(const KOVIDibSheetsContainerObserver_var& observer) = 0;
+
+    using SheetEvent = HRESULT (KOVIDibSheetsContainerObserver::*)(const KOVBaseUnknown_var& sheet);
+    virtual void Notify(SheetEvent event, const KOVBaseUnknown_var& sheet) = 0;
 };

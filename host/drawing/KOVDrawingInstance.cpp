@@ -1,0 +1,160 @@
+// The drawing, its sheets and its views for the knowledge framework: their names and sizes are attributes that rules
+// read and write and that texts show as application keys.
+#include "KOVAttributeInfos.h"
+#include "KOVBinding.h"
+#include "KOVDibModelerUndoRedoServices.h"
+#include "KOVIAlias.h"
+#include "KOVIDibAppKey.h"
+#include "KOVIDibBuildPathFromView.h"
+#include "KOVIDibSheetsContainer.h"
+#include "KOVIInstanceAttributes.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVIYubObject.h"
+#include "KOVIYubParmFactory.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVYubInstanceAdapter.h"
+#include <map>
+
+namespace {
+
+constexpr const char* Name = "Name";
+
+class KOVEDrawingInstance : public KOVYubInstanceAdapter {
+public:
+    using KOVYubInstanceAdapter::KOVYubInstanceAdapter;
+
+    KOVIType_var Type() const override
+    {
+        KOVIType_var type;
+        for (const char* each : {"View", "Sheet", "Drawing"})
+            if (IsAKindOf(each)) KOVGlobalFunctions::GetTypeDictionary()->FindType(each, "DrawingPackage", type);
+        return type;
+    }
+    KOVIInstance_var GetOwner() override { return KOVISpecObject_var(this)->GetFather(); }
+
+    KOVIValue_var GetValue(const KOVUnicodeString& name) override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        const KOVISpecAttrKey* key = attributes->GetAttrKey(name.ConvertToUTF8().c_str());
+        const KOVIYubParmFactory_var factory = KOVParmDictionary::GetVolatileFactory();
+        if (key && key->GetKind() == KOVAttributeKind::String)
+            return factory->CreateString(name, attributes->GetString(key));
+        if (key && key->GetKind() == KOVAttributeKind::Real)
+            return factory->CreateReal(name, attributes->GetDouble(key));
+        return nullptr;
+    }
+    HRESULT SetValue(const KOVUnicodeString& name, const KOVIValue_var& value) override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        const KOVISpecAttrKey* key = attributes->GetAttrKey(name.ConvertToUTF8().c_str());
+        KOVUnicodeString text;
+        double number = 0;
+        if (!key || !value) return E_FAIL;
+        if (key->GetKind() == KOVAttributeKind::String && Succeeded(value->AsString(text)))
+            attributes->SetString(key, text);
+        else if (key->GetKind() == KOVAttributeKind::Real && Succeeded(value->AsReal(number)))
+            attributes->SetDouble(key, number);
+        else
+            return E_FAIL;
+
+        KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
+        NotifyInstanceChange();
+        const KOVISpecObject_var sheet(this);
+        const KOVIDibSheetsContainerObservable_var sheets = sheet->GetFather();
+        if (sheets && name == Name) sheets->Notify(&KOVIDibSheetsContainerObserver::OnSheetRenamed, sheet);
+        return S_OK;
+    }
+};
+
+/// The name that people give to a sheet or view is its attribute.
+class KOVEDrawingAlias : public KOVIAlias {
+public:
+    using KOVIAlias::KOVIAlias;
+    void SetAlias(const KOVUnicodeString& alias) override
+    {
+        KOVIInstanceAttributes_var(this)->SetValue(Name,
+                                                   KOVParmDictionary::GetVolatileFactory()->CreateString("", alias));
+    }
+    KOVUnicodeString GetAlias() override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        return attributes->GetString(attributes->GetAttrKey(Name));
+    }
+};
+
+class KOVEDrawingAppKeys : public KOVIDibAppKeys {
+public:
+    using KOVIDibAppKeys::KOVIDibAppKeys;
+    HRESULT GetValue(const KOVIDibAppKey_var& key, KOVIValue_var& value) override
+    {
+        KOVAttributeInfos infos;
+        if (!key || Failed(key->GetAttributeInfos(infos))) return E_FAIL;
+        value = KOVIInstanceAttributes_var(this)->GetValue(infos.Name());
+        if (const KOVIDibAppSpecialKey_var special = key) {
+            const KOVPathElement& path = special->GetPath();
+            for (int position = path.GetSize(); position >= 1; --position) {
+                const KOVIInstanceAttributes_var element = path.GetElement(position);
+                if (const KOVIValue_var found = element ? element->GetValue(infos.Name()) : nullptr) {
+                    value = found;
+                    break;
+                }
+            }
+        }
+        return S_OK;
+    }
+};
+
+/// Completes a path from the top of the document.
+class KOVEDrawingBuildPath : public KOVIDibBuildPathFromView {
+public:
+    using KOVIDibBuildPathFromView::KOVIDibBuildPathFromView;
+    HRESULT BuildPathFromView(KOVPathElement& path) override
+    {
+        if (IsEqual(path.GetLeaf().GetObject())) return S_OK;
+        const KOVIDibBuildPathFromView_var father = KOVISpecObject_var(this)->GetFather();
+        if (father) father->BuildPathFromView(path);
+        path.AddChildElement(GetImpl());
+        return S_OK;
+    }
+};
+
+/// The attributes of the product that a drawing describes.
+class KOVEDocumentInstance : public KOVYubInstanceAdapter {
+public:
+    using KOVYubInstanceAdapter::KOVYubInstanceAdapter;
+    KOVIValue_var GetValue(const KOVUnicodeString& name) override
+    {
+        const auto found = values_.find(name);
+        return found == values_.end() ? nullptr : found->second;
+    }
+    HRESULT SetValue(const KOVUnicodeString& name, const KOVIValue_var& value) override
+    {
+        if (!value) return E_INVALIDARG;
+        values_[name] = value;
+        NotifyInstanceChange();
+        return S_OK;
+    }
+    void ListAttributes(KOVListValKOVAttributeInfos& attributes)
+    {
+        for (const auto& [name, value] : values_) {
+            const KOVIYubParm_var parameter = value;
+            attributes.Append({parameter ? parameter->Type() : nullptr, name});
+        }
+    }
+
+private:
+    std::map<KOVUnicodeString, KOVIValue_var> values_;
+};
+
+} // namespace
+
+KOV_TIE(KOVIInstance, KOVEDrawingInstance, "Drawing", "Sheet", "View")
+KOV_TIE(KOVIInstanceAttributes, KOVEDrawingInstance, "Drawing", "Sheet", "View")
+KOV_BOA(KOVIAlias, KOVEDrawingAlias, "Sheet", "View")
+KOV_BOA(KOVIDibAppKeys, KOVEDrawingAppKeys, "Drawing", "Sheet", "View")
+KOV_BOA(KOVIDibBuildPathFromView, KOVEDrawingBuildPath, "Drawing", "Sheet", "View")
+
+KOV_TIE(KOVIInstance, KOVEDocumentInstance, "KOVDrawingDocument")
+KOV_TIE(KOVIInstanceAttributes, KOVEDocumentInstance, "KOVDrawingDocument")
+KOV_TIE(KOVIYubObject, KOVEDocumentInstance, "KOVDrawingDocument")

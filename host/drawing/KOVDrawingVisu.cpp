@@ -1,0 +1,180 @@
+// The representations of views and sheets. Lengths are millimetres of the sheet, whose lower left corner is the origin.
+#include "KOV2DCustomRep.h"
+#include "KOVBinding.h"
+#include "KOVFont.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIContainer.h"
+#include "KOVIDftStandardManager.h"
+#include "KOVIDibPosition2D.h"
+#include "KOVIDibSheetsContainer.h"
+#include "KOVIDrwStandard.h"
+#include "KOVIInstanceAttributes.h"
+#include "KOVIPLMComponent.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVIValue.h"
+#include "KOVIVisProperties.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVMathTransformation2D.h"
+
+namespace {
+
+using Keys = KOVKeySetDraftCatalog;
+
+KOVMathPoint2Df ToFloat(KOVMathVector2D vector) { return {float(vector.GetX()), float(vector.GetY())}; }
+
+class KOVEView2DGeoVisu : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override
+    {
+        const KOVHandle<KOV2DFinalBagRep> view(new KOV2DFinalBagRep);
+        for (const KOVISpecObject_var& element : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::ViewElements)) {
+            const KOVI2DGeoVisu_var visu = element;
+            if (const KOVRep_var rep = visu ? visu->GiveRep() : nullptr) view->AddChild(rep);
+        }
+        const KOVMathTransformation2D placement = KOVIDibPosition2D_var(this)->GetTransformation();
+        const KOVMath2x2Matrix& matrix = placement.GetMatrix();
+        view->SetMatrix(
+            {ToFloat(matrix.GetFirstColumn()), ToFloat(matrix.GetSecondColumn()), ToFloat(placement.GetVector())});
+        view->ComputeBoundingElement();
+        return view;
+    }
+};
+
+/// What a sheet tells in its title block.
+struct TitleBlock {
+    KOVUnicodeString title, sheet, format, scale, standard, number;
+};
+
+/// Border and title block of a sheet.
+class SheetFrame {
+public:
+    SheetFrame(float width, float height) : width_(width), height_(height)
+    {
+        thick_.SetWidth(4);
+        thin_.SetWidth(1);
+    }
+
+    KOV2DRep_var Build(const TitleBlock& block)
+    {
+        constexpr float Binding = 20, Margin = 10, CentringMark = 5;
+        const float left = Binding, right = width_ - Margin, bottom = Margin, top = height_ - Margin;
+        AddRectangle(left, bottom, right, top);
+        AddLine(width_ / 2, 0, width_ / 2, bottom + CentringMark, thick_);
+        AddLine(width_ / 2, height_, width_ / 2, top - CentringMark, thick_);
+        AddLine(0, height_ / 2, left + CentringMark, height_ / 2, thick_);
+        AddLine(width_, height_ / 2, right - CentringMark, height_ / 2, thick_);
+
+        // Two rows: the title above what describes the sheet.
+        constexpr float BlockWidth = 180, TitleHeight = 16, RowHeight = 10;
+        const float x = std::max(left, right - BlockWidth), middle = bottom + RowHeight;
+        AddRectangle(x, bottom, right, middle + TitleHeight);
+        AddLine(x, middle, right, middle, thin_);
+        AddField(x, middle, TitleHeight, "Title", block.title, 5);
+
+        const struct {
+            float width;
+            const char* label;
+            const KOVUnicodeString& value;
+        } fields[] = {{60, "Sheet", block.sheet},
+                      {45, "Format", block.format},
+                      {25, "Scale", block.scale},
+                      {25, "Standard", block.standard},
+                      {25, "Number", block.number}};
+        float at = x;
+        for (const auto& field : fields) {
+            if (at > x) AddLine(at, bottom, at, middle, thin_);
+            AddField(at, bottom, RowHeight, field.label, field.value, 3.5f);
+            at += field.width * (right - x) / BlockWidth;
+        }
+        rep_->SetBoundingElement({0, width_, 0, height_});
+        return rep_;
+    }
+
+private:
+    void AddRectangle(float x1, float y1, float x2, float y2)
+    {
+        rep_->AddGP(new KOV2DRectangleGP({x1, y1}, {x2, y2}, false), thick_);
+    }
+    void AddLine(float x1, float y1, float x2, float y2, const KOVGraphicAttributeSet& attributes)
+    {
+        const float points[] = {x1, y1, x2, y2};
+        rep_->AddGP(new KOV2DLineGP(points, 2), attributes);
+    }
+    /// A small label in the upper left corner of a field, and its value below.
+    void AddField(float x, float y, float height, const char* label, const KOVUnicodeString& value, float size)
+    {
+        const KOVFont_var font = KOVFont::sGetFont("");
+        rep_->AddGP(new KOV2DGeometricTextGP({x + 1.5f, y + height - 3}, label, font, {1.8f}), thin_);
+        rep_->AddGP(new KOV2DGeometricTextGP({x + 1.5f, y + 1.8f}, value, font, {size}), thin_);
+    }
+
+    const float width_, height_;
+    KOVGraphicAttributeSet thick_, thin_;
+    const KOV2DCustomRep_var rep_{new KOV2DCustomRep};
+};
+
+class KOVESheet2DGeoVisu : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        const auto width = float(attributes->GetDouble(Keys::SheetWidth)),
+                   height = float(attributes->GetDouble(Keys::SheetHeight));
+        const KOVHandle<KOV2DFinalBagRep> sheet(new KOV2DFinalBagRep);
+        sheet->AddChild(SheetFrame(width, height).Build(Describe()));
+        for (const KOVISpecObject_var& view : attributes->GetSpecObjectList(Keys::SheetViews))
+            sheet->AddChild(KOVI2DGeoVisu_var(view)->GiveRep());
+        sheet->SetBoundingElement({0, width, 0, height});
+        return sheet;
+    }
+
+private:
+    TitleBlock Describe()
+    {
+        const KOVISpecObject_var sheet(this);
+        const KOVISpecAttrAccess_var attributes(this);
+        TitleBlock block;
+        block.sheet = attributes->GetString(Keys::SheetName);
+        block.format = ToText(attributes->GetDouble(Keys::SheetWidth)) + " x " +
+                       ToText(attributes->GetDouble(Keys::SheetHeight)) + " mm";
+
+        const KOVIInstanceAttributes_var product = KOVDibPLMComponentsToolbox::GetPLMRepresentation(this);
+        const KOVIValue_var title = product ? product->GetValue("Title") : nullptr;
+        block.title = title ? title->GetText() : block.sheet;
+
+        KOVBaseUnknown_var standard;
+        const KOVIDftStandardManager_var manager = sheet->GetFeatContainer();
+        if (manager && Succeeded(manager->GetCurrentStandard(standard)))
+            KOVIDrwStandard_var(standard)->GetName(block.standard);
+
+        int number = 0, count = 0;
+        const KOVIDibSheetsContainer_var sheets = sheet->GetFather();
+        if (sheets && Succeeded(sheets->GetSheetNumber(this, number)) && Succeeded(sheets->GetNumberOfSheets(count)))
+            block.number = KOVUnicodeString::BuildFromNum(number) + " / " + KOVUnicodeString::BuildFromNum(count);
+
+        // The scale that all views have, 2:1 or 1:5; none when they differ.
+        const KOVListValKOVISpecObject_var views = attributes->GetSpecObjectList(Keys::SheetViews);
+        for (const KOVISpecObject_var& view : views) {
+            const double scale = KOVISpecAttrAccess_var(view)->GetDouble(Keys::ViewScale);
+            const KOVUnicodeString text = scale >= 1 ? ToText(scale) + " : 1" : "1 : " + ToText(1 / scale);
+            if (view == views[1]) block.scale = text;
+            if (!(block.scale == text)) return block.scale.Clear(), block;
+        }
+        return block;
+    }
+    static KOVUnicodeString ToText(double value)
+    {
+        char text[32];
+        std::snprintf(text, sizeof text, "%.4g", value);
+        return text;
+    }
+};
+
+} // namespace
+
+KOV_TIE(KOVI2DGeoVisu, KOVEView2DGeoVisu, "View")
+KOV_TIE(KOVI2DGeoVisu, KOVESheet2DGeoVisu, "Sheet")
+KOV_BOA(KOVIVisProperties, KOVExtIVisProperties, "KOVFeature")

@@ -1,0 +1,40 @@
+#include "CORBAAny.h"
+#include "KOVIContainer.h"
+#include "KOVIPLMComponent.h"
+#include "KOVIProperty.h"
+#include "KOVISpecObject.h"
+#include <cstdio>
+#include <random>
+
+HRESULT KOVPLMComponentInterfacesServices::GetPLMComponentOf(KOVBaseUnknown* object, KOVIPLMComponent_var& component)
+{
+    const KOVISpecObject_var feature(object);
+    const KOVIContainer_var container = feature ? feature->GetFeatContainer() : nullptr;
+    component = container ? container->GetDocument() : nullptr;
+    return component ? S_OK : E_FAIL;
+}
+
+KOVBaseUnknown_var KOVDibPLMComponentsToolbox::GetPLMRepresentation(KOVBaseUnknown* object)
+{
+    KOVIPLMComponent_var component;
+    KOVPLMComponentInterfacesServices::GetPLMComponentOf(object, component);
+    return component;
+}
+
+HRESULT KOVDibFeatPropertiesServices::GetFeatureUUID(KOVBaseUnknown* feature, KOVUnicodeString& uuid)
+{
+    constexpr const char* Name = "UUID";
+    const KOVIProperty_var properties(feature);
+    if (!properties) return E_FAIL;
+    CORBAAny value;
+    if (Succeeded(properties->GetValue(Name, value)) && value.Extract(uuid)) return S_OK;
+
+    static std::mt19937_64 random{std::random_device{}()};
+    const std::uint64_t high = random(), low = random();
+    char text[37]; // version 4: random but for the digits that say so
+    std::snprintf(text, sizeof text, "%08x-%04x-4%03x-%04x-%012llx", unsigned(high >> 32),
+                  unsigned(high >> 16 & 0xFFFF), unsigned(high & 0xFFF), unsigned(0x8000 | (low >> 48 & 0x3FFF)),
+                  static_cast<unsigned long long>(low & 0xFFFFFFFFFFFF));
+    uuid = text;
+    return properties->SetValue(Name, uuid);
+}

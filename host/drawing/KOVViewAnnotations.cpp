@@ -1,0 +1,110 @@
+// A view as the place where annotations live: their set, the context that they are shown in, and what is out of date
+// with them.
+#include "KOVBinding.h"
+#include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnnAnnotationSet.h"
+#include "KOVIAnnSet.h"
+#include "KOVIAnnUpdateImpactable.h"
+#include "KOVIDibPosition2D.h"
+#include "KOVIDrwUpdateListener.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVKeySetDraftCatalog.h"
+
+namespace {
+
+using Keys = KOVKeySetDraftCatalog;
+
+HRESULT ListElements(KOVISpecAttrAccess_var view, KOVListValKOVBaseUnknown_var& elements)
+{
+    elements.RemoveAll();
+    for (const KOVISpecObject_var& element : view->GetSpecObjectList(Keys::ViewElements)) elements.Append(element);
+    return S_OK;
+}
+
+class KOVEView2DPresentationContext : public KOVIAnn2DPresentationContext {
+public:
+    using KOVIAnn2DPresentationContext::KOVIAnn2DPresentationContext;
+    int IsInheritedTransformation() override { return 0; }
+    HRESULT GetScale(double& x, double& y) override
+    {
+        const HRESULT result = KOVIDibPosition2D_var(this)->GetScale(x);
+        y = x;
+        return result;
+    }
+    HRESULT GetAngle(double& angle) override { return KOVIDibPosition2D_var(this)->GetAngle(angle); }
+    HRESULT GetPosition(double& x, double& y) override { return KOVIDibPosition2D_var(this)->GetPosition(x, y); }
+    HRESULT IsMirrored(bool& mirrored) override { return mirrored = false, S_OK; }
+    bool IsSheetOrientationActive() override { return true; }
+    HRESULT IsBooleanOption(bool& value) override { return value = false, S_OK; }
+    HRESULT GetIntegerOption1(int& value) override { return value = 0, S_OK; }
+    HRESULT GetIntegerOption2(int& value) override { return value = 0, S_OK; }
+    HRESULT GetRealOption(double& value) override { return value = 1, S_OK; }
+};
+
+class KOVEViewAnnotationSet : public KOVIAnnAnnotationSet {
+public:
+    using KOVIAnnAnnotationSet::KOVIAnnAnnotationSet;
+    int GetNbAnnotations() override { return KOVISpecAttrAccess_var(this)->GetListSize(Keys::ViewElements); }
+    bool IsEmpty() override { return GetNbAnnotations() == 0; }
+    HRESULT RemoveAllAnnotations() override
+    {
+        KOVListValKOVBaseUnknown_var elements;
+        ListElements(this, elements);
+        for (int i = elements.Size(); i >= 1; --i) KOVISpecObject_var(this)->RemoveComponent(elements[i]);
+        return S_OK;
+    }
+    HRESULT RemoveAnnotation(KOVBaseUnknown* annotation) override
+    {
+        if (IsAnnotationInSet(annotation) != S_OK) return E_FAIL;
+        KOVISpecObject_var(this)->RemoveComponent(annotation);
+        return S_OK;
+    }
+    HRESULT IsAnnotationInSet(KOVBaseUnknown* annotation) override
+    {
+        const KOVISpecObject_var feature(annotation);
+        return feature && feature->GetFather() == this ? S_OK : S_FALSE;
+    }
+    HRESULT ListAnnotations(KOVListValKOVBaseUnknown_var& annotations) override
+    {
+        return ListElements(this, annotations);
+    }
+    HRESULT FilterAnnotations(KOVAnnAnnotationFilter&) override { return E_NOTIMPL; }
+};
+
+class KOVEViewSet : public KOVIAnnSet {
+public:
+    using KOVIAnnSet::KOVIAnnSet;
+    HRESULT AddAnnotation(KOVBaseUnknown* annotation) override
+    {
+        return KOVISpecAttrAccess_var(this)->SetSpecObject(Keys::ViewElements, annotation);
+    }
+    HRESULT ListAnnotations(KOVListValKOVBaseUnknown_var& annotations) override
+    {
+        return ListElements(this, annotations);
+    }
+};
+
+class KOVEViewUpdateImpactable : public KOVIAnnUpdateImpactable {
+public:
+    using KOVIAnnUpdateImpactable::KOVIAnnUpdateImpactable;
+    HRESULT AddUpdateDependency(KOVBaseUnknown* feature) override
+    {
+        return feature ? AddUpdateDependencies({feature->GetImpl()}) : E_INVALIDARG;
+    }
+    HRESULT AddUpdateDependencies(const KOVListValKOVBaseUnknown_var& features) override
+    {
+        return KOVIDrwUpdateListener_var(this)->AddUpdateDependencies(features);
+    }
+    HRESULT RemoveUpdateDependency(KOVBaseUnknown* feature) override
+    {
+        return KOVIDrwUpdateListener_var(this)->RemoveUpdateDependency(feature);
+    }
+};
+
+} // namespace
+
+KOV_BOA(KOVIAnn2DPresentationContext, KOVEView2DPresentationContext, "View")
+KOV_BOA(KOVIAnnAnnotationSet, KOVEViewAnnotationSet, "View")
+KOV_BOA(KOVIAnnSet, KOVEViewSet, "View")
+KOV_BOA(KOVIAnnUpdateImpactable, KOVEViewUpdateImpactable, "View")

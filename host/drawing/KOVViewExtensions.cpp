@@ -1,0 +1,107 @@
+// The placement and the update of views, sheets and drawings.
+#include "KOVBinding.h"
+#include "KOVCompDrwUpdateAdapter.h"
+#include "KOVDibModelerUndoRedoServices.h"
+#include "KOVDibObservable.h"
+#include "KOVDibViewEltFactoryAdapter.h"
+#include "KOVDibVisuToolbox.h"
+#include "KOVIBuild.h"
+#include "KOVIDftViewPositioning.h"
+#include "KOVIDibPosition2D.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVMathTransformation2D.h"
+
+using Keys = KOVKeySetDraftCatalog;
+
+KOVBaseUnknown_var KOVDibViewEltFactoryAdapter::BuildDibViewElt(KOVDibViewEltInstantiateOp& operation)
+{
+    const KOVISpecAttrAccess_var view = GetFactoryTargetView();
+    const KOVISpecObject_var element = operation.Instantiate();
+    if (!view || !element || Failed(view->SetSpecObject(Keys::ViewElements, element))) return nullptr;
+    return element;
+}
+
+namespace {
+
+/// The attributes of the view that an extension serves.
+template <class I> class ViewExtension : public I {
+public:
+    using I::I;
+
+protected:
+    KOVISpecAttrAccess_var Attributes() { return this; }
+};
+
+class KOVEViewPosition2D : public ViewExtension<KOVIDibPosition2D> {
+public:
+    using ViewExtension::ViewExtension;
+    KOVMathTransformation2D GetTransformation() override
+    {
+        const KOVISpecAttrAccess_var view = Attributes();
+        const KOVMathVector2D position(view->GetDouble(Keys::ViewPositionX), view->GetDouble(Keys::ViewPositionY));
+        return KOVMathTransformation2D(position) *
+               KOVMathTransformation2D::Rotation(KOVMathO2D, view->GetDouble(Keys::ViewAngle)) *
+               KOVMathTransformation2D::Scaling(KOVMathO2D, view->GetDouble(Keys::ViewScale));
+    }
+    HRESULT GetPosition(double& x, double& y) override
+    {
+        x = Attributes()->GetDouble(Keys::ViewPositionX);
+        y = Attributes()->GetDouble(Keys::ViewPositionY);
+        return S_OK;
+    }
+    HRESULT GetAngle(double& angle) override { return angle = Attributes()->GetDouble(Keys::ViewAngle), S_OK; }
+    bool IsAngleAvailable() override { return true; }
+    HRESULT GetScale(double& scale) override { return scale = Attributes()->GetDouble(Keys::ViewScale), S_OK; }
+    bool IsScaleAvailable() override { return true; }
+};
+
+class KOVEViewPositioning : public ViewExtension<KOVIDftViewPositioning> {
+public:
+    using ViewExtension::ViewExtension;
+    HRESULT Register(const KOVIDftViewPositioningObserver_var& observer) override { return observers_.Add(observer); }
+    HRESULT Unregister(const KOVIDftViewPositioningObserver_var& observer) override
+    {
+        return observers_.Remove(observer);
+    }
+    HRESULT SetPositioning(double x, double y, double angle, double scale) override
+    {
+        if (!(scale > 0)) return E_INVALIDARG;
+        KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
+        const KOVISpecAttrAccess_var view = Attributes();
+        view->SetDouble(Keys::ViewPositionX, x);
+        view->SetDouble(Keys::ViewPositionY, y);
+        view->SetDouble(Keys::ViewAngle, angle);
+        view->SetDouble(Keys::ViewScale, scale);
+        for (const KOVBaseUnknown_var& observer : observers_.GetObservers())
+            KOVIDftViewPositioningObserver_var(observer)->OnPositioningChanged();
+        KOVDibVisuEventsToolbox::DispatchModify(this, KOVIDftViewPositioning::ClassId());
+        return S_OK;
+    }
+
+private:
+    KOVDibObservable observers_;
+};
+
+/// A drawing is updated with its sheets, a sheet with its views, a view with the elements that are declared to it.
+class KOVEDrawingDrwUpdate : public KOVCompDrwUpdateAdapter {
+public:
+    using KOVCompDrwUpdateAdapter::KOVCompDrwUpdateAdapter;
+    KOVListValKOVISpecObject_var GetListDependencies() override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        if (IsAKindOf("Drawing")) return attributes->GetSpecObjectList(Keys::DrawingSheets);
+        if (IsAKindOf("Sheet")) return attributes->GetSpecObjectList(Keys::SheetViews);
+        KOVListValKOVISpecObject_var elements;
+        for (const KOVBaseUnknown_var& element : GetDeclaredDependencies()) elements.Append(element);
+        return elements;
+    }
+};
+
+} // namespace
+
+KOV_BOA(KOVIDibPosition2D, KOVEViewPosition2D, "View")
+KOV_BOA(KOVIDftViewPositioning, KOVEViewPositioning, "View")
+KOV_BOA(KOVIDrwUpdateObservable, KOVEDrawingDrwUpdate, "Drawing", "Sheet", "View")
+KOV_TIE(KOVIDrwUpdateListener, KOVEDrawingDrwUpdate, "Drawing", "Sheet", "View")

@@ -1,0 +1,619 @@
+#include "KOV2DCustomRep.h"
+#include "KOVAttributeInfos.h"
+#include "KOVBinding.h"
+#include "KOVCompDrwUpdateAdapter.h"
+#include "KOVDftStyleToolbox.h"
+#include "KOVDibAnnServices.h"
+#include "KOVDibModelerUndoRedoServices.h"
+#include "KOVDibSettingsToolbox.h"
+#include "KOVDibUDLObjectsFactoryServices.h"
+#include "KOVDibViewEltFactoryAdapter.h"
+#include "KOVDrawingDocument.h"
+#include "KOVDrwFontList.h"
+#include "KOVDrwStandard.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAlias.h"
+#include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnnAnnotationSet.h"
+#include "KOVIAnnUpdateImpactable.h"
+#include "KOVIBuild.h"
+#include "KOVIDftStandard.h"
+#include "KOVIDftStandardManager.h"
+#include "KOVIDftStyle.h"
+#include "KOVIDftViewPositioning.h"
+#include "KOVIDibAppKey.h"
+#include "KOVIDibBuildPathFromView.h"
+#include "KOVIDibSheetsContainer.h"
+#include "KOVIDibUpdateStatusGatherer.h"
+#include "KOVIInstance.h"
+#include "KOVIInstanceAttributes.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVIVisProperties.h"
+#include "KOVIYubObject.h"
+#include "KOVIYubParmFactory.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVLayer.h"
+#include "KOVMathConstant.h"
+#include "KOVVisManager.h"
+#include <gtest/gtest.h>
+#include <set>
+
+namespace {
+
+using Keys = KOVKeySetDraftCatalog;
+
+KOVUnicodeString Log;
+
+class Drawing : public testing::Test {
+protected:
+    void SetUp() override { Log.Clear(); }
+
+    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
+    const KOVISpecObject_var sheet_ = drawing_->CreateSheet("One", 420, 297);
+    const KOVISpecObject_var view_ = drawing_->CreateView(sheet_, "Front", 100, 50, 2);
+};
+
+// --- sheets and views
+
+/// Notes the event, the sheet and how many there are while it is told.
+class SheetObserver : public KOVIDibSheetsContainerObserver {
+public:
+    explicit SheetObserver(const KOVISpecObject_var& drawing) : sheets_(drawing) {}
+    HRESULT OnSheetAdded(const KOVBaseUnknown_var& sheet) override { return Note("+", sheet); }
+    HRESULT OnSheetRemoved(const KOVBaseUnknown_var& sheet) override { return Note("-", sheet); }
+    HRESULT OnSheetMoved(const KOVBaseUnknown_var& sheet) override { return Note("~", sheet); }
+    HRESULT OnSheetRenamed(const KOVBaseUnknown_var& sheet) override { return Note("=", sheet); }
+
+private:
+    HRESULT Note(const char* event, const KOVBaseUnknown_var& sheet)
+    {
+        int number = 0, count = 0;
+        sheets_->GetSheetNumber(sheet, number);
+        sheets_->GetNumberOfSheets(count);
+        Log += event + KOVIAlias_var(sheet)->GetAlias() + KOVUnicodeString::BuildFromNum(number) + "/" +
+               KOVUnicodeString::BuildFromNum(count) + " ";
+        return S_OK;
+    }
+    const KOVIDibSheetsContainer_var sheets_;
+};
+
+TEST_F(Drawing, SheetsAreNumberedAndTheirObserversHearOfThem)
+{
+    const KOVISpecObject_var& root = drawing_->GetRoot();
+    const KOVIDibSheetsContainerObservable_var sheets = root;
+    KOVIDibSheetsContainerObserver_var observer(new SheetObserver(root));
+    EXPECT_EQ(sheets->Register(observer), S_OK);
+    EXPECT_EQ(sheets->Register(observer), S_FALSE);
+
+    const KOVISpecObject_var second = drawing_->CreateSheet("Two", 297, 210);
+    EXPECT_EQ(drawing_->MoveSheet(second, 1), S_OK);
+    EXPECT_EQ(drawing_->MoveSheet(second, 3), E_INVALIDARG);
+    KOVIAlias_var(sheet_)->SetAlias("First");
+    root->RemoveComponent(second);
+    EXPECT_EQ(Log, "+Two2/2 ~Two1/2 =First2/2 -Two1/2 ") << "a sheet that goes is still counted";
+
+    Log.Clear();
+    observer = nullptr;
+    drawing_->CreateSheet("Three", 297, 210);
+    EXPECT_EQ(Log, "");
+}
+
+TEST(DrawingEnd, IsNotToldToTheObserversOfItsSheets)
+{
+    Log.Clear();
+    KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVISpecObject_var root = drawing->GetRoot();
+    const KOVIDibSheetsContainerObserver_var observer(new SheetObserver(root));
+    KOVIDibSheetsContainerObservable_var(root)->Register(observer);
+    const KOVBaseUnknown_WR sheet(drawing->CreateSheet("One", 420, 297));
+    Log.Clear();
+    drawing = nullptr;
+    EXPECT_EQ(Log, "");
+    EXPECT_FALSE(sheet);
+}
+
+class PositioningObserver : public KOVIDftViewPositioningObserver {
+    void OnPositioningChanged() override { Log += "moved "; }
+};
+
+TEST_F(Drawing, AViewIsAContextThatTellsWhereItIs)
+{
+    const KOVIDftViewPositioning_var positioning = view_;
+    const KOVIDftViewPositioningObserver_var observer(new PositioningObserver);
+    EXPECT_EQ(positioning->Register(observer), S_OK);
+    EXPECT_EQ(positioning->SetPositioning(1, 2, KOVPI / 2, 0), E_INVALIDARG);
+    EXPECT_EQ(positioning->SetPositioning(1, 2, KOVPI / 2, 3), S_OK);
+    EXPECT_EQ(Log, "moved ");
+
+    const KOVIAnn2DPresentationContext_var context = view_;
+    double x = 0, y = 0, angle = 0;
+    EXPECT_EQ(context->GetScale(x, y), S_OK);
+    EXPECT_EQ(std::pair(x, y), std::pair(3., 3.));
+    EXPECT_EQ(context->GetPosition(x, y), S_OK);
+    EXPECT_EQ(std::pair(x, y), std::pair(1., 2.));
+    EXPECT_EQ(context->GetAngle(angle), S_OK);
+    EXPECT_EQ(angle, KOVPI / 2);
+
+    EXPECT_EQ(positioning->Unregister(observer), S_OK);
+    positioning->SetPositioning(0, 0, 0, 1);
+    EXPECT_EQ(Log, "moved ");
+}
+
+class ElementFactory : public KOVDibViewEltFactoryAdapter, private KOVDibViewEltInstantiateOp {
+public:
+    ElementFactory(const KOVBaseUnknown_var& view, const KOVISpecObject_var& element) : view_(view), element_(element)
+    {
+    }
+    KOVBaseUnknown_var Build() { return BuildDibViewElt(*this); }
+
+private:
+    KOVBaseUnknown_var GetFactoryTargetView() override { return view_; }
+    KOVISpecObject_var Instantiate() override { return element_; }
+
+    const KOVBaseUnknown_var view_;
+    const KOVISpecObject_var element_;
+};
+
+TEST_F(Drawing, AFactoryPutsElementsIntoAView)
+{
+    const KOVISpecObject_var text = drawing_->GetContainer()->CreateFeature("DrwText");
+    EXPECT_TRUE(ElementFactory(view_, text).Build() == text);
+    EXPECT_TRUE(text->GetFather() == view_);
+    EXPECT_FALSE(ElementFactory(sheet_, text).Build()) << "a sheet holds views alone";
+    EXPECT_FALSE(ElementFactory(nullptr, text).Build());
+
+    const KOVIAnnAnnotationSet_var set = view_;
+    EXPECT_EQ(set->GetNbAnnotations(), 1);
+    EXPECT_EQ(set->IsAnnotationInSet(text.GetObject()), S_OK);
+    EXPECT_EQ(set->IsAnnotationInSet(sheet_.GetObject()), S_FALSE);
+    EXPECT_EQ(set->RemoveAnnotation(text.GetObject()), S_OK);
+    EXPECT_TRUE(text.IsNull());
+    EXPECT_TRUE(set->IsEmpty());
+}
+
+TEST_F(Drawing, APathLeadsFromTheDocumentDownToAView)
+{
+    KOVPathElement path;
+    EXPECT_EQ(KOVIDibBuildPathFromView_var(view_)->BuildPathFromView(path), S_OK);
+    EXPECT_EQ(KOVIDibBuildPathFromView_var(view_)->BuildPathFromView(path), S_OK);
+    ASSERT_EQ(path.GetSize(), 3);
+    EXPECT_TRUE(path.GetElement(1) == drawing_->GetRoot());
+    EXPECT_TRUE(path.GetElement(2) == sheet_);
+    EXPECT_TRUE(path.GetElement(3) == view_);
+}
+
+// --- standards and styles
+
+TEST(DrawingStandard, EachHasWhatAnnotationsAskFor)
+{
+    for (const char* name : {"ISO", "ANSI", "ASME", "JIS"}) {
+        SCOPED_TRACE(name);
+        const KOVIDrwStandard_var standard = KOVDrwStandard::Create(name);
+        ASSERT_TRUE(standard);
+        KOVUnicodeString text;
+        EXPECT_EQ(standard->GetName(text), S_OK);
+        EXPECT_EQ(text, name);
+        EXPECT_GT(standard->GetVersion(), 260);
+        EXPECT_TRUE(KOVIDftStandard_var(standard));
+
+        const char* numbers[] = {"Annotation.Text.LeaderGap",
+                                 "Annotation.Text.LeaderVertSpace",
+                                 "Annotation.BlankBackground.AroundLeader.Margin",
+                                 "Annotation.BlankBackground.AroundLeader.MarginAroundRef",
+                                 "Annotation.BlankBackground.AroundValue.Margin",
+                                 "Annotation.Welding.FlagParameter.Parameter1",
+                                 "Annotation.Roughness.ExtensionLine.GapToSurf",
+                                 "DressUp.Symbols.FilledArrow.Angle",
+                                 "Dimension.SYMBFilledArrowSide"};
+        for (const char* key : numbers) {
+            double value = -1;
+            EXPECT_EQ(standard->GetDoubleParameter(key, value), S_OK) << key;
+            EXPECT_GT(value, 0) << key;
+        }
+
+        int symbols = 0, frames = 0;
+        EXPECT_EQ(standard->GetNumberOfEntries("EngineeringSymbols", symbols), S_OK);
+        EXPECT_EQ(symbols, 42);
+        std::set<int> positions;
+        for (int entry = 1, position = 0; entry <= symbols; ++entry) {
+            EXPECT_EQ(standard->GetStringAttribute("EngineeringSymbols.Name", entry, text), S_OK);
+            EXPECT_EQ(standard->GetIntegerAttribute("EngineeringSymbols.Position", entry, position), S_OK);
+            positions.insert(position);
+        }
+        EXPECT_EQ(int(positions.size()), symbols);
+
+        EXPECT_EQ(standard->GetNumberOfEntries("Frames", frames), S_OK);
+        ASSERT_EQ(frames, 21);
+        for (int entry = 1, type = 0; entry <= frames; ++entry) {
+            EXPECT_EQ(standard->GetIntegerAttribute("Frames.Type", entry, type), S_OK);
+            EXPECT_EQ(type, entry);
+        }
+    }
+    EXPECT_FALSE(KOVDrwStandard::Create("Common of nobody"));
+}
+
+TEST(DrawingStandard, IsReadFromText)
+{
+    const KOVIDrwStandard_var standard(new KOVDrwStandard(R"(
+        name House
+        version 89
+        General.AllowedTextFonts "Fine Font" Other
+        Gap 1.5        # replaced below
+        Gap 2.5
+        node Frames Name Length
+          "Flag note" 12.5
+          Item -
+        end
+        node Frames Name Type
+          Later 3
+        end)"));
+    EXPECT_EQ(standard->GetVersion(), 89);
+
+    double real = 7;
+    int integer = 7;
+    KOVUnicodeString text = "kept";
+    EXPECT_EQ(standard->GetDoubleParameter("Gap", real), S_OK);
+    EXPECT_EQ(real, 2.5);
+    EXPECT_EQ(standard->GetIntegerParameter("Gap", integer), E_FAIL);
+    EXPECT_EQ(standard->GetIntegerParameter("Nothing", integer), E_FAIL);
+    EXPECT_EQ(standard->GetStringParameter("Nothing", text), E_FAIL);
+    EXPECT_EQ(integer, 7);
+    EXPECT_EQ(text, "kept");
+
+    KOVListValKOVUnicodeString fonts;
+    EXPECT_EQ(standard->GetStringListParameter("General.AllowedTextFonts", fonts), S_OK);
+    EXPECT_EQ(fonts, (KOVListValKOVUnicodeString{"Fine Font", "Other"}));
+    EXPECT_EQ(standard->GetStringListParameter("Nothing", fonts), E_FAIL);
+
+    EXPECT_EQ(standard->GetNumberOfEntries("Frames", integer), S_OK);
+    EXPECT_EQ(integer, 3);
+    EXPECT_EQ(standard->GetNumberOfEntries("Nothing", integer), E_FAIL);
+    EXPECT_EQ(standard->GetStringAttribute("Frames.Name", 1, text), S_OK);
+    EXPECT_EQ(text, "Flag note");
+    EXPECT_EQ(standard->GetDoubleAttribute("Frames.Length", 1, real), S_OK);
+    EXPECT_EQ(real, 12.5);
+    for (int entry : {0, 2, 3, 4}) EXPECT_EQ(standard->GetDoubleAttribute("Frames.Length", entry, real), E_FAIL);
+    EXPECT_EQ(standard->GetIntegerAttribute("Frames.Type", 1, integer), E_FAIL);
+    EXPECT_EQ(standard->GetIntegerAttribute("Frames.Type", 3, integer), S_OK);
+    EXPECT_EQ(integer, 3);
+}
+
+class StyledElement : public KOVIDftElementWithStyle {
+public:
+    using KOVIDftElementWithStyle::KOVIDftElementWithStyle;
+    HRESULT SetStyle(const KOVIDftStyle_var& style, DftStyleApplyMode, DftStyleApplyContext) override
+    {
+        KOVUnicodeString standard;
+        style->GetStandard()->GetName(standard);
+        Log += standard + "/" + style->GetTypeName() + "/" + style->GetName() + " ";
+        return KOVDftStyleToolbox::SetGraphicProperties(style, "Graphic", this, 0);
+    }
+    HRESULT GetCompliantStyleTypes(KOVListValKOVUnicodeString& types) override
+    {
+        types = {"Arrow"};
+        return S_OK;
+    }
+};
+KOV_BOA(KOVIDftElementWithStyle, StyledElement, "DrwSheetFrame")
+
+TEST_F(Drawing, TheCurrentStyleOfTheDocumentsStandardIsApplied)
+{
+    const KOVIDftStandardManager_var manager = drawing_->GetContainer();
+    EXPECT_EQ(manager->SetCurrentStandard(sheet_), E_INVALIDARG);
+    EXPECT_EQ(manager->SetCurrentStandard(KOVDrwStandard::Create("JIS")), S_OK);
+
+    auto apply = [](const KOVISpecObject_var& element, const char* type, const char* name) {
+        return KOVDftStyleToolbox::ApplyStyle(element.GetObject(), type, name, DftStyleKeepMissing, DftStyleOnCreation);
+    };
+    const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DrwSheetFrame");
+    EXPECT_EQ(apply(element, "Arrow", ""), S_OK);
+    EXPECT_EQ(apply(element, "Text", "Default"), S_OK);
+    EXPECT_EQ(apply(element, "Arrow", "Nobody's"), E_FAIL);
+    EXPECT_EQ(apply(element, "Nothing", ""), E_FAIL);
+    EXPECT_EQ(apply(sheet_, "Arrow", ""), E_FAIL) << "takes no style";
+    EXPECT_EQ(Log, "JIS/Arrow/Default JIS/Text/Default ");
+
+    KOVBaseUnknown_var standard;
+    manager->GetCurrentStandard(standard);
+    const KOVIDftStyleManager_var styles = standard;
+    KOVUnicodeString name;
+    KOVIDftStyle_var style;
+    EXPECT_EQ(styles->GetCurrentStyleName("Text", name), S_OK);
+    EXPECT_EQ(name, "Default");
+    EXPECT_EQ(styles->SetCurrentStyleName("Text", "Nobody's"), E_FAIL);
+    ASSERT_EQ(styles->GetStyle("Text", name, style), S_OK);
+    EXPECT_TRUE(style->GetStyleManager() == standard);
+    KOVRawCollint colour;
+    EXPECT_EQ(style->GetColorValue("Font.Color", colour), S_OK);
+    EXPECT_EQ(colour, (KOVRawCollint{0, 0, 0}));
+    EXPECT_EQ(style->GetStringValue("Font.Name", name), S_OK);
+    EXPECT_EQ(name, "");
+}
+
+TEST(DrawingFonts, AreKnownByFileAndByShortName)
+{
+    const KOVDrwFontList* fonts = KOVDrwFontList::sGetDrwFontList();
+    ASSERT_TRUE(fonts);
+    for (const char* file : {"QXISO1.otf", "SYM1.font", "SYM2.font", "SSS4.font"}) {
+        const int index = fonts->Index(file);
+        ASSERT_GE(index, 0) << file;
+        EXPECT_EQ(fonts->FontName(index), file);
+        EXPECT_EQ(fonts->Index(fonts->ShortName(file)), index);
+        EXPECT_EQ(fonts->Regular(file), index);
+        EXPECT_LT(fonts->BoldItalic(file), 0);
+        EXPECT_EQ(fonts->GetBestMatch(file, true, true), file);
+    }
+    EXPECT_LT(fonts->Index("nothing.font"), 0);
+    EXPECT_EQ(fonts->ShortName("nothing.font"), "nothing.font");
+    EXPECT_EQ(fonts->GetBestMatch("nothing.font", true, false), fonts->GetDrwDefaultFontName());
+
+    KOVDrwFontList::SetAvailable(false);
+    EXPECT_FALSE(KOVDrwFontList::sGetDrwFontList());
+    KOVDrwFontList::SetAvailable(true);
+}
+
+// --- updates
+
+class UpdatedElement : public KOVCompDrwUpdateAdapter {
+public:
+    using KOVCompDrwUpdateAdapter::KOVCompDrwUpdateAdapter;
+    /// What the element refers to.
+    KOVListValKOVISpecObject_var GetListDependencies() override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        const KOVISpecObject_var element = attributes->GetSpecObject(attributes->GetAttrKey("Element"));
+        return element ? KOVListValKOVISpecObject_var{element} : KOVListValKOVISpecObject_var();
+    }
+};
+KOV_BOA(KOVIDrwUpdateObservable, UpdatedElement, "DrwSheetFrame")
+KOV_TIE(KOVIDrwUpdateListener, UpdatedElement, "DrwSheetFrame")
+
+class BuiltElement : public KOVIBuild {
+public:
+    using KOVIBuild::KOVIBuild;
+    int Build() override
+    {
+        Log += KOVIAlias_var(this)->GetAlias() + " ";
+        return 0;
+    }
+};
+KOV_BOA(KOVIBuild, BuiltElement, "DrwSheetFrame")
+
+class DrawingUpdate : public Drawing {
+protected:
+    KOVISpecObject_var Make(const char* name, const KOVISpecObject_var& dependency = nullptr)
+    {
+        const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DrwSheetFrame");
+        KOVIAlias_var(element)->SetAlias(name);
+        const auto* key = element->AddAttribute("Element", KOVAttributeKind::Object);
+        if (dependency) KOVISpecAttrAccess_var(element)->SetSpecObject(key, dependency);
+        return element;
+    }
+    /// What an update of the whole drawing builds.
+    KOVUnicodeString Update()
+    {
+        Log.Clear();
+        EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), S_OK);
+        return Log;
+    }
+};
+
+TEST_F(DrawingUpdate, GoesFromWhatOthersDependOnToWhatDependsOnIt)
+{
+    const KOVISpecObject_var base = Make("base"), middle = Make("middle", base), top = Make("top", middle);
+    const KOVIAnnUpdateImpactable_var view = view_;
+    EXPECT_EQ(view->AddUpdateDependency(top.GetObject()), S_OK);
+    EXPECT_EQ(view->AddUpdateDependency(nullptr), E_INVALIDARG);
+
+    EXPECT_EQ(Update(), "base middle top ");
+    EXPECT_EQ(Update(), "");
+    KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(middle.GetObject());
+    EXPECT_FALSE(KOVIDrwUpdateObservable_var(top)->IsDrwUpToDate());
+    EXPECT_FALSE(view_->IsUpToDate());
+    EXPECT_FALSE(drawing_->GetRoot()->IsUpToDate());
+    EXPECT_EQ(Update(), "top ");
+
+    EXPECT_EQ(view->RemoveUpdateDependency(top.GetObject()), S_OK);
+    KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(middle.GetObject());
+    EXPECT_TRUE(view_->IsUpToDate());
+}
+
+TEST_F(DrawingUpdate, EndsOnACircle)
+{
+    const KOVISpecObject_var first = Make("first"), second = Make("second", first);
+    const KOVISpecAttrAccess_var attributes = first;
+    attributes->SetSpecObject(attributes->GetAttrKey("Element"), second);
+    KOVIAnnUpdateImpactable_var(view_)->AddUpdateDependency(first.GetObject());
+    EXPECT_EQ(Update(), "second first ");
+    KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(first.GetObject());
+    EXPECT_EQ(Update(), "second first ");
+}
+
+TEST_F(DrawingUpdate, ForgetsWhatIsGone)
+{
+    KOVISpecObject_var base = Make("base"), top = Make("top");
+    const KOVIDrwUpdateListener_var listener = top;
+    EXPECT_EQ(listener->AddUpdateDependencies({base, sheet_}), S_OK);
+    const auto* adapter = static_cast<UpdatedElement*>(KOVIDrwUpdateObservable_var(top).Get());
+    EXPECT_EQ(adapter->GetDeclaredDependencies().Size(), 2);
+
+    const KOVBaseUnknown_WR weak(base);
+    drawing_->GetRoot()->RemoveComponent(base);
+    EXPECT_FALSE(weak);
+    EXPECT_EQ(adapter->GetDeclaredDependencies().Size(), 1);
+    EXPECT_EQ(listener->AddUpdateDependencies({base}), E_INVALIDARG);
+    EXPECT_EQ(listener->RemoveUpdateDependency(base), S_FALSE);
+    EXPECT_EQ(listener->RemoveUpdateDependency(sheet_), S_OK);
+    EXPECT_EQ(listener->RemoveUpdateDependency(sheet_), S_FALSE);
+}
+
+class Recorder : public KOVIDibUndoRedoRecorder {
+    void OnModification(const KOVBaseUnknown_var& object) override { Log += "~" + KOVUnicodeString(object->IsA()); }
+    void OnDeletion(const KOVBaseUnknown_var& object) override { Log += "-" + KOVUnicodeString(object->IsA()); }
+};
+
+TEST_F(Drawing, ModificationsAreRecorded)
+{
+    KOVIDibUndoRedoRecorder_var recorder(new Recorder);
+    KOVDibModelerUndoRedoServices::SetRecorder(recorder);
+    KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(view_.GetObject());
+    KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(sheet_.GetObject());
+    EXPECT_EQ(Log, "~View-Sheet");
+    recorder = nullptr;
+    KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(view_.GetObject());
+    EXPECT_EQ(Log, "~View-Sheet");
+}
+
+class Atom : public KOVIDibUpdateStatusAtom {
+public:
+    bool IsUpToDate() override { return upToDate; }
+    bool upToDate = true;
+};
+
+TEST_F(Drawing, TheDocumentGathersTheStatusOfItsAtoms)
+{
+    const KOVIDibUpdateStatusGatherer_var gatherer = drawing_;
+    KOVHandle<Atom> atom(new Atom);
+    EXPECT_TRUE(gatherer->IsUpToDate());
+    EXPECT_EQ(gatherer->Register(atom), S_OK);
+    EXPECT_EQ(gatherer->Register(atom), S_FALSE);
+    atom->upToDate = false;
+    EXPECT_FALSE(gatherer->IsUpToDate());
+    atom = nullptr;
+    EXPECT_TRUE(gatherer->IsUpToDate());
+}
+
+// --- services
+
+TEST_F(Drawing, KeysAreSolvedByTheElementOfTheirType)
+{
+    const KOVIType_var type = KOVIInstance_var(sheet_)->Type();
+    EXPECT_EQ(type->Name(), "Sheet");
+    const KOVIDibAppKey_var key = KOVDibAppKeyFactory::CreateAppKey(type, {nullptr, "Name"});
+    EXPECT_FALSE(KOVIDibAppSpecialKey_var(key));
+    KOVIValue_var value;
+    EXPECT_EQ(KOVIDibAppKeys_var(sheet_)->GetValue(key, value), S_OK);
+    EXPECT_EQ(value->GetText(), "One");
+
+    const KOVIDibAppKey_var special = KOVDibAppKeyFactory::CreateAppSpecialKey(type, {nullptr, "Name"});
+    KOVPathElement path;
+    KOVIDibBuildPathFromView_var(view_)->BuildPathFromView(path);
+    KOVIDibAppSpecialKey_var(special)->SetPath(path);
+    EXPECT_EQ(KOVIDibAppKeys_var(sheet_)->GetValue(special, value), S_OK);
+    EXPECT_EQ(value->GetText(), "Front") << "the lowest element of the path";
+
+    EXPECT_EQ(KOVIDibAppKeys_var(sheet_)->GetValue(KOVDibAppKeyFactory::CreateAppKey(type, {nullptr, "None"}), value),
+              S_OK);
+    EXPECT_FALSE(value);
+}
+
+TEST_F(Drawing, TheDocumentHasTheAttributesOfTheProduct)
+{
+    const KOVBaseUnknown_var product = KOVDibPLMComponentsToolbox::GetPLMRepresentation(view_.GetObject());
+    const KOVIInstanceAttributes_var attributes = product;
+    ASSERT_TRUE(attributes);
+    EXPECT_FALSE(attributes->GetValue("Title"));
+    attributes->SetValue("Title", KOVParmDictionary::GetVolatileFactory()->CreateReal("Title", 5, "mm"));
+    KOVListValKOVAttributeInfos infos;
+    KOVYubSharedServices::ListAttributes(product, infos);
+    ASSERT_EQ(infos.Size(), 1);
+    EXPECT_EQ(infos[1].Name(), "Title");
+    EXPECT_EQ(infos[1].Type()->Name(), "Real");
+
+    KOVUnicodeString text;
+    KOVBaseUnknown* value = attributes->GetValue("Title")->GetImpl();
+    EXPECT_EQ(KOVDibAnnYubDisplay::GetDisplay(value, nullptr, nullptr, true, text), S_OK);
+    EXPECT_EQ(text, "5mm");
+    EXPECT_EQ(KOVDibAnnYubDisplay::GetDisplay(value, nullptr, nullptr, false, text), S_OK);
+    EXPECT_EQ(text, "5");
+    EXPECT_EQ(KOVDibAnnYubDisplay::GetDisplay(view_.GetObject(), nullptr, nullptr, false, text), E_FAIL);
+}
+
+TEST(DrawingLayer, IsCurrentOrNot)
+{
+    EXPECT_FALSE(KOVLayer::GetCurrentLayer());
+    KOVLayer::SetCurrentLayer(7);
+    EXPECT_EQ(KOVLayer::GetCurrentLayer()->GetNumber(), 7u);
+    KOVLayer::UnsetCurrentLayer();
+    EXPECT_FALSE(KOVLayer::GetCurrentLayer());
+}
+
+TEST(DrawingApplicationTexts, HaveNumbersFrom0To5)
+{
+    KOVUnicodeString value = "kept";
+    EXPECT_EQ(KOVDibAnnServices::RetrieveGAAttributeValue(5, value), E_FAIL);
+    EXPECT_EQ(KOVDibAnnServices::SetGAAttributeValue(6, "x"), E_INVALIDARG);
+    EXPECT_EQ(KOVDibAnnServices::SetGAAttributeValue(5, "approved"), S_OK);
+    EXPECT_EQ(KOVDibAnnServices::RetrieveGAAttributeValue(6, value), E_FAIL);
+    EXPECT_EQ(value, "kept");
+    EXPECT_EQ(KOVDibAnnServices::RetrieveGAAttributeValue(5, value), S_OK);
+    EXPECT_EQ(value, "approved");
+    KOVDibAnnServices::SetGAAttributeValue(5, "");
+}
+
+TEST_F(Drawing, FeaturesHaveSettingsAndAnIdentifierThatStays)
+{
+    const KOVDibSettingsProvider_var settings = KOVDibSettingsToolbox::GetDibSettingsProvider(view_.GetObject());
+    ASSERT_TRUE(settings);
+    settings->SetStandardDriven(false);
+    EXPECT_FALSE(KOVDibSettingsToolbox::GetDibSettingsProvider(sheet_.GetObject())->IsStandardDriven());
+    EXPECT_FALSE(KOVDibSettingsToolbox::GetDibSettingsProvider(drawing_.GetObject()));
+
+    KOVUnicodeString first, again, other;
+    EXPECT_EQ(KOVDibFeatPropertiesServices::GetFeatureUUID(view_.GetObject(), first), S_OK);
+    EXPECT_EQ(KOVDibFeatPropertiesServices::GetFeatureUUID(view_.GetObject(), again), S_OK);
+    EXPECT_EQ(KOVDibFeatPropertiesServices::GetFeatureUUID(sheet_.GetObject(), other), S_OK);
+    EXPECT_EQ(first.GetLengthInChar(), 36);
+    EXPECT_EQ(first, again);
+    EXPECT_FALSE(first == other);
+    EXPECT_EQ(KOVDibFeatPropertiesServices::GetFeatureUUID(drawing_.GetObject(), other), E_FAIL);
+}
+
+TEST(DrawingUDL, AnObjectIsOneRecordWithSeveralFaces)
+{
+    const KOVBaseUnknown_var object = KOVDibUDLObjectsFactoryServices::CreateDibUDLTextWithLink();
+    KOVIDibUDLSymbolComponent_var(object)->SetTypeName("AnnWithLink");
+    KOVIDibUDLObject_var(object)->SetFontSize(3.5);
+    KOVIDibUDLAnnWithLink_var(object)->SetText("5 mm");
+    const KOVDibUDLRecord* record = KOVDibUDLObjectsFactoryServices::GetRecord(object);
+    ASSERT_TRUE(record);
+    EXPECT_EQ(record->typeName, "AnnWithLink");
+    EXPECT_EQ(record->fontSize, 3.5);
+    EXPECT_EQ(record->text, "5 mm");
+    const KOVBaseUnknown_var plain = KOVDibUDLObjectsFactoryServices::CreateDibUDLAnnotation();
+    EXPECT_TRUE(KOVIDibUDLAnnotation_var(plain));
+    EXPECT_FALSE(KOVIDibUDLAnnWithLink_var(plain));
+}
+
+// --- representation
+
+KOVListValKOVUnicodeString ListTexts(const KOVRep_var& rep)
+{
+    KOVListValKOVUnicodeString texts;
+    if (auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(rep.GetObject()))
+        for (int i = 0; i < custom->GetGPSize(); ++i)
+            if (auto* text = KOVSysDynamicCast<KOV2DGeometricTextGP>(custom->GetGP(i).GetObject()))
+                texts.Append(text->GetText());
+    return texts;
+}
+
+TEST_F(Drawing, ASheetShowsItsFrameAndItsViews)
+{
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
+    auto getPart = [&](int position) {
+        return KOVSysDynamicCast<KOV2DBagRep>(viewpoint->GetRep().GetObject())->GetChildren()[position];
+    };
+    const KOVListValKOVUnicodeString block = ListTexts(getPart(1));
+    for (const char* text : {"One", "420 x 297 mm", "2 : 1", "ISO", "1 / 1"}) EXPECT_TRUE(block.Locate(text)) << text;
+
+    auto* view = KOVSysDynamicCast<KOV2DBagRep>(getPart(2).GetObject());
+    EXPECT_EQ(view->GetMatrix() * (KOVMathPoint2Df{10, 20}), (KOVMathPoint2Df{120, 90}));
+
+    KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 0.2);
+    EXPECT_TRUE(ListTexts(getPart(1)).Locate("1 : 5"));
+    KOVVisManager::GetVisManager()->DetachFrom(viewpoint);
+}
+
+} // namespace

@@ -1,0 +1,119 @@
+#include "KOVDrawingDocument.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIInstanceAttributes.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVIYubObject.h"
+#include "KOVIYubParmFactory.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVParmNotification.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+using Keys = KOVKeySetDraftCatalog;
+
+const KOVIYubParmFactory_var& Volatile()
+{
+    static const KOVIYubParmFactory_var factory = KOVParmDictionary::GetVolatileFactory();
+    return factory;
+}
+
+TEST(Knowledge, ValuesAreReadInTheTypesThatTheyCanBeTakenFor)
+{
+    const struct {
+        KOVIYubParm_var parameter;
+        const char *type, *text;
+        bool isBoolean, isInteger, isReal, isString;
+    } cases[] = {
+        {Volatile()->CreateBoolean("", KOVYub::True), "Boolean", "true", true, false, false, false},
+        {Volatile()->CreateInteger("", -7), "Integer", "-7", false, true, true, false},
+        {Volatile()->CreateReal("", 0.1 + 0.2), "Real", "0.3", false, false, true, false},
+        {Volatile()->CreateReal("", 1e20), "Real", "1e+20", false, false, true, false},
+        {Volatile()->CreateReal("", 12), "Real", "12", false, true, true, false},
+        {Volatile()->CreateString("", "12"), "String", "12", false, false, false, true},
+        {Volatile()->CreateEnumeration("", {"left", "right"}, 2), "Enumeration", "right", false, true, false, true},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.text);
+        const KOVIValue_var value = each.parameter->Value();
+        KOVYub::Boolean boolean = KOVYub::False;
+        int integer = 99;
+        double real = 99;
+        KOVUnicodeString string = "untouched";
+        EXPECT_EQ(each.parameter->Type()->Name(), each.type);
+        EXPECT_EQ(value->GetText(), each.text);
+        EXPECT_EQ(Succeeded(value->AsBoolean(boolean)), each.isBoolean);
+        EXPECT_EQ(Succeeded(value->AsInteger(integer)), each.isInteger);
+        EXPECT_EQ(Succeeded(value->AsReal(real)), each.isReal);
+        EXPECT_EQ(Succeeded(value->AsString(string)), each.isString);
+        EXPECT_EQ(integer == 99, !each.isInteger);
+        EXPECT_EQ(string == "untouched", !each.isString);
+    }
+    EXPECT_FALSE(Volatile()->CreateEnumeration("", {"left"}, 2));
+}
+
+TEST(Knowledge, AListKeepsItsItems)
+{
+    const KOVIYubParm_var colour = Volatile()->CreateList(
+        "Color", {Volatile()->CreateInteger("Red", 255), Volatile()->CreateInteger("Green", 128)});
+    const KOVIList_var list = colour;
+    ASSERT_TRUE(list);
+    EXPECT_EQ(list->GetSize(), 2);
+    EXPECT_EQ(list->GetItem(2)->GetText(), "128");
+    EXPECT_FALSE(list->GetItem(3));
+    EXPECT_EQ(colour->Value()->GetText(), "255; 128");
+    EXPECT_FALSE(KOVIList_var(Volatile()->CreateInteger("Red", 255)));
+}
+
+TEST(Knowledge, OnlyANewValueIsAnnounced)
+{
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVIYubParmFactory_var factory = drawing->GetContainer();
+    const KOVIYubParm_var activity = factory->CreateBoolean("Activity", KOVYub::True);
+    const KOVIParmEvents_var events = activity;
+    KOVUnicodeString heard;
+    int heardId = 0;
+    const int id = KOVIEventPublisher_var(activity)->AddCallback(
+        drawing, events->ValueChanged(),
+        [&](const char*, KOVBaseUnknown*, const KOVNotification* notification, int callback) {
+            auto* change = KOVSysDynamicCast<KOVParmNotification>(const_cast<KOVNotification*>(notification));
+            heard += change->GetInterfaceObject()->Name() + "=" + change->GetInterfaceObject()->Value()->GetText();
+            heardId = callback;
+        });
+
+    EXPECT_EQ(activity->Valuate(KOVYub::True), S_FALSE);
+    EXPECT_EQ(activity->Valuate(1), E_FAIL);
+    EXPECT_EQ(activity->Valuate("true"), E_FAIL);
+    EXPECT_EQ(heard, "");
+    EXPECT_EQ(activity->Valuate(KOVYub::False), S_OK);
+    EXPECT_EQ(heard, "Activity=false");
+    EXPECT_EQ(heardId, id);
+}
+
+TEST(Knowledge, AParameterThatLivesInNoDocumentLeavesTheAttributesThatNameIt)
+{
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVISpecAttrAccess_var text = drawing->GetContainer()->CreateFeature("DrwText");
+    const auto* flag = Keys::DrwAnnotationComponentInactivationFlag;
+    KOVIYubParm_var parameter = Volatile()->CreateInteger("Activity", 1);
+    EXPECT_FALSE(KOVISpecObject_var(parameter)->GetFeatContainer());
+    EXPECT_EQ(text->SetSpecObject(flag, parameter), S_OK);
+    EXPECT_TRUE(text->GetSpecObject(flag));
+    parameter = nullptr;
+    EXPECT_FALSE(text->GetSpecObject(flag));
+}
+
+TEST(Knowledge, TypesAreFoundByPackageAndAreOneObjectEach)
+{
+    const KOVITypeDictionary_var types = KOVGlobalFunctions::GetTypeDictionary();
+    KOVIType_var text, again, none;
+    ASSERT_EQ(types->FindType("DrwText", "DrwAnnotPackage", text), S_OK);
+    EXPECT_EQ(types->FindType("DrwText", "DrwAnnotPackage", again), S_OK);
+    EXPECT_TRUE(text == again);
+    EXPECT_EQ(text->GetNLSName(), "Text");
+    EXPECT_EQ(types->FindType("DrwText", "Parameters", none), E_FAIL);
+    EXPECT_FALSE(none);
+}
+
+} // namespace
