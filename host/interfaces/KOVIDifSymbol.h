@@ -1,0 +1,22 @@
+#pragma once
+#include "KOVCollections.h"
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDifSymbol);
+
+/// A symbol that isn't an annotation.
+class KOVIDifSymbol : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDifSymbol, KOVBaseUnknown)
+public:
+    /// Its geometry.
+    virtual HRESULT ListRepresentations(KOVListValKOVBaseUnknown_var& elements) = 0;
+};
+
+template <class C, class I = KOVIDifSymbol> class TIEKOVIDifSymbol : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT ListRepresentations(KOVListValKOVBaseUnknown_var& elements) override
+    {
+        return this->implementation_->ListRepresentations(elements);
+    }
+};
