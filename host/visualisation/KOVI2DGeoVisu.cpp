@@ -10,7 +10,7 @@ KOVExtIVisu::~KOVExtIVisu() { KOVVisManager::Forget(this); }
 
 KOVRep_var KOVExtIVisu::GiveRep()
 {
-    KOVVisManager::RefreshScene();
+    KOVVisManager::RefreshWithin(this);
     if (state_ == OutOfDate) Refresh();
     return rep_;
 }

@@ -63,7 +63,7 @@ public:
 /// Base of the visualisation extensions: keeps the current representation; a derived class builds it.
 ///
 /// The object's notifications reach `ModifyRep` by themselves. What it leaves open makes the representation out of
-/// date, and if it is in the scene, a new one takes its place at once.
+/// date; if it lies in the scene, a new one takes its place at once.
 class KOVExtIVisu : public KOVBaseUnknown {
 public:
     using KOVBaseUnknown::KOVBaseUnknown;

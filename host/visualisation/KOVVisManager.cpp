@@ -2,6 +2,7 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVISpecObject.h"
 #include "KOVNotification.h"
+#include <algorithm>
 #include <unordered_map>
 #include <unordered_set>
 #include <vector>
@@ -15,7 +16,7 @@ struct Scene {
     std::unordered_multimap<const KOVBaseUnknown*, KOVExtIVisu*> shown;
     /// Each object as often as a viewpoint looks at it.
     std::unordered_multiset<const KOVBaseUnknown*> viewed;
-    /// In the scene with an outdated representation.
+    /// Objects that are built anew when somebody looks at them or at what they lie in.
     std::vector<KOVBaseUnknown_WR> outdated;
 
     static Scene& Get()
@@ -29,7 +30,19 @@ struct Scene {
         for (auto [each, last] = shown.equal_range(object); each != last; ++each) visus.push_back(each->second);
         return visus;
     }
+    void SetOutdated(const KOVBaseUnknown_var& object)
+    {
+        const KOVBaseUnknown_WR weak(object);
+        if (std::find(outdated.begin(), outdated.end(), weak) == outdated.end()) outdated.push_back(weak);
+    }
 };
+
+bool LiesWithin(const KOVRep* rep, const KOVRep* top)
+{
+    if (rep == top) return true;
+    const KOVListPtr<KOV2DBagRep>& parents = rep->GetParents();
+    return std::any_of(parents.begin(), parents.end(), [top](KOV2DBagRep* parent) { return LiesWithin(parent, top); });
+}
 
 } // namespace
 
@@ -99,15 +112,26 @@ void KOVVisManager::Forget(KOVExtIVisu* visu)
         }
 }
 
-void KOVVisManager::RefreshScene()
+void KOVVisManager::RefreshWithin(const KOVExtIVisu* visu)
 {
-    Scene& scene = Scene::Get();
-    while (!scene.outdated.empty()) {
-        const KOVBaseUnknown_var object = scene.outdated.back().Get();
-        scene.outdated.pop_back();
-        if (!object) continue;
-        for (KOVExtIVisu* visu : scene.GetVisus(object.GetObject()))
-            if (visu->state_ == KOVExtIVisu::OutOfDate) visu->Refresh();
+    const auto isElsewhere = [visu](const KOVExtIVisu* each) {
+        return each != visu && (!each->rep_ || !visu->rep_ || !LiesWithin(each->rep_.Get(), visu->rep_.Get()));
+    };
+    std::vector<KOVBaseUnknown_WR>& outdated = Scene::Get().outdated;
+    for (std::size_t i = 0; i < outdated.size();) {
+        const KOVBaseUnknown_var object = outdated[i].Get();
+        std::vector<KOVExtIVisu*> within = Scene::Get().GetVisus(object.GetObject());
+        std::erase_if(within, isElsewhere);
+        if (object && within.empty()) {
+            ++i;
+            continue;
+        }
+        outdated.erase(outdated.begin() + std::ptrdiff_t(i));
+        for (KOVExtIVisu* each : within) {
+            each->SetRepNotUpToDate();
+            if (each != visu) each->Refresh();
+        }
+        i = 0; // a build may have changed the list
     }
 }
 
@@ -118,34 +142,39 @@ void KOVVisManager::Notify(KOVBaseUnknown* object, const KOVNotification& notifi
     Scene& scene = Scene::Get();
     const KOVBaseUnknown_var shown = object->GetImpl(); // lives while it is built
     const std::vector<KOVExtIVisu*> visus = scene.GetVisus(shown.GetObject());
-    if (visus.empty()) return;
-
-    const bool deletion = notification.IsAKindOf(KOVDelete::ClassName());
-    if (shown != told->GetModelObject()) {
-        // Who lies in the scene by itself, or in something that does, has been dealt with.
-        for (KOVBaseUnknown_var part = told->GetModelObject(); part && part != shown;) {
-            for (const KOVExtIVisu* visu : scene.GetVisus(part.GetObject()))
-                if (visu->rep_ && !visu->rep_->GetParents().IsEmpty()) return;
-            const KOVISpecObject_var spec = part;
-            part = spec ? KOVBaseUnknown_var(spec->GetFather()) : nullptr;
-            if (part) part = part->GetImpl();
-        }
-    } else if (deletion) {
+    const bool own = shown == told->GetModelObject(), deletion = notification.IsAKindOf(KOVDelete::ClassName());
+    if (own && deletion) {
         for (KOVExtIVisu* visu : visus)
             visu->ChangeComponentState(KOVExtIVisu::ComponentAlive, KOVExtIVisu::ComponentRemoved);
         return;
     }
 
+    // What has a representation of its own within this one has been brought up to date already; the rest may depend on
+    // it all the same, such as a title block. A component is told when it is about to come or go: it is seen, or gone,
+    // when somebody looks next.
+    const bool apart = !own && !visus.empty() && HasOwnRep(told->GetModelObject(), shown);
+    const bool later = apart || deletion || notification.IsAKindOf(KOVCreate::ClassName());
     for (KOVExtIVisu* visu : visus) {
-        if (visu->ModifyRep(notification)) continue;
-        visu->SetRepNotUpToDate();
+        if (!apart && visu->ModifyRep(notification)) continue;
         const bool visible =
             scene.viewed.count(shown.GetObject()) || (visu->rep_ && !visu->rep_->GetParents().IsEmpty());
-        if (!visible) continue;
-        // A deletion is told while the object is still there: it is gone when somebody looks next.
-        if (deletion)
-            scene.outdated.push_back(KOVBaseUnknown_WR(shown));
-        else
-            visu->GiveRep();
+        if (visible && later) {
+            scene.SetOutdated(shown);
+            continue;
+        }
+        visu->SetRepNotUpToDate();
+        if (visible) visu->GiveRep();
     }
+}
+
+bool KOVVisManager::HasOwnRep(KOVBaseUnknown_var part, const KOVBaseUnknown_var& whole)
+{
+    while (part && part != whole) {
+        for (const KOVExtIVisu* visu : Scene::Get().GetVisus(part.GetObject()))
+            if (visu->rep_ && !visu->rep_->GetParents().IsEmpty()) return true;
+        const KOVISpecObject_var spec = part;
+        const KOVISpecObject_var father = spec ? spec->GetFather() : nullptr;
+        part = father ? father->GetImpl() : nullptr;
+    }
+    return false;
 }
