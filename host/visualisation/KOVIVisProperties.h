@@ -1,27 +1,13 @@
 #pragma once
 #include "KOVInterface.h"
 #include "KOVVisPropertiesValues.h"
+#include <map>
 
-class KOVPathElement;
 KOV_DECLARE_HANDLE(KOVIVisProperties);
+class KOVPathElement;
 
-/// What a graphic property belongs to.
-enum KOVGeometryType : int {
-    KOVGeometryNone = 0, ///< the layer and the like
-    KOVGeometryFill = 1,
-    KOVGeometryLine = 3, ///< colour, line type and width
-    KOVGeometrySymbol = 5,
-};
-/// The part of an annotation that a graphic property belongs to.
-enum KOVVisPropertyPart : unsigned {
-    KOVPartWhole = 0,
-    KOVPartFont = 1,
-    KOVPartBody = 2,
-    KOVPartFill = 3,
-    KOVPartLeaders = 4
-};
-
-/// Graphic properties of a feature, by geometry type and part.
+/// Graphic properties of a feature. Geometry type 3 goes with colour, line type and width, 0 with the layer and the
+/// like; the part says which piece of the feature is meant, 0 the whole.
 class KOVIVisProperties : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIVisProperties, KOVBaseUnknown)
 public:
@@ -37,8 +23,7 @@ public:
     virtual HRESULT IsGeomTypeDefined(int& geometryType) = 0;
 };
 
-/// The host's graphic properties: kept with the feature for each geometry type and part, standard where nothing was
-/// set. A plain feature has no lines of its own; kinds that have some say so in `IsGeomTypeDefined`.
+/// The host's graphic properties: kept for each geometry type and part, standard where nothing was set.
 class KOVExtIVisProperties : public KOVIVisProperties {
 public:
     using KOVIVisProperties::KOVIVisProperties;
@@ -50,9 +35,7 @@ public:
     HRESULT GetSubTypeFromPath(const KOVPathElement& path, KOVVisPropertyType type, int& geometryType,
                                unsigned& part) override;
     HRESULT IsGeomTypeDefined(int& geometryType) override;
-};
 
-/// What was set on an object itself; E_FAIL for one that keeps no properties.
-HRESULT KOVReadVisProperties(KOVBaseUnknown* object, int geometryType, unsigned part, KOVVisPropertiesValues& values);
-HRESULT KOVWriteVisProperties(KOVBaseUnknown* object, int geometryType, unsigned part,
-                              const KOVVisPropertiesValues& values);
+private:
+    std::map<std::pair<int, unsigned>, KOVVisPropertiesValues> values_;
+};

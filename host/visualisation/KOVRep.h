@@ -1,7 +1,6 @@
 #pragma once
 #include "KOV2DGeometry.h"
 #include "KOVCollections.h"
-#include "KOVGraphicAttributeSet.h"
 #include "KOVInterface.h"
 
 KOV_DECLARE_HANDLE(KOVRep);
@@ -15,8 +14,6 @@ public:
     KOVModelIdentificator(KOVBaseUnknown* object = nullptr) : object_(object) {}
     /// Null when the representation has no model, or the model is gone.
     KOVBaseUnknown_var GetId() const { return object_.Get(); }
-    /// Whether there was a model that is gone.
-    bool IsLost() const { return !object_ && !(object_ == KOVBaseUnknown_WR()); }
 
 private:
     KOVBaseUnknown_WR object_;
@@ -39,7 +36,7 @@ private:
     KOVListPtr<KOV2DBagRep> parents_;
 };
 
-/// Plane representation with its bounding element, a box in the frame of the bag that holds it.
+/// Plane representation with its bounding element.
 class KOV2DRep : public KOVRep {
     KOV_CLASS(KOV2DRep, KOVRep)
 public:
@@ -47,12 +44,6 @@ public:
     void SetBoundingElement(const KOV2DBoundingBox& box) { box_ = box; }
     void AddBoundingElement(const KOV2DBoundingBox& box) { box_.Join(box); }
     void ResetBoundingElement() { box_ = {}; }
-    /// Sets the bounding element to the box of what the representation holds.
-    virtual void ComputeBoundingElement() {}
-
-    /// Attributes of the representation itself; primitives have their own.
-    const KOVGraphicAttributeSet& GetGraphicAttributeSet() const { return attributes_; }
-    void SetGraphicAttributeSet(const KOVGraphicAttributeSet& attributes) { attributes_ = attributes; }
 
     /// A filtered node, with all below it, isn't drawn.
     bool IsFiltered() const { return filtered_; }
@@ -60,7 +51,6 @@ public:
 
 private:
     KOV2DBoundingBox box_;
-    KOVGraphicAttributeSet attributes_;
     bool filtered_ = false;
 };
 
@@ -74,15 +64,14 @@ public:
     void AddChild(const KOVRep_var& child) { InsertChild(children_.Size() + 1, child); }
     void InsertChild(int position, const KOVRep_var& child);
     void RemoveChild(const KOVRep* child);
-    /// Puts a representation in the place of a child.
-    void ReplaceChild(const KOVRep* child, const KOVRep_var& replacement);
     void RemoveChildren();
 
     const KOV3x3Matrix& GetMatrix() const { return matrix_; }
     void SetMatrix(const KOV3x3Matrix& matrix) { matrix_ = matrix; }
 
-    /// The box of the children under the matrix; a child that has none yet is computed first.
-    void ComputeBoundingElement() override;
+    /// Sets the bounding element to the box of the children under the matrix; a bag below that has no box of its own
+    /// yet is computed first.
+    void ComputeBoundingElement();
 
 private:
     KOVListValKOVRep_var children_;
@@ -93,6 +82,3 @@ private:
 class KOV2DFinalBagRep : public KOV2DBagRep {
     KOV_CLASS(KOV2DFinalBagRep, KOV2DBagRep)
 };
-
-/// Takes out of a bag, and of the bags below it, what shows model objects that are gone.
-void KOVCleanRepsWithoutModel(KOVRep* rep);

@@ -1,0 +1,42 @@
+#pragma once
+#include "KOVAnnLeadersAnchorAdapt.h"
+#include "KOVMath2D.h"
+
+enum KOVDrwFrameType : int;
+
+/// Directions in which leaders leave the anchor points around a frame, in the frame's own axes. Frames without points
+/// of their own have two, left and right.
+KOVListValKOVMathDirection2D KOVGetFrameAnchorVectors(KOVDrwFrameType frame);
+
+/// Anchor points around the frame of an annotation, with deltas and delta-value modes kept on it. A kind says how many
+/// there are and which version decides on the modes.
+class KOVAnnSpecificLeadersAnchorAdapt : public KOVAnnLeadersAnchorAdapt {
+public:
+    using KOVAnnLeadersAnchorAdapt::KOVAnnLeadersAnchorAdapt;
+
+    /// Leaves `count` untouched.
+    HRESULT GetNbAnchorPoint(int&) override { return E_NOTIMPL; }
+
+protected:
+    virtual HRESULT GetLeaderAnchorDelta(int number, double& delta);
+    virtual HRESULT SetLeaderAnchorDelta(int number, double delta);
+    /// Number 0 sets all. Deltas that were never stored become `fill`.
+    virtual HRESULT SetLeaderAnchorDeltaCommon(int number, double delta, double fill);
+    virtual HRESULT IsStandardBehavior(bool& standard);
+    virtual bool AreExtendedLeaderAnchorPointsAvailable();
+    /// Lets a kind have the anchor points of another frame than its own.
+    virtual void DoGetFrameTypeForAnchorProcess(bool extended, KOVDrwFrameType& frame);
+
+    HRESULT DoGetAnchorVectors(KOVListValKOVMathDirection2D& vectors);
+    HRESULT DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors);
+    /// Without vectors, the count is that of the frame even where only two deltas are stored.
+    HRESULT GetAnchorVectorsAndNbAnchorPoint(bool withVectors, KOVListValKOVMathDirection2D& vectors, int& count);
+    /// Empty when no delta was ever stored.
+    HRESULT GetLeaderAnchorDeltaList(KOVRawColldouble& deltas);
+
+    /// S_FALSE, and `mode` untouched, when the anchor has none.
+    HRESULT GetAnchorDeltaValueMode(int number, int& mode);
+    HRESULT InitAnchorDeltaValMd(int count);
+    /// Number 0 sets all stored modes, -1 those of all anchor points.
+    HRESULT SetAnchorDeltaValueMode(int number, int mode);
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "KOVIValue.h"
+
+/// Whether an annotation component is shown, kept in a Boolean parameter "Activity" that the component refers to. A
+/// component without it is always active. Older documents have an integer instead, which is replaced as soon as it is
+/// read or written.
+class KOVDrwAnnotationActivate : public KOVBaseUnknown {
+public:
+    using KOVBaseUnknown::KOVBaseUnknown;
+    HRESULT IsInactive(int& inactive);
+    HRESULT Activate() { return SetActivity(KOVYub::True); }
+    HRESULT Deactivate() { return SetActivity(KOVYub::False); }
+
+private:
+    HRESULT SetActivity(KOVYub::Boolean active);
+    HRESULT ReplaceOldParameter(KOVYub::Boolean active);
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include "KOVIAlias.h"
+#include "KOVTrace.h"
+#include <cstdint>
+#include <string>
+
+/// Name and address of an object's implementation for one line of a trace; costs nothing while the trace is inactive.
+class KOVTracedObject {
+public:
+    KOVTracedObject(const KOVTrace& trace, KOVBaseUnknown* object)
+    {
+        if (!trace.IsActive() || !object) return;
+        name_ = KOVDibAliasName(object->GetImpl()).ConvertToUTF8();
+        address_ = unsigned(reinterpret_cast<std::uintptr_t>(object->GetImpl()));
+    }
+    const char* Name() const { return name_.c_str(); }
+    /// The low 32 bits, which the traces print.
+    unsigned Address() const { return address_; }
+
+private:
+    std::string name_;
+    unsigned address_ = 0;
+};

@@ -1,0 +1,228 @@
+#include "KOVAnnSpecificLeadersAnchorAdapt.h"
+#include "CORBAAny.h"
+#include "KOVCheck.h"
+#include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVDrwTextDefinitions.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAnnotationComponent.h"
+#include "KOVIProperty.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVMathConstant.h"
+
+using Keys = KOVKeySetDraftCatalog;
+
+namespace {
+
+constexpr const char* DeltaValueModes = "DeltaValueModes";
+constexpr int CurrentModesVersion = 6;
+
+/// The modes stored on an annotation; empty when there are none that can be read.
+SEQUENCE_CORBAAny ReadModes(const KOVIProperty_var& properties)
+{
+    CORBAAny value;
+    if (Failed(properties->GetValue(DeltaValueModes, value))) return {};
+    const auto* modes = value.Get<SEQUENCE_CORBAAny>();
+    return modes ? *modes : SEQUENCE_CORBAAny();
+}
+
+} // namespace
+
+KOVListValKOVMathDirection2D KOVGetFrameAnchorVectors(KOVDrwFrameType frame)
+{
+    const double c = std::cos(KOVPIBY4), s = std::sin(KOVPIBY4);
+    const KOVMathDirection2D left(-1, 0), right(1, 0), up(0, 1), down(0, -1);
+    switch (frame > KOVFrameFixed ? frame - KOVFrameFixed : int(frame)) {
+    case KOVFrameRectangle:
+    case KOVFrameSquare:
+    case KOVFrameRightFlag:
+    case KOVFrameLeftFlag:
+    case KOVFrameBothFlag:
+    case KOVFrameOblong:
+    case KOVFrameRightOblong:
+    case KOVFrameLeftOblong:
+    case KOVFrameScoredRectangle:
+        return {left, up, right, left, right, left, down, right};
+    case KOVFrameParallelogram:
+        return {left, right, left, up, right, left, down, right};
+    case KOVFrameTriangle:
+        return {left, {-c, s}, up, {c, s}, right, down};
+    case KOVFrameCircle:
+    case KOVFrameScoredCircle:
+    case KOVFrameDiamond:
+    case KOVFrameEllipse:
+    case KOVFrameSet:
+    case KOVFrameFixedSupport:
+    case KOVFrameNota:
+    case KOVFrameSymPart:
+    case KOVFrameSymSet:
+        return {left, {-c, s}, up, {c, s}, right, {c, -s}, down, {-c, -s}};
+    default:
+        return {left, right};
+    }
+}
+
+// --- availability
+
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::IsStandardBehavior(bool& standard)
+{
+    KOVIDftElementWithLeader_var element(this);
+    if (!KOVCheckHandle(element)) return E_UNEXPECTED;
+    bool extended = false;
+    const HRESULT result = element->GetExtendedLeaderAnchorPointsAvailability(extended);
+    standard = !extended;
+    return result;
+}
+
+bool KOVAnnSpecificLeadersAnchorAdapt::AreExtendedLeaderAnchorPointsAvailable()
+{
+    bool standard = true;
+    IsStandardBehavior(standard);
+    return !standard;
+}
+
+void KOVAnnSpecificLeadersAnchorAdapt::DoGetFrameTypeForAnchorProcess(bool, KOVDrwFrameType&) {}
+
+// --- vectors
+
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::GetAnchorVectorsAndNbAnchorPoint(bool withVectors,
+                                                                           KOVListValKOVMathDirection2D& vectors,
+                                                                           int& count)
+{
+    KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    KOVDrwFrameType frame = KOVFrameNone;
+    const bool twoStored = withVectors && attributes->GetListSize(Keys::DrwAnnotationComponentAnchorLeaderDelta) == 2;
+    if (!twoStored && AreExtendedLeaderAnchorPointsAvailable()) {
+        KOVIDrwAnnotationComponent_var component(this);
+        if (!KOVCheckHandle(component)) return E_UNEXPECTED;
+        if (KOVIDrwAnnFrame_var global = component->GetGlobalFrame()) frame = global->GetType();
+        DoGetFrameTypeForAnchorProcess(true, frame);
+    }
+    const KOVListValKOVMathDirection2D found = KOVGetFrameAnchorVectors(frame);
+    count = found.Size();
+    if (withVectors) vectors.Append(found);
+    return S_OK;
+}
+
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetAnchorVectors(KOVListValKOVMathDirection2D& vectors)
+{
+    int count = 0;
+    return GetAnchorVectorsAndNbAnchorPoint(true, vectors, count);
+}
+
+// --- deltas
+
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::GetLeaderAnchorDeltaList(KOVRawColldouble& deltas)
+{
+    KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    deltas = attributes->GetDoubleList(Keys::DrwAnnotationComponentAnchorLeaderDelta);
+    return S_OK;
+}
+
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::GetLeaderAnchorDelta(int number, double& delta)
+{
+    KOVRawColldouble deltas;
+    const HRESULT result = GetLeaderAnchorDeltaList(deltas);
+    if (Failed(result)) return result;
+    if (number < 1 || number > deltas.Size()) return E_FAIL;
+    delta = deltas[number];
+    return S_OK;
+}
+
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::SetLeaderAnchorDelta(int number, double delta)
+{
+    constexpr double Default = 3;
+    return SetLeaderAnchorDeltaCommon(number, delta, Default);
+}
+
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::SetLeaderAnchorDeltaCommon(int number, double delta, double fill)
+{
+    KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    const KOVISpecAttrKey* key = Keys::DrwAnnotationComponentAnchorLeaderDelta;
+    KOVRawColldouble deltas = attributes->GetDoubleList(key);
+
+    int count = deltas.Size();
+    if (deltas.IsEmpty() || number == -1 || number > deltas.Size()) GetNbAnchorPoint(count);
+    while (deltas.Size() < count) deltas.Append(fill);
+    const bool known = number >= 0 && number <= count;
+    if (number == 0)
+        for (int i = 1; i <= count; ++i) deltas[i] = delta;
+    else if (known)
+        deltas[number] = delta;
+    attributes->SetDoubleList(key, deltas);
+    return known ? S_OK : E_FAIL;
+}
+
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors)
+{
+    anchors.RemoveAll();
+    KOVRawColldouble deltas;
+    GetLeaderAnchorDeltaList(deltas);
+    if (deltas.IsEmpty()) deltas = {3, 3};
+    KOVListValKOVMathDirection2D vectors;
+    if (!KOVCheckSuccess(DoGetAnchorVectors(vectors))) return E_UNEXPECTED;
+    for (int i = 1; i <= vectors.Size(); ++i) {
+        int mode = KOVAnnLeaderAnchor::DeltaWithViewScale;
+        GetAnchorDeltaValueMode(i, mode);
+        const double delta = i <= deltas.Size() ? deltas[i] : 0;
+        anchors.Append(new KOVAnnLeaderAnchor(delta, KOVAnnLeaderAnchor::DeltaValueModeName(mode), vectors[i]));
+    }
+    return S_OK;
+}
+
+// --- delta-value modes
+
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::GetAnchorDeltaValueMode(int number, int& mode)
+{
+    if (number < 1) return S_FALSE;
+    KOVIProperty_var properties(this);
+    if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
+    CORBAAny value;
+    if (Failed(properties->GetValue(DeltaValueModes, value))) {
+        int version = CurrentModesVersion;
+        GetAnnVersion(version);
+        mode = version >= CurrentModesVersion;
+        return S_OK;
+    }
+    const auto* modes = value.Get<SEQUENCE_CORBAAny>();
+    if (!modes) return E_FAIL;
+    std::int16_t stored = 0;
+    if (std::size_t(number) > modes->size() || !(*modes)[std::size_t(number - 1)].Extract(stored)) return S_FALSE;
+    mode = stored;
+    return S_OK;
+}
+
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::InitAnchorDeltaValMd(int count)
+{
+    KOVIProperty_var properties(this);
+    if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
+    int version = CurrentModesVersion;
+    GetAnnVersion(version);
+    const bool stored = properties->HasProperty(DeltaValueModes);
+    SEQUENCE_CORBAAny modes = ReadModes(properties);
+    const std::int16_t mode = stored || version >= CurrentModesVersion;
+    while (int(modes.size()) < count) modes.emplace_back(mode);
+    return properties->SetValue(DeltaValueModes, std::move(modes));
+}
+
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::SetAnchorDeltaValueMode(int number, int mode)
+{
+    if (!KOVCheckTrue(number >= -1)) return E_UNEXPECTED;
+    KOVIProperty_var properties(this);
+    if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
+    SEQUENCE_CORBAAny modes = ReadModes(properties);
+    const CORBAAny stored = std::int16_t(mode);
+    if (number > 0) {
+        if (std::size_t(number) > modes.size()) return E_FAIL;
+        modes[std::size_t(number - 1)] = stored;
+    } else {
+        int count = int(modes.size());
+        if (number == -1) GetNbAnchorPoint(count);
+        modes.assign(std::size_t(std::max(count, 0)), stored);
+    }
+    return properties->SetValue(DeltaValueModes, std::move(modes));
+}

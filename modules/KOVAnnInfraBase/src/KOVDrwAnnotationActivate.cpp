@@ -1,0 +1,84 @@
+#include "KOVDrwAnnotationActivate.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVIActivate.h"
+#include "KOVIContainer.h"
+#include "KOVIDrwSubscriber.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVIYubParm.h"
+#include "KOVIYubParmFactory.h"
+#include "KOVKeySetDraftCatalog.h"
+
+using Keys = KOVKeySetDraftCatalog;
+
+namespace {
+
+enum class Form { Current, Old, Unknown };
+
+HRESULT GetForm(const KOVIYubParm_var& parameter, Form& form)
+{
+    const KOVIType_var type = parameter->Type();
+    if (!KOVCheckHandle(type)) return E_UNEXPECTED;
+    const KOVUnicodeString name = type->Name();
+    form = name == "Boolean" ? Form::Current : name == "Integer" ? Form::Old : Form::Unknown;
+    return S_OK;
+}
+
+} // namespace
+
+HRESULT KOVDrwAnnotationActivate::IsInactive(int& inactive)
+{
+    inactive = 0;
+    KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    KOVIYubParm_var parameter = attributes->GetSpecObject(Keys::DrwAnnotationComponentInactivationFlag);
+    if (!parameter) return S_OK;
+
+    const KOVIValue_var value = parameter->Value();
+    Form form;
+    if (!KOVCheckHandle(value) || Failed(GetForm(parameter, form))) return E_UNEXPECTED;
+    if (form == Form::Current) {
+        KOVYub::Boolean active = KOVYub::True;
+        value->AsBoolean(active);
+        inactive = active == KOVYub::False;
+    }
+    if (form != Form::Old) return S_OK;
+    value->AsInteger(inactive);
+    return ReplaceOldParameter(inactive == 1 ? KOVYub::False : KOVYub::True);
+}
+
+HRESULT KOVDrwAnnotationActivate::SetActivity(KOVYub::Boolean active)
+{
+    KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    KOVIYubParm_var parameter = attributes->GetSpecObject(Keys::DrwAnnotationComponentInactivationFlag);
+    if (!parameter) return S_OK;
+    Form form;
+    if (Failed(GetForm(parameter, form))) return E_UNEXPECTED;
+    if (form == Form::Current) parameter->Valuate(active);
+    return form == Form::Old ? ReplaceOldParameter(active) : S_OK;
+}
+
+HRESULT KOVDrwAnnotationActivate::ReplaceOldParameter(KOVYub::Boolean active)
+{
+    KOVISpecObject_var feature(this);
+    if (!KOVCheckHandle(feature)) return E_UNEXPECTED;
+    const KOVIContainer_var container = feature->GetFeatContainer();
+    if (!KOVCheckHandle(container)) return E_UNEXPECTED;
+    KOVIYubParmFactory_var factory = container;
+    if (!KOVCheckHandle(factory)) return E_UNEXPECTED;
+    const KOVIYubParm_var parameter = factory->CreateBoolean("Activity", active);
+    if (!KOVCheckHandle(parameter)) return E_UNEXPECTED;
+    KOVISpecObject_var replacement = parameter;
+    if (!KOVCheckHandle(replacement)) return E_UNEXPECTED;
+    KOVISpecAttrAccess_var(feature)->SetSpecObject(Keys::DrwAnnotationComponentInactivationFlag, replacement);
+
+    // Whoever listened to the old parameter has to hear of the new one.
+    KOVIDrwSubscriber_var subscriber(this);
+    if (subscriber && subscriber->IsConnected()) subscriber->DoConnection();
+    return S_OK;
+}
+
+KOV_TIE(KOVIActivate, KOVDrwAnnotationActivate, "DrwAnnotationComponent")
+KOV_TIE(KOVIActivateInternal, KOVDrwAnnotationActivate, "DrwAnnotationComponent")
