@@ -67,8 +67,8 @@ void KOVFont::Read(std::string_view text)
                 const KOVUnicodeChar last = toCode(KOVReadHostWord(line));
                 for (unsigned code = toCode(which); code <= last; ++code) widths_[KOVUnicodeChar(code)] = width;
             } else {
-                for (KOVUnicodeChar character : KOVUnicodeString(std::string(which)).GetView())
-                    widths_[character] = width;
+                const KOVUnicodeString characters(std::string{which});
+                for (KOVUnicodeChar character : characters.GetView()) widths_[character] = width;
             }
         }
 }
