@@ -20,8 +20,8 @@ public:
     void Append(const T& value) { values_.push_back(value); }
     void Append(const KOVList& other) { values_.insert(values_.end(), other.begin(), other.end()); }
     /// Before the entry at `position`; the size + 1 appends.
-    void InsertAt(int position, const T& value) { values_.insert(values_.begin() + position - 1, value); }
-    void RemovePosition(int position) { values_.erase(values_.begin() + position - 1); }
+    void InsertAt(int position, const T& value) { values_.insert(values_.begin() + (position - 1), value); }
+    void RemovePosition(int position) { values_.erase(values_.begin() + (position - 1)); }
     /// Removes the first equal entry; false when there is none.
     bool RemoveValue(const T& value)
     {
