@@ -107,7 +107,7 @@ private:
     {
         const KOVFont_var font = KOVFont::sGetFont("");
         rep_->AddGP(new KOV2DGeometricTextGP({x + 1.5f, y + height - 3}, label, font, {1.8f}), thin_);
-        rep_->AddGP(new KOV2DGeometricTextGP({x + 1.5f, y + 1.8f}, value, font, {size}), thin_);
+        rep_->AddGP(new KOV2DGeometricTextGP({x + 1.5f, y + size * 0.6f}, value, font, {size}), thin_);
     }
 
     const float width_, height_;
