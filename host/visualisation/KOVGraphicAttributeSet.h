@@ -25,11 +25,12 @@ public:
     constexpr void SetWidth(unsigned width) { Set(12, 6, width > 55 ? 1 : width); }
     constexpr void SetLineType(unsigned type) { Set(18, 6, type > 63 ? 1 : type); }
     constexpr void SetTopByte(unsigned value) { Set(24, 8, value); }
-    /// A component of 256 or more is stored as 0; the alpha is 255.
+    /// A component of 256 or more is stored as 0; the alpha is 255. Marks the set as coloured.
     constexpr void SetColour(unsigned red, unsigned green, unsigned blue)
     {
         auto component = [](unsigned value) { return value > 255 ? 0u : value; };
         colour_ = component(red) << 24 | component(green) << 16 | component(blue) << 8 | 0xFF;
+        SetTopByte(0xFF);
     }
     constexpr bool operator==(const KOVGraphicAttributeSet&) const = default;
 

@@ -1,17 +1,143 @@
 #include "KOVI2DGeoVisu.h"
+#include "KOV2DCustomRep.h"
+#include "KOVIVisProperties.h"
+#include "KOVNotification.h"
+#include "KOVPathElement.h"
+#include "KOVRepPath.h"
+#include "KOVVisManager.h"
+
+KOVExtIVisu::~KOVExtIVisu() { KOVVisManager::Forget(this); }
 
 KOVRep_var KOVExtIVisu::GiveRep()
 {
-    if (!upToDate_) {
-        upToDate_ = true;
-        rep_ = BuildRep();
-        if (rep_) rep_->SetIdentificator(GetImpl());
-    }
+    KOVVisManager::RefreshWithin(this);
+    if (state_ == OutOfDate) Refresh();
     return rep_;
+}
+
+void KOVExtIVisu::Refresh()
+{
+    state_ = Building; // whoever asks meanwhile gets the old one
+    KOVRep_var built;
+    try {
+        built = BuildRep();
+        if (built) {
+            built->SetIdentificator(GetImpl());
+            SetGraphicAttribut(built);
+        }
+    } catch (...) {
+        state_ = OutOfDate;
+        throw;
+    }
+    state_ = UpToDate;
+
+    const KOVRep_var old = std::exchange(rep_, built);
+    if (old && old != built) {
+        const KOVListPtr<KOV2DBagRep> parents = old->GetParents();
+        for (KOV2DBagRep* parent : parents) parent->ReplaceChild(old.Get(), built);
+    }
+    KOVVisManager::Remember(this);
+}
+
+bool KOVExtIVisu::ModifyRep(const KOVNotification& notification)
+{
+    if (!notification.IsAKindOf(KOVModifyVisProperties::ClassName()) || !IsRepUpToDate()) return false;
+    SetGraphicAttribut(rep_);
+    return true;
 }
 
 HRESULT KOVExtIVisu::SetRepNotUpToDate()
 {
-    upToDate_ = false;
+    state_ = OutOfDate;
     return S_OK;
+}
+
+void KOVExtIVisu::UnreferenceRep()
+{
+    state_ = OutOfDate;
+    if (const KOVRep_var rep = std::exchange(rep_, nullptr)) rep->Destroy();
+}
+
+HRESULT KOVExtIVisu::ChangeComponentState(ComponentState, ComponentState to)
+{
+    if (to == ComponentRemoved) UnreferenceRep();
+    return S_OK;
+}
+
+HRESULT KOVExtIVisu::BuildRepPath(const KOVPathElement&, KOVRepPath& repPath)
+{
+    const KOVRep_var rep = GiveRep();
+    if (!rep) return E_FAIL;
+    repPath.AddRep(rep);
+    return S_OK;
+}
+
+HRESULT KOVExtIVisu::BuildHighlightLook(const KOVPathElement& path, KOVRepPath& repPath)
+{
+    return BuildRepPath(path, repPath);
+}
+
+HRESULT KOVExtIVisu::DecodeGraphic(const KOVPickPath&, KOVPathElement& path)
+{
+    path.AddChildElement(GetImpl());
+    return S_OK;
+}
+
+KOVListValKOVBaseUnknown_var KOVExtIVisu::GetChildrenList()
+{
+    KOVListValKOVBaseUnknown_var objects;
+    if (const auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep_.GetObject()))
+        for (const KOVRep_var& child : bag->GetChildren())
+            if (const KOVBaseUnknown_var object = child->GetIdentificator().GetId()) objects.Append(object);
+    return objects;
+}
+
+void KOVExtIVisu::SetGraphicAttribut(const KOVRep_var& rep)
+{
+    const KOVIVisProperties_var properties(this);
+    if (!rep || !properties) return;
+    int geometry = 0;
+    unsigned part = 0;
+    const KOVPathElement whole;
+    if (Succeeded(properties->GetSubTypeFromPath(whole, KOVVPColor, geometry, part)) &&
+        Succeeded(properties->IsGeomTypeDefined(geometry))) {
+        KOVVisPropertiesValues lines;
+        GetLineGraphicAttribute(properties.Get(), lines);
+        SetLineGraphicAttribute(rep.Get(), KOVVPAllLineProperties, lines);
+    }
+    if (Succeeded(properties->IsGeomTypeDefined(geometry = KOVGeometryFill))) {
+        KOVVisPropertiesValues fill;
+        properties->GetPropertiesAtt(fill, KOVVPColor, KOVGeometryFill, KOVPartFill);
+        properties->GetPropertiesAtt(fill, KOVVPFill, KOVGeometryFill, KOVPartFill);
+        SetMeshGraphicAttribute(rep.Get(), KOVVPAllLineProperties, fill);
+    }
+}
+
+void KOVExtIVisu::GetLineGraphicAttribute(KOVIVisProperties* properties, KOVVisPropertiesValues& values)
+{
+    if (!properties) return;
+    int geometry = KOVGeometryLine;
+    unsigned part = 0;
+    properties->GetSubTypeFromPath(KOVPathElement(), KOVVPColor, geometry, part);
+    for (KOVVisPropertyType type : {KOVVPColor, KOVVPLineType, KOVVPWidth})
+        properties->GetPropertiesAtt(values, type, geometry);
+}
+
+void KOVExtIVisu::SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values)
+{
+    if (const auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep)) {
+        const KOVListValKOVRep_var children = bag->GetChildren();
+        for (const KOVRep_var& child : children) {
+            const KOVBaseUnknown_var object = child->GetIdentificator().GetId();
+            if (!object || object == this) SetLineGraphicAttribute(child.Get(), type, values);
+        }
+    }
+    auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(rep);
+    for (int i = 0; custom && i < custom->GetGPSize(); ++i) {
+        const KOVGraphicPrimitive_var primitive = custom->GetGP(i);
+        if (!primitive->IsLine()) continue;
+        KOVGraphicAttributeSet attributes = custom->GetAttribut(i);
+        values.ApplyTo(attributes, type);
+        custom->SetAttribut(i, attributes);
+    }
 }

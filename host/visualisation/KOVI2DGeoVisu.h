@@ -1,9 +1,14 @@
 #pragma once
 #include "KOVInterface.h"
 #include "KOVRep.h"
+#include "KOVVisPropertiesValues.h"
 
 class KOVNotification;
+class KOVPathElement;
+class KOVPickPath;
+class KOVRepPath;
 KOV_DECLARE_HANDLE(KOVI2DGeoVisu);
+KOV_DECLARE_HANDLE(KOVIVisProperties);
 
 /// The plane representation of a model object.
 class KOVI2DGeoVisu : public KOVBaseUnknown {
@@ -16,6 +21,17 @@ public:
     /// Brings the current representation in line with a notification; false when it has to be built anew.
     virtual bool ModifyRep(const KOVNotification& notification) = 0;
     virtual HRESULT SetRepNotUpToDate() = 0;
+    /// Lets go of the current representation and takes it out of the scene.
+    virtual void UnreferenceRep() = 0;
+
+    /// Appends the representations that belong to the end of a path of model objects.
+    virtual HRESULT BuildRepPath(const KOVPathElement& path, KOVRepPath& repPath) = 0;
+    /// Appends what is drawn over the scene when the end of a path is highlighted.
+    virtual HRESULT BuildHighlightLook(const KOVPathElement& path, KOVRepPath& repPath) = 0;
+    /// Appends the model object that was picked.
+    virtual HRESULT DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path) = 0;
+    /// The model objects whose representations lie in this one.
+    virtual KOVListValKOVBaseUnknown_var GetChildrenList() = 0;
 };
 
 template <class C, class I = KOVI2DGeoVisu> class TIEKOVI2DGeoVisu : public KOVTie<C, I> {
@@ -28,18 +44,65 @@ public:
         return this->implementation_->ModifyRep(notification);
     }
     HRESULT SetRepNotUpToDate() override { return this->implementation_->SetRepNotUpToDate(); }
+    void UnreferenceRep() override { this->implementation_->UnreferenceRep(); }
+    HRESULT BuildRepPath(const KOVPathElement& path, KOVRepPath& repPath) override
+    {
+        return this->implementation_->BuildRepPath(path, repPath);
+    }
+    HRESULT BuildHighlightLook(const KOVPathElement& path, KOVRepPath& repPath) override
+    {
+        return this->implementation_->BuildHighlightLook(path, repPath);
+    }
+    HRESULT DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path) override
+    {
+        return this->implementation_->DecodeGraphic(picked, path);
+    }
+    KOVListValKOVBaseUnknown_var GetChildrenList() override { return this->implementation_->GetChildrenList(); }
 };
 
 /// Base of the visualisation extensions: keeps the current representation; a derived class builds it.
+///
+/// The object's notifications reach `ModifyRep` by themselves. What it leaves open makes the representation out of
+/// date; if it lies in the scene, a new one takes its place at once.
 class KOVExtIVisu : public KOVBaseUnknown {
 public:
     using KOVBaseUnknown::KOVBaseUnknown;
+    ~KOVExtIVisu() override;
+
     virtual KOVRep_var BuildRep() = 0;
     virtual KOVRep_var GiveRep();
-    virtual bool ModifyRep(const KOVNotification&) { return false; }
+    /// Takes changed graphic properties in place.
+    virtual bool ModifyRep(const KOVNotification& notification);
     virtual HRESULT SetRepNotUpToDate();
+    virtual void UnreferenceRep();
+    virtual HRESULT BuildRepPath(const KOVPathElement& path, KOVRepPath& repPath);
+    virtual HRESULT BuildHighlightLook(const KOVPathElement& path, KOVRepPath& repPath);
+    virtual HRESULT DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path);
+    virtual KOVListValKOVBaseUnknown_var GetChildrenList();
+
+    enum ComponentState { ComponentAlive = 1, ComponentRemoved = 2 };
+    /// The object goes from one state of its life to another.
+    virtual HRESULT ChangeComponentState(ComponentState from, ComponentState to);
+
+    /// Gives a representation the graphic properties of the object; the current one gets them when it's built.
+    void SetGraphicAttribut(const KOVRep_var& rep);
+    /// Colour, line type and width of the object.
+    virtual void GetLineGraphicAttribute(KOVIVisProperties* properties, KOVVisPropertiesValues& values);
+    /// Gives them to the lines of a representation and of what lies in it, other model objects excepted; fills,
+    /// blanking areas and texts stay as they are.
+    virtual void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values);
+    /// Gives a representation the colour of filled areas; for those that have some.
+    virtual void SetMeshGraphicAttribute(KOVRep*, KOVVisPropertyType, const KOVVisPropertiesValues&) {}
+
+protected:
+    /// The current representation as it is; may be null or out of date.
+    const KOVRep_var& GetCurrentRep() const { return rep_; }
+    bool IsRepUpToDate() const { return state_ != OutOfDate; }
 
 private:
+    friend class KOVVisManager;
+    void Refresh();
+
+    enum { OutOfDate, Building, UpToDate } state_ = OutOfDate;
     KOVRep_var rep_;
-    bool upToDate_ = false;
 };

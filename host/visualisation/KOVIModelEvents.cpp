@@ -1,13 +1,28 @@
 #include "KOVIModelEvents.h"
 #include "KOVBinding.h"
+#include "KOVIEventPublisher.h"
 #include "KOVNotification.h"
+#include "KOVVisManager.h"
+
+KOVExtIModelEvents::KOVExtIModelEvents(KOVBaseUnknown* object) : KOVBaseUnknown(object) {}
+KOVExtIModelEvents::~KOVExtIModelEvents() = default;
 
 void KOVExtIModelEvents::Dispatch(const KOVNotification& notification)
 {
-    KOVIModelFather_var fathers(this);
-    if (!fathers) return;
-    for (const KOVBaseUnknown_var& father : fathers->GetFathers())
-        if (KOVIModelEvents_var events = father) events->Receive(notification);
+    // A deleted object leaves the scene last, so that those above it see that it stood there by itself.
+    const bool deletion = notification.IsAKindOf(KOVDelete::ClassName());
+    if (!deletion) KOVVisManager::Notify(this, notification);
+    if (dispatcher_) dispatcher_->Publish(KOVModelConnexion, &notification);
+    if (const KOVIModelFather_var fathers = this)
+        for (const KOVBaseUnknown_var& father : fathers->GetFathers())
+            if (const KOVIModelEvents_var events = father) events->Receive(notification);
+    if (deletion) KOVVisManager::Notify(this, notification);
+}
+
+KOVIEventPublisher_var KOVExtIModelEvents::GetDispatcher()
+{
+    if (!dispatcher_) dispatcher_ = std::make_unique<KOVEventPublisher>(this);
+    return dispatcher_.get();
 }
 
 void KOVExtIModelEvents::ConnectTo(KOVBaseUnknown* other)

@@ -1,10 +1,15 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVInterface.h"
+#include <memory>
 
 class KOVNotification;
+KOV_DECLARE_HANDLE(KOVIEventPublisher);
 KOV_DECLARE_HANDLE(KOVIModelEvents);
 KOV_DECLARE_HANDLE(KOVIModelFather);
+
+/// Event of a dispatcher: its object has dispatched or received a notification.
+inline constexpr const char* KOVModelConnexion = "KOVModelConnexion";
 
 /// The channel through which a model object tells its notifications.
 class KOVIModelEvents : public KOVBaseUnknown {
@@ -12,6 +17,8 @@ class KOVIModelEvents : public KOVBaseUnknown {
 public:
     /// Tells everything that is connected to this object; may call back before it returns.
     virtual void Dispatch(const KOVNotification& notification) = 0;
+    /// Publishes `KOVModelConnexion` with each notification, for those who aren't connected. May be null.
+    virtual KOVIEventPublisher_var GetDispatcher() = 0;
     /// From now on this object receives what the other dispatches; the other is held weakly.
     virtual void ConnectTo(KOVBaseUnknown* other) = 0;
     virtual void DeconnectFrom(KOVBaseUnknown* other) = 0;
@@ -22,6 +29,7 @@ template <class C, class I = KOVIModelEvents> class TIEKOVIModelEvents : public 
 public:
     using KOVTie<C, I>::KOVTie;
     void Dispatch(const KOVNotification& notification) override { this->implementation_->Dispatch(notification); }
+    KOVIEventPublisher_var GetDispatcher() override { return this->implementation_->GetDispatcher(); }
     void ConnectTo(KOVBaseUnknown* other) override { this->implementation_->ConnectTo(other); }
     void DeconnectFrom(KOVBaseUnknown* other) override { this->implementation_->DeconnectFrom(other); }
     void Receive(const KOVNotification& notification) override { this->implementation_->Receive(notification); }
@@ -37,12 +45,18 @@ public:
     virtual void RemoveFather(KOVBaseUnknown* father) = 0;
 };
 
-/// The host's model events: what an object dispatches or receives goes on to those connected to it.
+/// The host's model events: what an object dispatches or receives goes to its own representation and on to those
+/// connected to it.
 class KOVExtIModelEvents : public KOVBaseUnknown {
 public:
-    using KOVBaseUnknown::KOVBaseUnknown;
+    explicit KOVExtIModelEvents(KOVBaseUnknown* object);
+    ~KOVExtIModelEvents() override;
     virtual void Dispatch(const KOVNotification& notification);
+    virtual KOVIEventPublisher_var GetDispatcher();
     virtual void ConnectTo(KOVBaseUnknown* other);
     virtual void DeconnectFrom(KOVBaseUnknown* other);
     virtual void Receive(const KOVNotification& notification);
+
+private:
+    std::unique_ptr<KOVIEventPublisher> dispatcher_; ///< made for the first who asks
 };

@@ -1,4 +1,28 @@
 #include "KOVIVisProperties.h"
+#include "CORBAAny.h"
+#include "KOVIProperty.h"
+
+namespace {
+
+using Values = KOVVisPropertiesValues;
+
+/// The single values as they are kept, in this order; a colour is 0xRRGGBB.
+constexpr struct {
+    HRESULT (Values::*get)(unsigned&) const;
+    void (Values::*set)(unsigned);
+} Kept[] = {
+    {&Values::GetOpacity, &Values::SetOpacity}, {&Values::GetLineType, &Values::SetLineType},
+    {&Values::GetWidth, &Values::SetWidth},     {&Values::GetSymbol, &Values::SetSymbol},
+    {&Values::GetLayer, &Values::SetLayer},
+};
+constexpr std::int32_t Unset = -1;
+
+std::string GetPropertyName(int geometryType, unsigned part)
+{
+    return "VisProp" + std::to_string(geometryType) + "." + std::to_string(part);
+}
+
+} // namespace
 
 void KOVVisPropertiesValues::Merge(const KOVVisPropertiesValues& other, KOVVisPropertyType type)
 {
@@ -13,19 +37,68 @@ void KOVVisPropertiesValues::Merge(const KOVVisPropertiesValues& other, KOVVisPr
     if (type == KOVVPLayer) take(layer_, other.layer_);
 }
 
+void KOVVisPropertiesValues::ApplyTo(KOVGraphicAttributeSet& attributes, KOVVisPropertyType type) const
+{
+    KOVVisPropertiesValues wanted;
+    wanted.Merge(*this, type);
+    if (wanted.color_) attributes.SetColour(wanted.color_->red, wanted.color_->green, wanted.color_->blue);
+    if (wanted.lineType_) attributes.SetLineType(*wanted.lineType_);
+    if (wanted.width_) attributes.SetWidth(*wanted.width_);
+}
+
+HRESULT KOVReadVisProperties(KOVBaseUnknown* object, int geometryType, unsigned part, KOVVisPropertiesValues& values)
+{
+    const KOVIProperty_var properties(object);
+    if (!properties) return E_FAIL;
+    values.Reset();
+    CORBAAny kept;
+    SEQUENCE_CORBAAny numbers;
+    if (Failed(properties->GetValue(GetPropertyName(geometryType, part).c_str(), kept)) || !kept.Extract(numbers))
+        return S_OK;
+    auto get = [&numbers](std::size_t index) {
+        std::int32_t value = Unset;
+        if (index < numbers.size()) numbers[index].Extract(value);
+        return value;
+    };
+    if (const std::int32_t colour = get(0); colour != Unset)
+        values.SetColor(colour >> 16 & 0xFF, colour >> 8 & 0xFF, colour & 0xFF);
+    for (std::size_t i = 0; i < std::size(Kept); ++i)
+        if (const std::int32_t value = get(i + 1); value != Unset) (values.*Kept[i].set)(unsigned(value));
+    return S_OK;
+}
+
+HRESULT KOVWriteVisProperties(KOVBaseUnknown* object, int geometryType, unsigned part,
+                              const KOVVisPropertiesValues& values)
+{
+    const KOVIProperty_var properties(object);
+    if (!properties) return E_FAIL;
+    unsigned red = 0, green = 0, blue = 0;
+    const bool coloured = Succeeded(values.GetColor(red, green, blue));
+    auto component = [](unsigned value) { return value > 255 ? 0u : value; };
+    SEQUENCE_CORBAAny numbers{coloured ? std::int32_t(component(red) << 16 | component(green) << 8 | component(blue))
+                                       : Unset};
+    for (const auto& each : Kept) {
+        unsigned value = 0;
+        numbers.push_back(Succeeded((values.*each.get)(value)) ? std::int32_t(value) : Unset);
+    }
+    return properties->SetValue(GetPropertyName(geometryType, part).c_str(), numbers);
+}
+
 HRESULT KOVExtIVisProperties::SetPropertiesAtt(const KOVVisPropertiesValues& values, KOVVisPropertyType type,
                                                int geometryType, unsigned part, int)
 {
-    values_[{geometryType, part}].Merge(values, type);
-    return S_OK;
+    KOVVisPropertiesValues kept;
+    if (const HRESULT read = KOVReadVisProperties(this, geometryType, part, kept); Failed(read)) return read;
+    kept.Merge(values, type);
+    return KOVWriteVisProperties(this, geometryType, part, kept);
 }
 
 HRESULT KOVExtIVisProperties::GetPropertiesAtt(KOVVisPropertiesValues& values, KOVVisPropertyType type,
                                                int geometryType, unsigned part, int)
 {
     GetStandardProperties(values, type, geometryType);
-    const auto found = values_.find({geometryType, part});
-    if (found != values_.end()) values.Merge(found->second, type);
+    KOVVisPropertiesValues kept;
+    if (Succeeded(KOVReadVisProperties(this, geometryType, part, kept))) values.Merge(kept, type);
     return S_OK;
 }
 
@@ -43,12 +116,12 @@ HRESULT KOVExtIVisProperties::GetStandardProperties(KOVVisPropertiesValues& valu
 HRESULT KOVExtIVisProperties::GetSubTypeFromPath(const KOVPathElement&, KOVVisPropertyType type, int& geometryType,
                                                  unsigned& part)
 {
-    geometryType = type == KOVVPLayer ? 0 : 3;
-    part = 0;
+    geometryType = type == KOVVPLayer ? KOVGeometryNone : KOVGeometryLine;
+    part = KOVPartWhole;
     return S_OK;
 }
 
 HRESULT KOVExtIVisProperties::IsGeomTypeDefined(int& geometryType)
 {
-    return geometryType == 0 || geometryType == 3 ? S_OK : E_FAIL;
+    return geometryType == KOVGeometryNone ? S_OK : E_FAIL;
 }

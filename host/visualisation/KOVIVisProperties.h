@@ -1,13 +1,27 @@
 #pragma once
 #include "KOVInterface.h"
 #include "KOVVisPropertiesValues.h"
-#include <map>
 
-KOV_DECLARE_HANDLE(KOVIVisProperties);
 class KOVPathElement;
+KOV_DECLARE_HANDLE(KOVIVisProperties);
 
-/// Graphic properties of a feature. Geometry type 3 goes with colour, line type and width, 0 with the layer and the
-/// like; the part says which piece of the feature is meant, 0 the whole.
+/// What a graphic property belongs to.
+enum KOVGeometryType : int {
+    KOVGeometryNone = 0, ///< the layer and the like
+    KOVGeometryFill = 1,
+    KOVGeometryLine = 3, ///< colour, line type and width
+    KOVGeometrySymbol = 5,
+};
+/// The part of an annotation that a graphic property belongs to.
+enum KOVVisPropertyPart : unsigned {
+    KOVPartWhole = 0,
+    KOVPartFont = 1,
+    KOVPartBody = 2,
+    KOVPartFill = 3,
+    KOVPartLeaders = 4
+};
+
+/// Graphic properties of a feature, by geometry type and part.
 class KOVIVisProperties : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIVisProperties, KOVBaseUnknown)
 public:
@@ -23,7 +37,8 @@ public:
     virtual HRESULT IsGeomTypeDefined(int& geometryType) = 0;
 };
 
-/// The host's graphic properties: kept for each geometry type and part, standard where nothing was set.
+/// The host's graphic properties: kept with the feature for each geometry type and part, standard where nothing was
+/// set. A plain feature has no lines of its own; kinds that have some say so in `IsGeomTypeDefined`.
 class KOVExtIVisProperties : public KOVIVisProperties {
 public:
     using KOVIVisProperties::KOVIVisProperties;
@@ -35,7 +50,9 @@ public:
     HRESULT GetSubTypeFromPath(const KOVPathElement& path, KOVVisPropertyType type, int& geometryType,
                                unsigned& part) override;
     HRESULT IsGeomTypeDefined(int& geometryType) override;
-
-private:
-    std::map<std::pair<int, unsigned>, KOVVisPropertiesValues> values_;
 };
+
+/// What was set on an object itself; E_FAIL for one that keeps no properties.
+HRESULT KOVReadVisProperties(KOVBaseUnknown* object, int geometryType, unsigned part, KOVVisPropertiesValues& values);
+HRESULT KOVWriteVisProperties(KOVBaseUnknown* object, int geometryType, unsigned part,
+                              const KOVVisPropertiesValues& values);

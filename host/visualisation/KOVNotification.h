@@ -2,9 +2,15 @@
 #include "KOVInterface.h"
 #include "KOVVisPropertiesValues.h"
 
-/// Root of what is told about the model; told apart by class name.
+KOV_DECLARE_HANDLE(KOVModelNotification);
+
+/// Root of what is told about the model; told apart by class name. It may stand on the stack for the time of one
+/// dispatch, so nobody takes a handle to what he is told: who wants to keep it keeps a clone.
 class KOVNotification : public KOVBaseUnknown {
     KOV_CLASS(KOVNotification, KOVBaseUnknown)
+public:
+    KOVNotification() = default;
+    KOVNotification(const KOVNotification&) : KOVBaseUnknown() {}
 };
 
 /// Something happened to one model object.
@@ -13,6 +19,8 @@ class KOVModelNotification : public KOVNotification {
 public:
     explicit KOVModelNotification(KOVBaseUnknown* object) : object_(object ? object->GetImpl() : nullptr) {}
     const KOVBaseUnknown_var& GetModelObject() const { return object_; }
+    /// A copy of the same class; null for a class without copies.
+    virtual KOVModelNotification_var Clone() const { return nullptr; }
 
 private:
     const KOVBaseUnknown_var object_;
@@ -27,6 +35,7 @@ public:
     }
     const KOVBaseUnknown_var& GetFather() const { return father_; }
     int GetMode() const { return mode_; }
+    KOVModelNotification_var Clone() const override { return new KOVCreate(*this); }
 
 private:
     const KOVBaseUnknown_var father_;
@@ -37,6 +46,7 @@ class KOVDelete : public KOVModelNotification {
     KOV_CLASS(KOVDelete, KOVModelNotification)
 public:
     explicit KOVDelete(KOVBaseUnknown* object) : KOVModelNotification(object) {}
+    KOVModelNotification_var Clone() const override { return new KOVDelete(*this); }
 };
 
 /// A modification seen through one interface of the object.
@@ -49,30 +59,34 @@ public:
     }
     const IID& GetInterfaceId() const { return interfaceId_; }
     int GetMode() const { return mode_; }
+    KOVModelNotification_var Clone() const override { return new KOVModify(*this); }
 
 private:
     const IID interfaceId_;
     const int mode_;
 };
 
-class KOVModifyGeometry : public KOVModelNotification {
-    KOV_CLASS(KOVModifyGeometry, KOVModelNotification)
+/// The object only moved or changed its form.
+class KOVModifyGeometry : public KOVModify {
+    KOV_CLASS(KOVModifyGeometry, KOVModify)
 public:
-    explicit KOVModifyGeometry(KOVBaseUnknown* object) : KOVModelNotification(object) {}
+    explicit KOVModifyGeometry(KOVBaseUnknown* object) : KOVModify(object, KOVBaseUnknown::ClassId(), 0) {}
+    KOVModelNotification_var Clone() const override { return new KOVModifyGeometry(*this); }
 };
 
 /// Graphic properties changed.
-class KOVModifyVisProperties : public KOVModelNotification {
-    KOV_CLASS(KOVModifyVisProperties, KOVModelNotification)
+class KOVModifyVisProperties : public KOVModify {
+    KOV_CLASS(KOVModifyVisProperties, KOVModify)
 public:
     KOVModifyVisProperties(KOVBaseUnknown* object, int geometryType, KOVVisPropertyType type,
                            const KOVVisPropertiesValues& values)
-        : KOVModelNotification(object), geometryType_(geometryType), type_(type), values_(values)
+        : KOVModify(object, KOVBaseUnknown::ClassId(), 0), geometryType_(geometryType), type_(type), values_(values)
     {
     }
     int GetGeometryType() const { return geometryType_; }
     KOVVisPropertyType GetPropertyType() const { return type_; }
     const KOVVisPropertiesValues& GetValues() const { return values_; }
+    KOVModelNotification_var Clone() const override { return new KOVModifyVisProperties(*this); }
 
 private:
     const int geometryType_;

@@ -15,6 +15,7 @@ public:
     KOVBaseUnknown_var GetElement(int position) const { return elements_.GetAt(position); }
     KOVBaseUnknown_var GetLeaf() const { return GetElement(GetSize()); }
     void AddChildElement(const KOVBaseUnknown_var& object) { elements_.Append(object->GetImpl()); }
+    void RemoveElements() { elements_.RemoveAll(); }
     /// The lowest element that offers an interface, as that interface.
     template <class I> KOVHandle<I> FindElement() const
     {

@@ -23,6 +23,17 @@ void KOV2DBagRep::RemoveChild(const KOVRep* child)
         }
 }
 
+void KOV2DBagRep::ReplaceChild(const KOVRep* child, const KOVRep_var& replacement)
+{
+    for (int i = 1; i <= children_.Size(); ++i)
+        if (children_[i].Get() == child) {
+            const KOVRep_var replaced = children_[i]; // lives until its place is taken
+            RemoveChild(child);
+            InsertChild(i, replacement);
+            return;
+        }
+}
+
 void KOV2DBagRep::RemoveChildren()
 {
     for (const KOVRep_var& child : children_) child->parents_.RemoveValue(this);
@@ -35,9 +46,21 @@ void KOV2DBagRep::ComputeBoundingElement()
     for (const KOVRep_var& child : children_) {
         auto* rep = KOVSysDynamicCast<KOV2DRep>(child.GetObject());
         if (!rep) continue;
-        auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep);
-        if (bag && bag->GetBoundingElement().IsEmpty()) bag->ComputeBoundingElement();
+        if (rep->GetBoundingElement().IsEmpty()) rep->ComputeBoundingElement();
         box.Join(rep->GetBoundingElement());
     }
     SetBoundingElement(matrix_ * box);
+}
+
+void KOVCleanRepsWithoutModel(KOVRep* rep)
+{
+    auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep);
+    if (!bag) return;
+    const KOVListValKOVRep_var children = bag->GetChildren();
+    for (const KOVRep_var& child : children) {
+        if (child->GetIdentificator().IsLost())
+            bag->RemoveChild(child.Get());
+        else
+            KOVCleanRepsWithoutModel(child.Get());
+    }
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "KOV2DGeometry.h"
 #include "KOVCollections.h"
+#include "KOVGraphicAttributeSet.h"
 #include "KOVInterface.h"
 
 KOV_DECLARE_HANDLE(KOVRep);
@@ -14,6 +15,8 @@ public:
     KOVModelIdentificator(KOVBaseUnknown* object = nullptr) : object_(object) {}
     /// Null when the representation has no model, or the model is gone.
     KOVBaseUnknown_var GetId() const { return object_.Get(); }
+    /// Whether there was a model that is gone.
+    bool IsLost() const { return !object_ && !(object_ == KOVBaseUnknown_WR()); }
 
 private:
     KOVBaseUnknown_WR object_;
@@ -36,7 +39,7 @@ private:
     KOVListPtr<KOV2DBagRep> parents_;
 };
 
-/// Plane representation with its bounding element.
+/// Plane representation with its bounding element, a box in the frame of the bag that holds it.
 class KOV2DRep : public KOVRep {
     KOV_CLASS(KOV2DRep, KOVRep)
 public:
@@ -44,6 +47,12 @@ public:
     void SetBoundingElement(const KOV2DBoundingBox& box) { box_ = box; }
     void AddBoundingElement(const KOV2DBoundingBox& box) { box_.Join(box); }
     void ResetBoundingElement() { box_ = {}; }
+    /// Sets the bounding element to the box of what the representation holds.
+    virtual void ComputeBoundingElement() {}
+
+    /// Attributes of the representation itself; primitives have their own.
+    const KOVGraphicAttributeSet& GetGraphicAttributeSet() const { return attributes_; }
+    void SetGraphicAttributeSet(const KOVGraphicAttributeSet& attributes) { attributes_ = attributes; }
 
     /// A filtered node, with all below it, isn't drawn.
     bool IsFiltered() const { return filtered_; }
@@ -51,6 +60,7 @@ public:
 
 private:
     KOV2DBoundingBox box_;
+    KOVGraphicAttributeSet attributes_;
     bool filtered_ = false;
 };
 
@@ -64,14 +74,15 @@ public:
     void AddChild(const KOVRep_var& child) { InsertChild(children_.Size() + 1, child); }
     void InsertChild(int position, const KOVRep_var& child);
     void RemoveChild(const KOVRep* child);
+    /// Puts a representation in the place of a child.
+    void ReplaceChild(const KOVRep* child, const KOVRep_var& replacement);
     void RemoveChildren();
 
     const KOV3x3Matrix& GetMatrix() const { return matrix_; }
     void SetMatrix(const KOV3x3Matrix& matrix) { matrix_ = matrix; }
 
-    /// Sets the bounding element to the box of the children under the matrix; a bag below that has no box of its own
-    /// yet is computed first.
-    void ComputeBoundingElement();
+    /// The box of the children under the matrix; a child that has none yet is computed first.
+    void ComputeBoundingElement() override;
 
 private:
     KOVListValKOVRep_var children_;
@@ -82,3 +93,6 @@ private:
 class KOV2DFinalBagRep : public KOV2DBagRep {
     KOV_CLASS(KOV2DFinalBagRep, KOV2DBagRep)
 };
+
+/// Takes out of a bag, and of the bags below it, what shows model objects that are gone.
+void KOVCleanRepsWithoutModel(KOVRep* rep);

@@ -13,9 +13,9 @@ enum KOVSymbolType : int {
     KOVSymbolDot = 8,
     KOVSymbolSmallDot = 9,
     KOVSymbolSlash = 11,
-    KOVSymbolSimpleArrow = 14,    ///< two open wings
-    KOVSymbolSymetricArrow = 15,  ///< the outline of a triangle
-    KOVSymbolClosedArrow = 16,    ///< the same, hiding what lies inside
+    KOVSymbolSimpleArrow = 14,   ///< two open wings
+    KOVSymbolSymetricArrow = 15, ///< the outline of a triangle
+    KOVSymbolClosedArrow = 16,   ///< the same, hiding what lies inside
     KOVSymbolFilledArrow = 17,
     KOVSymbolSymetricCircle = 18, ///< the outline of a circle
     KOVSymbolCircle = 19,         ///< the same, hiding what lies inside

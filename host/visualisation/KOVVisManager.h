@@ -1,39 +1,52 @@
 #pragma once
-#include "KOVIModelEvents.h"
 #include "KOVRep.h"
 
+class KOVExtIVisu;
+class KOVNotification;
 KOV_DECLARE_HANDLE(KOV2DViewpoint);
 
 /// Somebody who looks at a model object. Its representation is built as soon as the viewpoint is attached, without a
-/// display, and again after each modification; the viewpoint lets go of it when it is detached.
-class KOV2DViewpoint : public KOVIModelEvents {
-    KOV_CLASS(KOV2DViewpoint, KOVIModelEvents)
+/// display, and again after each modification, until the viewpoint is detached or gone.
+class KOV2DViewpoint : public KOVBaseUnknown {
+    KOV_CLASS(KOV2DViewpoint, KOVBaseUnknown)
 public:
-    const KOVRep_var& GetRep();
-    /// How often the representation was built or modified.
-    int GetNumberOfRefreshes() const { return refreshes_; }
+    ~KOV2DViewpoint() override;
+    /// The object's representation; null when there is nothing to show, or nothing to look at.
+    KOVRep_var GetRep() const;
 
 private:
     friend class KOVVisManager;
-    void Dispatch(const KOVNotification&) override {}
-    void ConnectTo(KOVBaseUnknown* other) override;
-    void DeconnectFrom(KOVBaseUnknown* other) override;
-    void Receive(const KOVNotification& notification) override;
-    void Refresh();
-
     KOVBaseUnknown_WR object_;
-    KOVRep_var rep_;
-    int refreshes_ = 0;
-    bool outdated_ = false;
+    const KOVBaseUnknown* address_ = nullptr; ///< of the object, also when it is gone
 };
 
+/// Keeps the scene in line with the model.
 class KOVVisManager {
 public:
+    /// Null in a process without visualisation.
     static KOVVisManager* GetVisManager();
+    /// Takes the manager away, and gives it back.
+    static void SetAvailable(bool available);
 
-    /// E_FAIL when the object has no plane representation or the viewpoint looks at another one.
+    /// E_FAIL when the object has no plane representation or the viewpoint already looks at one.
     HRESULT AttachTo(KOVBaseUnknown* object, const KOV2DViewpoint_var& viewpoint);
+    /// S_FALSE when the viewpoint wasn't attached.
     HRESULT DetachFrom(const KOV2DViewpoint_var& viewpoint);
-    /// The representation of another model object; null when it has none.
+    /// The current representation of another model object; null when it has none.
     KOVRep_var BuildRep(const KOVModelIdentificator& object);
+
+    /// An object has dispatched or received a notification: its representation follows, unless what was modified has
+    /// one of its own within.
+    static void Notify(KOVBaseUnknown* object, const KOVNotification& notification);
+
+private:
+    friend class KOVExtIVisu;
+    friend class KOV2DViewpoint;
+    /// From when a visualisation has built a representation to its end.
+    static void Remember(KOVExtIVisu* visu);
+    static void Forget(KOVExtIVisu* visu);
+    /// Builds what is out of date below a representation, and says so of itself.
+    static void RefreshWithin(const KOVExtIVisu* visu);
+    /// Whether a part, or something that it belongs to below the whole, lies in the scene by itself.
+    static bool HasOwnRep(KOVBaseUnknown_var part, const KOVBaseUnknown_var& whole);
 };

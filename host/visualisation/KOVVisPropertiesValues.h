@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVGraphicAttributeSet.h"
 #include "KOVResult.h"
 #include <optional>
 
@@ -37,6 +38,8 @@ public:
 
     /// Takes over those of another's values that a property type stands for.
     void Merge(const KOVVisPropertiesValues& other, KOVVisPropertyType type);
+    /// Writes colour, line type and width, those that are set and that the property type stands for.
+    void ApplyTo(KOVGraphicAttributeSet& attributes, KOVVisPropertyType type = KOVVPAllLineProperties) const;
     bool operator==(const KOVVisPropertiesValues&) const = default;
 
 private:

@@ -1,0 +1,45 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVILineicGraphicProperties);
+
+/// The look of an object's lines, as far as it has one of its own.
+class KOVILineicGraphicProperties : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVILineicGraphicProperties, KOVBaseUnknown)
+public:
+    virtual void SetColor(int red, int green, int blue) = 0;
+    /// False when the object has no colour of its own.
+    virtual bool GetColor(int& red, int& green, int& blue) = 0;
+    virtual void SetThickness(int thickness) = 0;
+    /// 0 when the object has none of its own.
+    virtual int GetThickness() = 0;
+    virtual void SetLineType(int lineType) = 0;
+    /// 0 when the object has none of its own.
+    virtual int GetLineType() = 0;
+};
+
+template <class C, class I = KOVILineicGraphicProperties> class TIEKOVILineicGraphicProperties : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    void SetColor(int red, int green, int blue) override { this->implementation_->SetColor(red, green, blue); }
+    bool GetColor(int& red, int& green, int& blue) override
+    {
+        return this->implementation_->GetColor(red, green, blue);
+    }
+    void SetThickness(int thickness) override { this->implementation_->SetThickness(thickness); }
+    int GetThickness() override { return this->implementation_->GetThickness(); }
+    void SetLineType(int lineType) override { this->implementation_->SetLineType(lineType); }
+    int GetLineType() override { return this->implementation_->GetLineType(); }
+};
+
+/// The host's: what was set as a graphic property of the object's lines.
+class KOVExtILineicGraphicProperties : public KOVBaseUnknown {
+public:
+    using KOVBaseUnknown::KOVBaseUnknown;
+    virtual void SetColor(int red, int green, int blue);
+    virtual bool GetColor(int& red, int& green, int& blue);
+    virtual void SetThickness(int thickness);
+    virtual int GetThickness();
+    virtual void SetLineType(int lineType);
+    virtual int GetLineType();
+};
