@@ -2,6 +2,7 @@
 #include "KOVBinding.h"
 #include "KOVDibObservable.h"
 #include "KOVFeatureContainer.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAlias.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibSheetsContainer.h"
@@ -48,6 +49,9 @@ public:
     {
         for (const KOVBaseUnknown_var& observer : observers_.GetObservers())
             ((*KOVIDibSheetsContainerObserver_var(observer)).*event)(sheet);
+        // Each sheet shows its number and how many there are.
+        for (const KOVISpecObject_var& each : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::DrawingSheets))
+            KOVI2DGeoVisu_var(each)->SetRepNotUpToDate();
     }
 
 private:

@@ -3,6 +3,7 @@
 #include "KOVAttributeInfos.h"
 #include "KOVBinding.h"
 #include "KOVDibModelerUndoRedoServices.h"
+#include "KOVDibVisuToolbox.h"
 #include "KOVIAlias.h"
 #include "KOVIDibAppKey.h"
 #include "KOVIDibBuildPathFromView.h"
@@ -59,6 +60,7 @@ public:
             return E_FAIL;
 
         KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
+        KOVDibVisuEventsToolbox::DispatchModify(this, KOVIInstanceAttributes::ClassId());
         NotifyInstanceChange();
         const KOVISpecObject_var sheet(this);
         const KOVIDibSheetsContainerObservable_var sheets = sheet->GetFather();

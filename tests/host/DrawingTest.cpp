@@ -613,6 +613,10 @@ TEST_F(Drawing, ASheetShowsItsFrameAndItsViews)
 
     KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 0.2);
     EXPECT_TRUE(ListTexts(getPart(1)).Locate("1 : 5"));
+    KOVIAlias_var(sheet_)->SetAlias("First");
+    const KOVISpecObject_var second = drawing_->CreateSheet("Two", 297, 210);
+    EXPECT_TRUE(ListTexts(getPart(1)).Locate("First"));
+    EXPECT_TRUE(ListTexts(getPart(1)).Locate("1 / 2"));
     KOVVisManager::GetVisManager()->DetachFrom(viewpoint);
 }
 
