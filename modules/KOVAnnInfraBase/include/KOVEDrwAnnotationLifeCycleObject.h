@@ -1,0 +1,13 @@
+#pragma once
+#include "KOVSpecLifeCycleObjectExt.h"
+
+/// The end of an annotation: the recorder of undo, the subscriptions and the templates that use it hear of it, and with
+/// the last presentation of a definition goes the connection to its geometry. That of tables derives from it.
+class KOVEDrwAnnotationLifeCycleObject : public KOVSpecLifeCycleObjectExt {
+public:
+    using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
+    void remove(int mode) override;
+
+private:
+    void RemoveLastConnection();
+};

@@ -1,0 +1,34 @@
+#include "KOVAnnStoredValues.h"
+#include "CORBAAny.h"
+#include "KOVCheck.h"
+#include "KOVIProperty.h"
+#include "KOVISpecObject.h"
+
+HRESULT KOVReadFlag(KOVBaseUnknown* feature, const char* property, bool& flag)
+{
+    flag = false;
+    KOVIProperty_var properties(feature);
+    if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
+    CORBAAny value;
+    if (Failed(properties->GetValue(property, value))) return S_OK;
+    std::uint16_t stored = 2;
+    value.Extract(stored);
+    if (!KOVCheckTrue(stored < 2)) return E_UNEXPECTED;
+    flag = stored != 0;
+    return S_OK;
+}
+
+HRESULT KOVWriteFlag(KOVBaseUnknown* feature, const char* property, bool flag)
+{
+    KOVIProperty_var properties(feature);
+    if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
+    return properties->SetValue(property, std::uint16_t(flag));
+}
+
+const KOVISpecAttrKey* KOVGetOrAddKey(KOVBaseUnknown* feature, const char* attribute, KOVAttributeKind kind)
+{
+    KOVISpecObject_var spec(feature);
+    if (!KOVCheckHandle(spec)) return nullptr;
+    const KOVISpecAttrKey* key = spec->AddAttribute(attribute, kind);
+    return KOVCheckPointer(key) ? key : nullptr;
+}

@@ -1,0 +1,69 @@
+#include "KOVAnnStoredValues.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVGetEnv.h"
+#include "KOVIAnnPrivateModel.h"
+#include "KOVIDftText.h"
+#include "KOVIDrwPrivateText.h"
+#include "KOVISpecAttrAccess.h"
+
+namespace {
+
+class KOVEAnnPrivateModel : public KOVIAnnPrivateModel {
+public:
+    using KOVIAnnPrivateModel::KOVIAnnPrivateModel;
+
+    void InitSheetOrientation() override
+    {
+        static const bool labelsFollowSheet = KOVGetEnv("KOV_Label_MSO");
+        if (labelsFollowSheet) KOVWriteFlag(this, ActivateSheetOri, true);
+    }
+
+    bool IsSheetOrientationActive() override
+    {
+        if (KOVIDrwPrivateText_var text = this; text && !KOVIDftBalloon_var(this)) {
+            constexpr int FirstVersionWithSheetOrientation = 23, InTableCell = 2;
+            int version = 0, owner = 0;
+            text->GetVersion(version);
+            text->GetOwnerType(owner);
+            if (version >= FirstVersionWithSheetOrientation && owner != InTableCell) return true;
+        }
+        bool active = false;
+        return Succeeded(KOVReadFlag(this, ActivateSheetOri, active)) && active;
+    }
+
+    int TagAsReference() override
+    {
+        KOVISpecAttrAccess_var attributes(this);
+        if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+        const KOVISpecAttrKey* key = KOVGetOrAddKey(this, Counter, KOVAttributeKind::Integer);
+        if (!key) return E_UNEXPECTED;
+        const int count = attributes->GetInteger(key) + 1;
+        attributes->SetInteger(key, count);
+        return count;
+    }
+
+    HRESULT UntagAsReference() override
+    {
+        KOVISpecAttrAccess_var attributes(this);
+        if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+        const KOVISpecAttrKey* key = attributes->GetAttrKey(Counter);
+        if (const int count = attributes->GetInteger(key); count > 0) attributes->SetInteger(key, count - 1);
+        return S_OK;
+    }
+
+    bool IsTaggedAsReference() override
+    {
+        KOVISpecAttrAccess_var attributes(this);
+        return KOVCheckHandle(attributes) && attributes->GetInteger(attributes->GetAttrKey(Counter)) > 0;
+    }
+
+private:
+    static constexpr const char* ActivateSheetOri = "ActivateSheetOri";
+    static constexpr const char* Counter = "TagAsReference";
+};
+
+} // namespace
+
+KOV_DEFINE_INTERFACE(KOVIAnnPrivateModel)
+KOV_BOA(KOVIAnnPrivateModel, KOVEAnnPrivateModel, "DrwAnnotation")

@@ -1,0 +1,144 @@
+// Annotations as other elements of a drawing: their links to geometry, their alias, their groups, their selection path.
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVIAlias.h"
+#include "KOVIAnnApplicativeConnectorBase.h"
+#include "KOVIAnnLinks.h"
+#include "KOVIAnnSet.h"
+#include "KOVIAnnSymbolModel.h"
+#include "KOVIDibBuildPathFromView.h"
+#include "KOVIDifGroupable.h"
+#include "KOVIDrwAnnotation.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVPathElement.h"
+
+namespace {
+
+class KOVEDrwAnnotationAnnLinks : public KOVIAnnLinks {
+public:
+    using KOVIAnnLinks::KOVIAnnLinks;
+
+    KOVListValKOVBaseUnknown_var GetLinks() override { return ListLinks(false); }
+    KOVListValKOVBaseUnknown_var DetachLinks() override { return ListLinks(true); }
+
+    HRESULT SetLinks(const KOVListValKOVBaseUnknown_var& links) override
+    {
+        if (links.Size() != 3) return E_FAIL;
+        KOVIDrwAnnotation_var annotation(this);
+        if (!KOVCheckHandle(annotation)) return E_UNEXPECTED;
+        KOVIDrwAssociativePosition_var position;
+        KOVIDrwAssociativeOrientation_var orientation;
+        GetAssociations(annotation, position, orientation);
+        HRESULT result = E_FAIL;
+        if (position) result = position->SetConnectionData(links[1], links[2]);
+        if (orientation) result = orientation->SetElement(links[3]);
+        return result;
+    }
+
+private:
+    static void GetAssociations(const KOVIDrwAnnotation_var& annotation, KOVIDrwAssociativePosition_var& position,
+                                KOVIDrwAssociativeOrientation_var& orientation)
+    {
+        annotation->GetAssociativePosition(position);
+        annotation->GetAssociativeOrientation(orientation);
+    }
+
+    KOVListValKOVBaseUnknown_var ListLinks(bool detach)
+    {
+        KOVIDrwAnnotation_var annotation(this);
+        if (!KOVCheckHandle(annotation)) return {};
+        KOVIDrwAssociativePosition_var position;
+        KOVIDrwAssociativeOrientation_var orientation;
+        GetAssociations(annotation, position, orientation);
+        KOVBaseUnknown_var first, second, direction;
+        if (position) position->GetConnectionData(first, second);
+        if (orientation) orientation->GetElement(direction);
+        if (detach) {
+            TakeOut(first, position);
+            TakeOut(second, position);
+            if (!TakeOut(direction, orientation)) direction = nullptr;
+        }
+        return {first, second, direction};
+    }
+
+    /// Removes an application's connector from the association that it is a component of; false for anything else.
+    static bool TakeOut(const KOVBaseUnknown_var& element, const KOVBaseUnknown_var& association)
+    {
+        KOVISpecObject_var feature = association, connector = element;
+        if (!feature || !KOVIAnnApplicativeConnectorBase_var(element)) return false;
+        if (connector) feature->RemoveComponent(connector);
+        return true;
+    }
+};
+
+class KOVEDrwAnnotationAlias : public KOVEOsmAlias {
+public:
+    using KOVEOsmAlias::KOVEOsmAlias;
+
+    void SetAlias(const KOVUnicodeString& alias) override
+    {
+        if (KOVISpecAttrAccess_var attributes = this)
+            attributes->SetString(KOVKeySetDraftCatalog::DrwAnnotationDrwAliasName, alias);
+        if (KOVIAnnSymbolModel_var symbol = this) symbol->UpdateForLabelImport();
+    }
+
+    KOVUnicodeString GetAlias() override
+    {
+        KOVISpecAttrAccess_var attributes(this);
+        if (!attributes) return {};
+        const KOVISpecAttrKey* key = KOVKeySetDraftCatalog::DrwAnnotationDrwAliasName;
+        return attributes->HasValue(key) ? attributes->GetString(key) : KOVEOsmAlias::GetAlias();
+    }
+};
+
+class KOVEDrwAnnComponentGroupable : public KOVBaseUnknown {
+public:
+    using KOVBaseUnknown::KOVBaseUnknown;
+
+    bool IsGrouped()
+    {
+        KOVISpecObject_var feature(this);
+        return KOVCheckHandle(feature) && KOVIDifGroup_var(feature->GetFather());
+    }
+    HRESULT AddToGroup(const KOVBaseUnknown_var& group)
+    {
+        KOVIAnnSet_var set = group;
+        return KOVCheckHandle(set) ? set->AddAnnotation(GetImpl()) : E_UNEXPECTED;
+    }
+};
+
+class KOVEDibBuildPathFromViewAnnotation : public KOVIDibBuildPathFromView {
+public:
+    using KOVIDibBuildPathFromView::KOVIDibBuildPathFromView;
+
+    HRESULT BuildPathFromView(KOVPathElement& path) override
+    {
+        const KOVBaseUnknown_var reached = path.GetLeaf();
+        KOVISpecObject_var feature(this);
+        if (!KOVCheckPointer(feature.Get())) return E_UNEXPECTED;
+
+        KOVListValKOVISpecObject_var missing = {feature};
+        KOVISpecObject_var father = feature->GetFather();
+        KOVIDibBuildPathFromView_var builder = father;
+        while (father && !(father == reached) && !builder) {
+            missing.Append(father);
+            father = father->GetFather();
+            builder = father;
+        }
+        if (builder) builder->BuildPathFromView(path);
+        for (int i = missing.Size(); i >= 1; --i) path.AddChildElement(missing[i]);
+        return S_OK;
+    }
+};
+
+} // namespace
+
+KOV_BOA(KOVIAnnLinks, KOVEDrwAnnotationAnnLinks, "DrwAnnotation")
+KOV_BOA(KOVIAlias, KOVEDrwAnnotationAlias, "DrwAnnotation")
+KOV_TIE(KOVIDifGroupable, KOVEDrwAnnComponentGroupable, "DrwAnnotationComponent")
+KOV_BOA(KOVIDibBuildPathFromView, KOVEDibBuildPathFromViewAnnotation, "DrwAnnotation", "AnnDimension", "DrwLeader",
+        "AnnCallout", "DifAbstractCallout")

@@ -1,0 +1,66 @@
+#include "KOVEDrwAnnotationDrwUpdate.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVIDrwAnnotation.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVISpecObject.h"
+#include "KOVTracedObject.h"
+
+using Services = KOVDrwUpdateDependenciesServices;
+
+namespace {
+const KOVTrace Trace("DRWUPDATE", "");
+}
+
+HRESULT KOVAnnDrwUpdateAdapter::AddUpdateDependencies(const KOVListValKOVBaseUnknown_var& dependencies)
+{
+    KOVListValKOVBaseUnknown_var accepted = dependencies;
+    if (!KOVCheckSuccess(FilterUpdateDependencies(accepted))) return E_UNEXPECTED;
+    return KOVCompDrwUpdateAdapter::AddUpdateDependencies(accepted);
+}
+
+HRESULT KOVAnnDrwUpdateAdapter::GetProtocol(Services::DrwProtocol& protocol)
+{
+    return Services::GetDrwProtocol(this, protocol);
+}
+
+KOVListValKOVISpecObject_var KOVEDrwAnnotationDrwUpdate::GetListDependencies()
+{
+    const KOVTracedObject self(Trace, this);
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVEDrwAnnotationDrwUpdate::GetListDependencies", "%s (%#x)\n",
+                                            self.Name(), self.Address());
+    KOVListValKOVISpecObject_var dependencies = DoGetSpecificListDependencies();
+    if (KOVIDrwEltWithLeader_var element = this)
+        if (!KOVCheckSuccess(Services::GetListLeaderDependencies(element, dependencies))) return dependencies;
+    if (KOVIDrwAnnotation_var annotation = this)
+        (void)KOVCheckSuccess(Services::GetListAssocsDependencies(annotation, dependencies));
+    return dependencies;
+}
+
+KOVListValKOVISpecObject_var KOVEDrwAnnotationDrwUpdate::DoGetSpecificListDependencies()
+{
+    const KOVTracedObject self(Trace, this);
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVEDrwAnnotationDrwUpdate::_DoGetSpecificListDependencies",
+                                            "%s (%#x)\n", self.Name(), self.Address());
+    return {};
+}
+
+HRESULT KOVEDrwAnnotationDrwUpdate::FilterUpdateDependencies(KOVListValKOVBaseUnknown_var& dependencies)
+{
+    Services::DrwProtocol protocol = Services::ProtocolUnidentified;
+    if (!KOVCheckSuccess(GetProtocol(protocol))) return E_UNEXPECTED;
+    switch (protocol) {
+    case Services::ProtocolLayout:
+        return S_OK;
+    case Services::ProtocolDrawing:
+    case Services::ProtocolFeature:
+        dependencies.RemoveAll();
+        return S_OK;
+    default:
+        KOVCheckMessage("KOVAnnDrwUpdateAdapter::_GetProtocol returns an unexpected value!");
+        return E_UNEXPECTED;
+    }
+}
+
+KOV_BOA(KOVIDrwUpdateObservable, KOVEDrwAnnotationDrwUpdate, "DrwAnnotationComponent")
+KOV_TIE(KOVIDrwUpdateListener, KOVEDrwAnnotationDrwUpdate, "DrwAnnotationComponent")
