@@ -206,10 +206,16 @@ KOV2DGeometricTextGP::KOV2DGeometricTextGP(KOVMathPoint2Df origin, const KOVUnic
                                            const KOVFont_var& font, const Style& style)
     : origin_(origin), text_(text), font_(font ? font : KOVFont::sGetFont("")), style_(style)
 {
-    if (text.IsEmpty()) return;
-    for (KOVUnicodeChar character : text.GetView()) width_ += font_->GetAdvance(character) * style.ratio;
-    if (style.spacing > -10000) width_ += style.spacing * float(text.GetLengthInChar() - 1);
-    width_ *= style.height;
+    width_ = GetStart(text.GetLengthInChar());
+}
+
+float KOV2DGeometricTextGP::GetStart(int character) const
+{
+    float start = 0;
+    for (int i = 0; i < character; ++i) start += font_->GetAdvance(text_[i]) * style_.ratio;
+    const int spaces = std::min(character, text_.GetLengthInChar() - 1);
+    if (style_.spacing > -10000 && spaces > 0) start += style_.spacing * float(spaces);
+    return start * style_.height;
 }
 
 KOV2DGeometricTextGP::UpValues KOV2DGeometricTextGP::GetUpValues() const

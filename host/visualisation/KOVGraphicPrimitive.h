@@ -211,6 +211,8 @@ public:
     const Style& GetStyle() const { return style_; }
     /// Advance of the whole run, without the space after its last character.
     float GetWidth() const { return width_; }
+    /// Where a character begins, counted from 0; the number of characters gives the width.
+    float GetStart(int character) const;
     UpValues GetUpValues() const;
     KOV2DOutlines GetOutlines() const override { return {}; }
     KOV2DBoundingBox GetBox() const override;

@@ -1,60 +1,76 @@
 #include "KOVPrint.h"
 #include "KOV2DCustomRep.h"
 #include "KOVFont.h"
-#include <cstdarg>
-#include <cstdio>
+#include <charconv>
 #include <fstream>
+#include <sstream>
 #include <vector>
 
 namespace {
 
-constexpr float CapitalHeight = 0.72f; ///< of a viewer's font, in its size
-
 /// Millimetres on paper by width index, from 1 on.
 constexpr float Widths[] = {0.18f, 0.35f, 0.5f, 0.7f, 1.0f, 1.4f, 2.0f};
-/// Dashes by line type, in millimetres, from 1 on; the first is continuous.
+/// Dashes and gaps by line type, in millimetres, from 1 on; the first is continuous.
 constexpr const char* Dashes[] = {"", "0.3 1", "3 1.2", "8 1.5 0.5 1.5", "8 1.5 0.5 1.5 0.5 1.5", "1.5 1"};
+/// Of the lines of a symbol among letters, in heights of a capital.
+constexpr float SymbolLineWidth = 0.1f;
 
 template <class T, std::size_t N> const T& Pick(const T (&table)[N], unsigned index)
 {
     return table[index >= 1 && index <= N ? index - 1 : 0];
 }
 
-[[gnu::format(printf, 1, 2)]] std::string Format(const char* format, ...)
-{
-    char text[512];
-    va_list arguments;
-    va_start(arguments, format);
-    std::vsnprintf(text, sizeof text, format, arguments);
-    va_end(arguments);
-    return text;
-}
-
-std::string Escape(const KOVUnicodeString& text)
-{
-    std::string escaped;
-    for (char character : text.ConvertToUTF8()) switch (character) {
-        case '<':
-            escaped += "&lt;";
-            break;
-        case '>':
-            escaped += "&gt;";
-            break;
-        case '&':
-            escaped += "&amp;";
-            break;
-        case '"':
-            escaped += "&quot;";
-            break;
-        default: // control characters can't stand in an XML file
-            if (static_cast<unsigned char>(character) >= ' ') escaped += character;
+/// A text that grows by numbers, independent of the locale, and by text.
+class Text {
+public:
+    Text& operator<<(std::string_view text)
+    {
+        text_ += text;
+        return *this;
+    }
+    /// To a thousandth, without trailing zeros.
+    Text& operator<<(float number)
+    {
+        char digits[64];
+        const auto end = std::to_chars(digits, std::end(digits), std::round(number * 1000) / 1000 + 0.0f,
+                                       std::chars_format::fixed, 3)
+                             .ptr;
+        std::string_view shown(digits, std::size_t(end - digits));
+        shown.remove_suffix(shown.size() - 1 - shown.find_last_not_of('0'));
+        if (shown.back() == '.') shown.remove_suffix(1);
+        return *this << shown;
+    }
+    Text& operator<<(KOVMathPoint2Df point) { return *this << point.x << " " << point.y; }
+    /// As characters of an XML file.
+    Text& Escape(std::string_view text)
+    {
+        for (const char& character : text) {
+            if (character == '<')
+                text_ += "&lt;";
+            else if (character == '&')
+                text_ += "&amp;";
+            else if (static_cast<unsigned char>(character) >= ' ') // control characters can't stand there
+                text_ += character;
         }
-    return escaped;
-}
+        return *this;
+    }
+    /// The colour of a set, as an attribute's value.
+    Text& operator<<(const KOVGraphicAttributeSet& attributes)
+    {
+        char digits[] = "#000000";
+        unsigned colour = attributes.GetColourWord() >> 8;
+        for (int i = 6; i > 0; --i, colour >>= 4) digits[i] = "0123456789abcdef"[colour & 0xF];
+        return *this << digits;
+    }
+    std::string Take() { return std::move(text_); }
+
+private:
+    std::string text_;
+};
 
 /// A primitive with everything that places it on the page.
 struct Drawn {
-    const KOVGraphicPrimitive* primitive;
+    KOVGraphicPrimitive_var primitive;
     KOVGraphicAttributeSet attributes;
     KOV3x3Matrix matrix;
 };
@@ -67,7 +83,7 @@ void Collect(const KOVBaseUnknown_var& node, const KOV3x3Matrix& matrix, std::ve
         for (const KOVRep_var& child : bag->GetChildren()) Collect(child, matrix * bag->GetMatrix(), drawn);
     } else if (auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(rep)) {
         for (int i = 0; i < custom->GetGPSize(); ++i)
-            drawn.push_back({custom->GetGP(i).Get(), custom->GetAttribut(i), matrix});
+            drawn.push_back({custom->GetGP(i), custom->GetAttribut(i), matrix});
     }
 }
 
@@ -76,103 +92,150 @@ public:
     std::string Write(const KOVPrint2DRepImage& image)
     {
         // Model coordinates go up, those of the page down.
-        const KOV3x3Matrix page{{1, 0}, {0, -1}, {0, image.height}};
+        const KOV3x3Matrix page{{1, 0}, {0, -1}, {-image.origin.x, image.height + image.origin.y}};
         std::vector<Drawn> drawn;
         Collect(image.rep, page, drawn);
         std::stable_sort(drawn.begin(), drawn.end(), [](const Drawn& a, const Drawn& b) {
             return a.attributes.GetVisualPriority() < b.attributes.GetVisualPriority();
         });
 
-        text_ = Format("<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"%gmm\" height=\"%gmm\" "
-                       "viewBox=\"0 0 %g %g\">\n<rect width=\"100%%\" height=\"100%%\" fill=\"white\"/>\n",
-                       image.width, image.height, image.width, image.height);
-        for (const Drawn& each : drawn) WritePrimitive(each);
-        return text_ + "</svg>\n";
+        text_ << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" << image.width << "mm\" height=\"" << image.height
+              << "mm\" viewBox=\"0 0 " << image.width << " " << image.height
+              << "\">\n<rect width=\"100%\" height=\"100%\" fill=\"white\"/>\n"
+                 "<g fill=\"none\" stroke-linecap=\"round\" stroke-linejoin=\"round\">\n";
+        for (const Drawn& each : drawn) {
+            if (auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(each.primitive.GetObject()))
+                WriteRun(each, *run);
+            else if (auto* polygon = KOVSysDynamicCast<KOV2DPolygonGP>(each.primitive.GetObject());
+                     polygon && polygon->IsFilled() == KOV2DPolygonGP::Blanking)
+                WritePath("fill=\"white\"", each.matrix, {polygon->GetPoints(), KOV2DOutline::Filled});
+            else
+                WriteOutlines(each.primitive->GetOutlines(), each.attributes, each.matrix,
+                              Pick(Widths, each.attributes.GetWidth()));
+        }
+        ClosePath();
+        return (text_ << "</g>\n</svg>\n").Take();
     }
 
 private:
-    void WritePrimitive(const Drawn& drawn)
+    void WriteOutlines(const KOV2DOutlines& outlines, const KOVGraphicAttributeSet& attributes,
+                       const KOV3x3Matrix& matrix, float width)
     {
-        auto* primitive = const_cast<KOVGraphicPrimitive*>(drawn.primitive);
-        if (auto* line = KOVSysDynamicCast<KOV2DLineGP>(primitive)) {
-            WritePath(drawn, MakePath(drawn, line->GetPoints(), line->GetKind()), false);
-        } else if (auto* polygon = KOVSysDynamicCast<KOV2DPolygonGP>(primitive)) {
-            const std::string path = MakePath(drawn, polygon->GetPoints(), KOV2DLineGP::Closed);
-            if (polygon->IsFilled() == KOV2DPolygonGP::Blanking)
-                text_ += "<path d=\"" + path + "\" fill=\"white\"/>\n";
-            else if (polygon->IsFilled() <= KOV2DPolygonGP::Filled)
-                WritePath(drawn, path, polygon->IsFilled());
-        } else if (auto* rectangle = KOVSysDynamicCast<KOV2DRectangleGP>(primitive)) {
-            const KOV2DBoundingBox box = rectangle->GetBox();
-            const KOVListVal<KOVMathPoint2Df> corners = {
-                {box.xmin, box.ymin}, {box.xmax, box.ymin}, {box.xmax, box.ymax}, {box.xmin, box.ymax}};
-            WritePath(drawn, MakePath(drawn, corners, KOV2DLineGP::Closed), rectangle->IsFilled());
-        } else if (auto* arc = KOVSysDynamicCast<KOV2DArcEllipseGP>(primitive)) {
-            WriteArc(drawn, *arc);
-        } else if (auto* text = KOVSysDynamicCast<KOV2DGeometricTextGP>(primitive)) {
-            WriteText(drawn, *text);
+        for (const KOV2DOutline& outline : outlines) {
+            Text look;
+            if (outline.fill == KOV2DOutline::Filled) {
+                look << "fill=\"" << attributes << "\"";
+            } else {
+                if (outline.fill == KOV2DOutline::Blanked) look << "fill=\"white\" ";
+                look << "stroke=\"" << attributes << "\" stroke-width=\"" << width << "\"";
+                const char* dashes = Pick(Dashes, attributes.GetLineType());
+                if (*dashes) look << " stroke-linecap=\"butt\" stroke-dasharray=\"" << dashes << "\"";
+            }
+            WritePath(look.Take(), matrix, outline);
         }
     }
 
-    static std::string MakePath(const Drawn& drawn, const KOVListVal<KOVMathPoint2Df>& points, int kind)
+    /// What looks the same goes into one element, as long as nothing comes between.
+    void WritePath(const std::string& look, const KOV3x3Matrix& matrix, const KOV2DOutline& outline)
     {
-        std::string path;
-        for (int i = 1; i <= points.Size(); ++i) {
-            const KOVMathPoint2Df point = drawn.matrix * points[i];
-            const bool begins = i == 1 || (kind == KOV2DLineGP::Segments && i % 2 == 1);
-            path += Format("%s%.3f %.3f", begins ? "M" : "L", point.x, point.y);
+        if (outline.points.IsEmpty()) return;
+        if (look != look_) {
+            ClosePath();
+            text_ << "<path " << look << " d=\"";
+            look_ = look;
         }
-        return kind == KOV2DLineGP::Closed ? path + "Z" : path;
+        const int last = outline.points.Size();
+        text_ << "M" << matrix * outline.points[1] << (outline.curved ? "C" : last > 1 ? "L" : "");
+        for (int i = 2; i <= last; ++i) text_ << (i > 2 ? " " : "") << matrix * outline.points[i];
+        if (outline.fill != KOV2DOutline::Open) text_ << "Z";
+    }
+    void ClosePath()
+    {
+        if (!look_.empty()) text_ << "\"/>\n";
+        look_.clear();
     }
 
-    /// As a polyline fine enough for paper, under any matrix.
-    void WriteArc(const Drawn& drawn, const KOV2DArcEllipseGP& arc)
+    /// Symbols as lines, and the letters between them as text.
+    void WriteRun(const Drawn& drawn, const KOV2DGeometricTextGP& run)
     {
-        const float sweep = arc.GetEnd() - arc.GetStart();
-        const int steps = std::max(8, int(std::abs(sweep) / 0.1f));
-        KOVListVal<KOVMathPoint2Df> points;
-        for (int i = 0; i < steps + !arc.IsFull(); ++i)
-            points.Append(arc.GetPointAt(arc.GetStart() + sweep * i / steps));
-        const int kind = arc.IsFull() ? KOV2DLineGP::Closed : KOV2DLineGP::Polyline;
-        WritePath(drawn, MakePath(drawn, points, kind), arc.IsFilled());
-    }
-
-    void WritePath(const Drawn& drawn, const std::string& path, bool filled)
-    {
-        const unsigned colour = drawn.attributes.GetColourWord() >> 8;
-        if (filled) {
-            text_ += "<path d=\"" + path + Format("\" fill=\"#%06x\"/>\n", colour);
-            return;
-        }
-        text_ += "<path d=\"" + path +
-                 Format("\" fill=\"none\" stroke=\"#%06x\" stroke-width=\"%g\" stroke-linejoin=\"round\"", colour,
-                        Pick(Widths, drawn.attributes.GetWidth()));
-        if (const char* dashes = Pick(Dashes, drawn.attributes.GetLineType()); *dashes)
-            text_ += Format(" stroke-dasharray=\"%s\"", dashes);
-        text_ += "/>\n";
-    }
-
-    /// Each run keeps its measured width, whatever font the viewer has.
-    void WriteText(const Drawn& drawn, const KOV2DGeometricTextGP& run)
-    {
-        if (run.GetText().Strip().IsEmpty()) return;
+        constexpr float Degree = 0.017453293f;
         const KOV2DGeometricTextGP::Style& style = run.GetStyle();
-        const float slant = std::tan(style.slant * 0.0174533f);
-        const KOV3x3Matrix m = drawn.matrix * KOV3x3Matrix::Translation(run.GetOrigin().x, run.GetOrigin().y) *
-                               KOV3x3Matrix{{1, 0}, {-slant, -1}, {0, 0}};
-        text_ +=
-            Format("<text transform=\"matrix(%g %g %g %g %g %g)\" font-family=\"%s\" font-size=\"%g\"%s "
-                   "textLength=\"%g\" lengthAdjust=\"spacingAndGlyphs\" xml:space=\"preserve\" fill=\"#%06x\">",
-                   m.first.x, m.first.y, m.second.x, m.second.y, m.translation.x, m.translation.y,
-                   run.GetFont()->GetFamily().c_str(), style.height / CapitalHeight,
-                   style.bold ? " font-weight=\"bold\"" : "", run.GetWidth(), drawn.attributes.GetColourWord() >> 8);
-        text_ += Escape(run.GetText()) + "</text>\n";
+        const float slant = std::tan((style.slant + (run.GetFont()->IsItalic() ? 12 : 0)) * Degree);
+        const KOV3x3Matrix baseline = drawn.matrix * KOV3x3Matrix::Translation(run.GetOrigin().x, run.GetOrigin().y) *
+                                      KOV3x3Matrix::Rotation(style.angle * Degree) *
+                                      KOV3x3Matrix{{1, 0}, {slant, 1}, {0, 0}};
+        const float height = style.height * std::hypot(baseline.second.x, baseline.second.y); // on the page
+        const int size = run.GetText().GetLengthInChar();
+        for (int i = 0; i < size;) {
+            const KOVGlyph* glyph = KOVFont::FindGlyph(run.GetText()[i]);
+            int end = i + 1;
+            if (glyph && glyph->letters.IsEmpty()) {
+                KOVGraphicAttributeSet attributes = drawn.attributes;
+                attributes.SetLineType(1);
+                WriteOutlines(glyph->outlines, attributes,
+                              baseline * KOV3x3Matrix::Translation(run.GetStart(i), 0) *
+                                  KOV3x3Matrix::Scaling(style.height * style.ratio, style.height),
+                              height * SymbolLineWidth);
+            } else {
+                while (end < size && !glyph && !KOVFont::FindGlyph(run.GetText()[end])) ++end;
+                WriteLetters(drawn, run, baseline, i, end,
+                             glyph ? glyph->letters : run.GetText().GetSubString(i, end - i));
+            }
+            i = end;
+        }
     }
 
-    std::string text_;
+    /// The letters keep their measured width, whatever font the viewer has.
+    void WriteLetters(const Drawn& drawn, const KOV2DGeometricTextGP& run, const KOV3x3Matrix& baseline, int begin,
+                      int end, const KOVUnicodeString& letters)
+    {
+        if (letters.Strip().IsEmpty()) return;
+        ClosePath();
+        const KOVFont& font = *run.GetFont();
+        const KOV2DGeometricTextGP::Style& style = run.GetStyle();
+        const float spacing = std::max(style.spacing, 0.0f) * style.height / style.ratio;
+        const float start = run.GetStart(begin), width = (run.GetStart(end) - start) / style.ratio -
+                                                         (end < run.GetText().GetLengthInChar() ? spacing : 0);
+        const KOV3x3Matrix m = baseline * KOV3x3Matrix::Translation(start, 0) * KOV3x3Matrix::Scaling(style.ratio, -1);
+        const bool bold = style.bold || font.IsBold() || (font.IsStroke() && drawn.attributes.GetWidth() > 2);
+
+        text_ << "<text transform=\"matrix(" << m.first << " " << m.second << " " << m.translation
+              << ")\" font-family=\"" << font.GetFamily() << "\" font-size=\"" << style.height / font.GetCapitalHeight()
+              << "\"";
+        if (bold) text_ << " font-weight=\"bold\"";
+        const float extra = spacing - font.GetBearing() * style.height; // a viewer adds it after the last letter too
+        if (std::abs(extra) > 0.01f) text_ << " letter-spacing=\"" << extra << "\"";
+        text_ << " textLength=\"" << width + extra
+              << "\" lengthAdjust=\"spacingAndGlyphs\" xml:space=\"preserve\" fill=\"" << drawn.attributes << "\">";
+        text_.Escape(letters.ConvertToUTF8()) << "</text>\n";
+    }
+
+    Text text_;
+    std::string look_; ///< of the path that is open
 };
 
+/// The number of an attribute of the first element; 0 when there is none.
+float ReadLength(const std::string& text, std::string_view name)
+{
+    const std::size_t begin = text.find("<svg"), found = text.find(" " + std::string(name) + "=\"", begin);
+    float length = 0;
+    if (begin != text.npos && found < text.find('>', begin)) {
+        const char* digits = text.data() + found + name.size() + 3;
+        std::from_chars(digits, text.data() + text.size(), length);
+    }
+    return length;
+}
+
 } // namespace
+
+KOVPrint2DRepImage KOVPrint2DRepImage::Fit(const KOV2DRep_var& rep, float margin)
+{
+    if (!rep) return {rep, 0, 0};
+    if (rep->GetBoundingElement().IsEmpty()) rep->ComputeBoundingElement();
+    const KOV2DBoundingBox& box = rep->GetBoundingElement();
+    if (box.IsEmpty()) return {rep, 0, 0};
+    return {rep, box.GetWidth() + 2 * margin, box.GetHeight() + 2 * margin, {box.xmin - margin, box.ymin - margin}};
+}
 
 std::string KOVMakeSVG(const KOVPrint2DRepImage& image) { return Writer().Write(image); }
 
@@ -182,4 +245,15 @@ bool KOVPrintFileDevice::Print(const KOVPrint2DRepImage& image) const
     std::ofstream file(fileName_, std::ios::binary);
     file << KOVMakeSVG(image);
     return file.flush().good();
+}
+
+KOVVectorImage_var KOVVectorImage::CreateFromFile(const std::string& fileName)
+{
+    std::stringstream text;
+    text << std::ifstream(fileName, std::ios::binary).rdbuf();
+    const KOVHandle<KOVVectorImage> image(new KOVVectorImage);
+    image->text_ = text.str();
+    image->width_ = ReadLength(image->text_, "width");
+    image->height_ = ReadLength(image->text_, "height");
+    return image->width_ > 0 && image->height_ > 0 ? image : nullptr;
 }

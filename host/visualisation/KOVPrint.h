@@ -2,10 +2,17 @@
 #include "KOVRep.h"
 #include <string>
 
-/// A plane representation on a page; lengths in millimetres, the origin at the lower left corner.
+KOV_DECLARE_HANDLE(KOVVectorImage);
+
+/// A plane representation on a page; lengths in millimetres.
 struct KOVPrint2DRepImage {
     KOV2DRep_var rep;
     float width, height;
+    /// Of the page's lower left corner, in the frame of the representation.
+    KOVMathPoint2Df origin{};
+
+    /// A page as large as what the representation shows, and a margin around it.
+    static KOVPrint2DRepImage Fit(const KOV2DRep_var& rep, float margin = 0);
 };
 
 /// Prints into a file. The only generator is "SVG".
@@ -24,3 +31,19 @@ private:
 
 /// The image as the text of an SVG file.
 std::string KOVMakeSVG(const KOVPrint2DRepImage& image);
+
+/// Vector picture; its lengths are millimetres.
+class KOVVectorImage : public KOVBaseUnknown {
+    KOV_CLASS(KOVVectorImage, KOVBaseUnknown)
+public:
+    /// Reads an SVG file; null when there is none, or it doesn't say how large it is.
+    static KOVVectorImage_var CreateFromFile(const std::string& fileName);
+
+    void GetWidthAndHeight(float& width, float& height) const { width = width_, height = height_; }
+    /// The text of the SVG file.
+    const std::string& GetText() const { return text_; }
+
+private:
+    std::string text_;
+    float width_ = 0, height_ = 0;
+};

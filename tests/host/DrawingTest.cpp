@@ -341,9 +341,10 @@ TEST(DrawingFonts, AreKnownByFileAndByShortName)
         EXPECT_EQ(fonts->FontName(index), file);
         EXPECT_EQ(fonts->Index(fonts->ShortName(file)), index);
         EXPECT_EQ(fonts->Regular(file), index);
-        EXPECT_LT(fonts->BoldItalic(file), 0);
-        EXPECT_EQ(fonts->GetBestMatch(file, true, true), file);
     }
+    EXPECT_EQ(fonts->GetBestMatch("QXISO1.otf", true, true), "QXISO1BI.otf");
+    EXPECT_LT(fonts->BoldItalic("SYM1.font"), 0);
+    EXPECT_EQ(fonts->GetBestMatch("SYM1.font", true, true), "SYM1.font");
     EXPECT_LT(fonts->Index("nothing.font"), 0);
     EXPECT_EQ(fonts->ShortName("nothing.font"), "nothing.font");
     EXPECT_EQ(fonts->GetBestMatch("nothing.font", true, false), fonts->GetDrwDefaultFontName());
