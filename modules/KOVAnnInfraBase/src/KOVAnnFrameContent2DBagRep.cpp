@@ -19,7 +19,7 @@ void KOVAnnFrameContent2DBagRep::AddBlankingPolygon(int mode, float margin)
 
     KOVGraphicAttributeSet attributes(0xFD040000, 255);
     attributes.SetVisualPriority(unsigned(mode == 2 ? firstBlankingCode_ : secondBlankingCode_));
-    const int kind = mode == 0 ? KOV2DPolygonGP::ScreenBlanking : KOV2DPolygonGP::Blanking;
+    const int kind = mode == 0 ? KOV2DPolygonGP::Area : KOV2DPolygonGP::Blanking;
     blanking_ = new KOV2DCustomRep;
     blanking_->AddGP(new KOV2DPolygonGP(outline.data(), int(outline.size() / 2), kind), attributes);
     blanking_->SetBoundingElement(box);
