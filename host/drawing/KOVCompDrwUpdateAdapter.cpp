@@ -1,4 +1,5 @@
 #include "KOVCompDrwUpdateAdapter.h"
+#include "KOVError.h"
 #include "KOVISpecObject.h"
 #include <unordered_set>
 
@@ -48,7 +49,12 @@ HRESULT Update(const KOVISpecObject_var& feature, std::unordered_set<const KOVBa
             if (Failed(Update(dependency, visited))) result = E_FAIL;
             if (KOVIDrwUpdateObservable_var impacting = dependency) impacting->AddUpdateImpact(feature);
         }
-    return feature->Update() == 0 ? result : E_FAIL;
+    try {
+        return feature->Update() == 0 ? result : E_FAIL;
+    } catch (const KOVError::ThrowSmartPtr& error) {
+        error.Flush();
+        return E_FAIL;
+    }
 }
 
 } // namespace

@@ -19,9 +19,9 @@ std::string GetFolder(const KOVUnicodeString& type) { return "styles/" + type.Co
 
 class KOVDftStyle : public KOVIDftStyle {
 public:
-    KOVDftStyle(const KOVUnicodeString& type, const KOVUnicodeString& name, std::string_view text,
+    KOVDftStyle(const KOVUnicodeString& type, const KOVUnicodeString& name, const KOVDftValues& values,
                 const KOVIDrwStandard_var& standard)
-        : type_(type), name_(name), values_(text), standard_(standard)
+        : type_(type), name_(name), values_(values), standard_(standard)
     {
     }
 
@@ -51,7 +51,7 @@ public:
 
 private:
     const KOVUnicodeString type_, name_;
-    const KOVDftValues values_;
+    const KOVDftValues& values_;
     const KOVIDrwStandard_var standard_;
 };
 
@@ -61,36 +61,37 @@ public:
 
     HRESULT GetCurrentStyleName(const KOVUnicodeString& type, KOVUnicodeString& name) override
     {
-        const auto chosen = current_.find(type);
-        if (chosen != current_.end()) {
-            name = chosen->second;
-            return S_OK;
-        }
-        const std::string folder = GetFolder(type);
-        const std::vector<KOVHostFile> styles = KOVListHostFiles(folder);
-        if (styles.empty()) return E_FAIL;
-        const std::string_view file = styles.front().path.substr(folder.size());
-        name = std::string(file.substr(0, file.rfind('.')));
+        KOVUnicodeString& current = current_[type];
+        if (current.IsEmpty()) current = FindFirstName(GetFolder(type));
+        if (current.IsEmpty()) return E_FAIL;
+        name = current;
         return S_OK;
     }
     HRESULT SetCurrentStyleName(const KOVUnicodeString& type, const KOVUnicodeString& name) override
     {
-        if (FindText(type, name).empty()) return E_FAIL;
+        if (!FindValues(type, name)) return E_FAIL;
         current_[type] = name;
         return S_OK;
     }
     HRESULT GetStyle(const KOVUnicodeString& type, const KOVUnicodeString& name, KOVIDftStyle_var& style) override
     {
-        const std::string_view text = FindText(type, name);
-        if (text.empty()) return E_FAIL;
-        style = new KOVDftStyle(type, name, text, this);
+        const KOVDftValues* values = FindValues(type, name);
+        if (!values) return E_FAIL;
+        style = new KOVDftStyle(type, name, *values, this);
         return S_OK;
     }
 
 private:
-    static std::string_view FindText(const KOVUnicodeString& type, const KOVUnicodeString& name)
+    static const KOVDftValues* FindValues(const KOVUnicodeString& type, const KOVUnicodeString& name)
     {
-        return KOVGetHostText(GetFolder(type) + name.ConvertToUTF8() + ".txt");
+        return KOVDftValues::Find(GetFolder(type) + name.ConvertToUTF8() + ".txt");
+    }
+    static KOVUnicodeString FindFirstName(const std::string& folder)
+    {
+        const std::vector<KOVHostFile> styles = KOVListHostFiles(folder);
+        if (styles.empty()) return {};
+        const std::string_view file = styles.front().path.substr(folder.size());
+        return std::string(file.substr(0, file.rfind('.')));
     }
 
     std::map<KOVUnicodeString, KOVUnicodeString> current_;

@@ -19,6 +19,15 @@ template <class T> HRESULT ReadNumber(const std::string* text, T& value)
 
 } // namespace
 
+const KOVDftValues* KOVDftValues::Find(const std::string& path)
+{
+    static auto& files = *new std::map<std::string, KOVDftValues>;
+    const auto known = files.find(path);
+    if (known != files.end()) return &known->second;
+    const std::string_view text = KOVGetHostText(path);
+    return text.empty() ? nullptr : &files.emplace(path, text).first->second;
+}
+
 void KOVDftValues::ReadText(std::string_view text)
 {
     for (std::string_view line; KOVReadHostLine(text, line);) {

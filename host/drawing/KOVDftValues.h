@@ -21,6 +21,8 @@ class KOVUnicodeString;
 class KOVDftValues {
 public:
     explicit KOVDftValues(std::string_view text) { ReadText(text); }
+    /// A file of the host's data, read once; null when there is none.
+    static const KOVDftValues* Find(const std::string& path);
 
     // One text of a key, counted from 1. E_FAIL, and the value untouched, when there is none or it is no such number.
     HRESULT Read(std::string_view key, KOVUnicodeString& value, int entry = 1) const;

@@ -165,16 +165,12 @@ private:
         }
         return block;
     }
-    static KOVUnicodeString ToText(double value)
-    {
-        char text[32];
-        std::snprintf(text, sizeof text, "%.4g", value);
-        return text;
-    }
+    static KOVUnicodeString ToText(double value) { return KOVUnicodeString::BuildFromReal(value, 4); }
 };
 
 } // namespace
 
 KOV_TIE(KOVI2DGeoVisu, KOVEView2DGeoVisu, "View")
 KOV_TIE(KOVI2DGeoVisu, KOVESheet2DGeoVisu, "Sheet")
+// What a kind of annotation doesn't bring itself.
 KOV_BOA(KOVIVisProperties, KOVExtIVisProperties, "KOVFeature")

@@ -6,6 +6,7 @@
 #include "KOVIAnnSet.h"
 #include "KOVIAnnUpdateImpactable.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDifSymbolContainer.h"
 #include "KOVIDrwUpdateListener.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
@@ -102,9 +103,21 @@ public:
     }
 };
 
+class KOVEDrawingSymbols : public KOVIDifSymbolContainer {
+public:
+    using KOVIDifSymbolContainer::KOVIDifSymbolContainer;
+    HRESULT ListSymbols(KOVListValKOVBaseUnknown_var& symbols) override
+    {
+        for (const KOVBaseUnknown_var& each : KOVISpecObject_var(this)->ListComponents(KOVISpecObject::ClassId()))
+            if (each->IsAKindOf("DrwAnnSymbol")) symbols.Append(each);
+        return S_OK;
+    }
+};
+
 } // namespace
 
 KOV_BOA(KOVIAnn2DPresentationContext, KOVEView2DPresentationContext, "View")
 KOV_BOA(KOVIAnnAnnotationSet, KOVEViewAnnotationSet, "View")
 KOV_BOA(KOVIAnnSet, KOVEViewSet, "View")
 KOV_BOA(KOVIAnnUpdateImpactable, KOVEViewUpdateImpactable, "View")
+KOV_BOA(KOVIDifSymbolContainer, KOVEDrawingSymbols, "Drawing", "Sheet", "View")

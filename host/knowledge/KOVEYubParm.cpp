@@ -5,7 +5,6 @@
 #include "KOVIYubParmFactory.h"
 #include "KOVKeySetKOVYubCatalog.h"
 #include "KOVParmNotification.h"
-#include <charconv>
 #include <cmath>
 
 namespace {
@@ -14,13 +13,6 @@ using Keys = KOVKeySetKOVYubCatalog;
 
 enum ParameterType : int { Boolean, Integer, Real, String, Enumeration, List };
 constexpr const char* TypeNames[] = {"Boolean", "Integer", "Real", "String", "Enumeration", "List"};
-
-/// The shortest decimal text, with ten digits at most.
-KOVUnicodeString ToText(double value)
-{
-    char text[32];
-    return std::string(text, std::to_chars(text, text + sizeof text, value, std::chars_format::general, 10).ptr);
-}
 
 /// What the faces of a parameter have in common: its attributes.
 template <class I> class ParameterFace : public I {
@@ -78,7 +70,7 @@ public:
     {
         if (IsOfType(Boolean)) return Attributes()->GetBoolean(Keys::KOVYubParmBoolean) ? "true" : "false";
         if (IsOfType(Integer)) return KOVUnicodeString::BuildFromNum(Attributes()->GetInteger(Keys::KOVYubParmInteger));
-        if (IsOfType(Real)) return ToText(Attributes()->GetDouble(Keys::KOVYubParmReal));
+        if (IsOfType(Real)) return KOVUnicodeString::BuildFromReal(Attributes()->GetDouble(Keys::KOVYubParmReal));
         KOVUnicodeString text;
         if (KOVIList_var list = this)
             for (int i = 1; i <= list->GetSize(); ++i) text += (i > 1 ? "; " : "") + list->GetItem(i)->GetText();

@@ -106,6 +106,13 @@ KOVUnicodeString KOVUnicodeString::GetLowerCase() const
 
 KOVUnicodeString KOVUnicodeString::BuildFromNum(int value) { return KOVUnicodeString(std::to_string(value)); }
 
+KOVUnicodeString KOVUnicodeString::BuildFromReal(double value, int digits)
+{
+    char text[64];
+    const auto end = std::to_chars(text, text + sizeof text, value, std::chars_format::general, digits).ptr;
+    return KOVUnicodeString(std::string(text, end));
+}
+
 bool KOVUnicodeString::ConvertToNum(int& value) const
 {
     auto character = std::find_if_not(text_.begin(), text_.end(), IsBlank);

@@ -62,6 +62,8 @@ public:
 
     /// Decimal text, independent of the locale.
     static KOVUnicodeString BuildFromNum(int value);
+    /// The shortest text that has the value's first digits, without zeros at the end.
+    static KOVUnicodeString BuildFromReal(double value, int digits = 10);
     /// Reads a leading decimal number, after blanks; false, and `value` untouched, when there is none that fits.
     bool ConvertToNum(int& value) const;
     /// As UTF-8; a half of a surrogate pair alone becomes U+FFFD.

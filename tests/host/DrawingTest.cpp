@@ -11,6 +11,7 @@
 #include "KOVDrawingDocument.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwStandard.h"
+#include "KOVError.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAlias.h"
 #include "KOVIAnn2DPresentationContext.h"
@@ -25,6 +26,7 @@
 #include "KOVIDibBuildPathFromView.h"
 #include "KOVIDibSheetsContainer.h"
 #include "KOVIDibUpdateStatusGatherer.h"
+#include "KOVIDifSymbolContainer.h"
 #include "KOVIInstance.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVISpecAttrAccess.h"
@@ -170,6 +172,19 @@ TEST_F(Drawing, AFactoryPutsElementsIntoAView)
     EXPECT_EQ(set->RemoveAnnotation(text.GetObject()), S_OK);
     EXPECT_TRUE(text.IsNull());
     EXPECT_TRUE(set->IsEmpty());
+}
+
+TEST_F(Drawing, SymbolsAreListedAtAnyDepth)
+{
+    const KOVISpecObject_var symbol = drawing_->GetContainer()->CreateFeature("DrwAnnLabel");
+    ElementFactory(view_, drawing_->GetContainer()->CreateFeature("DrwText")).Build();
+    ElementFactory(view_, symbol).Build();
+    for (const KOVISpecObject_var& container : {drawing_->GetRoot(), sheet_, view_}) {
+        KOVListValKOVBaseUnknown_var symbols;
+        EXPECT_EQ(KOVIDifSymbolContainer_var(container)->ListSymbols(symbols), S_OK);
+        ASSERT_EQ(symbols.Size(), 1);
+        EXPECT_TRUE(symbols[1] == symbol);
+    }
 }
 
 TEST_F(Drawing, APathLeadsFromTheDocumentDownToAView)
@@ -375,7 +390,9 @@ public:
     using KOVIBuild::KOVIBuild;
     int Build() override
     {
-        Log += KOVIAlias_var(this)->GetAlias() + " ";
+        const KOVUnicodeString name = KOVIAlias_var(this)->GetAlias();
+        if (name == "broken") (new KOVError(1))->raise();
+        Log += name + " ";
         return 0;
     }
 };
@@ -418,6 +435,13 @@ TEST_F(DrawingUpdate, GoesFromWhatOthersDependOnToWhatDependsOnIt)
     EXPECT_EQ(view->RemoveUpdateDependency(top.GetObject()), S_OK);
     KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(middle.GetObject());
     EXPECT_TRUE(view_->IsUpToDate());
+}
+
+TEST_F(DrawingUpdate, GoesOnAfterAnError)
+{
+    KOVIAnnUpdateImpactable_var(view_)->AddUpdateDependencies({Make("broken"), Make("sound")});
+    EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), E_FAIL);
+    EXPECT_EQ(Log, "sound ");
 }
 
 TEST_F(DrawingUpdate, EndsOnACircle)
