@@ -193,9 +193,10 @@ private:
         ClosePath();
         const KOVFont& font = *run.GetFont();
         const KOV2DGeometricTextGP::Style& style = run.GetStyle();
-        const float spacing = std::max(style.spacing, 0.0f) * style.height / style.ratio;
-        const float start = run.GetStart(begin), width = (run.GetStart(end) - start) / style.ratio -
-                                                         (end < run.GetText().GetLengthInChar() ? spacing : 0);
+        const float spacing = std::max(style.spacing, 0.0f) * style.height / style.ratio, start = run.GetStart(begin);
+        // A viewer counts the space after the last letter too.
+        const float width =
+            (run.GetStart(end) - start) / style.ratio + (end == run.GetText().GetLengthInChar() ? spacing : 0);
         const KOV3x3Matrix m = baseline * KOV3x3Matrix::Translation(start, 0) * KOV3x3Matrix::Scaling(style.ratio, -1);
         const bool bold = style.bold || font.IsBold() || (font.IsStroke() && drawn.attributes.GetWidth() > 2);
 
@@ -203,7 +204,7 @@ private:
               << ")\" font-family=\"" << font.GetFamily() << "\" font-size=\"" << style.height / font.GetCapitalHeight()
               << "\"";
         if (bold) text_ << " font-weight=\"bold\"";
-        const float extra = spacing - font.GetBearing() * style.height; // a viewer adds it after the last letter too
+        const float extra = spacing - font.GetBearing() * style.height;
         if (std::abs(extra) > 0.01f) text_ << " letter-spacing=\"" << extra << "\"";
         text_ << " textLength=\"" << width + extra
               << "\" lengthAdjust=\"spacingAndGlyphs\" xml:space=\"preserve\" fill=\"" << drawn.attributes << "\">";

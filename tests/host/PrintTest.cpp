@@ -1,0 +1,121 @@
+#include "KOV2DCustomRep.h"
+#include "KOVFont.h"
+#include "KOVPrint.h"
+#include <cstdio>
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+namespace {
+
+class Print : public testing::Test {
+protected:
+    void AddLine(float x1, float y1, float x2, float y2, const KOVGraphicAttributeSet& attributes = {})
+    {
+        const float points[] = {x1, y1, x2, y2};
+        rep_->AddGP(new KOV2DLineGP(points, 2), attributes);
+    }
+    void AddText(const KOVUnicodeString& text, const KOV2DGeometricTextGP::Style& style = {7})
+    {
+        rep_->AddGP(new KOV2DGeometricTextGP({10, 20}, text, KOVFont::sGetFont("monos.pfb"), style), {});
+    }
+    std::string Write(float width = 100, float height = 50) { return KOVMakeSVG({rep_, width, height}); }
+    /// Position of a piece of the file; each piece must be there.
+    static std::size_t Find(const std::string& svg, std::string_view piece)
+    {
+        EXPECT_NE(svg.find(piece), svg.npos) << piece << "\nin\n" << svg;
+        return svg.find(piece);
+    }
+
+    const KOV2DCustomRep_var rep_{new KOV2DCustomRep};
+};
+
+TEST_F(Print, TheModelGoesUpAndThePageDown)
+{
+    AddLine(0, 0, 10, 12.5f);
+    const std::string svg = Write();
+    Find(svg, R"(width="100mm" height="50mm" viewBox="0 0 100 50")");
+    Find(svg, "M0 50L10 37.5\"");
+}
+
+TEST_F(Print, HigherPrioritiesLieOverLowerOnesAndBlankWhatIsBelow)
+{
+    KOVGraphicAttributeSet top, blank, dashed;
+    top.SetVisualPriority(12);
+    top.SetColour(255, 0, 0);
+    blank.SetVisualPriority(11);
+    dashed.SetLineType(3);
+    AddLine(0, 0, 1, 0, top);
+    const float area[] = {2, 0, 3, 0, 3, 1};
+    rep_->AddGP(new KOV2DPolygonGP(area, 3, KOV2DPolygonGP::Blanking), blank);
+    rep_->AddGP(new KOV2DPolygonGP(area, 3, KOV2DPolygonGP::Area), blank);
+    AddLine(4, 0, 5, 0, dashed);
+
+    const std::string svg = Write();
+    const std::size_t line = Find(svg, "M4 50L5 50"), blanking = Find(svg, "fill=\"white\" d=\"M2 50L3 50 3 49Z\"");
+    EXPECT_LT(line, blanking);
+    EXPECT_LT(blanking, Find(svg, "M0 50L1 50"));
+    Find(svg, "stroke=\"#ff0000\"");
+    Find(svg, "stroke-dasharray=");
+}
+
+TEST_F(Print, FilteredRepresentationsAreNotDrawn)
+{
+    AddLine(0, 0, 1, 0);
+    rep_->SetFiltered(true);
+    EXPECT_EQ(Write().find("<path"), std::string::npos);
+}
+
+TEST_F(Print, ATextKeepsItsMeasuredWidthAndItsCharacters)
+{
+    AddText("A<B & \x01\"C\"");
+    const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(rep_->GetGP(0).GetObject());
+    const std::string svg = Write();
+    Find(svg, ">A&lt;B &amp; \"C\"</text>");
+    Find(svg, "matrix(1 0 0 1 10 30)");
+    const std::size_t length = Find(svg, "textLength=\"") + 12;
+    EXPECT_NEAR(std::stof(svg.substr(length)), run->GetWidth(), 0.01);
+    // The viewer's font has the space around it that this one leaves to the texts.
+    Find(svg, "letter-spacing=\"-1.001\"");
+}
+
+TEST_F(Print, SymbolsAreLinesBetweenLetters)
+{
+    AddText(u"\u230025 \uF156");
+    const std::string svg = Write();
+    EXPECT_LT(Find(svg, "stroke-width=\"0.7\""), Find(svg, ">25 </text>"));
+    Find(svg, ">Ra</text>");
+}
+
+TEST_F(Print, ATurnedBagTurnsItsTexts)
+{
+    AddText("up");
+    const KOV2DBagRep_var bag(new KOV2DBagRep);
+    bag->AddChild(rep_);
+    bag->SetMatrix(KOV3x3Matrix::Rotation(1.5707963f));
+    Find(KOVMakeSVG({bag, 100, 50}), "matrix(0 -1 1 0 -20 40)");
+}
+
+TEST_F(Print, AFileIsWrittenAndReadBack)
+{
+    AddLine(5, 5, 25, 15);
+    const std::string file =
+        std::filesystem::temp_directory_path() / ("KOVPrintTest" + std::to_string(getpid()) + ".svg");
+    const KOVPrint2DRepImage image = KOVPrint2DRepImage::Fit(rep_, 1);
+    EXPECT_FALSE(KOVPrintFileDevice(file, "unknown").Print(image));
+    EXPECT_FALSE(KOVPrintFileDevice("/no/such/folder/file.svg", "SVG").Print(image));
+    EXPECT_FALSE(KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(KOV2DRep_var(new KOV2DCustomRep))));
+    EXPECT_FALSE(KOVVectorImage::CreateFromFile(file));
+
+    ASSERT_TRUE(KOVPrintFileDevice(file, "SVG").Print(image));
+    const KOVVectorImage_var picture = KOVVectorImage::CreateFromFile(file);
+    std::remove(file.c_str());
+    ASSERT_TRUE(picture);
+    float width = 0, height = 0;
+    picture->GetWidthAndHeight(width, height);
+    EXPECT_EQ(width, 22);
+    EXPECT_EQ(height, 12);
+    Find(picture->GetText(), "M1 11L21 1");
+}
+
+} // namespace

@@ -1,0 +1,345 @@
+#include "KOV2DCustomRep.h"
+#include "KOVBinding.h"
+#include "KOVDrawingDocument.h"
+#include "KOVFont.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIEventPublisher.h"
+#include "KOVILineicGraphicProperties.h"
+#include "KOVIModelEvents.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVIVisProperties.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVNotification.h"
+#include "KOVVisManager.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr float Pi = 3.14159265f;
+
+// --- the tree
+
+TEST(Scene, AChildLeavesAllItsBagsTogetherAndIsReplacedInPlace)
+{
+    const KOV2DBagRep_var first(new KOV2DBagRep), second(new KOV2DBagRep);
+    const KOVRep_var child(new KOV2DCustomRep), last(new KOV2DCustomRep), other(new KOV2DCustomRep);
+    for (const KOV2DBagRep_var& bag : {first, second}) {
+        bag->AddChild(child);
+        bag->AddChild(last);
+    }
+    ASSERT_EQ(child->GetParents().Size(), 2);
+
+    first->ReplaceChild(child.Get(), other);
+    EXPECT_EQ(first->GetChildren(), (KOVListValKOVRep_var{other, last}));
+    EXPECT_EQ(child->GetParents().Size(), 1);
+    child->Destroy();
+    last->Destroy();
+    EXPECT_EQ(second->GetChildren().Size(), 0);
+    EXPECT_EQ(first->GetChildren(), KOVListValKOVRep_var{other});
+}
+
+TEST(Scene, ABagThatGoesLeavesItsChildrenToTheOthers)
+{
+    const KOVRep_var child(new KOV2DCustomRep);
+    const KOV2DBagRep_var kept(new KOV2DBagRep);
+    kept->AddChild(child);
+    {
+        const KOV2DBagRep_var highlight(new KOV2DBagRep);
+        highlight->AddChild(child);
+    }
+    EXPECT_EQ(child->GetParents(), KOVListPtr<KOV2DBagRep>{kept.Get()});
+}
+
+void ExpectBox(const KOV2DBoundingBox& box, float xmin, float xmax, float ymin, float ymax)
+{
+    EXPECT_NEAR(box.xmin, xmin, 1e-3);
+    EXPECT_NEAR(box.xmax, xmax, 1e-3);
+    EXPECT_NEAR(box.ymin, ymin, 1e-3);
+    EXPECT_NEAR(box.ymax, ymax, 1e-3);
+}
+
+TEST(Scene, ABoxCoversWhatLiesBelowUnderAllMatrices)
+{
+    const KOV2DCustomRep_var lines(new KOV2DCustomRep);
+    const float points[] = {0, 0, 10, 4};
+    lines->AddGP(new KOV2DLineGP(points, 2), {});
+    const KOV2DBagRep_var inner(new KOV2DBagRep), outer(new KOV2DBagRep);
+    inner->AddChild(lines);
+    outer->AddChild(inner);
+    inner->SetMatrix(KOV3x3Matrix::Scaling(2, 2));
+    outer->SetMatrix(KOV3x3Matrix::Translation(100, 0) * KOV3x3Matrix::Rotation(Pi / 2));
+    outer->ComputeBoundingElement();
+    ExpectBox(inner->GetBoundingElement(), 0, 20, 0, 8);
+    ExpectBox(outer->GetBoundingElement(), 92, 100, 0, 20);
+}
+
+TEST(Primitives, AnArcRunsCounterClockwiseWhateverItsAngles)
+{
+    ExpectBox(KOV2DArcCircleGP({0, 0}, 2, Pi / 2, -Pi / 2).GetBox(), -2, 0, -2, 2);
+    ExpectBox(KOV2DArcCircleGP({0, 0}, 2, -Pi / 2, Pi / 2).GetBox(), 0, 2, -2, 2);
+    const KOV2DArcEllipseGP ellipse({1, 1}, 4, 2, 0, 6.2831853f);
+    ExpectBox(ellipse.GetBox(), -3, 5, -1, 3);
+    // A curve's points lie on the arc where it begins and ends.
+    const KOV2DOutline outline = ellipse.GetOutlines()[1];
+    EXPECT_EQ(outline.fill, KOV2DOutline::Closed);
+    for (int i = 1; i <= outline.points.Size(); i += 3)
+        EXPECT_NEAR(std::hypot((outline.points[i].x - 1) / 4, (outline.points[i].y - 1) / 2), 1, 1e-5);
+}
+
+TEST(Primitives, AnArrowsWingsLieBackFromItsTip)
+{
+    const KOV2DArrowSymbolGP arrow({10, 0}, {5, 0}, 3, std::atan(0.5f), KOVSymbolFilledArrow);
+    ExpectBox(arrow.GetBox(), 7, 10, -1.5f, 1.5f);
+    EXPECT_EQ(arrow.GetOutlines()[1].fill, KOV2DOutline::Filled);
+    EXPECT_EQ(KOV2DArrowSymbolGP({0, 0}, {1, 0}, 3, 0.3f, KOVSymbolDoubleArrow).GetOutlines().Size(), 2);
+    EXPECT_TRUE(KOV2DSymbolGP({0, 0}, 3, KOVSymbolNone).GetOutlines().IsEmpty());
+}
+
+TEST(Primitives, WhatDoesNotFitAnAttributeIsStoredAsItsSubstitute)
+{
+    KOVGraphicAttributeSet set;
+    set.SetVisualPriority(16);
+    set.SetZBufferMode(2);
+    set.SetWidth(56);
+    set.SetLineType(3);
+    EXPECT_EQ(set.GetAttributeWord(), 0xFD0C1F20u);
+    set.SetZBufferMode(4);
+    set.SetLineType(64);
+    set.SetColour(300, 20, 255);
+    EXPECT_EQ(set.GetAttributeWord(), 0xFF041F00u);
+    EXPECT_EQ(set.GetColourWord(), 0x0014FFFFu);
+}
+
+// --- texts
+
+TEST(Texts, AreAsWideAsTheirCharactersAndTheSpacesBetween)
+{
+    const KOVFont_var font = KOVFont::sGetFont("monos.pfb");
+    const float advance = font->GetAdvance(u'a');
+    auto getWidth = [&](const KOVUnicodeString& text, KOV2DGeometricTextGP::Style style) {
+        return KOV2DGeometricTextGP({0, 0}, text, font, style).GetWidth();
+    };
+    EXPECT_FLOAT_EQ(getWidth("abc", {5}), 15 * advance);
+    EXPECT_FLOAT_EQ(getWidth("abc", {5, -10000}), 15 * advance);
+    EXPECT_FLOAT_EQ(getWidth("abc", {5, 0.2f}), 15 * advance + 2);
+    EXPECT_FLOAT_EQ(getWidth("abc", {5, 0.2f, 0.5f}), 7.5f * advance + 2);
+    EXPECT_FLOAT_EQ(getWidth("", {5, 0.2f}), 0);
+
+    const KOV2DGeometricTextGP text({10, 20}, "abc", font, {5, 0.2f});
+    EXPECT_FLOAT_EQ(text.GetStart(1), 5 * advance + 1);
+    EXPECT_FLOAT_EQ(text.GetStart(3), text.GetWidth());
+    ExpectBox(text.GetBox(), 10, 10 + text.GetWidth(), 20 + 5 * font->GetDescent(), 20 + 5 * font->GetAscent());
+    EXPECT_FLOAT_EQ(text.GetUpValues().cap, 5);
+}
+
+TEST(Texts, SymbolsLookTheSameInAllFonts)
+{
+    const KOVFont_var sans = KOVFont::sGetFont("QXISO1.otf"), symbols = KOVFont::sGetFont("SYM1.font");
+    ASSERT_TRUE(KOVFont::FindGlyph(u'\u2300'));
+    EXPECT_FALSE(KOVFont::FindGlyph(u'\u2300')->outlines.IsEmpty());
+    EXPECT_EQ(sans->GetAdvance(u'\u2300'), symbols->GetAdvance(u'\u2300'));
+    EXPECT_FLOAT_EQ(sans->GetAdvance(u'\uF156'), sans->GetAdvance(u'R') + sans->GetAdvance(u'a'));
+    EXPECT_GT(sans->GetAdvance(u'M'), 2 * sans->GetAdvance(u'i'));
+    EXPECT_EQ(KOVFont::sGetFont("no such font"), KOVFont::GetFonts()[1]);
+    EXPECT_FALSE(KOVFont::Find("no such font"));
+}
+
+// --- the scene and the model
+
+using Keys = KOVKeySetDraftCatalog;
+
+int Builds, Takes;
+
+/// Draws one line, and takes a change of geometry in place.
+class ElementVisu : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override
+    {
+        ++Builds;
+        const KOV2DCustomRep_var rep(new KOV2DCustomRep);
+        const float points[] = {0, 0, 10, 0};
+        rep->AddGP(new KOV2DLineGP(points, 2), {});
+        return rep;
+    }
+    bool ModifyRep(const KOVNotification& notification) override
+    {
+        if (!notification.IsAKindOf(KOVModifyGeometry::ClassName())) return KOVExtIVisu::ModifyRep(notification);
+        ++Takes;
+        return true;
+    }
+};
+
+class ElementProperties : public KOVExtIVisProperties {
+public:
+    using KOVExtIVisProperties::KOVExtIVisProperties;
+    HRESULT IsGeomTypeDefined(int& geometryType) override { return geometryType == KOVGeometryLine ? S_OK : E_FAIL; }
+};
+
+// A type that has no representation outside of these tests.
+KOV_TIE(KOVI2DGeoVisu, ElementVisu, "DrwAssociativePosition")
+KOV_BOA(KOVIVisProperties, ElementProperties, "DrwAssociativePosition")
+
+class Viewed : public testing::Test {
+protected:
+    void SetUp() override { Builds = Takes = 0; }
+
+    KOVISpecObject_var AddElement()
+    {
+        const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DrwAssociativePosition");
+        KOVISpecAttrAccess_var(view_)->SetSpecObject(Keys::ViewElements, element);
+        KOVIModelEvents_var(view_)->ConnectTo(element.GetObject());
+        Tell(element, KOVCreate(element.GetObject(), view_.GetObject(), 0));
+        return element;
+    }
+    static void Tell(const KOVISpecObject_var& object, const KOVNotification& notification)
+    {
+        KOVIModelEvents_var(object)->Dispatch(notification);
+    }
+    static void Modify(const KOVISpecObject_var& object)
+    {
+        Tell(object, KOVModify(object.GetObject(), KOVBaseUnknown::ClassId(), 1));
+    }
+    KOVListValKOVRep_var GetShown()
+    {
+        return KOVSysDynamicCast<KOV2DBagRep>(viewpoint_->GetRep().GetObject())->GetChildren();
+    }
+    static KOVListValKOVRep_var GetReps(std::initializer_list<KOVISpecObject_var> objects)
+    {
+        KOVListValKOVRep_var reps;
+        for (const KOVISpecObject_var& object : objects) reps.Append(KOVI2DGeoVisu_var(object)->GiveRep());
+        return reps;
+    }
+
+    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
+    const KOVISpecObject_var sheet_ = drawing_->CreateSheet("Sheet", 420, 297);
+    const KOVISpecObject_var view_ = drawing_->CreateView(sheet_, "View", 0, 0);
+    KOV2DViewpoint_var viewpoint_{new KOV2DViewpoint};
+    KOVVisManager* const manager_ = KOVVisManager::GetVisManager();
+};
+
+TEST_F(Viewed, ARepresentationIsBuiltAtOnceAndAfterEachModification)
+{
+    const KOVISpecObject_var first = AddElement(), second = AddElement();
+    EXPECT_EQ(Builds, 0) << "nobody looks";
+    ASSERT_EQ(manager_->AttachTo(view_.GetObject(), viewpoint_), S_OK);
+    EXPECT_EQ(Builds, 2);
+    const KOVListValKOVRep_var before = GetShown();
+
+    Modify(first);
+    EXPECT_EQ(Builds, 3);
+    EXPECT_EQ(GetShown(), GetReps({first, second})) << "the new one lies where the old one was";
+    EXPECT_FALSE(GetShown()[1] == before[1]);
+    EXPECT_TRUE(GetShown()[2] == before[2]);
+
+    Tell(first, KOVModifyGeometry(first.GetObject()));
+    EXPECT_EQ(Takes, 1);
+    EXPECT_EQ(Builds, 3);
+
+    const KOVISpecObject_var third = AddElement();
+    EXPECT_EQ(GetShown(), GetReps({first, second, third}));
+    EXPECT_EQ(Builds, 4);
+
+    ASSERT_EQ(manager_->DetachFrom(viewpoint_), S_OK);
+    EXPECT_FALSE(viewpoint_->GetRep());
+    EXPECT_EQ(manager_->DetachFrom(viewpoint_), S_FALSE);
+}
+
+TEST_F(Viewed, WhatChangedWhileNobodyLookedIsShownToTheNextWhoDoes)
+{
+    const KOVISpecObject_var element = AddElement();
+    ASSERT_EQ(manager_->AttachTo(element.GetObject(), viewpoint_), S_OK);
+    EXPECT_EQ(manager_->AttachTo(view_.GetObject(), viewpoint_), E_FAIL) << "it looks at something already";
+    Modify(element);
+    EXPECT_EQ(Builds, 2);
+    viewpoint_ = nullptr; // a viewpoint that is gone looks at nothing
+    Modify(element);
+    EXPECT_EQ(Builds, 2);
+    viewpoint_ = new KOV2DViewpoint;
+    ASSERT_EQ(manager_->AttachTo(element.GetObject(), viewpoint_), S_OK);
+    EXPECT_EQ(Builds, 3);
+    EXPECT_EQ(manager_->AttachTo(drawing_->GetRoot().GetObject(), KOV2DViewpoint_var(new KOV2DViewpoint)), E_FAIL);
+}
+
+TEST_F(Viewed, ADeletedObjectLeavesTheScene)
+{
+    const KOVISpecObject_var first = AddElement(), second = AddElement();
+    ASSERT_EQ(manager_->AttachTo(view_.GetObject(), viewpoint_), S_OK);
+    const KOVRep_var rep = GetShown()[1];
+    Tell(first, KOVDelete(first.GetObject()));
+    EXPECT_TRUE(rep->GetParents().IsEmpty());
+    view_->RemoveComponent(first);
+    EXPECT_EQ(GetShown(), GetReps({second}));
+}
+
+TEST_F(Viewed, NotificationsReachFathersAndSubscribers)
+{
+    const KOVISpecObject_var element = AddElement();
+    std::vector<std::string> heard;
+    auto listen = [&](const KOVISpecObject_var& object) {
+        KOVIModelEvents_var(object)->GetDispatcher()->AddCallback(
+            sheet_, KOVModelConnexion, [&](const char*, KOVBaseUnknown* at, const KOVNotification* told, int) {
+                heard.push_back(std::string(at->IsA()) + " " + told->IsA());
+            });
+    };
+    listen(element);
+    listen(view_);
+    listen(sheet_);
+    Modify(element);
+    EXPECT_EQ(heard,
+              (std::vector<std::string>{"DrwAssociativePosition KOVModify", "View KOVModify", "Sheet KOVModify"}));
+
+    EXPECT_EQ(KOVIModelFather_var(element)->GetFathers(), KOVListValKOVBaseUnknown_var{view_});
+    KOVIModelEvents_var(view_)->DeconnectFrom(element.GetObject());
+    heard.clear();
+    Modify(element);
+    EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST(Notifications, AreCopiedWithTheirClass)
+{
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    KOVVisPropertiesValues values;
+    values.SetWidth(3);
+    const KOVModifyVisProperties told(drawing->GetRoot().GetObject(), KOVGeometryLine, KOVVPWidth, values);
+    const KOVModelNotification_var copy = told.Clone();
+    EXPECT_STREQ(copy->IsA(), "KOVModifyVisProperties");
+    EXPECT_TRUE(copy->IsAKindOf("KOVModify"));
+    EXPECT_TRUE(copy->GetModelObject() == drawing->GetRoot());
+    EXPECT_EQ(KOVSysDynamicCast<KOVModifyVisProperties>(copy.GetObject())->GetValues(), values);
+}
+
+TEST_F(Viewed, GraphicPropertiesAreAppliedInPlaceAndCopiedWithTheFeature)
+{
+    const KOVISpecObject_var element = AddElement();
+    const KOVIVisProperties_var properties = element;
+    const KOVILineicGraphicProperties_var lines = element;
+    int red = 1, green = 1, blue = 1;
+    EXPECT_FALSE(lines->GetColor(red, green, blue));
+    EXPECT_EQ(lines->GetThickness(), 0);
+
+    ASSERT_EQ(manager_->AttachTo(view_.GetObject(), viewpoint_), S_OK);
+    KOVVisPropertiesValues values;
+    values.SetColor(255, 0, 0);
+    values.SetWidth(4);
+    EXPECT_EQ(properties->SetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine), S_OK);
+    Tell(element, KOVModifyVisProperties(element.GetObject(), KOVGeometryLine, KOVVPAllLineProperties, values));
+    EXPECT_EQ(Builds, 1);
+    const KOVGraphicAttributeSet drawn = KOVSysDynamicCast<KOV2DCustomRep>(GetShown()[1].GetObject())->GetAttribut(0);
+    EXPECT_EQ(drawn.GetColourWord(), 0xFF0000FFu);
+    EXPECT_EQ(drawn.GetWidth(), 4u);
+
+    const KOVILineicGraphicProperties_var copy = element->InstanciateForCopy(drawing_->GetContainer(), "");
+    EXPECT_TRUE(copy->GetColor(red, green, blue));
+    EXPECT_EQ(red, 255);
+    EXPECT_EQ(copy->GetThickness(), 4);
+    EXPECT_EQ(copy->GetLineType(), 0);
+
+    unsigned width = 0;
+    EXPECT_EQ(properties->GetPropertiesAtt(values, KOVVPWidth, KOVGeometryLine, KOVPartLeaders), S_OK);
+    EXPECT_EQ(values.GetWidth(width), S_OK);
+    EXPECT_EQ(width, 1u) << "the standard's, since nothing was set for the leaders";
+}
+
+} // namespace
