@@ -206,8 +206,8 @@ private:
         if (bold) text_ << " font-weight=\"bold\"";
         const float extra = spacing - font.GetBearing() * style.height;
         if (std::abs(extra) > 0.01f) text_ << " letter-spacing=\"" << extra << "\"";
-        text_ << " textLength=\"" << width + extra
-              << "\" lengthAdjust=\"spacingAndGlyphs\" xml:space=\"preserve\" fill=\"" << drawn.attributes << "\">";
+        text_ << " textLength=\"" << width << "\" lengthAdjust=\"spacingAndGlyphs\" xml:space=\"preserve\" fill=\""
+              << drawn.attributes << "\">";
         text_.Escape(letters.ConvertToUTF8()) << "</text>\n";
     }
 
