@@ -29,8 +29,8 @@ enum KOVDrwFrameType : int {
     KOVFrameFixed = 50,
 };
 
-/// Where a text's position lies on its box: 1 to 9 column by column from the top left; 11 to 19 and 21 to 29 the same
-/// on the other anchor types.
+/// Where a text's position lies on a box: 1 to 9 column by column from the top left. The number of another anchor type
+/// is added to it.
 enum KOVDrwAnchorPoint : int {
     KOVAnchorTopLeft = 1,
     KOVAnchorMiddleLeft = 2,
@@ -42,7 +42,13 @@ enum KOVDrwAnchorPoint : int {
     KOVAnchorMiddleRight = 8,
     KOVAnchorBottomRight = 9,
 };
-enum KOVDrwAnchorType : int { KOVAnchorTypeBox = 0, KOVAnchorTypeFirstLine = 10, KOVAnchorTypeLastLine = 20 };
+/// The box that the anchor point lies on. Texts have the first three, 2D symbols the last two.
+enum KOVDrwAnchorType : int {
+    KOVAnchorTypeContent = 0,
+    KOVAnchorTypeLetters = 10,       ///< from the capitals of the first line to the baseline of the last
+    KOVAnchorTypeFrame = 20,         ///< the frame, or the content where there is none
+    KOVAnchorTypeFrameAndOrigin = 30 ///< the frame's sides, but the origin of the content for its middle
+};
 
 enum KOVDrwJustification : int {
     KOVJustifyLeft = 1,
@@ -101,13 +107,17 @@ enum KOVDrwTextSetting : int {
 };
 
 enum KOVDrwWrappingMode : int { KOVNotWrapped = 0, KOVWrapped = 1, KOVWrappedAsItIs = 2 };
-enum KOVDrwLineSpacingDefinition : int { KOVLineSpacing1 = 1, KOVLineSpacing2 = 2, KOVLineSpacing3 = 3 };
+enum KOVDrwLineSpacingDefinition : int {
+    KOVLineSpacingByContent = 1, ///< free space between the lines, each as high as what it holds
+    KOVLineSpacingByLetters = 2, ///< free space between a baseline and the capitals of the next line
+    KOVLineSpacingFixed = 3,     ///< from baseline to baseline
+};
 enum KOVDrwMirroringDefinition : int {
     KOVMirroringNone = 1,
-    KOVMirroring1 = 2,
-    KOVMirroring2 = 3,
-    KOVMirroring3 = 4,
-    KOVMirroringAutoFlip = 5,
+    KOVMirroringVertical = 2,   ///< upside down
+    KOVMirroringHorizontal = 3, ///< from right to left
+    KOVMirroringBoth = 4,
+    KOVMirroringAutoFlip = 5, ///< whatever keeps the text legible in its view
 };
 enum KOVDrwPitchDefinition : int { KOVPitchFixed = 0, KOVPitchVariable = 1 };
 enum KOVDrwUnitDisplayMode : int { KOVUnitHidden = 0, KOVUnitShown = 1 };

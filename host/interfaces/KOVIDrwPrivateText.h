@@ -4,7 +4,6 @@
 #include "KOVInterface.h"
 #include "KOVUnicodeString.h"
 
-KOV_DECLARE_HANDLE(KOVIAnnPrivateText);
 KOV_DECLARE_HANDLE(KOVIDrwPrivateText);
 KOV_DECLARE_HANDLE(KOVISpecObject);
 
@@ -22,12 +21,17 @@ public:
     virtual HRESULT GetListOfGroup(KOVListPtr<KOVDrwTextGroup>*& groups) = 0;
     virtual HRESULT CleanListOfGroup() = 0;
     virtual HRESULT SetSymbol(const KOVUnicodeString& symbol, int start, int end) = 0;
-    /// What the text belongs to, 0 to 9: 2 a table cell, 7 a dimension, 8 a label import.
+    /// What the text belongs to: 1 a dress-up, 2 a table, 3 a callout, 4 a ditto, 5 a detail, 7 a dimension, 8 a label
+    /// import, 9 a 2D symbol, 6 anything else, 0 nothing.
     virtual HRESULT GetOwnerType(int& type, KOVISpecObject_var* owner = nullptr) = 0;
+    /// The annotation version that the text was made with.
     virtual HRESULT GetVersion(int& version) = 0;
+    /// Takes the current version only.
     virtual HRESULT SetVersion(int version) = 0;
     virtual HRESULT CleanAppText() = 0;
+    /// Reads the values of the application keys anew; the object is a sheet that is going away, or null.
     virtual HRESULT UpdateValuesAppKey(const KOVBaseUnknown_var& object) = 0;
+    /// Scales a real property of every character.
     virtual HRESULT ApplyScale(KOVDrwTextProperty property, double factor) = 0;
 };
 
@@ -70,17 +74,4 @@ public:
     {
         return this->implementation_->ApplyScale(property, factor);
     }
-};
-
-/// What the host's exchange of annotations asks of a text.
-class KOVIAnnPrivateText : public KOVBaseUnknown {
-    KOV_INTERFACE(KOVIAnnPrivateText, KOVBaseUnknown)
-public:
-    virtual bool IsOkForUDL() = 0;
-};
-
-template <class C, class I = KOVIAnnPrivateText> class TIEKOVIAnnPrivateText : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    bool IsOkForUDL() override { return this->implementation_->IsOkForUDL(); }
 };

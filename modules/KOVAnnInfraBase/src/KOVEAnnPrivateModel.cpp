@@ -3,7 +3,7 @@
 #include "KOVCheck.h"
 #include "KOVGetEnv.h"
 #include "KOVIAnnPrivateModel.h"
-#include "KOVIDftText.h"
+#include "KOVIDftBalloon.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVISpecAttrAccess.h"
 

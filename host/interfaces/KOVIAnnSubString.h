@@ -1,0 +1,38 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIAnnSubString);
+
+/// Extended attributes at the selection of a text.
+class KOVIAnnSubString : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnSubString, KOVBaseUnknown)
+public:
+    /// What a template shows until it is solved.
+    enum EATemplateDisplay : int {
+        EATemplateTypeAndAttribute = 1,
+        EATemplateAttribute = 2,
+        EATemplateSubstitution = 3
+    };
+
+    virtual HRESULT SetEATemplate(const KOVUnicodeString& type, const KOVUnicodeString& attribute,
+                                  EATemplateDisplay display) = 0;
+    /// Without an identifier the attribute is that of the component which holds the text.
+    virtual HRESULT SetEAAttribute(const KOVUnicodeString& type, const KOVUnicodeString& attribute,
+                                   const KOVUnicodeString& plmId) = 0;
+};
+
+template <class C, class I = KOVIAnnSubString> class TIEKOVIAnnSubString : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT SetEATemplate(const KOVUnicodeString& type, const KOVUnicodeString& attribute,
+                          KOVIAnnSubString::EATemplateDisplay display) override
+    {
+        return this->implementation_->SetEATemplate(type, attribute, display);
+    }
+    HRESULT SetEAAttribute(const KOVUnicodeString& type, const KOVUnicodeString& attribute,
+                           const KOVUnicodeString& plmId) override
+    {
+        return this->implementation_->SetEAAttribute(type, attribute, plmId);
+    }
+};

@@ -1,0 +1,56 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIDftTextProperties);
+KOV_DECLARE_HANDLE(KOVIDftTextRange);
+
+/// A range of characters in a text that a feature stores. Every change is stored at once, unless an edition is open at
+/// the range's `KOVIDftTextRangeEditor`. Characters count from 1; a line break and a symbol are one character each.
+class KOVIDftTextRange : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDftTextRange, KOVBaseUnknown)
+public:
+    /// 0 for a range of an empty text.
+    virtual HRESULT GetStart(int& start) = 0;
+    virtual HRESULT GetLength(int& length) = 0;
+    /// Replaces the whole text, which the range covers from then on.
+    virtual HRESULT SetString(const KOVUnicodeString& text) = 0;
+    virtual HRESULT GetString(KOVUnicodeString& text) = 0;
+    // The range grows by what is put at either end.
+    virtual HRESULT InsertBefore(const KOVUnicodeString& text) = 0;
+    virtual HRESULT InsertAfter(const KOVUnicodeString& text) = 0;
+    virtual HRESULT GetTextProperties(KOVIDftTextProperties_var& properties) = 0;
+    /// A part of this range, with an edition of its own; E_FAIL when it reaches outside.
+    virtual HRESULT GetTextRange(KOVIDftTextRange_var& range, int start, int end) = 0;
+    /// An engineering symbol of the drafting standard, such as "<DIAMETER>". The range grows by one.
+    virtual HRESULT InsertSymbol(const KOVUnicodeString& symbol, int position) = 0;
+    /// A symbol of a font; the standard chooses when the font is empty. The range stays as it is.
+    virtual HRESULT InsertSymbol(const KOVUnicodeString& symbol, int start, int end, const KOVUnicodeString& font) = 0;
+};
+
+template <class C, class I = KOVIDftTextRange> class TIEKOVIDftTextRange : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT GetStart(int& start) override { return this->implementation_->GetStart(start); }
+    HRESULT GetLength(int& length) override { return this->implementation_->GetLength(length); }
+    HRESULT SetString(const KOVUnicodeString& text) override { return this->implementation_->SetString(text); }
+    HRESULT GetString(KOVUnicodeString& text) override { return this->implementation_->GetString(text); }
+    HRESULT InsertBefore(const KOVUnicodeString& text) override { return this->implementation_->InsertBefore(text); }
+    HRESULT InsertAfter(const KOVUnicodeString& text) override { return this->implementation_->InsertAfter(text); }
+    HRESULT GetTextProperties(KOVIDftTextProperties_var& properties) override
+    {
+        return this->implementation_->GetTextProperties(properties);
+    }
+    HRESULT GetTextRange(KOVIDftTextRange_var& range, int start, int end) override
+    {
+        return this->implementation_->GetTextRange(range, start, end);
+    }
+    HRESULT InsertSymbol(const KOVUnicodeString& symbol, int position) override
+    {
+        return this->implementation_->InsertSymbol(symbol, position);
+    }
+    HRESULT InsertSymbol(const KOVUnicodeString& symbol, int start, int end, const KOVUnicodeString& font) override
+    {
+        return this->implementation_->InsertSymbol(symbol, start, end, font);
+    }
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDrwParmLinkModelListener);
+
+/// Hears what happens to the target of a link; the answers are not looked at.
+class KOVIDrwParmLinkModelListener : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwParmLinkModelListener, KOVBaseUnknown)
+public:
+    virtual HRESULT OnAfterParmDeleted() = 0;
+    virtual HRESULT OnAfterParmValueModifiedIntraDocLink() = 0;
+    virtual HRESULT OnAfterExtraContLinkImpacted() = 0;
+};
+
+template <class C, class I = KOVIDrwParmLinkModelListener> class TIEKOVIDrwParmLinkModelListener : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    HRESULT OnAfterParmDeleted() override { return this->implementation_->OnAfterParmDeleted(); }
+    HRESULT OnAfterParmValueModifiedIntraDocLink() override
+    {
+        return this->implementation_->OnAfterParmValueModifiedIntraDocLink();
+    }
+    HRESULT OnAfterExtraContLinkImpacted() override { return this->implementation_->OnAfterExtraContLinkImpacted(); }
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDrwTextStyle);
+
+/// A style for a whole text. Annotations take none: what gives one answers null.
+class KOVIDrwTextStyle : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwTextStyle, KOVBaseUnknown)
+};
+
+template <class C, class I = KOVIDrwTextStyle> class TIEKOVIDrwTextStyle : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDrwUndoRedo);
+
+/// Told before and after an undo or redo changes what is stored of the object.
+class KOVIDrwUndoRedo : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwUndoRedo, KOVBaseUnknown)
+public:
+    virtual void AfterUndoRedo() = 0;
+    virtual void BeforeUndoRedo() = 0;
+};
+
+template <class C, class I = KOVIDrwUndoRedo> class TIEKOVIDrwUndoRedo : public KOVTie<C, I> {
+public:
+    using KOVTie<C, I>::KOVTie;
+    void AfterUndoRedo() override { this->implementation_->AfterUndoRedo(); }
+    void BeforeUndoRedo() override { this->implementation_->BeforeUndoRedo(); }
+};
