@@ -1,0 +1,112 @@
+// Makes a drawing of a flanged bush and writes it as SVG: drawing [file]
+#include "KOVDrawingDocument.h"
+#include "KOVDrawingGeometry.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIInstanceAttributes.h"
+#include "KOVIYubParmFactory.h"
+#include "KOVOMModule.h"
+#include "KOVPrint.h"
+#include "KOVVisManager.h"
+#include <cstdio>
+#include <filesystem>
+
+namespace {
+
+// Millimetres of the part.
+constexpr double FlangeRadius = 50, FlangeWidth = 12, HubRadius = 28, Length = 42, BoreRadius = 16, Chamfer = 1;
+constexpr double HoleCircleRadius = 39, HoleRadius = 4.5;
+constexpr int Holes = 6;
+
+constexpr KOVLineLook Edge{1, 3}, Thin{1, 1}, CentreLine{4, 1};
+
+/// Seen along the axis, which goes through the origin.
+void DrawFront(const KOVDrawingGeometry& view)
+{
+    constexpr double Reach = FlangeRadius + 5;
+    for (double radius : {FlangeRadius, HubRadius, BoreRadius, BoreRadius + Chamfer})
+        view.AddCircle(KOVMathO2D, radius, Edge);
+    view.AddCircle(KOVMathO2D, HoleCircleRadius, CentreLine);
+    for (int i = 0; i < Holes; ++i) {
+        const double angle = KOV2PI * i / Holes;
+        const KOVMathVector2D out(std::cos(angle), std::sin(angle));
+        view.AddCircle(KOVMathO2D + out * HoleCircleRadius, HoleRadius, Edge);
+        if (i % (Holes / 2))
+            view.AddLine(KOVMathO2D + out * (HoleCircleRadius - 7), KOVMathO2D + out * (HoleCircleRadius + 7),
+                         CentreLine);
+    }
+    view.AddLine({-Reach, 0}, {Reach, 0}, CentreLine);
+    view.AddLine({0, -Reach}, {0, Reach}, CentreLine);
+}
+
+/// Fills a convex outline with lines at 45 degrees.
+void Hatch(const KOVDrawingGeometry& view, const KOVListValKOVMathPoint2D& outline)
+{
+    constexpr double Distance = 2.8; // along x
+    KOVMathBox2D box;
+    for (const KOVMathPoint2D& point : outline) box.Add(point);
+    const double first = std::ceil((box.GetMin().GetX() - box.GetMax().GetY()) / Distance) * Distance;
+    for (double x = first; x < box.GetMax().GetX() - box.GetMin().GetY(); x += Distance) {
+        const KOVMathLine2D line(KOVMathPoint2D(x, 0), KOVMathVector2D(1, 1));
+        KOVListValKOVMathPoint2D ends;
+        for (int i = 1; i <= outline.Size(); ++i) {
+            const KOVMathLine2D side(outline[i], outline[i % outline.Size() + 1]);
+            double at = 0, onSide = 0;
+            if (line.Intersect(side, at, onSide) && onSide >= 0 && onSide < 1) ends.Append(line.EvalPoint(at));
+        }
+        if (ends.Size() == 2) view.AddLine(ends[1], ends[2], Thin);
+    }
+}
+
+/// Cut through the axis, which is the x axis; the flange begins at x = 0.
+void DrawSection(const KOVDrawingGeometry& view)
+{
+    for (double side : {1.0, -1.0}) {
+        auto at = [side](double x, double y) { return KOVMathPoint2D(x, side * y); };
+        const double holeBottom = HoleCircleRadius - HoleRadius, holeTop = HoleCircleRadius + HoleRadius;
+        view.AddPolyline({at(0, BoreRadius + Chamfer), at(0, FlangeRadius), at(FlangeWidth, FlangeRadius),
+                          at(FlangeWidth, HubRadius), at(Length, HubRadius), at(Length, BoreRadius + Chamfer),
+                          at(Length - Chamfer, BoreRadius), at(Chamfer, BoreRadius)},
+                         true, Edge);
+        for (double y : {holeBottom, holeTop}) view.AddLine(at(0, y), at(FlangeWidth, y), Edge);
+        view.AddLine(at(-4, HoleCircleRadius), at(FlangeWidth + 4, HoleCircleRadius), CentreLine);
+
+        Hatch(view, {at(0, holeTop), at(FlangeWidth, holeTop), at(FlangeWidth, FlangeRadius), at(0, FlangeRadius)});
+        Hatch(view, {at(0, HubRadius), at(FlangeWidth, HubRadius), at(FlangeWidth, holeBottom), at(0, holeBottom)});
+        Hatch(view, {at(0, BoreRadius + Chamfer), at(Chamfer, BoreRadius), at(Length - Chamfer, BoreRadius),
+                     at(Length, BoreRadius + Chamfer), at(Length, HubRadius), at(0, HubRadius)});
+    }
+    for (double x : {0.0, Length}) view.AddLine({x, -BoreRadius - Chamfer}, {x, BoreRadius + Chamfer}, Edge);
+    for (double x : {Chamfer, Length - Chamfer}) view.AddLine({x, -BoreRadius}, {x, BoreRadius}, Edge);
+    view.AddLine({-6, 0}, {Length + 6, 0}, CentreLine);
+}
+
+/// Shows a sheet to nobody but the printer.
+bool Print(const KOVISpecObject_var& sheet, const std::string& file)
+{
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    KOVVisManager::GetVisManager()->AttachTo(sheet.GetObject(), viewpoint);
+    const KOV2DRep_var rep = viewpoint->GetRep();
+    return KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(rep));
+}
+
+bool MakeDrawing(const std::string& file)
+{
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    KOVIInstanceAttributes_var(drawing)->SetValue(
+        "Title", KOVParmDictionary::GetVolatileFactory()->CreateString("Title", "Flanged bush"));
+    const KOVISpecObject_var sheet = drawing->CreateSheet("Sheet.1", 420, 297);
+    DrawFront(KOVDrawingGeometry(drawing->CreateView(sheet, "Front view", 120, 175)));
+    DrawSection(KOVDrawingGeometry(drawing->CreateView(sheet, "Section A-A", 250, 175)));
+    return Print(sheet, file);
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    const std::string file = count > 1 ? arguments[1] : "drawing.svg";
+    if (KOVLoadLibrary(KOV_LIBRARY) != S_OK) return std::fputs("The library can't be loaded.\n", stderr), 1;
+    if (!MakeDrawing(file)) return std::fprintf(stderr, "%s can't be written.\n", file.c_str()), 1;
+    std::printf("The drawing is in %s\n", std::filesystem::absolute(file).c_str());
+    return KOVUnloadLibrary(KOV_LIBRARY) == S_OK ? 0 : 1;
+}

@@ -1,0 +1,173 @@
+#include "KOVDrawingGeometry.h"
+#include "KOV2DCustomRep.h"
+#include "KOVBinding.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIContainer.h"
+#include "KOVIDif2DShape.h"
+#include "KOVIModelEvents.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeySetGeometryCatalog.h"
+#include "KOVNotification.h"
+
+namespace {
+
+using Keys = KOVKeySetGeometryCatalog;
+
+KOVListValKOVMathPoint2D ReadPoints(KOVBaseUnknown* element, const KOVISpecAttrKey* key)
+{
+    const KOVRawColldouble& values = KOVISpecAttrAccess_var(element)->GetDoubleList(key);
+    KOVListValKOVMathPoint2D points;
+    for (int i = 1; i < values.Size(); i += 2) points.Append(KOVMathPoint2D(values[i], values[i + 1]));
+    return points;
+}
+
+class KOVEDifLine : public KOVIDifLine {
+public:
+    using KOVIDifLine::KOVIDifLine;
+    void GetEndPoints(KOVMathPoint2D& start, KOVMathPoint2D& end) override
+    {
+        const KOVListValKOVMathPoint2D points = ReadPoints(this, Keys::DifLinePoints);
+        start = points[1], end = points[2];
+    }
+};
+
+class KOVEDifPolyline : public KOVIDifPolyline {
+public:
+    using KOVIDifPolyline::KOVIDifPolyline;
+    KOVListValKOVMathPoint2D GetPoints() override { return ReadPoints(this, Keys::DifPolylinePoints); }
+    bool IsClosed() override { return KOVISpecAttrAccess_var(this)->GetBoolean(Keys::DifPolylineClosed); }
+};
+
+class KOVEDifArcCircle : public KOVIDifArcCircle {
+public:
+    using KOVIDifArcCircle::KOVIDifArcCircle;
+    double GetRadius() override { return KOVISpecAttrAccess_var(this)->GetDouble(Keys::DifArcCircleRadius); }
+    void GetAngles(double& start, double& end) override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        start = attributes->GetDouble(Keys::DifArcCircleStart), end = attributes->GetDouble(Keys::DifArcCircleEnd);
+    }
+};
+
+class KOVEDifArcCircleShape : public KOVIDif2DShape {
+public:
+    using KOVIDif2DShape::KOVIDif2DShape;
+    KOVMathPoint2D GetCentre() override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        return {attributes->GetDouble(Keys::DifArcCircleCentreX), attributes->GetDouble(Keys::DifArcCircleCentreY)};
+    }
+    void GetBoundingBox(double& xmin, double& xmax, double& ymin, double& ymax) override
+    {
+        const KOVMathPoint2D centre = GetCentre();
+        const double radius = KOVIDifArcCircle_var(this)->GetRadius();
+        xmin = centre.GetX() - radius, xmax = centre.GetX() + radius;
+        ymin = centre.GetY() - radius, ymax = centre.GetY() + radius;
+    }
+};
+
+class KOVEDifGeometryVisu : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override
+    {
+        const KOV2DCustomRep_var rep(new KOV2DCustomRep);
+        rep->AddGP(MakePrimitive(), {});
+        rep->ComputeBoundingElement();
+        return rep;
+    }
+
+private:
+    KOVGraphicPrimitive_var MakePrimitive()
+    {
+        if (const KOVIDifArcCircle_var arc = this) {
+            const KOVMathPoint2D centre = KOVIDif2DShape_var(this)->GetCentre();
+            double start = 0, end = 0;
+            arc->GetAngles(start, end);
+            return new KOV2DArcCircleGP({float(centre.GetX()), float(centre.GetY())}, float(arc->GetRadius()),
+                                        float(start), float(end));
+        }
+        const KOVIDifPolyline_var polyline = this;
+        const KOVListValKOVMathPoint2D points =
+            polyline ? polyline->GetPoints() : ReadPoints(this, Keys::DifLinePoints);
+        std::vector<float> coordinates;
+        for (const KOVMathPoint2D& point : points)
+            coordinates.insert(coordinates.end(), {float(point.GetX()), float(point.GetY())});
+        return new KOV2DLineGP(coordinates.data(), points.Size(),
+                               polyline && polyline->IsClosed() ? KOV2DLineGP::Closed : KOV2DLineGP::Polyline);
+    }
+};
+
+class KOVEDifVisProperties : public KOVExtIVisProperties {
+public:
+    using KOVExtIVisProperties::KOVExtIVisProperties;
+    HRESULT IsGeomTypeDefined(int& geometryType) override
+    {
+        return geometryType == KOVGeometryLine ? S_OK : KOVExtIVisProperties::IsGeomTypeDefined(geometryType);
+    }
+};
+
+} // namespace
+
+KOVISpecObject_var KOVDrawingGeometry::AddLine(KOVMathPoint2D from, KOVMathPoint2D to, const KOVLineLook& look) const
+{
+    const KOVISpecObject_var line = Add("DifLine", look);
+    KOVISpecAttrAccess_var(line)->SetDoubleList(Keys::DifLinePoints, {from.GetX(), from.GetY(), to.GetX(), to.GetY()});
+    Show(line);
+    return line;
+}
+
+KOVISpecObject_var KOVDrawingGeometry::AddPolyline(const KOVListValKOVMathPoint2D& points, bool closed,
+                                                   const KOVLineLook& look) const
+{
+    const KOVISpecObject_var polyline = Add("DifPolyline", look);
+    KOVRawColldouble coordinates;
+    for (const KOVMathPoint2D& point : points) {
+        coordinates.Append(point.GetX());
+        coordinates.Append(point.GetY());
+    }
+    KOVISpecAttrAccess_var(polyline)->SetDoubleList(Keys::DifPolylinePoints, coordinates);
+    KOVISpecAttrAccess_var(polyline)->SetBoolean(Keys::DifPolylineClosed, closed);
+    Show(polyline);
+    return polyline;
+}
+
+KOVISpecObject_var KOVDrawingGeometry::AddArc(KOVMathPoint2D centre, double radius, double start, double end,
+                                              const KOVLineLook& look) const
+{
+    const KOVISpecObject_var arc = Add("DifArcCircle", look);
+    const KOVISpecAttrAccess_var attributes = arc;
+    attributes->SetDouble(Keys::DifArcCircleCentreX, centre.GetX());
+    attributes->SetDouble(Keys::DifArcCircleCentreY, centre.GetY());
+    attributes->SetDouble(Keys::DifArcCircleRadius, radius);
+    attributes->SetDouble(Keys::DifArcCircleStart, start);
+    attributes->SetDouble(Keys::DifArcCircleEnd, end);
+    Show(arc);
+    return arc;
+}
+
+KOVISpecObject_var KOVDrawingGeometry::Add(const char* type, const KOVLineLook& look) const
+{
+    const KOVISpecObject_var element = view_->GetFeatContainer()->CreateFeature(type);
+    KOVISpecAttrAccess_var(view_)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, element);
+    KOVVisPropertiesValues values;
+    values.SetLineType(look.lineType);
+    values.SetWidth(look.width);
+    KOVIVisProperties_var(element)->SetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine);
+    return element;
+}
+
+void KOVDrawingGeometry::Show(const KOVISpecObject_var& element) const
+{
+    KOVIModelEvents_var(view_)->ConnectTo(element.GetObject());
+    KOVIModelEvents_var(element)->Dispatch(KOVCreate(element.GetObject(), view_.GetObject(), 0));
+}
+
+KOV_BOA(KOVIDifLine, KOVEDifLine, "DifLine")
+KOV_BOA(KOVIDifPolyline, KOVEDifPolyline, "DifPolyline")
+KOV_BOA(KOVIDifArcCircle, KOVEDifArcCircle, "DifArcCircle")
+KOV_BOA(KOVIDif2DShape, KOVEDifArcCircleShape, "DifArcCircle")
+KOV_TIE(KOVI2DGeoVisu, KOVEDifGeometryVisu, "DifGeometry")
+KOV_BOA(KOVIVisProperties, KOVEDifVisProperties, "DifGeometry")

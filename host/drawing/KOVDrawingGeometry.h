@@ -1,0 +1,35 @@
+#pragma once
+#include "KOVISpecObject.h"
+#include "KOVMath2D.h"
+#include "KOVMathConstant.h"
+
+/// Line type and width, as graphic properties have them.
+struct KOVLineLook {
+    unsigned lineType = 1, width = 3;
+};
+
+/// Adds geometry to views, in their coordinates: what annotations are attached to.
+///
+/// Lines, polylines and arcs answer `KOVIDifLine`, `KOVIDifPolyline` and `KOVIDifArcCircle`; what has an inside also
+/// answers `KOVIDif2DShape`.
+class KOVDrawingGeometry {
+public:
+    explicit KOVDrawingGeometry(const KOVISpecObject_var& view) : view_(view) {}
+
+    KOVISpecObject_var AddLine(KOVMathPoint2D from, KOVMathPoint2D to, const KOVLineLook& look = {}) const;
+    KOVISpecObject_var AddPolyline(const KOVListValKOVMathPoint2D& points, bool closed,
+                                   const KOVLineLook& look = {}) const;
+    KOVISpecObject_var AddCircle(KOVMathPoint2D centre, double radius, const KOVLineLook& look = {}) const
+    {
+        return AddArc(centre, radius, 0, KOV2PI, look);
+    }
+    /// Radians, counter-clockwise.
+    KOVISpecObject_var AddArc(KOVMathPoint2D centre, double radius, double start, double end,
+                              const KOVLineLook& look = {}) const;
+
+private:
+    KOVISpecObject_var Add(const char* type, const KOVLineLook& look) const;
+    void Show(const KOVISpecObject_var& element) const;
+
+    const KOVISpecObject_var view_;
+};

@@ -1,0 +1,40 @@
+#include "KOVDrawingDocument.h"
+#include "KOVDrawingGeometry.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIDif2DShape.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(DrawingGeometry, AnswersWhatAnnotationsAskOfItAndIsShown)
+{
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVISpecObject_var view = drawing->CreateView(drawing->CreateSheet("Sheet", 420, 297), "View", 0, 0);
+    const KOVDrawingGeometry geometry(view);
+
+    KOVMathPoint2D start, end;
+    const KOVISpecObject_var line = geometry.AddLine({1, 2}, {3, 4});
+    KOVIDifLine_var(line)->GetEndPoints(start, end);
+    EXPECT_EQ(start, KOVMathPoint2D(1, 2));
+    EXPECT_EQ(end, KOVMathPoint2D(3, 4));
+    EXPECT_TRUE(line->GetFather() == view);
+
+    const KOVISpecObject_var triangle = geometry.AddPolyline({{0, 0}, {4, 0}, {0, 3}}, true);
+    EXPECT_EQ(KOVIDifPolyline_var(triangle)->GetPoints().Size(), 3);
+    EXPECT_TRUE(KOVIDifPolyline_var(triangle)->IsClosed());
+
+    const KOVISpecObject_var circle = geometry.AddCircle({5, 6}, 7);
+    double xmin = 0, xmax = 0, ymin = 0, ymax = 0;
+    EXPECT_EQ(KOVIDifArcCircle_var(circle)->GetRadius(), 7);
+    KOVIDif2DShape_var(circle)->GetBoundingBox(xmin, xmax, ymin, ymax);
+    EXPECT_EQ(xmin, -2);
+    EXPECT_EQ(ymax, 13);
+
+    const KOVRep_var rep = KOVI2DGeoVisu_var(view)->GiveRep();
+    EXPECT_EQ(KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren().Size(), 3);
+    const KOV2DBoundingBox& box = KOVSysDynamicCast<KOV2DRep>(rep.GetObject())->GetBoundingElement();
+    EXPECT_NEAR(box.xmax, 12, 1e-4);
+    EXPECT_NEAR(box.ymin, -1, 1e-4);
+}
+
+} // namespace
