@@ -8,6 +8,7 @@
 #include "KOVDibSettingsToolbox.h"
 #include "KOVDibUDLObjectsFactoryServices.h"
 #include "KOVDibViewEltFactoryAdapter.h"
+#include "KOVDibVisuToolbox.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwStandard.h"
@@ -29,6 +30,7 @@
 #include "KOVIDifSymbolContainer.h"
 #include "KOVIInstance.h"
 #include "KOVIInstanceAttributes.h"
+#include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
@@ -37,6 +39,7 @@
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVLayer.h"
 #include "KOVMathConstant.h"
+#include "KOVNotification.h"
 #include "KOVVisManager.h"
 #include <gtest/gtest.h>
 #include <set>
@@ -621,6 +624,35 @@ KOVListValKOVUnicodeString ListTexts(const KOVRep_var& rep)
             if (auto* text = KOVSysDynamicCast<KOV2DGeometricTextGP>(custom->GetGP(i).GetObject()))
                 texts.Append(text->GetText());
     return texts;
+}
+
+class ShownElement : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override
+    {
+        const KOV2DCustomRep_var rep(new KOV2DCustomRep);
+        rep->SetBoundingElement({0, 1, 0, 1});
+        return rep;
+    }
+};
+KOV_TIE(KOVI2DGeoVisu, ShownElement, "DrwSheetFrame")
+
+TEST_F(Drawing, ANewElementOfAViewIsSeenOnTheSheet)
+{
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
+    auto countElements = [&] {
+        const KOVRep_var view = KOVSysDynamicCast<KOV2DBagRep>(viewpoint->GetRep().GetObject())->GetChildren()[2];
+        return KOVSysDynamicCast<KOV2DBagRep>(view.GetObject())->GetChildren().Size();
+    };
+    EXPECT_EQ(countElements(), 0);
+    const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DrwSheetFrame");
+    ElementFactory(view_, element).Build();
+    KOVIModelEvents_var(view_)->ConnectTo(element.GetObject());
+    const KOVHandle<KOVCreate> created(new KOVCreate(element.GetObject(), view_.GetObject(), 0));
+    KOVDibVisuEventsToolbox::DispatchNotification(element.GetObject(), *created);
+    EXPECT_EQ(countElements(), 1);
 }
 
 TEST_F(Drawing, ASheetShowsItsFrameAndItsViews)
