@@ -62,8 +62,9 @@ HRESULT KOVReadVisProperties(KOVBaseUnknown* object, int geometryType, unsigned 
     };
     if (const std::int32_t colour = get(0); colour != Unset)
         values.SetColor(colour >> 16 & 0xFF, colour >> 8 & 0xFF, colour & 0xFF);
-    for (std::size_t i = 0; i < std::size(Kept); ++i)
-        if (const std::int32_t value = get(i + 1); value != Unset) (values.*Kept[i].set)(unsigned(value));
+    std::size_t index = 0;
+    for (const auto& each : Kept)
+        if (const std::int32_t value = get(++index); value != Unset) (values.*each.set)(unsigned(value));
     return S_OK;
 }
 
@@ -72,14 +73,17 @@ HRESULT KOVWriteVisProperties(KOVBaseUnknown* object, int geometryType, unsigned
 {
     const KOVIProperty_var properties(object);
     if (!properties) return E_FAIL;
-    unsigned red = 0, green = 0, blue = 0;
-    const bool coloured = Succeeded(values.GetColor(red, green, blue));
     auto component = [](unsigned value) { return value > 255 ? 0u : value; };
-    SEQUENCE_CORBAAny numbers{coloured ? std::int32_t(component(red) << 16 | component(green) << 8 | component(blue))
-                                       : Unset};
+    SEQUENCE_CORBAAny numbers;
+    unsigned red = 0, green = 0, blue = 0;
+    std::int32_t number = Unset;
+    if (Succeeded(values.GetColor(red, green, blue)))
+        number = std::int32_t(component(red) << 16 | component(green) << 8 | component(blue));
+    numbers.emplace_back(number);
     for (const auto& each : Kept) {
         unsigned value = 0;
-        numbers.push_back(Succeeded((values.*each.get)(value)) ? std::int32_t(value) : Unset);
+        number = Succeeded((values.*each.get)(value)) ? std::int32_t(value) : Unset;
+        numbers.emplace_back(number);
     }
     return properties->SetValue(GetPropertyName(geometryType, part).c_str(), numbers);
 }

@@ -215,15 +215,13 @@ private:
     std::string look_; ///< of the path that is open
 };
 
-/// The number of an attribute of the first element; 0 when there is none.
+/// The number of an attribute of the first element, named with a blank before and ="; 0 when there is none.
 float ReadLength(const std::string& text, std::string_view name)
 {
-    const std::size_t begin = text.find("<svg"), found = text.find(" " + std::string(name) + "=\"", begin);
+    const std::size_t begin = text.find("<svg"), found = text.find(name, begin);
     float length = 0;
-    if (begin != text.npos && found < text.find('>', begin)) {
-        const char* digits = text.data() + found + name.size() + 3;
-        std::from_chars(digits, text.data() + text.size(), length);
-    }
+    if (begin != text.npos && found < text.find('>', begin))
+        std::from_chars(text.data() + found + name.size(), text.data() + text.size(), length);
     return length;
 }
 
@@ -254,7 +252,7 @@ KOVVectorImage_var KOVVectorImage::CreateFromFile(const std::string& fileName)
     text << std::ifstream(fileName, std::ios::binary).rdbuf();
     const KOVHandle<KOVVectorImage> image(new KOVVectorImage);
     image->text_ = text.str();
-    image->width_ = ReadLength(image->text_, "width");
-    image->height_ = ReadLength(image->text_, "height");
+    image->width_ = ReadLength(image->text_, " width=\"");
+    image->height_ = ReadLength(image->text_, " height=\"");
     return image->width_ > 0 && image->height_ > 0 ? image : nullptr;
 }
