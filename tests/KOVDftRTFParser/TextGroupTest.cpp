@@ -1,0 +1,292 @@
+#include "KOVCheck.h"
+#include "KOVDrwFontList.h"
+#include "RichText.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+KOVDrwTextGroup MakeGroup(const char* text, int endPosition = 0)
+{
+    KOVDrwTextGroup group;
+    group.SetString(text);
+    if (endPosition) group.SetEndPosition(endPosition);
+    return group;
+}
+
+} // namespace
+
+TEST(TextGroup, ReadsItsDefaults)
+{
+    const KOVDrwTextGroup group;
+    EXPECT_EQ(GetParam<double>(group, PropertyFontSize), 4.233);
+    EXPECT_EQ(GetParam<double>(group, PropertyCharacterScale), 1.0);
+    EXPECT_EQ(GetParam(group, PropertyJustification), KOVJustifyLeft);
+    EXPECT_FALSE(group.HasSymbol() || group.ShowsValue());
+}
+
+TEST(TextGroup, SpacesStrokeFontsThatHaveNoSpacingOfTheirOwn)
+{
+    KOVDrwTextGroup group;
+    group.SetRealFont("monos.pfb");
+    EXPECT_EQ(GetParam<double>(group, PropertyCharacterSpacing), 0.14286);
+    group.SetRealFont("QXISO1");
+    EXPECT_EQ(GetParam<double>(group, PropertyCharacterSpacing), 0);
+    group.SetParam(PropertyCharacterSpacing, 0.5);
+    EXPECT_EQ(GetParam<double>(group, PropertyCharacterSpacing), 0.5);
+}
+
+TEST(TextGroup, KeepsRealValuesInSmallUnits)
+{
+    KOVDrwTextGroup group;
+    group.SetParam(PropertyFontSize, 0.0625);
+    group.SetParam(PropertyCharacterScale, 0.0625);
+    EXPECT_EQ(GetParam(group, PropertyFontSize), 62) << "cut";
+    EXPECT_EQ(GetParam(group, PropertyCharacterScale), 63) << "rounded";
+    group.SetParam(PropertyFontSize, 1e300);
+    EXPECT_GT(GetParam(group, PropertyFontSize), 0);
+}
+
+TEST(TextGroup, PutsNoTwoLinesOnOneSideAndNoTwoScriptsOnOneCharacter)
+{
+    KOVDrwTextGroup group;
+    group.SetParam(PropertyOverline, 1);
+    group.SetParam(PropertyUnderline, 1);
+    EXPECT_EQ(GetParam(group, PropertyOverline), 0);
+    group.SetParam(PropertySuperscript, 1);
+    group.SetParam(PropertySubscript, 2);
+    EXPECT_EQ(GetParam(group, PropertySuperscript), 0);
+    EXPECT_EQ(GetParam(group, PropertySubscript), 2);
+    group.SetParam(PropertySuperscript, 0);
+    EXPECT_EQ(GetParam(group, PropertySubscript), 0);
+}
+
+TEST(TextGroup, EndsItsFrameWithANumberThatIsNoFrameOfCharacters)
+{
+    for (const int number : {127, -127, int(KOVFrameSticking), int(KOVFrameNota), int(KOVFrameScoredRectangle), 22}) {
+        KOVDrwTextGroup group;
+        group.SetParam(PropertyFrame, number);
+        EXPECT_EQ(GetParam(group, PropertyFrame), 0);
+        group.SetParam(PropertyFrame, KOVFrameDiamond);
+        for (int i = 0; i < 2; ++i) {
+            group.SetParam(PropertyFrame, number);
+            EXPECT_EQ(GetParam(group, PropertyFrame), -KOVFrameDiamond) << number;
+        }
+    }
+}
+
+TEST(TextGroup, HoldsOnlyWhatCanBeStored)
+{
+    const KOVCheckLog log;
+    KOVDrwTextGroup group;
+    group.SetParam(PropertyJustification, 9);
+    EXPECT_EQ(GetParam(group, PropertyJustification), KOVJustifyLeft);
+    group.SetVariableIndex(-1);
+    EXPECT_FALSE(group.HasVariable());
+
+    group.SetTextTemplateAttributeName("length");
+    EXPECT_EQ(group.SetTextTemplateAttributeName("a}b"), E_INVALIDARG);
+    EXPECT_EQ(group.SetTextTemplateTypeName("a}b"), E_INVALIDARG);
+    EXPECT_EQ(group.SetEAPLMid("a}b"), E_INVALIDARG);
+    EXPECT_EQ(group.GetTextTemplateAttributeName(), "length");
+    EXPECT_EQ(log.GetFailures().size(), 3u);
+}
+
+TEST(TextGroup, MovesItsEndWithWhatStandsThere)
+{
+    KOVDrwTextGroup group = MakeGroup("ab", 7);
+    group.SetParam(PropertyLineEnd, 1);
+    EXPECT_EQ(group.GetString(0), "ab\n");
+    EXPECT_EQ(group.GetString(1), "ab");
+    EXPECT_EQ(group.GetEndPosition(), 8);
+    group.SetParam(PropertyLineEnd, 0);
+    group.SetParam(PropertyTab, 1);
+    EXPECT_EQ(group.GetString(0), "ab\t");
+    EXPECT_EQ(group.GetEndPosition(), 8);
+
+    // The line feed behind a link has no position.
+    KOVDrwTextGroup link = MakeGroup("ab", 7);
+    link.SetVariableIndex(2);
+    link.SetParam(PropertyLineEnd, 1);
+    EXPECT_EQ(link.GetString(0), "ab\n");
+    EXPECT_EQ(link.GetEndPosition(), 7);
+}
+
+TEST(TextGroup, IsEitherTextOrASymbol)
+{
+    KOVDrwTextGroup text = MakeGroup("a");
+    text.SetParam(PropertySymbol, "x");
+    EXPECT_FALSE(text.HasSymbol());
+
+    KOVDrwTextGroup symbol;
+    symbol.SetEndPosition(4);
+    symbol.SetParam(PropertySymbol, "x");
+    symbol.SetParam(PropertySymbol, "y");
+    symbol.SetString("a");
+    EXPECT_EQ(GetParam<KOVUnicodeString>(symbol, PropertySymbol), "y");
+    EXPECT_EQ(symbol.GetString(0), "");
+    EXPECT_EQ(symbol.GetEndPosition(), 5);
+}
+
+TEST(TextGroup, TakesANewValueInPlaceOfTheOldOne)
+{
+    KOVDrwTextGroup group = MakeGroup("5");
+    group.SetParam(PropertyTab, 1);
+    group.SetParam(PropertyLineEnd, 1);
+    group.SetVariableIndex(3);
+    group.ResetString(0);
+    EXPECT_FALSE(group.HasVariable());
+    group.SetString("100");
+    EXPECT_EQ(group.GetString(0), "100\t\n");
+    EXPECT_EQ(group.GetEndPosition(), 5);
+    group.ResetString(1);
+    EXPECT_EQ(group.GetString(0), "");
+    EXPECT_EQ(group.GetEndPosition(), 0);
+}
+
+TEST(TextGroup, CopiesWhatTheSelectorNames)
+{
+    KOVDrwTextGroup model;
+    model.SetParam(PropertyBold, 1);
+    model.SetParam(PropertySymbol, "x");
+    model.SetParam(PropertyApplicationKey, 3);
+    model.SetParam(PropertyLineEnd, 1);
+    KOVDrwTextGroup look(model.GetCharacterProperties());
+    look.SetEndPosition(model.GetEndPosition());
+    EXPECT_EQ(KOVDrwTextGroup(model, 0), look);
+    EXPECT_EQ(KOVDrwTextGroup(model, KOVDrwTextGroup::CopyProperties), look);
+    EXPECT_EQ(KOVDrwTextGroup(model, KOVDrwTextGroup::CopyContent), model);
+    const KOVDrwTextGroup symbol(model, KOVDrwTextGroup::CopySymbol);
+    EXPECT_TRUE(symbol.HasSymbol() && !symbol.HasAppKey());
+}
+
+TEST(TextGroup, SplitsAndMergesWithoutLosingAnything)
+{
+    KOVDrwTextGroup whole = MakeGroup("abcd", 10);
+    whole.SetParam(PropertyFrame, -KOVFrameSquare);
+    whole.SetParam(PropertyTab, 1);
+    KOVDrwTextGroup head = whole;
+    const std::unique_ptr<KOVDrwTextGroup> rest = head.Split(1);
+    EXPECT_EQ(head.GetString(0), "a");
+    EXPECT_EQ(head.GetEndPosition(), 7);
+    EXPECT_EQ(GetParam(head, PropertyFrame), KOVFrameSquare);
+    EXPECT_EQ(rest->GetString(0), "bcd\t");
+    EXPECT_EQ(rest->GetEndPosition(), 11);
+    EXPECT_TRUE(head.MergeGroups(*rest));
+    EXPECT_EQ(head, whole);
+}
+
+TEST(TextGroup, MergesOnlyPlainTextThatLooksTheSame)
+{
+    const KOVDrwTextGroup plain = MakeGroup("ab");
+    const std::pair<KOVDrwTextProperty, int> differences[] = {{PropertyBold, 1},
+                                                              {PropertyColor, 1},
+                                                              {PropertyFrame, KOVFrameSquare},
+                                                              {PropertyVariable, 1},
+                                                              {PropertyApplicationKey, 0},
+                                                              {PropertyApplicationText, 0},
+                                                              {PropertyExtendedAttribute, 1}};
+    for (const auto& [property, value] : differences) {
+        KOVDrwTextGroup other = plain, first = plain;
+        other.SetParam(property, value);
+        EXPECT_FALSE(first.MergeGroups(other)) << property;
+        EXPECT_FALSE(other.MergeGroups(plain)) << property;
+    }
+    for (const KOVDrwTextProperty end : {PropertyLineEnd, PropertyTab}) {
+        KOVDrwTextGroup first = plain, ended = plain;
+        ended.SetParam(end, 1);
+        EXPECT_FALSE(ended.MergeGroups(plain)) << end;
+        EXPECT_TRUE(first.MergeGroups(ended)) << end;
+        EXPECT_EQ(GetParam(first, end), 1);
+    }
+    // A framed run that has ended takes no more characters.
+    KOVDrwTextGroup framed = plain, ended = plain;
+    framed.SetParam(PropertyFrame, KOVFrameSquare);
+    ended.SetParam(PropertyFrame, -KOVFrameSquare);
+    EXPECT_FALSE(ended.MergeGroups(framed));
+    EXPECT_TRUE(framed.MergeGroups(ended));
+    EXPECT_EQ(GetParam(framed, PropertyFrame), -KOVFrameSquare);
+}
+
+TEST(TextGroup, TellsTemplatesOfExtendedAttributesFromOthers)
+{
+    KOVDrwTextGroup group;
+    group.SetTextTemplateTypeName("Part");
+    EXPECT_FALSE(group.HasTemplate());
+    group.SetTextTemplateAttributeName("length");
+    EXPECT_TRUE(group.HasLinkTemplate() && !group.HasEATemplate());
+    group.ResetEAInfos();
+    EXPECT_TRUE(group.HasTemplate()) << "has no extended attribute to forget";
+    group.SetTextTemplateAttributeName("ea_length");
+    group.SetEAPLMid("id");
+    EXPECT_TRUE(group.HasEATemplate() && !group.HasLinkTemplate());
+    group.SetParam(PropertyExtendedAttribute, 2);
+    EXPECT_TRUE(group.HasEAAttribute() && !group.HasTemplate());
+    group.ResetEAInfos();
+    EXPECT_EQ(group, KOVDrwTextGroup());
+}
+
+TEST(HeaderGroup, KeepsOnlyTheDefaultsWhenCleaned)
+{
+    KOVDrwHeaderGroup header;
+    const KOVListValKOVUnicodeString fonts = header.GetListOfHeaderFont();
+    int font = 3, color = -1;
+    header.AddFontToHeader(font, "Mono");
+    header.AddColorToHeader(color, 0x010203FF);
+    EXPECT_EQ(header.GetListOfHeaderFont(),
+              (KOVListValKOVUnicodeString{fonts[1], "Undefined Font", "Undefined Font", "Mono"}));
+    EXPECT_EQ(color, 1);
+    header.Clean();
+    EXPECT_EQ(header.GetListOfHeaderFont(), fonts);
+    EXPECT_EQ(header.GetListOfHeaderColor(), KOVRawCollint{0});
+    // A colour that was cleaned away is new again.
+    EXPECT_EQ(header.GetIndexFromHeader(0x010203FF, color), S_FALSE);
+}
+
+TEST(HeaderGroup, NumbersColoursAndFonts)
+{
+    KOVDrwHeaderGroup header;
+    int red = 0, again = 0, copy = -1;
+    EXPECT_EQ(header.GetIndexFromHeader(0xFF, red), S_FALSE);
+    EXPECT_EQ(header.GetIndexFromHeader(0xFF, again), S_OK);
+    EXPECT_EQ(header.GetIndexFromHeader(0xFF, copy), S_FALSE);
+    EXPECT_EQ((std::array{red, again, copy}), (std::array{1, 1, 2}));
+    header.AddColorToHeader(red, 0x1FF);
+    EXPECT_EQ(header.GetIndexFromHeader(0xFF, again), S_OK);
+    EXPECT_EQ(again, 2) << "the first was replaced";
+
+    int color;
+    EXPECT_EQ(header.GetColorFromHeader(1, color), S_OK);
+    EXPECT_EQ(color, 0x1FF);
+    EXPECT_EQ(header.GetColorFromHeader(3, color), S_FALSE);
+    EXPECT_EQ(color, 0);
+
+    KOVUnicodeString name;
+    int font = 40000;
+    header.AddFontToHeader(font, "Mono");
+    EXPECT_EQ(header.GetListOfHeaderFont().Size(), 1) << "a number that no text uses";
+    EXPECT_EQ(header.GetFontFromHeader(font, name), S_FALSE);
+    EXPECT_EQ(name, "Undefined Font");
+    EXPECT_EQ(header.GetFontFromHeader(header.GetListOfHeaderFont()[1], font), S_FALSE) << "never the default";
+}
+
+TEST(HeaderGroup, FindsAFontFileForEveryFont)
+{
+    KOVDrwHeaderGroup header;
+    const auto getFile = [&](const char* font, bool bold, bool italic) {
+        int number = font ? -1 : 0;
+        if (font) header.AddFontToHeader(number, font);
+        KOVUnicodeString file;
+        header.GetRealFontFromHeader(number, bold, italic, file);
+        return file;
+    };
+    EXPECT_EQ(getFile("QXISO1", false, false), "QXISO1.otf");
+    EXPECT_EQ(getFile("QXISO1", true, true), "QXISO1BI.otf");
+    EXPECT_EQ(getFile("SYM1", true, false), "SYM1.font") << "has no bold face";
+    EXPECT_EQ(getFile("Missing", true, false), getFile(nullptr, true, false));
+
+    KOVDrwFontList::SetAvailable(false);
+    KOVUnicodeString file = "x";
+    EXPECT_EQ(KOVDrwHeaderGroup().GetRealFontFromHeader(0, false, false, file), S_FALSE);
+    EXPECT_EQ(file, "");
+    KOVDrwFontList::SetAvailable(true);
+}

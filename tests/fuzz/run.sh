@@ -1,0 +1,14 @@
+#!/usr/bin/env bash
+# Runs each fuzz target for a while: run.sh [SECONDS]. A failure leaves its input in build/fuzz.
+set -euo pipefail
+cd "$(dirname "$0")/../.."
+./setup.sh clang++=clang cmake=cmake ninja=ninja-build
+build=build/fuzz
+cmake -S . -B $build -G Ninja -DCMAKE_CXX_COMPILER=clang++ -DKOV_FUZZ=ON -DKOV_SANITIZE=ON -DKOV_TESTS=OFF >/dev/null
+for source in tests/fuzz/*.cpp; do
+  name=$(basename "$source" .cpp)
+  cmake --build $build --target "fuzz_$name"
+  mkdir -p "$build/$name"
+  "$build/tests/fuzz/fuzz_$name" -max_total_time="${1:-60}" -timeout=5 -rss_limit_mb=1024 -verbosity=0 -print_final_stats=1 \
+    -dict="tests/fuzz/$name.dict" -artifact_prefix="$build/" "$build/$name" "tests/fuzz/$name"
+done
