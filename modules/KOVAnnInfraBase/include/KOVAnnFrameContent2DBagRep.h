@@ -16,8 +16,8 @@ public:
     KOVAnnFrameContent2DBagRep(double width, double height) : box_(Size{width, height}) {}
     static KOVAnnFrameContent2DBagRep_var CreateRep() { return new KOVAnnFrameContent2DBagRep; }
 
-    /// Hides what lies behind the content's box and a margin around it, in mode 0 on the screen only. A negative mode
-    /// and an empty representation change nothing.
+    /// Hides what lies behind the content's box and a margin around it; in mode 0 that area can only be picked. A
+    /// negative mode and an empty representation change nothing.
     void AddBlankingPolygon(int mode, float margin);
     void RemoveBlankingPolygon();
     /// Visual priorities of the hidden area, 0 to 15: in mode 2, and in the others.
