@@ -7,6 +7,7 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVSymbolType.h"
+#include "KOVTextBasicServices.h"
 #include "KOVUnicodeString.h"
 #include <cstring>
 
@@ -56,33 +57,12 @@ KOVUnicodeString GetFamilyFontName(const KOVUnicodeString& font)
 
 HRESULT GetSymbolTypeFromStandardEnum(const KOVUnicodeString& name, int& type)
 {
-    static constexpr struct {
-        std::u16string_view name;
-        KOVSymbolType type;
-    } Symbols[] = {
-        {u"None", KOVSymbolNone},
-        {u"Cross", KOVSymbolCross},
-        {u"Plus", KOVSymbolPlus},
-        {u"Slash", KOVSymbolSlash},
-        {u"SimpleArrow", KOVSymbolSimpleArrow},
-        {u"SymetricArrow", KOVSymbolSymetricArrow},
-        {u"ClosedArrow", KOVSymbolClosedArrow},
-        {u"FilledArrow", KOVSymbolFilledArrow},
-        {u"SymetricCircle", KOVSymbolSymetricCircle},
-        {u"Circle", KOVSymbolCircle},
-        {u"FilledCircle", KOVSymbolFilledCircle},
-        {u"CrossCircle", KOVSymbolCrossCircle},
-        {u"WhiteFilledSquare", KOVSymbolWhiteFilledSquare},
-        {u"BlackFilledSquare", KOVSymbolBlackFilledSquare},
-        {u"Triangle", KOVSymbolTriangle},
-        {u"FilledTriangle", KOVSymbolFilledTriangle},
-        {u"DoubleArrow", KOVSymbolDoubleArrow},
-        {u"WaveArrow", KOVSymbolWaveArrow},
-        {u"DoubleFilledArrow", KOVSymbolDoubleFilledArrow},
-    };
     type = -1;
-    for (const auto& symbol : Symbols)
-        if (name.GetView() == symbol.name) type = symbol.type;
+    for (int known = KOVSymbolNone; known <= KOVSymbolDoubleFilledArrow && type < 0; ++known) {
+        KOVUnicodeString knownName;
+        KOVTextBasicServices::GetEnumFromSymbolType(KOVSymbolType(known), knownName);
+        if (name == knownName && name != "Automatic") type = known;
+    }
     return S_OK;
 }
 
