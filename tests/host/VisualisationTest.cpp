@@ -1,4 +1,5 @@
 #include "KOV2DCustomRep.h"
+#include "KOV3DRep.h"
 #include "KOVBinding.h"
 #include "KOVDrawingDocument.h"
 #include "KOVFont.h"
@@ -11,6 +12,8 @@
 #include "KOVIVisProperties.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVNotification.h"
+#include "KOVPrint.h"
+#include "KOVSceneGraph.h"
 #include "KOVVisManager.h"
 #include <gtest/gtest.h>
 
@@ -340,6 +343,66 @@ TEST_F(Viewed, GraphicPropertiesAreAppliedInPlaceAndCopiedWithTheFeature)
     EXPECT_EQ(properties->GetPropertiesAtt(values, KOVVPWidth, KOVGeometryLine, KOVPartLeaders), S_OK);
     EXPECT_EQ(values.GetWidth(width), S_OK);
     EXPECT_EQ(width, 1u) << "the standard's, since nothing was set for the leaders";
+}
+
+// --- scenes as bytes
+
+class ForeignRep : public KOV2DRep {
+    KOV_CLASS(ForeignRep, KOV2DRep)
+};
+
+/// Writes the foreign representation as one line.
+class ForeignStream : public KOVProtocolDmuStream {
+public:
+    using KOVProtocolDmuStream::KOVProtocolDmuStream;
+    HRESULT Stream(KOVSceneGraphStream& stream) override
+    {
+        const float points[] = {7, 7, 8, 8};
+        return stream.Write(new KOV2DLineRep(points, 2, KOV2DLineGP::Polyline, {}));
+    }
+};
+KOV_BOA(KOVProtocolDmuStream, ForeignStream, "ForeignRep")
+
+TEST(SceneGraph, IsReadBackAsItWasWritten)
+{
+    const KOV2DCustomRep_var all(new KOV2DCustomRep);
+    const float points[] = {0, 0, 10, 0, 10, 5};
+    KOVGraphicAttributeSet red;
+    red.SetColour(255, 0, 0);
+    const KOVFont_var font = KOVFont::sGetFont("monos.pfb");
+    for (KOVGraphicPrimitive* primitive : std::initializer_list<KOVGraphicPrimitive*>{
+             new KOV2DLineGP(points, 3, KOV2DLineGP::Closed), new KOV2DPolygonGP(points, 3, KOV2DPolygonGP::Blanking),
+             new KOV2DRectangleGP({1, 2}, {3, 4}, true), new KOV2DArcCircleGP({1, 2}, 3, Pi / 2, -Pi / 2),
+             new KOV2DArcEllipseGP({1, 2}, 3, 4, 0, 2), new KOV2DSymbolGP({5, 5}, 2, KOVSymbolCrossCircle),
+             new KOV2DArrowSymbolGP({5, 5}, {1, 1}, 2, 0.3f, KOVSymbolFilledArrow),
+             new KOV2DFixedArrowGP({0, 0}, {1, 0}, 9, 2, 0.3f),
+             new KOV2DGeometricTextGP({1, 1}, u"\u230012 \u00b10.1", font, {5, 0.1f, 0.8f, 15, true, 30})})
+        all->AddGP(primitive, red);
+    const KOV2DBagRep_var bag(new KOV2DFinalBagRep);
+    bag->AddChild(all);
+    bag->AddChild(new KOV3DBagRep); // has no place in a plane
+    bag->AddChild(new ForeignRep);
+    bag->SetMatrix(KOV3x3Matrix::Translation(20, 10) * KOV3x3Matrix::Scaling(2, 2));
+    bag->ComputeBoundingElement();
+
+    SEQUENCE_octet bytes;
+    ASSERT_EQ(KOVWriteSceneGraph(bag, bytes), S_OK);
+    const KOV2DRep_var read = KOVReadSceneGraph(bytes);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->GetBoundingElement(), bag->GetBoundingElement());
+    const KOVListValKOVRep_var children = KOVSysDynamicCast<KOV2DBagRep>(read.GetObject())->GetChildren();
+    ASSERT_EQ(children.Size(), 2);
+    bag->RemoveChildren();
+    bag->AddChild(all);
+    bag->AddChild(children[2]);
+    EXPECT_EQ(KOVMakeSVG({read, 100, 100}), KOVMakeSVG({bag, 100, 100}));
+
+    // A document may hold anything.
+    for (std::size_t size = 0; size < bytes.size(); ++size)
+        EXPECT_FALSE(KOVReadSceneGraph(SEQUENCE_octet(bytes.begin(), bytes.begin() + std::ptrdiff_t(size))));
+    SEQUENCE_octet untouched{1};
+    EXPECT_EQ(KOVWriteSceneGraph(new KOV3DBagRep, untouched), E_FAIL);
+    EXPECT_EQ(untouched.size(), 1u);
 }
 
 } // namespace
