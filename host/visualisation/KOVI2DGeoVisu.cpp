@@ -6,7 +6,11 @@
 #include "KOVRepPath.h"
 #include "KOVVisManager.h"
 
-KOVExtIVisu::~KOVExtIVisu() { KOVVisManager::Forget(this); }
+KOVExtIVisu::~KOVExtIVisu()
+{
+    KOVVisManager::Forget(this);
+    if (rep_) rep_->Destroy(); // nothing is shown of an object that is gone, whether its deletion was told or not
+}
 
 KOVRep_var KOVExtIVisu::GiveRep()
 {

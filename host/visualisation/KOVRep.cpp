@@ -25,11 +25,12 @@ void KOV2DBagRep::RemoveChild(const KOVRep* child)
 
 void KOV2DBagRep::ReplaceChild(const KOVRep* child, const KOVRep_var& replacement)
 {
-    for (int i = 1; i <= children_.Size(); ++i)
-        if (children_[i].Get() == child) {
-            const KOVRep_var replaced = children_[i]; // lives until its place is taken
-            RemoveChild(child);
-            InsertChild(i, replacement);
+    if (!replacement) return RemoveChild(child);
+    for (KOVRep_var& each : children_)
+        if (each.Get() == child) {
+            each->parents_.RemoveValue(this);
+            each = replacement;
+            each->parents_.Append(this);
             return;
         }
 }

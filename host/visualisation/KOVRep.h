@@ -74,7 +74,7 @@ public:
     void AddChild(const KOVRep_var& child) { InsertChild(children_.Size() + 1, child); }
     void InsertChild(int position, const KOVRep_var& child);
     void RemoveChild(const KOVRep* child);
-    /// Puts a representation in the place of a child.
+    /// Puts a representation in the place of a child; null takes the child out.
     void ReplaceChild(const KOVRep* child, const KOVRep_var& replacement);
     void RemoveChildren();
 

@@ -274,6 +274,12 @@ TEST_F(Viewed, ADeletedObjectLeavesTheScene)
     EXPECT_TRUE(rep->GetParents().IsEmpty());
     view_->RemoveComponent(first);
     EXPECT_EQ(GetShown(), GetReps({second}));
+
+    KOVISpecObject_var silent = AddElement();
+    EXPECT_EQ(GetShown().Size(), 2);
+    view_->RemoveComponent(silent);
+    silent = nullptr;
+    EXPECT_EQ(GetShown(), GetReps({second})) << "nobody was told";
 }
 
 TEST_F(Viewed, NotificationsReachFathersAndSubscribers)
