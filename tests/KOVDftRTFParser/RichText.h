@@ -27,7 +27,8 @@ inline std::string WriteGroup(const KOVDrwTextGroup& group)
     return richText.ConvertToUTF8();
 }
 
-template <class Value = int> Value GetParam(const KOVDrwTextGroup& group, KOVDrwTextProperty property)
+/// A property as a real value or as a string.
+template <class Value> Value GetParam(const KOVDrwTextGroup& group, KOVDrwTextProperty property)
 {
     Value value{};
     group.GetParam(property, value);

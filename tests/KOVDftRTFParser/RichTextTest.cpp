@@ -179,7 +179,7 @@ TEST(RichTextReader, SetsEachPropertyOfCharacters)
     for (const auto& [words, property, value] : cases) {
         const KOVDrwTextGroups groups = ReadRichText("{" + std::string(words) + " x}");
         ASSERT_EQ(Show(groups), "[x]") << words;
-        EXPECT_EQ(GetParam(*groups[1], property), value) << words;
+        EXPECT_EQ(groups[1]->GetParam(property), value) << words;
     }
 }
 
@@ -192,7 +192,7 @@ TEST(RichTextReader, KnowsTheFramesByTheirWords)
         const std::string word = frames[frame];
         if (word.empty()) continue;
         const KOVDrwTextGroups groups = ReadRichText("{\\" + word + "0 x}");
-        EXPECT_EQ(GetParam(*groups[1], PropertyFrame), frame) << word;
+        EXPECT_EQ(groups[1]->GetParam(PropertyFrame), frame) << word;
         EXPECT_NE(WriteGroup(*groups[1]).find("\\chbrdr\\" + word + " x"), std::string::npos);
     }
 }
@@ -258,7 +258,7 @@ TEST(RichTextReader, KeepsTheLookOfAnEmptyText)
     for (const char* richText : {"{\\fs3000 }", "{{\\fs3000 }}", "{{\\fonttbl{\\f1 x;}}{\\colortbl}{\\fs3000 }}"}) {
         const KOVDrwTextGroups groups = ReadRichText(richText);
         ASSERT_EQ(groups.Size(), 1);
-        EXPECT_EQ(GetParam(*groups[1], PropertyFontSize), 3000) << richText;
+        EXPECT_EQ(groups[1]->GetParam(PropertyFontSize), 3000) << richText;
     }
 }
 

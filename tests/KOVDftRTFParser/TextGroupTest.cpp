@@ -20,7 +20,7 @@ TEST(TextGroup, ReadsItsDefaults)
     const KOVDrwTextGroup group;
     EXPECT_EQ(GetParam<double>(group, PropertyFontSize), 4.233);
     EXPECT_EQ(GetParam<double>(group, PropertyCharacterScale), 1.0);
-    EXPECT_EQ(GetParam(group, PropertyJustification), KOVJustifyLeft);
+    EXPECT_EQ(group.GetParam(PropertyJustification), KOVJustifyLeft);
     EXPECT_FALSE(group.HasSymbol() || group.ShowsValue());
 }
 
@@ -40,10 +40,10 @@ TEST(TextGroup, KeepsRealValuesInSmallUnits)
     KOVDrwTextGroup group;
     group.SetParam(PropertyFontSize, 0.0625);
     group.SetParam(PropertyCharacterScale, 0.0625);
-    EXPECT_EQ(GetParam(group, PropertyFontSize), 62) << "cut";
-    EXPECT_EQ(GetParam(group, PropertyCharacterScale), 63) << "rounded";
+    EXPECT_EQ(group.GetParam(PropertyFontSize), 62) << "cut";
+    EXPECT_EQ(group.GetParam(PropertyCharacterScale), 63) << "rounded";
     group.SetParam(PropertyFontSize, 1e300);
-    EXPECT_GT(GetParam(group, PropertyFontSize), 0);
+    EXPECT_GT(group.GetParam(PropertyFontSize), 0);
 }
 
 TEST(TextGroup, PutsNoTwoLinesOnOneSideAndNoTwoScriptsOnOneCharacter)
@@ -51,13 +51,13 @@ TEST(TextGroup, PutsNoTwoLinesOnOneSideAndNoTwoScriptsOnOneCharacter)
     KOVDrwTextGroup group;
     group.SetParam(PropertyOverline, 1);
     group.SetParam(PropertyUnderline, 1);
-    EXPECT_EQ(GetParam(group, PropertyOverline), 0);
+    EXPECT_EQ(group.GetParam(PropertyOverline), 0);
     group.SetParam(PropertySuperscript, 1);
     group.SetParam(PropertySubscript, 2);
-    EXPECT_EQ(GetParam(group, PropertySuperscript), 0);
-    EXPECT_EQ(GetParam(group, PropertySubscript), 2);
+    EXPECT_EQ(group.GetParam(PropertySuperscript), 0);
+    EXPECT_EQ(group.GetParam(PropertySubscript), 2);
     group.SetParam(PropertySuperscript, 0);
-    EXPECT_EQ(GetParam(group, PropertySubscript), 0);
+    EXPECT_EQ(group.GetParam(PropertySubscript), 0);
 }
 
 TEST(TextGroup, EndsItsFrameWithANumberThatIsNoFrameOfCharacters)
@@ -65,11 +65,11 @@ TEST(TextGroup, EndsItsFrameWithANumberThatIsNoFrameOfCharacters)
     for (const int number : {127, -127, int(KOVFrameSticking), int(KOVFrameNota), int(KOVFrameScoredRectangle), 22}) {
         KOVDrwTextGroup group;
         group.SetParam(PropertyFrame, number);
-        EXPECT_EQ(GetParam(group, PropertyFrame), 0);
+        EXPECT_EQ(group.GetParam(PropertyFrame), 0);
         group.SetParam(PropertyFrame, KOVFrameDiamond);
         for (int i = 0; i < 2; ++i) {
             group.SetParam(PropertyFrame, number);
-            EXPECT_EQ(GetParam(group, PropertyFrame), -KOVFrameDiamond) << number;
+            EXPECT_EQ(group.GetParam(PropertyFrame), -KOVFrameDiamond) << number;
         }
     }
 }
@@ -79,7 +79,7 @@ TEST(TextGroup, HoldsOnlyWhatCanBeStored)
     const KOVCheckLog log;
     KOVDrwTextGroup group;
     group.SetParam(PropertyJustification, 9);
-    EXPECT_EQ(GetParam(group, PropertyJustification), KOVJustifyLeft);
+    EXPECT_EQ(group.GetParam(PropertyJustification), KOVJustifyLeft);
     group.SetVariableIndex(-1);
     EXPECT_FALSE(group.HasVariable());
 
@@ -168,7 +168,7 @@ TEST(TextGroup, SplitsAndMergesWithoutLosingAnything)
     const std::unique_ptr<KOVDrwTextGroup> rest = head.Split(1);
     EXPECT_EQ(head.GetString(0), "a");
     EXPECT_EQ(head.GetEndPosition(), 7);
-    EXPECT_EQ(GetParam(head, PropertyFrame), KOVFrameSquare);
+    EXPECT_EQ(head.GetParam(PropertyFrame), KOVFrameSquare);
     EXPECT_EQ(rest->GetString(0), "bcd\t");
     EXPECT_EQ(rest->GetEndPosition(), 11);
     EXPECT_TRUE(head.MergeGroups(*rest));
@@ -196,7 +196,7 @@ TEST(TextGroup, MergesOnlyPlainTextThatLooksTheSame)
         ended.SetParam(end, 1);
         EXPECT_FALSE(ended.MergeGroups(plain)) << end;
         EXPECT_TRUE(first.MergeGroups(ended)) << end;
-        EXPECT_EQ(GetParam(first, end), 1);
+        EXPECT_EQ(first.GetParam(end), 1);
     }
     // A framed run that has ended takes no more characters.
     KOVDrwTextGroup framed = plain, ended = plain;
@@ -204,7 +204,7 @@ TEST(TextGroup, MergesOnlyPlainTextThatLooksTheSame)
     ended.SetParam(PropertyFrame, -KOVFrameSquare);
     EXPECT_FALSE(ended.MergeGroups(framed));
     EXPECT_TRUE(framed.MergeGroups(ended));
-    EXPECT_EQ(GetParam(framed, PropertyFrame), -KOVFrameSquare);
+    EXPECT_EQ(framed.GetParam(PropertyFrame), -KOVFrameSquare);
 }
 
 TEST(TextGroup, TellsTemplatesOfExtendedAttributesFromOthers)

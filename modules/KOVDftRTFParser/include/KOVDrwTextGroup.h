@@ -73,7 +73,8 @@ public:
     bool ShowsValue() const;
 
     // A property that has no value of the type asked for reads as 0, leaves a string as it is, and is not written.
-    void GetParam(KOVDrwTextProperty property, int& value) const;
+    int GetParam(KOVDrwTextProperty property) const;
+    void GetParam(KOVDrwTextProperty property, int& value) const { value = GetParam(property); }
     void GetParam(KOVDrwTextProperty property, double& value) const;
     void GetParam(KOVDrwTextProperty property, KOVUnicodeString& value) const;
     void SetParam(KOVDrwTextProperty property, int value);

@@ -2,6 +2,7 @@
 #include "KOVDrwHeaderGroup.h"
 #include "KOVDrwRTFKeyword.h"
 #include "KOVDrwTextRTFParserServices.h"
+#include "KOVDrwTextServices.h"
 #include <algorithm>
 #include <cstdint>
 #include <cstdlib>
@@ -108,9 +109,9 @@ private:
             isSound_ = false;
             return;
         }
-        std::u16string_view word = Take(IsLetter);
+        const std::u16string_view word = Take(IsLetter);
         if (word.empty()) return Apply(text_.substr(position_++, 1), {});
-        std::optional<int> parameter = ReadNumber();
+        const std::optional<int> parameter = ReadNumber();
         if (IsNext(u' ')) ++position_;
         Apply(word, parameter);
     }
@@ -197,7 +198,7 @@ private:
         case KOVDrwRTFKeyword::EndGroup:
             return EndGroupWith(property, value);
         case KOVDrwRTFKeyword::SetColor:
-            color_[keyword->subject] = unsigned(value) & 0xFF;
+            color_[keyword->subject] = value & 0xFF;
             return;
         case KOVDrwRTFKeyword::Enter:
             return Enter(KOVDrwRTFKeyword::Destination(keyword->subject));
@@ -280,8 +281,9 @@ private:
             int number = group_.GetCharacterProperties().font;
             header_.AddFontToHeader(number, std::exchange(name_, {}));
         } else if (destination_ == ColorTable) {
-            int number = 0;
-            header_.GetIndexFromHeader(int(color_[0] << 24 | color_[1] << 16 | color_[2] << 8 | 0xFF), number);
+            int color, number = 0;
+            EncodeRGB(color_[0], color_[1], color_[2], 255, color);
+            header_.GetIndexFromHeader(color, number);
             colorNumbers_.push_back(number);
         } else {
             AddText(u";");
@@ -291,9 +293,7 @@ private:
     /// The value of a field stays one group: a line feed inside it, or tabs that text follows, are characters of it.
     void KeepFieldEnd(bool textFollows)
     {
-        int endsLine, tabs;
-        group_.GetParam(PropertyLineEnd, endsLine);
-        group_.GetParam(PropertyTab, tabs);
+        const int endsLine = group_.GetParam(PropertyLineEnd), tabs = group_.GetParam(PropertyTab);
         if (!endsLine && !(tabs && textFollows)) return;
         group_.SetParam(PropertyLineEnd, 0);
         group_.SetParam(PropertyTab, 0);
@@ -370,7 +370,7 @@ private:
     bool isIgnorable_ = false;
 
     KOVUnicodeString name_;         ///< of the font or symbol being read
-    unsigned color_[3] = {};        ///< being read
+    int color_[3] = {};             ///< red, green and blue of the colour being read
     std::vector<int> colorNumbers_; ///< in the header group, of the colours that this text numbers from 1
 
     KOVDrwTextGroup group_;

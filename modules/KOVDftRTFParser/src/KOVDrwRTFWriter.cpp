@@ -1,6 +1,7 @@
 #include "KOVDrwHeaderGroup.h"
 #include "KOVDrwRTFKeyword.h"
 #include "KOVDrwTextRTFParserServices.h"
+#include "KOVDrwTextServices.h"
 #include <charconv>
 #include <cstdlib>
 
@@ -44,13 +45,6 @@ private:
     std::u16string text_;
 };
 
-int GetInteger(const KOVDrwTextGroup& group, KOVDrwTextProperty property)
-{
-    int value;
-    group.GetParam(property, value);
-    return value;
-}
-
 void WriteLook(const KOVDrwCharacterProperties& look, RichText& out)
 {
     out.Word(PropertyJustification, look.justification);
@@ -78,9 +72,9 @@ void WriteGroup(const KOVDrwTextGroup& group, RichText& out)
 {
     constexpr std::u16string_view Field = u"{\\field{\\*", Value = u"}{\\fldrslt ", FieldEnd = u"}}";
     constexpr std::u16string_view Template = u"\\qxtmpl-";
-    const int applicationText = GetInteger(group, PropertyApplicationText);
-    const int applicationKey = GetInteger(group, PropertyApplicationKey);
-    const int extendedAttribute = GetInteger(group, PropertyExtendedAttribute);
+    const int applicationText = group.GetParam(PropertyApplicationText);
+    const int applicationKey = group.GetParam(PropertyApplicationKey);
+    const int extendedAttribute = group.GetParam(PropertyExtendedAttribute);
     const bool isTemplate = group.HasTemplate() || extendedAttribute > 0;
 
     if (group.HasVariable()) out << Field << u"\\qxindex" << group.GetVariableIndex() << Value;
@@ -107,8 +101,8 @@ void WriteGroup(const KOVDrwTextGroup& group, RichText& out)
         out << u"\\symb ";
         out.Characters(symbol);
     }
-    for (int tabs = GetInteger(group, PropertyTab); tabs > 0; --tabs) out << u"\\tab";
-    if (GetInteger(group, PropertyLineEnd)) out << u"\\par";
+    for (int tabs = group.GetParam(PropertyTab); tabs > 0; --tabs) out << u"\\tab";
+    if (group.GetParam(PropertyLineEnd)) out << u"\\par";
     out << u"}";
 
     if (isTemplate) out << FieldEnd;
@@ -129,9 +123,9 @@ void WriteHeader(const KOVDrwHeaderGroup& header, RichText& out)
     const KOVRawCollint& colors = header.GetListOfHeaderColor();
     out << u"}{\\colortbl";
     for (int number = 1; number < colors.Size(); ++number) {
-        const auto color = unsigned(colors[number + 1]);
-        out << u"\\red" << int(color >> 24) << u"\\green" << int(color >> 16 & 0xFF) << u"\\blue"
-            << int(color >> 8 & 0xFF) << u";";
+        int red, green, blue, alpha;
+        DecodeRGB(colors[number + 1], red, green, blue, alpha);
+        out << u"\\red" << red << u"\\green" << green << u"\\blue" << blue << u";";
     }
     out << u"}";
 }

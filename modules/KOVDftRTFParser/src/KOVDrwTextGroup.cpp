@@ -114,74 +114,53 @@ bool KOVDrwTextGroup::ShowsValue() const
 
 // --- properties
 
-void KOVDrwTextGroup::GetParam(KOVDrwTextProperty property, int& value) const
+int KOVDrwTextGroup::GetParam(KOVDrwTextProperty property) const
 {
     switch (property) {
     case PropertyBold:
-        value = character_.bold;
-        break;
+        return character_.bold;
     case PropertyItalic:
-        value = character_.italic;
-        break;
+        return character_.italic;
     case PropertyUnderline:
-        value = character_.underline;
-        break;
+        return character_.underline;
     case PropertyOverline:
-        value = character_.overline;
-        break;
+        return character_.overline;
     case PropertyStrikeThru:
-        value = character_.strikeThru;
-        break;
+        return character_.strikeThru;
     case PropertySubscript:
-        value = character_.subscript;
-        break;
+        return character_.subscript;
     case PropertySuperscript:
-        value = character_.superscript;
-        break;
+        return character_.superscript;
     case PropertyFontSize:
-        value = character_.size;
-        break;
+        return character_.size;
     case PropertyLineEnd:
-        value = endsLine_;
-        break;
+        return endsLine_;
     case PropertyColor:
-        value = character_.color;
-        break;
+        return character_.color;
     case PropertyFont:
-        value = character_.font;
-        break;
+        return character_.font;
     case PropertyFrame:
-        value = character_.frame;
-        break;
+        return character_.frame;
     case PropertyJustification:
-        value = character_.justification;
-        break;
+        return character_.justification;
     case PropertyVariable:
-        value = variableIndex_;
-        break;
+        return variableIndex_;
     case PropertyCharacterScale:
-        value = character_.scale;
-        break;
+        return character_.scale;
     case PropertyTab:
-        value = tabs_;
-        break;
+        return tabs_;
     case PropertyCharacterSpacing:
-        value = character_.spacing;
-        break;
+        return character_.spacing;
     case PropertyKerning:
-        value = character_.kerning;
-        break;
+        return character_.kerning;
     case PropertyApplicationText:
-        value = applicationText_;
-        break;
+        return applicationText_;
     case PropertyApplicationKey:
-        value = applicationKey_;
-        break;
+        return applicationKey_;
     case PropertyExtendedAttribute:
-        value = extendedAttribute_;
-        break;
+        return extendedAttribute_;
     default:
-        value = 0;
+        return 0;
     }
 }
 
