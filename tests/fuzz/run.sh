@@ -9,6 +9,6 @@ for source in tests/fuzz/*.cpp; do
   name=$(basename "$source" .cpp)
   cmake --build $build --target "fuzz_$name"
   mkdir -p "$build/$name"
-  "$build/tests/fuzz/fuzz_$name" -max_total_time="${1:-60}" -timeout=5 -rss_limit_mb=1024 -verbosity=0 -print_final_stats=1 \
+  "$build/tests/fuzz/fuzz_$name" -max_total_time="${1:-60}" -timeout=5 -rss_limit_mb=1024 \
     -dict="tests/fuzz/$name.dict" -artifact_prefix="$build/" "$build/$name" "tests/fuzz/$name"
 done
