@@ -1,4 +1,4 @@
-#include "KOVAnnSymbolTables.h"
+#include "KOVDrwEngineeringSymbolToolbox.h"
 #include "KOVDrwHeaderGroup.h"
 #include "KOVDrwRTFKeyword.h"
 #include "KOVDrwTextRTFParserServices.h"
@@ -34,14 +34,6 @@ bool IsOrdinary(char16_t character)
     default:
         return true;
     }
-}
-
-/// The name under which texts store the symbol that a character of a symbol font draws; empty when it draws none.
-KOVUnicodeString GetSymbolName(const KOVUnicodeString& fontFile, char16_t character)
-{
-    for (const KOVEngineeringSymbol& symbol : KOVEngineeringSymbols)
-        if (symbol.codePoint == character) return u"__" + KOVUnicodeString(symbol.keyword) + u"__" + fontFile;
-    return {};
 }
 
 /// Reads one rich text: a scanner over its characters, the group being read, and for each open brace what its closing
@@ -347,10 +339,12 @@ private:
         const int count = characters.GetLengthInChar();
         for (int i = 0; i < count; ++i) {
             KOVDrwTextGroup group = i + 1 < count ? inner : group_;
-            const KOVUnicodeString symbol = GetSymbolName(fontFile, characters[i]);
+            const KOVUnicodeString character(characters[i]);
+            KOVUnicodeString symbol;
+            KOVDrwEngineeringSymbolToolbox::GetSymbolNameFromFontAndUC(fontFile, character, symbol);
             if (symbol.IsEmpty()) {
                 group.SetParam(PropertyFont, symbolFont_);
-                group.SetString(KOVUnicodeString(characters[i]));
+                group.SetString(character);
             } else {
                 group.SetParam(PropertySymbol, symbol);
             }

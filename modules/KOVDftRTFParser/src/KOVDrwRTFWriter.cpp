@@ -7,6 +7,7 @@
 
 namespace {
 
+/// The stored form while it is put together.
 class RichText {
 public:
     RichText& operator<<(std::u16string_view text)
