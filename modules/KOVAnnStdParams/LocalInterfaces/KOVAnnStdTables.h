@@ -4,12 +4,28 @@
 #include <unordered_map>
 #include <vector>
 
-/// Records by name, in the order in which they came; a record that comes again takes the place of the first.
+class KOVIDrwStandard;
+
+/// Name and version of a drafting standard, by which its rules differ.
+struct KOVAnnStdEdition {
+    KOVUnicodeString name; ///< "ISO", "ANSI", "ASME" or "JIS"
+    int version;
+
+    bool IsAmerican() const { return name == "ANSI" || name == "ASME"; }
+    /// Before version 90, every standard had the same engineering symbols.
+    bool HasOwnEngSymbols() const { return version >= 90; }
+    bool Offers(const KOVStandardAvailability& availability) const
+    {
+        return IsAmerican() ? availability.ansi : name == "JIS" ? availability.jis : availability.iso;
+    }
+};
+
+/// Records by name, in the order in which they came; one that comes again takes the place of the first.
 template <class Record> class KOVAnnStdTable {
 public:
     void Insert(const Record& record)
     {
-        const auto [place, isNew] = places_.emplace(record.name.GetView(), records_.size());
+        const auto [place, isNew] = places_.emplace(record.name, records_.size());
         if (isNew)
             records_.push_back(record);
         else
@@ -18,25 +34,26 @@ public:
     /// Null when there is none of that name.
     const Record* Find(const KOVUnicodeString& name) const
     {
-        const auto found = places_.find(std::u16string(name.GetView()));
+        const auto found = places_.find(name);
         return found == places_.end() ? nullptr : &records_[found->second];
     }
     const std::vector<Record>& GetAll() const { return records_; }
 
 private:
     std::vector<Record> records_;
-    std::unordered_map<std::u16string, std::size_t> places_;
+    std::unordered_map<KOVUnicodeString, std::size_t> places_;
 };
 
+/// An engineering symbol: a character of a font, and where it is offered.
 struct KOVDftEngSymbolData {
     KOVUnicodeString name, font, character;
-    int position;
+    int position; ///< in lists
     KOVUnicodeString icon16, icon22;
-    // The places in which the symbol is offered.
     bool toleranceValue, datumReference, notes;
     bool isBuiltIn; ///< drawn by the caller's own rules, not by the standard's font and character
 };
 
+/// A frame around a text, with the sizes of one that doesn't follow the text.
 struct KOVDftFrameDefData {
     KOVUnicodeString name;
     int type, behavior;
@@ -44,18 +61,32 @@ struct KOVDftFrameDefData {
     int position; ///< in lists, from 1
 };
 
+/// A weld symbol, contour or complementary letter.
 struct KOVDftWeldSymbolData {
     KOVUnicodeString name, font, character, icon;
 };
 
+/// A parameter or lay symbol of surface roughness.
 struct KOVDftRoughSymbolData {
     KOVUnicodeString name, font, character;
 };
 
-/// A parameter or lay symbol of surface roughness.
+// What stands for a symbol that the standard or the fonts don't know: an asterisk, unless the standard names another.
+inline const char* const KOVSubstitutionKeyword = "<SUBSTITUTION>";
+inline const char* const KOVSubstitutionFont = "SSS4.font";
+constexpr KOVUnicodeChar KOVSubstitutionCharacter = 0x2217;
+
+KOVAnnStdTable<KOVDftEngSymbolData> KOVReadEngSymbols(KOVIDrwStandard& standard, const KOVAnnStdEdition& edition);
+KOVAnnStdTable<KOVDftFrameDefData> KOVReadFrames(KOVIDrwStandard& standard);
+KOVAnnStdTable<KOVDftWeldSymbolData> KOVMakeWeldSymbols(const KOVAnnStdEdition& edition);
+/// The same in every standard.
+const KOVAnnStdTable<KOVDftRoughSymbolData>& KOVGetRoughSymbols();
+
+inline const char* const KOVRoughnessFont = "QXISO1.otf";
+
 struct KOVRoughnessSymbol {
     char16_t codePoint;
-    const char* keyword;
+    const char* name; ///< the keyword
     KOVStandardAvailability availability;
 };
 

@@ -1,5 +1,19 @@
 #include "KOVAnnStdTables.h"
 
+const KOVAnnStdTable<KOVDftRoughSymbolData>& KOVGetRoughSymbols()
+{
+    static const auto symbols = [] {
+        KOVAnnStdTable<KOVDftRoughSymbolData> table;
+        auto insert = [&](const KOVRoughnessSymbol& symbol) {
+            table.Insert({symbol.name, KOVRoughnessFont, KOVUnicodeString(symbol.codePoint)});
+        };
+        for (const KOVRoughnessSymbol& symbol : KOVRoughParameters) insert(symbol);
+        for (const KOVRoughnessSymbol& symbol : KOVRoughLays) insert(symbol);
+        return table;
+    }();
+    return symbols;
+}
+
 const KOVRoughnessSymbol KOVRoughParameters[] = {
     {0xF151, "<Rp>", {true, false, true}},      {0xF152, "<Rv>", {true, false, true}},
     {0xF153, "<Rz>", {true, false, true}},      {0xF154, "<Rc>", {true, false, true}},
