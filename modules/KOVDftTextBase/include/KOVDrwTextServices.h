@@ -29,7 +29,8 @@ HRESULT GetSymbolTypeFromStandardEnum(const KOVUnicodeString& name, int& type);
 void GetWord(const KOVIDrwText_var& text, int& start, int& end);
 
 /// Whether `b` follows `a`: 1 when its position or orientation leads there through any chain of annotations, else 0.
-/// Mode 0 also follows leaders; mode 1 answers 2 when it is `a` that follows `b`. Chains that run in a circle end.
+/// Mode 0 also follows leaders; mode 1 answers 2 when it is `a` that follows `b` or what `b` follows. Chains that run
+/// in a circle end.
 int IsLinkedWithAssocElt(const KOVIDrwAnnotation_var& a, const KOVIDrwAnnotation_var& b, int mode);
 
 /// Lists where a line may be broken, as pairs of what stays on the line and what goes to the next, the longest head
@@ -37,3 +38,6 @@ int IsLinkedWithAssocElt(const KOVIDrwAnnotation_var& a, const KOVIDrwAnnotation
 /// a separator; mode 1 breaks inside the first word as well.
 void TruncateStg(const KOVUnicodeString& text, KOVListValKOVUnicodeString& heads, KOVListValKOVUnicodeString& tails,
                  int mode, const KOVUnicodeString& previous);
+/// The same, under the name by which older texts ask for it.
+void TruncateStgForPreVornText(const KOVUnicodeString& text, KOVListValKOVUnicodeString& heads,
+                               KOVListValKOVUnicodeString& tails, int mode, const KOVUnicodeString& previous);

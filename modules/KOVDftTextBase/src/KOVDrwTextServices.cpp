@@ -6,8 +6,7 @@
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
-#include "KOVSymbolType.h"
-#include "KOVTextBasicServices.h"
+#include "KOVLeaderEndSymbols.h"
 #include "KOVUnicodeString.h"
 #include <cstring>
 
@@ -58,11 +57,8 @@ KOVUnicodeString GetFamilyFontName(const KOVUnicodeString& font)
 HRESULT GetSymbolTypeFromStandardEnum(const KOVUnicodeString& name, int& type)
 {
     type = -1;
-    for (int known = KOVSymbolNone; known <= KOVSymbolDoubleFilledArrow && type < 0; ++known) {
-        KOVUnicodeString knownName;
-        KOVTextBasicServices::GetEnumFromSymbolType(KOVSymbolType(known), knownName);
-        if (name == knownName && name != "Automatic") type = known;
-    }
+    for (const KOVLeaderEndSymbol& symbol : KOVLeaderEndSymbols)
+        if (name == symbol.name) type = symbol.type;
     return S_OK;
 }
 
@@ -73,44 +69,47 @@ namespace {
 /// Follows what annotations are tied to, and visits none twice.
 class AssociativityWalk {
 public:
-    explicit AssociativityWalk(const KOVIDrwAnnotation_var& target) : target_(target) {}
+    AssociativityWalk(const KOVIDrwAnnotation_var& target, int mode) : target_(target), mode_(mode) {}
 
-    /// Whether the chains of an annotation lead to the target.
-    bool Reaches(const KOVIDrwAnnotation_var& annotation, bool withLeaders)
+    /// How an annotation is linked with the target, as `IsLinkedWithAssocElt` answers it.
+    int Visit(const KOVIDrwAnnotation_var& annotation)
     {
-        if (!annotation || visited_.Locate(annotation)) return false;
+        if (visited_.Locate(annotation)) return 0;
         visited_.Append(annotation);
 
         KOVIDrwAssociativePosition_var position;
         KOVIDrwAssociativeOrientation_var orientation;
         annotation->GetAssociativePosition(position);
         annotation->GetAssociativeOrientation(orientation);
-        if (LeadsTo(position, withLeaders) || LeadsTo(orientation, withLeaders)) return true;
-        if (!withLeaders) return false;
+        int link = Follow(position, orientation);
 
-        KOVIDrwEltWithLeader_var element = annotation;
+        const KOVIDrwEltWithLeader_var element = mode_ == 0 ? annotation : nullptr;
         const int count = element ? element->GetNbLeader() : 0;
-        for (int i = 1; i <= count; ++i) {
-            const KOVIDrwLeader_var leader = element->GetLeader(i);
-            if (leader &&
-                (LeadsTo(leader->GetAssociativePosition(), true) || LeadsTo(leader->GetAssociativeOrientation(), true)))
-                return true;
-        }
-        return false;
+        for (int i = 1; i <= count && !link; ++i)
+            if (const KOVIDrwLeader_var leader = element->GetLeader(i))
+                link = Follow(leader->GetAssociativePosition(), leader->GetAssociativeOrientation());
+
+        if (!link && mode_ == 1 && AssociativityWalk(annotation, 2).Visit(target_)) return 2;
+        return link;
     }
 
-    const KOVListValKOVBaseUnknown_var& GetVisited() const { return visited_; }
-
 private:
-    template <class I> bool LeadsTo(const KOVHandle<I>& association, bool withLeaders)
+    int Follow(const KOVIDrwAssociativePosition_var& position, const KOVIDrwAssociativeOrientation_var& orientation)
+    {
+        const int link = Follow(position);
+        return link ? link : Follow(orientation);
+    }
+    template <class I> int Follow(const KOVHandle<I>& association)
     {
         KOVBaseUnknown_var element;
-        if (!association || Failed(association->GetElement(element))) return false;
-        KOVIDrwAnnotation_var annotation = element;
-        return annotation && (annotation == target_ || Reaches(annotation, withLeaders));
+        if (!association || Failed(association->GetElement(element))) return 0;
+        const KOVIDrwAnnotation_var annotation = element;
+        if (!annotation) return 0;
+        return annotation == target_ ? 1 : Visit(annotation);
     }
 
     const KOVIDrwAnnotation_var target_;
+    const int mode_;
     KOVListValKOVBaseUnknown_var visited_;
 };
 
@@ -118,14 +117,7 @@ private:
 
 int IsLinkedWithAssocElt(const KOVIDrwAnnotation_var& a, const KOVIDrwAnnotation_var& b, int mode)
 {
-    if (!a || !b) return 0;
-    AssociativityWalk walk(a);
-    if (walk.Reaches(b, mode == 0)) return 1;
-    if (mode != 1) return 0;
-    // The other way round, for every annotation that the chains of b reached.
-    for (const KOVBaseUnknown_var& reached : walk.GetVisited())
-        if (AssociativityWalk(reached).Reaches(a, false)) return 2;
-    return 0;
+    return a && b ? AssociativityWalk(a, mode).Visit(b) : 0;
 }
 
 // --- line breaks
@@ -170,4 +162,10 @@ void TruncateStg(const KOVUnicodeString& text, KOVListValKOVUnicodeString& heads
         append("", text);
     else
         append(text, "");
+}
+
+void TruncateStgForPreVornText(const KOVUnicodeString& text, KOVListValKOVUnicodeString& heads,
+                               KOVListValKOVUnicodeString& tails, int mode, const KOVUnicodeString& previous)
+{
+    TruncateStg(text, heads, tails, mode, previous);
 }

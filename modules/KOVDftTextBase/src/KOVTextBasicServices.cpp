@@ -3,56 +3,17 @@
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVIDrwStandard.h"
+#include "KOVLeaderEndSymbols.h"
 #include "KOVMathConstant.h"
-#include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
 #include <cmath>
 #include <string>
 
 namespace {
 
-enum class Projection { None, ByAngle, ByThirtyDegrees };
-
-/// A leader-end symbol and its parameters in the drafting standards.
-struct LeaderSymbol {
-    KOVSymbolType type;
-    const char* name;
-    const char* size;           ///< "Length" or "Diameter", under "DressUp.Symbols." and the name
-    const char* dimension;      ///< the length for dimensions, under "Dimension."; null when there is none
-    const char* dimensionAngle; ///< null for a symbol without angle
-    Projection projection = Projection::None;
-    int firstDimensionVersion = 0; ///< before it, the standard has no parameters for dimensions
-    bool hasAngle = dimensionAngle;
-};
-
-constexpr LeaderSymbol Symbols[] = {
-    {KOVSymbolNone, "None", nullptr, nullptr, nullptr},
-    {KOVSymbolCross, "Cross", "Length", "SYMBCrossSide", nullptr},
-    {KOVSymbolPlus, "Plus", "Length", "SYMBPlusHeight", nullptr},
-    {KOVSymbolSlash, "Slash", "Length", "SYMBSlashLength", nullptr},
-    {KOVSymbolSimpleArrow, "SimpleArrow", "Length", "SYMBArrowSide", "SYMBArrowAngle", Projection::ByAngle},
-    {KOVSymbolSymetricArrow, "SymetricArrow", "Length", "SYMBSymetricArrowSide", "SYMBSymetricArrowAngle",
-     Projection::ByAngle},
-    {KOVSymbolClosedArrow, "ClosedArrow", "Length", "SYMBClosedArrowSide", "SYMBClosedArrowAngle", Projection::ByAngle},
-    {KOVSymbolFilledArrow, "FilledArrow", "Length", "SYMBFilledArrowSide", "SYMBFilledArrowAngle", Projection::ByAngle},
-    {KOVSymbolSymetricCircle, "SymetricCircle", "Diameter", "SYMBSymetricCircleDiameter", nullptr},
-    {KOVSymbolCircle, "Circle", "Diameter", "SYMBCircleDiameter", nullptr},
-    {KOVSymbolFilledCircle, "FilledCircle", "Diameter", "SYMBFilledCircleDiameter", nullptr},
-    {KOVSymbolCrossCircle, "CrossCircle", "Diameter", "SYMBCrossCircleDiameter", nullptr},
-    {KOVSymbolWhiteFilledSquare, "WhiteFilledSquare", "Length", nullptr, nullptr},
-    {KOVSymbolBlackFilledSquare, "BlackFilledSquare", "Length", nullptr, nullptr},
-    {KOVSymbolTriangle, "Triangle", "Length", "SYMBTriangleSide", nullptr, Projection::ByThirtyDegrees},
-    {KOVSymbolFilledTriangle, "FilledTriangle", "Length", "SYMBFilledTriangleSide", nullptr,
-     Projection::ByThirtyDegrees},
-    {KOVSymbolDoubleArrow, "DoubleArrow", "Length", "SYMBArrowSide", "SYMBArrowAngle", Projection::None, 180},
-    {KOVSymbolWaveArrow, "WaveArrow", "Diameter", nullptr, nullptr},
-    {KOVSymbolDoubleFilledArrow, "DoubleFilledArrow", "Length", "SYMBFilledArrowSide", "SYMBFilledArrowAngle",
-     Projection::None, 180},
-};
-
-const LeaderSymbol* FindSymbol(int type)
+const KOVLeaderEndSymbol* FindSymbol(int type)
 {
-    for (const LeaderSymbol& symbol : Symbols)
+    for (const KOVLeaderEndSymbol& symbol : KOVLeaderEndSymbols)
         if (symbol.type == type) return &symbol;
     return nullptr;
 }
@@ -66,21 +27,22 @@ KOVIDrwStandard_var GetStandard(KOVBaseUnknown* annotation)
 }
 
 /// Reads length and half angle as they stand in the standard.
-void ReadSize(KOVIDrwStandard& standard, const LeaderSymbol& symbol, bool dressUp, double& length, double& angle)
+void ReadSize(KOVIDrwStandard& standard, const KOVLeaderEndSymbol& symbol, bool dressUp, double& length, double& angle)
 {
     std::string lengthKey, angleKey;
     if (dressUp) {
         if (!symbol.size) return;
         const std::string prefix = std::string("DressUp.Symbols.") + symbol.name + ".";
         lengthKey = prefix + symbol.size;
-        angleKey = prefix + "Angle";
+        if (symbol.dimensionAngle) angleKey = prefix + "Angle";
     } else {
         if (!symbol.dimension || standard.GetVersion() < symbol.firstDimensionVersion) return;
-        lengthKey = std::string("Dimension.") + symbol.dimension;
-        if (symbol.hasAngle) angleKey = std::string("Dimension.") + symbol.dimensionAngle;
+        const std::string prefix = "Dimension.";
+        lengthKey = prefix + symbol.dimension;
+        if (symbol.dimensionAngle) angleKey = prefix + symbol.dimensionAngle;
     }
     double whole = 0;
-    if (symbol.hasAngle && Succeeded(standard.GetDoubleParameter(angleKey.c_str(), whole))) angle = whole / 2;
+    if (!angleKey.empty() && Succeeded(standard.GetDoubleParameter(angleKey.c_str(), whole))) angle = whole / 2;
     standard.GetDoubleParameter(lengthKey.c_str(), length);
 }
 
@@ -97,7 +59,7 @@ HRESULT KOVTextBasicServices::GetDatumFeatureStandard(KOVBaseUnknown* annotation
 
 HRESULT KOVTextBasicServices::GetEnumFromSymbolType(KOVSymbolType type, KOVUnicodeString& name)
 {
-    const LeaderSymbol* symbol = FindSymbol(type);
+    const KOVLeaderEndSymbol* symbol = FindSymbol(type);
     name = symbol ? symbol->name : "Automatic";
     return S_OK;
 }
@@ -108,14 +70,14 @@ void KOVTextBasicServices::GetSymbolStandard(KOVBaseUnknown* annotation, KOVSymb
     constexpr double DefaultLength = 2, DefaultAngle = 15;
     constexpr int OldSlash = 10; // without name, drawn like a slash
     double side = DefaultLength, half = DefaultAngle;
-    const LeaderSymbol* symbol = FindSymbol(type == OldSlash ? KOVSymbolSlash : type);
+    const KOVLeaderEndSymbol* symbol = FindSymbol(type == OldSlash ? KOVSymbolSlash : type);
     if (const KOVIDrwStandard_var standard = GetStandard(annotation); standard && symbol) {
         ReadSize(*standard, *symbol, dressUp, side, half);
         if (symbol->type == KOVSymbolSlash) half = 45;
-        if (dressUp && option <= 1) {
-            if (symbol->projection == Projection::ByAngle) side *= std::cos(half * KOVDegreeToRadian);
-            if (symbol->projection == Projection::ByThirtyDegrees) side *= std::cos(30 * KOVDegreeToRadian);
-        }
+        const double slant = symbol->projection == KOVLeaderEndSymbol::ByAngle           ? half
+                             : symbol->projection == KOVLeaderEndSymbol::ByThirtyDegrees ? 30
+                                                                                         : 0;
+        if (dressUp && option <= 1) side *= std::cos(slant * KOVDegreeToRadian);
     }
     length = float(side > GetDibTolerance(DibLength) ? side : DefaultLength);
     angle = float(half > GetDibTolerance(DibAngle) ? half : DefaultAngle);

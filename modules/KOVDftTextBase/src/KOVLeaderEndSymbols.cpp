@@ -1,0 +1,28 @@
+#include "KOVLeaderEndSymbols.h"
+
+const KOVLeaderEndSymbol KOVLeaderEndSymbols[] = {
+    {KOVSymbolNone, "None", nullptr, nullptr, nullptr},
+    {KOVSymbolCross, "Cross", "Length", "SYMBCrossSide", nullptr},
+    {KOVSymbolPlus, "Plus", "Length", "SYMBPlusHeight", nullptr},
+    {KOVSymbolSlash, "Slash", "Length", "SYMBSlashLength", nullptr},
+    {KOVSymbolSimpleArrow, "SimpleArrow", "Length", "SYMBArrowSide", "SYMBArrowAngle", KOVLeaderEndSymbol::ByAngle},
+    {KOVSymbolSymetricArrow, "SymetricArrow", "Length", "SYMBSymetricArrowSide", "SYMBSymetricArrowAngle",
+     KOVLeaderEndSymbol::ByAngle},
+    {KOVSymbolClosedArrow, "ClosedArrow", "Length", "SYMBClosedArrowSide", "SYMBClosedArrowAngle",
+     KOVLeaderEndSymbol::ByAngle},
+    {KOVSymbolFilledArrow, "FilledArrow", "Length", "SYMBFilledArrowSide", "SYMBFilledArrowAngle",
+     KOVLeaderEndSymbol::ByAngle},
+    {KOVSymbolSymetricCircle, "SymetricCircle", "Diameter", "SYMBSymetricCircleDiameter", nullptr},
+    {KOVSymbolCircle, "Circle", "Diameter", "SYMBCircleDiameter", nullptr},
+    {KOVSymbolFilledCircle, "FilledCircle", "Diameter", "SYMBFilledCircleDiameter", nullptr},
+    {KOVSymbolCrossCircle, "CrossCircle", "Diameter", "SYMBCrossCircleDiameter", nullptr},
+    {KOVSymbolWhiteFilledSquare, "WhiteFilledSquare", "Length", nullptr, nullptr},
+    {KOVSymbolBlackFilledSquare, "BlackFilledSquare", "Length", nullptr, nullptr},
+    {KOVSymbolTriangle, "Triangle", "Length", "SYMBTriangleSide", nullptr, KOVLeaderEndSymbol::ByThirtyDegrees},
+    {KOVSymbolFilledTriangle, "FilledTriangle", "Length", "SYMBFilledTriangleSide", nullptr,
+     KOVLeaderEndSymbol::ByThirtyDegrees},
+    {KOVSymbolDoubleArrow, "DoubleArrow", "Length", "SYMBArrowSide", "SYMBArrowAngle", KOVLeaderEndSymbol::None, 180},
+    {KOVSymbolWaveArrow, "WaveArrow", "Diameter", nullptr, nullptr},
+    {KOVSymbolDoubleFilledArrow, "DoubleFilledArrow", "Length", "SYMBFilledArrowSide", "SYMBFilledArrowAngle",
+     KOVLeaderEndSymbol::None, 180},
+};
