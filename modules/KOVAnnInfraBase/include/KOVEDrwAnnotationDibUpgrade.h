@@ -14,5 +14,5 @@ protected:
     virtual HRESULT DoSpecificUpgrade() = 0;
 
 private:
-    HRESULT ManageAssoc();
+    void ManageAssoc();
 };

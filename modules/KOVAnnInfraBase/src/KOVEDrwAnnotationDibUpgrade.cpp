@@ -10,26 +10,28 @@
 
 namespace {
 
-void Upgrade(const KOVIDrwAssociativePosition_var& position, const KOVIDrwAssociativeOrientation_var& orientation)
+void UpgradeAssociations(const KOVIDrwAssociativePosition_var& position,
+                         const KOVIDrwAssociativeOrientation_var& orientation)
 {
     if (position) position->Upgrade();
     if (orientation) orientation->Upgrade();
 }
 
-/// Upgrades the leaders of an element, and theirs; each once, should they run in a circle.
-HRESULT ManageLeaders(const KOVIDrwEltWithLeader_var& element, KOVListValKOVBaseUnknown_var& visited)
+/// Upgrades the leaders of an element, and theirs; each once, should they run in a circle. Ends, and answers false, at
+/// one that leaders can't hang on.
+bool UpgradeLeaders(const KOVIDrwEltWithLeader_var& element, KOVListValKOVBaseUnknown_var& visited)
 {
-    if (!KOVCheckHandle(element)) return E_UNEXPECTED;
-    if (visited.Locate(element)) return S_OK;
+    if (!KOVCheckHandle(element)) return false;
+    if (visited.Locate(element)) return true;
     visited.Append(element);
     for (int i = 1; i <= element->GetNbLeader(); ++i) {
         const KOVIDrwLeader_var leader = element->GetLeader(i);
         if (!leader) continue;
-        Upgrade(leader->GetAssociativePosition(), leader->GetAssociativeOrientation());
+        UpgradeAssociations(leader->GetAssociativePosition(), leader->GetAssociativeOrientation());
         if (KOVIDrwLeaderModel_var model = leader) model->SetCurrentAssocVersion();
-        if (Failed(ManageLeaders(leader, visited))) return E_UNEXPECTED;
+        if (!UpgradeLeaders(leader, visited)) return false;
     }
-    return S_OK;
+    return true;
 }
 
 } // namespace
@@ -37,20 +39,19 @@ HRESULT ManageLeaders(const KOVIDrwEltWithLeader_var& element, KOVListValKOVBase
 HRESULT KOVEDrwAnnotationDibUpgrade::Upgrade(int)
 {
     KOVListValKOVBaseUnknown_var visited;
-    if (KOVIDrwEltWithLeader_var element = this) ManageLeaders(element, visited);
+    if (KOVIDrwEltWithLeader_var element = this) UpgradeLeaders(element, visited);
     ManageAssoc();
     DoSpecificUpgrade();
     return S_OK;
 }
 
-HRESULT KOVEDrwAnnotationDibUpgrade::ManageAssoc()
+void KOVEDrwAnnotationDibUpgrade::ManageAssoc()
 {
     KOVIDrwAnnotationComponent_var component(this);
-    if (!KOVCheckHandle(component)) return E_UNEXPECTED;
+    if (!KOVCheckHandle(component)) return;
     KOVIDrwAssociativePosition_var position;
     KOVIDrwAssociativeOrientation_var orientation;
-    if (Failed(component->GetAssociativePosition(position))) position = nullptr;
-    if (Failed(component->GetAssociativeOrientation(orientation))) orientation = nullptr;
-    ::Upgrade(position, orientation);
-    return S_OK;
+    component->GetAssociativePosition(position);
+    component->GetAssociativeOrientation(orientation);
+    UpgradeAssociations(position, orientation);
 }

@@ -12,18 +12,6 @@ namespace {
 const KOVTrace Trace("DRWUPDATE", "");
 }
 
-HRESULT KOVAnnDrwUpdateAdapter::AddUpdateDependencies(const KOVListValKOVBaseUnknown_var& dependencies)
-{
-    KOVListValKOVBaseUnknown_var accepted = dependencies;
-    if (!KOVCheckSuccess(FilterUpdateDependencies(accepted))) return E_UNEXPECTED;
-    return KOVCompDrwUpdateAdapter::AddUpdateDependencies(accepted);
-}
-
-HRESULT KOVAnnDrwUpdateAdapter::GetProtocol(Services::DrwProtocol& protocol)
-{
-    return Services::GetDrwProtocol(this, protocol);
-}
-
 KOVListValKOVISpecObject_var KOVEDrwAnnotationDrwUpdate::GetListDependencies()
 {
     const KOVTracedObject self(Trace, this);
