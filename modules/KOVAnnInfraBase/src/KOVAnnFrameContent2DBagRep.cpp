@@ -5,6 +5,19 @@
 #include "KOVDrwBlankingToolbox.h"
 #include "KOVDrwTextDefinitions.h"
 
+namespace {
+
+/// The box of a representation in the frame of the bag that holds it.
+KOV2DBoundingBox GetBox(const KOVRep_var& child)
+{
+    auto* rep = KOVSysDynamicCast<KOV2DRep>(child.GetObject());
+    if (!rep) return {};
+    if (rep->GetBoundingElement().IsEmpty()) rep->ComputeBoundingElement();
+    return rep->GetBoundingElement();
+}
+
+} // namespace
+
 void KOVAnnFrameContent2DBagRep::AddBlankingPolygon(int mode, float margin)
 {
     if (mode < 0 || GetChildren().IsEmpty()) return;
@@ -13,9 +26,13 @@ void KOVAnnFrameContent2DBagRep::AddBlankingPolygon(int mode, float margin)
                         "rajout ");
         RemoveBlankingPolygon();
     }
-    const KOV2DBoundingBox box = GetBoundingElement();
+    // The polygon lies beside the content and is scaled with it, the margin is not.
+    KOV2DBoundingBox box;
+    for (const KOVRep_var& content : GetChildren()) box.Join(GetBox(content));
+    const float scale = std::hypot(GetMatrix().first.x, GetMatrix().first.y);
+    if (box.IsEmpty() || scale == 0) return;
     const KOVBlankingPolygon corners = {box.xmin, box.ymin, box.xmax, box.ymin, box.xmax, box.ymax, box.xmin, box.ymax};
-    const KOVBlankingPolygon outline = KOVDrwBlankingToolbox::GetBlankingPolygonFromPoints(corners, margin);
+    const KOVBlankingPolygon outline = KOVDrwBlankingToolbox::GetBlankingPolygonFromPoints(corners, margin / scale);
 
     KOVGraphicAttributeSet attributes(0xFD040000, 255);
     attributes.SetVisualPriority(unsigned(mode == 2 ? firstBlankingCode_ : secondBlankingCode_));
@@ -55,15 +72,13 @@ HRESULT KOVAnnFrameContent2DBagRep::ScaleContentToSize(double width, double heig
 {
     if (box_) return S_FALSE;
     if (!KOVCheckTrue(GetChildren().Size() == 1)) return E_UNEXPECTED;
-    const auto* content = KOVSysDynamicCast<KOV2DRep>(GetChildren()[1].GetObject());
-    if (!content) return S_OK;
-    const KOV2DBoundingBox box = content->GetBoundingElement();
-    const float dx = box.xmax - box.xmin, dy = box.ymax - box.ymin;
+    const KOV2DBoundingBox box = GetBox(GetChildren()[1]);
     const double tolerance = GetDibTolerance(DibLength);
-    if (std::abs(dx) <= tolerance || std::abs(dy) <= tolerance) return S_OK;
+    if (box.IsEmpty() || box.GetWidth() <= tolerance || box.GetHeight() <= tolerance) return S_OK;
 
-    const float scale = std::min(float(height) / dy, float(std::max(size_.value_or(0), width)) / dx);
-    SetMatrix({{scale, 0}, {0, scale}, {0, 0}});
+    const float scale =
+        std::min(float(height) / box.GetHeight(), float(std::max(size_.value_or(0), width)) / box.GetWidth());
+    SetMatrix(KOV3x3Matrix::Scaling(scale, scale));
     ComputeBoundingElement();
     return S_OK;
 }
