@@ -131,7 +131,7 @@ HRESULT KOVDrwGenericFactory::ManageModelEvents(const KOVISpecObject_var& featur
 HRESULT KOVDrwGenericFactory::DeclareInViewUpdateDependency(const KOVISpecObject_var& feature)
 {
     if (!KOVCheckPointer(feature.Get())) return E_INVALIDARG;
-    const KOVTracedObject target(Trace, target_->GetImpl());
+    const KOVTracedObject target(Trace, target_.GetObject());
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwGenericFactory::DeclareInViewUpdateDependency",
                                             "on %s (%#x) as factory\n", target.Name(), target.Address());
     KOVIAnnUpdateImpactable_var impactable = target_;
