@@ -1,0 +1,206 @@
+#include "CORBAAny.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDrawingDocument.h"
+#include "KOVIAnnApplicativeStatus.h"
+#include "KOVIAnnLockAccess.h"
+#include "KOVIAnnModif.h"
+#include "KOVIAnnPickableInSymbol.h"
+#include "KOVIAnnPrivateModel.h"
+#include "KOVIContainer.h"
+#include "KOVIPLMComponent.h"
+#include "KOVIProperty.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "StubKOVIAnnModifListener.h"
+#include "StubKOVIDftBalloon.h"
+#include "StubKOVIDrwPrivateText.h"
+#include <cstdlib>
+#include <gtest/gtest.h>
+
+// What annotations carry beside the attributes of their catalog.
+
+namespace {
+
+class StoredValues : public testing::Test {
+protected:
+    KOVISpecObject_var Make(const char* type) { return drawing_->GetContainer()->CreateFeature(type); }
+
+    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
+    const KOVISpecObject_var text_ = Make("DrwText");
+};
+
+TEST_F(StoredValues, AStatusIsThereOnceItWasSet)
+{
+    const KOVIAnnApplicativeStatus_var status = text_;
+    int value = 9;
+    EXPECT_EQ(status->GetApplicativeStatus(value), E_FAIL);
+    EXPECT_EQ(value, 0);
+    EXPECT_EQ(status->SetApplicativeStatus(3), S_OK);
+    EXPECT_EQ(status->SetApplicativeStatus(-4), S_OK);
+    EXPECT_EQ(status->GetApplicativeStatus(value), S_OK);
+    EXPECT_EQ(value, -4);
+}
+
+TEST_F(StoredValues, AFlagIsFalseUntilItIsSetAndNothingElseIsAFlag)
+{
+    const KOVIAnnLockAccess_var lock = text_;
+    const KOVIAnnPickableInSymbol_var pickable = text_;
+    const struct {
+        const char* property;
+        std::function<HRESULT(bool&)> get;
+        std::function<HRESULT(bool)> set;
+    } flags[] = {
+        {"LockEdition", [&](bool& on) { return lock->GetLockEdition(on); },
+         [&](bool on) { return lock->SetLockEdition(on); }},
+        {"PickableInSymbol", [&](bool& on) { return pickable->GetPickableInSymbol(on); },
+         [&](bool on) { return pickable->SetPickableInSymbol(on); }},
+    };
+    const KOVIProperty_var properties = text_;
+    for (const auto& flag : flags) {
+        bool on = true;
+        EXPECT_EQ(flag.get(on), S_OK);
+        EXPECT_FALSE(on);
+        EXPECT_EQ(flag.set(true), S_OK);
+        EXPECT_EQ(flag.get(on), S_OK);
+        EXPECT_TRUE(on);
+
+        // Other applications read the property themselves.
+        CORBAAny stored;
+        properties->GetValue(flag.property, stored);
+        EXPECT_EQ(stored, CORBAAny(std::uint16_t(1)));
+        for (const CORBAAny& wrong : {CORBAAny(std::uint16_t(2)), CORBAAny(std::int32_t(1))}) {
+            properties->SetValue(flag.property, wrong);
+            const KOVCheckLog log;
+            EXPECT_EQ(flag.get(on), E_UNEXPECTED);
+            EXPECT_EQ(log.GetFailures().size(), 1u);
+        }
+    }
+}
+
+TEST_F(StoredValues, AnElementOfASymbolRefersToItselfOrAnother)
+{
+    const KOVISpecObject_var table = Make("DrwTable");
+    KOVUnicodeString own, other;
+    KOVDibFeatPropertiesServices::GetFeatureUUID(text_.GetObject(), own);
+    KOVDibFeatPropertiesServices::GetFeatureUUID(table.GetObject(), other);
+
+    const KOVIAnnPickableInSymbol_var element = text_;
+    EXPECT_EQ(element->GetAnnReference(), "");
+    EXPECT_EQ(element->SetAnnReference(table), S_OK);
+    EXPECT_EQ(element->GetAnnReference(), other);
+    EXPECT_EQ(element->SetPickableInSymbol(true), S_OK);
+    EXPECT_EQ(element->GetAnnReference(), own);
+
+    int modified = 9;
+    EXPECT_EQ(element->GetModifiedInInstance(modified), S_OK);
+    EXPECT_EQ(modified, 0);
+    EXPECT_EQ(element->SetModifiedInInstance(1), S_OK);
+    EXPECT_EQ(element->GetModifiedInInstance(modified), S_OK);
+    EXPECT_EQ(modified, 1);
+}
+
+TEST_F(StoredValues, ReferencesAreCountedDownToNone)
+{
+    const KOVIAnnPrivateModel_var model = text_;
+    EXPECT_FALSE(model->IsTaggedAsReference());
+    EXPECT_EQ(model->UntagAsReference(), S_OK);
+    EXPECT_EQ(model->TagAsReference(), 1);
+    EXPECT_EQ(model->TagAsReference(), 2);
+    EXPECT_EQ(model->UntagAsReference(), S_OK);
+    EXPECT_TRUE(model->IsTaggedAsReference());
+    EXPECT_EQ(model->UntagAsReference(), S_OK);
+    EXPECT_FALSE(model->IsTaggedAsReference());
+}
+
+// --- sheet orientation
+
+/// A text with the version and owner type that its status holds in tens and ones.
+class PrivateText : public StubKOVIDrwPrivateText<> {
+public:
+    using StubKOVIDrwPrivateText::StubKOVIDrwPrivateText;
+    HRESULT GetVersion(int& version) override { return version = GetStatus() / 10, S_OK; }
+    HRESULT GetOwnerType(int& type, KOVISpecObject_var*) override { return type = GetStatus() % 10, S_OK; }
+
+private:
+    int GetStatus()
+    {
+        int status = 0;
+        KOVIAnnApplicativeStatus_var(this)->GetApplicativeStatus(status);
+        return status;
+    }
+};
+
+TEST_F(StoredValues, TextsFollowTheSheetByTheirVersionAndOthersByTheirFlag)
+{
+    constexpr int NoText = -1;
+    const struct {
+        const char* type;
+        int versionAndOwner;
+        bool flag, follows;
+    } cases[] = {
+        {"AnnViewText", 306, false, true},   {"AnnViewText", 236, false, true},  {"AnnViewText", 226, false, false},
+        {"AnnViewText", 226, true, true},    {"AnnViewText", 302, false, false}, // in a table
+        {"DftBalloon", 306, false, false},   {"DftBalloon", 306, true, true},    {"DrwAnnLabel", NoText, false, false},
+        {"DrwAnnLabel", NoText, true, true},
+    };
+    for (const auto& each : cases) {
+        const KOVISpecObject_var annotation = Make(each.type);
+        KOVIAnnApplicativeStatus_var(annotation)->SetApplicativeStatus(each.versionAndOwner);
+        if (each.flag) KOVIProperty_var(annotation)->SetValue("ActivateSheetOri", std::uint16_t(1));
+        EXPECT_EQ(KOVIAnnPrivateModel_var(annotation)->IsSheetOrientationActive(), each.follows)
+            << each.type << " " << each.versionAndOwner << " " << each.flag;
+    }
+}
+
+TEST_F(StoredValues, NewLabelsFollowTheSheetOnlyWhereThatIsSwitchedOn)
+{
+    const KOVISpecObject_var label = Make("DrwAnnLabel");
+    KOVIAnnPrivateModel_var(label)->InitSheetOrientation();
+    EXPECT_FALSE(KOVIProperty_var(label)->HasProperty("ActivateSheetOri"));
+
+    // The switch is read once, so a process of its own has to see it.
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    setenv("KOV_Label_MSO", "", 1);
+    EXPECT_EXIT(
+        {
+            const KOVISpecObject_var other = Make("DrwAnnLabel");
+            KOVIAnnPrivateModel_var(other)->InitSheetOrientation();
+            std::_Exit(KOVIAnnPrivateModel_var(other)->IsSheetOrientationActive() ? 42 : 1);
+        },
+        testing::ExitedWithCode(42), "");
+    unsetenv("KOV_Label_MSO");
+}
+
+// --- listeners
+
+class Listener : public StubKOVIAnnModifListener<> {};
+
+TEST_F(StoredValues, ListenersAreKeptInTheirOrder)
+{
+    const KOVIAnnModif_var modif = text_;
+    const KOVHandle<Listener> first(new Listener), second(new Listener);
+    EXPECT_EQ(modif->AddModifListener(first.Get()), S_OK);
+    EXPECT_EQ(modif->AddModifListener(second.Get()), S_OK);
+    {
+        const KOVCheckLog log;
+        EXPECT_EQ(modif->AddModifListener(nullptr), E_UNEXPECTED);
+        EXPECT_EQ(modif->AddModifListener(text_.GetObject()), E_UNEXPECTED);
+        EXPECT_EQ(modif->RemoveModifListener(text_.GetObject()), E_UNEXPECTED);
+        EXPECT_EQ(log.GetFailures().size(), 3u);
+    }
+    int count = 0;
+    EXPECT_EQ(modif->GetNbModifListeners(count), S_OK);
+    EXPECT_EQ(count, 2);
+    KOVListValKOVBaseUnknown_var listeners = {text_};
+    EXPECT_EQ(modif->GetModifListeners(listeners), S_OK);
+    EXPECT_EQ(listeners, (KOVListValKOVBaseUnknown_var{first, second}));
+    EXPECT_EQ(modif->RemoveModifListener(first.Get()), S_OK);
+    EXPECT_EQ(modif->GetModifListeners(listeners), S_OK);
+    EXPECT_EQ(listeners, (KOVListValKOVBaseUnknown_var{second}));
+}
+
+} // namespace
+
+KOV_BOA(KOVIDrwPrivateText, PrivateText, "AnnViewText", "DftBalloon")
+KOV_BOA(KOVIDftBalloon, StubKOVIDftBalloon<>, "DftBalloon")
