@@ -106,6 +106,9 @@ HRESULT KOVAnnUDLObjectProviderAdapter::GetViewScale(double& scale)
 
     KOVPathElement path;
     if (!KOVCheckSuccess(builder->BuildPathFromView(path)) || !KOVCheckTrue(path.GetSize() > 0)) return E_UNEXPECTED;
-    if (const KOVIDibPosition2D_var view = path.FindElement<KOVIDibPosition2D>()) view->GetScale(scale);
+    // What stands above the view has no scale; what lies in it may have one of its own.
+    KOVIDibPosition2D_var view;
+    for (int i = 1; i <= path.GetSize() && !view; ++i) view = path.GetElement(i);
+    if (view) view->GetScale(scale);
     return KOVCheckTrue(scale != 0) ? S_OK : E_UNEXPECTED;
 }

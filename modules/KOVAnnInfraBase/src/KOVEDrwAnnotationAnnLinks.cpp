@@ -22,17 +22,43 @@ class KOVEDrwAnnotationAnnLinks : public KOVIAnnLinks {
 public:
     using KOVIAnnLinks::KOVIAnnLinks;
 
-    KOVListValKOVBaseUnknown_var GetLinks() override { return ListLinks(false); }
-    KOVListValKOVBaseUnknown_var DetachLinks() override { return ListLinks(true); }
+    KOVListValKOVBaseUnknown_var GetLinks() override
+    {
+        KOVIDrwAssociativePosition_var position;
+        KOVIDrwAssociativeOrientation_var orientation;
+        if (!GetAssociations(position, orientation)) return {};
+        KOVBaseUnknown_var first, second, direction;
+        if (position) position->GetConnectionData(first, second);
+        if (orientation) orientation->GetElement(direction);
+        return {first, second, direction};
+    }
+
+    KOVListValKOVBaseUnknown_var DetachLinks() override
+    {
+        KOVListValKOVBaseUnknown_var links = GetLinks();
+        if (links.IsEmpty()) return links;
+        KOVIDrwAssociativePosition_var position;
+        KOVIDrwAssociativeOrientation_var orientation;
+        GetAssociations(position, orientation);
+        // A connector lives on with the annotation that gets it: the association lets go of it, and deletes nothing.
+        auto withoutConnector = [](const KOVBaseUnknown_var& element) {
+            return IsConnector(element) ? nullptr : element;
+        };
+        if (IsConnector(links[1]) || IsConnector(links[2]))
+            position->SetConnectionData(withoutConnector(links[1]), withoutConnector(links[2]));
+        if (IsConnector(links[3]))
+            orientation->SetElement(nullptr);
+        else
+            links[3] = nullptr;
+        return links;
+    }
 
     HRESULT SetLinks(const KOVListValKOVBaseUnknown_var& links) override
     {
         if (links.Size() != 3) return E_FAIL;
-        KOVIDrwAnnotation_var annotation(this);
-        if (!KOVCheckHandle(annotation)) return E_UNEXPECTED;
         KOVIDrwAssociativePosition_var position;
         KOVIDrwAssociativeOrientation_var orientation;
-        GetAssociations(annotation, position, orientation);
+        if (!GetAssociations(position, orientation)) return E_UNEXPECTED;
         HRESULT result = E_FAIL;
         if (position) result = position->SetConnectionData(links[1], links[2]);
         if (orientation) result = orientation->SetElement(links[3]);
@@ -40,38 +66,19 @@ public:
     }
 
 private:
-    static void GetAssociations(const KOVIDrwAnnotation_var& annotation, KOVIDrwAssociativePosition_var& position,
-                                KOVIDrwAssociativeOrientation_var& orientation)
-    {
-        annotation->GetAssociativePosition(position);
-        annotation->GetAssociativeOrientation(orientation);
-    }
-
-    KOVListValKOVBaseUnknown_var ListLinks(bool detach)
+    /// False, and reported, when the feature is no annotation.
+    bool GetAssociations(KOVIDrwAssociativePosition_var& position, KOVIDrwAssociativeOrientation_var& orientation)
     {
         KOVIDrwAnnotation_var annotation(this);
-        if (!KOVCheckHandle(annotation)) return {};
-        KOVIDrwAssociativePosition_var position;
-        KOVIDrwAssociativeOrientation_var orientation;
-        GetAssociations(annotation, position, orientation);
-        KOVBaseUnknown_var first, second, direction;
-        if (position) position->GetConnectionData(first, second);
-        if (orientation) orientation->GetElement(direction);
-        if (detach) {
-            TakeOut(first, position);
-            TakeOut(second, position);
-            if (!TakeOut(direction, orientation)) direction = nullptr;
-        }
-        return {first, second, direction};
+        if (!KOVCheckHandle(annotation)) return false;
+        annotation->GetAssociativePosition(position);
+        annotation->GetAssociativeOrientation(orientation);
+        return true;
     }
 
-    /// Removes an application's connector from the association that it is a component of; false for anything else.
-    static bool TakeOut(const KOVBaseUnknown_var& element, const KOVBaseUnknown_var& association)
+    static bool IsConnector(const KOVBaseUnknown_var& element)
     {
-        KOVISpecObject_var feature = association, connector = element;
-        if (!feature || !KOVIAnnApplicativeConnectorBase_var(element)) return false;
-        if (connector) feature->RemoveComponent(connector);
-        return true;
+        return bool(KOVIAnnApplicativeConnectorBase_var(element));
     }
 };
 

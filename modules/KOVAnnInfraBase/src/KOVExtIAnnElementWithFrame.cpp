@@ -30,14 +30,15 @@ HRESULT KOVExtIAnnElementWithFrame::SetFrameFill(int fill)
 HRESULT KOVExtIAnnElementWithFrame::GetFrameFill(int& fill)
 {
     if (!IsFrameFillSupported()) return E_NOTIMPL;
+    fill = 0;
     KOVIDrwAnnFrame_var frame;
     const HRESULT found = FindFrame(frame);
     if (Failed(found)) return found;
     int stored = 0;
-    const HRESULT read = frame->GetFill(stored);
+    const HRESULT result = frame->GetFill(stored);
     if (!KOVCheckTrue(stored == 0 || stored == 1)) return E_UNEXPECTED;
-    if (Succeeded(read)) fill = stored;
-    return read;
+    fill = stored;
+    return result;
 }
 
 HRESULT KOVExtIAnnElementWithFrame::SetFrameMargin(double vertical, double horizontal)
