@@ -125,6 +125,7 @@ public:
     HRESULT BuildPathFromView(KOVPathElement& path) override
     {
         const KOVBaseUnknown_var reached = path.GetLeaf();
+        if (IsEqual(reached.GetObject())) return S_OK;
         KOVISpecObject_var feature(this);
         if (!KOVCheckPointer(feature.Get())) return E_UNEXPECTED;
 
