@@ -1,0 +1,125 @@
+#include "KOVAnnPreconditions.h"
+#include "KOVAnnUDLToolbox.h"
+#include "KOVBinding.h"
+#include "KOVDrawingDocument.h"
+#include "KOVIContainer.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "StubKOVIAnnDetail.h"
+#include "StubKOVIAnnPrivateText.h"
+#include "StubKOVIDftTableAppExtension.h"
+#include "StubKOVIDrwTable.h"
+#include "StubKOVIDrwTableModel.h"
+#include <cstdlib>
+#include <gtest/gtest.h>
+
+namespace {
+
+using Keys = KOVKeySetDraftCatalog;
+
+/// Fit for UDL when it has a definition.
+class Text : public StubKOVIAnnPrivateText<> {
+public:
+    using StubKOVIAnnPrivateText::StubKOVIAnnPrivateText;
+    bool IsOkForUDL() override { return KOVISpecAttrAccess_var(this)->HasValue(Keys::DrwTextDefinitionList); }
+};
+
+class Table : public StubKOVIDrwTable<> {
+public:
+    using StubKOVIDrwTable::StubKOVIDrwTable;
+    HRESULT GetCells(KOVListValKOVBaseUnknown_var& cells) override
+    {
+        for (const KOVISpecObject_var& cell : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::DrwTableCellList))
+            cells.Append(cell);
+        return S_OK;
+    }
+};
+
+/// An application watches over tables that go on in another.
+class TableModel : public StubKOVIDrwTableModel<> {
+public:
+    using StubKOVIDrwTableModel::StubKOVIDrwTableModel;
+    HRESULT GetApplicativeExtension(KOVIDftTableAppExtension_var& extension) override
+    {
+        if (KOVISpecAttrAccess_var(this)->HasValue(Keys::DrwTableNextTable))
+            extension = new StubKOVIDftTableAppExtension<>;
+        return S_OK;
+    }
+};
+
+class Preconditions : public testing::Test {
+protected:
+    KOVISpecObject_var Make(const char* type) { return drawing_->GetContainer()->CreateFeature(type); }
+    KOVISpecObject_var MakeText(bool isOkForUDL)
+    {
+        const KOVISpecObject_var text = Make("DrwText");
+        if (isOkForUDL) KOVISpecAttrAccess_var(text)->SetString(Keys::DrwTextDefinitionList, "link");
+        return text;
+    }
+
+    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
+};
+
+TEST_F(Preconditions, HoldForTheTypesThemselves)
+{
+    const struct {
+        const char* type;
+        int complexText, parmLinks;
+    } cases[] = {
+        {"DrwText", 1, 1},    {"AnnAppText", 1, 1}, {"AnnViewText", 0, 1}, {"AnnCalloutText", 0, 1},
+        {"DftBalloon", 0, 1}, {"AnnDimText", 0, 1}, {"DrwTable", 0, 0},    {"DrwAnnotation", 0, 0},
+    };
+    for (const auto& each : cases) {
+        const KOVISpecObject_var object = Make(each.type);
+        EXPECT_EQ(KOVPreCondForIDftComplexText(object.GetObject()), each.complexText) << each.type;
+        EXPECT_EQ(KOVPreCondForTextParmLinks(object.GetObject()), each.parmLinks) << each.type;
+        EXPECT_EQ(KOVPreCondNiet(object.GetObject()), 0);
+        EXPECT_EQ(AnnDetailPreCond(object.GetObject()), 0);
+    }
+    const KOVHandle<KOVIAnnDetail> detail(new StubKOVIAnnDetail<>);
+    EXPECT_EQ(AnnDetailPreCond(detail.Get()), 1);
+    for (auto* precondition : {AnnDetailPreCond, KOVPreCondForIDftComplexText, KOVPreCondForTextParmLinks,
+                               KOVAnnWithLinkUDLVisuPrecond, KOVPreCondNiet})
+        EXPECT_EQ(precondition(nullptr), 0);
+}
+
+TEST_F(Preconditions, OfUDLAskTheTexts)
+{
+    const KOVISpecObject_var plain = MakeText(false), linked = MakeText(true), table = Make("DrwTable");
+    auto check = [](const KOVISpecObject_var& object, bool expected) {
+        EXPECT_EQ(KOVAnnWithLinkUDLVisuPrecond(object.GetObject()), expected);
+        EXPECT_EQ(KOVAnnUDLToolbox::IsAnnOkForUDL(object), expected);
+    };
+    check(plain, false);
+    check(linked, true);
+    const KOVISpecAttrAccess_var attributes = table;
+    attributes->SetSpecObject(Keys::DrwTableCellList, plain);
+    check(table, false);
+    attributes->SetSpecObject(Keys::DrwTableCellList, linked);
+    check(table, true);
+    attributes->SetSpecObject(Keys::DrwTableNextTable, Make("DrwTable"));
+    check(table, false);
+
+    const KOVISpecObject_var derived = Make("AnnAppText");
+    KOVISpecAttrAccess_var(derived)->SetString(Keys::DrwTextDefinitionList, "link");
+    EXPECT_EQ(KOVAnnWithLinkUDLVisuPrecond(derived.GetObject()), 0);
+    EXPECT_TRUE(KOVAnnUDLToolbox::IsAnnOkForUDL(derived));
+}
+
+TEST_F(Preconditions, OfUDLAreOffWhereTheLibraryWasLoadedSo)
+{
+    const char* const variable = "KOV_AnnotVisu_No_UDL";
+    setenv(variable, "", 1);
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // a process that begins anew
+    EXPECT_EXIT(std::_Exit(KOVAnnWithLinkUDLVisuPrecond(MakeText(true).GetObject()) ? 1 : 42),
+                testing::ExitedWithCode(42), "");
+    EXPECT_EQ(KOVAnnWithLinkUDLVisuPrecond(MakeText(true).GetObject()), 1) << "too late";
+    unsetenv(variable);
+}
+
+} // namespace
+
+KOV_BOA(KOVIAnnPrivateText, Text, "DrwText")
+KOV_BOA(KOVIDrwTable, Table, "DrwTable")
+KOV_BOA(KOVIDrwTableModel, TableModel, "DrwTable")
