@@ -80,6 +80,7 @@ private:
     /// Types and their attributes may be declared in any order; they are built when all are known.
     void ReadDeclarations(std::string_view catalog, std::string_view text)
     {
+        auto& startups = catalogs[std::string(catalog)];
         Declaration* current = nullptr;
         for (std::string_view line; KOVReadHostLine(text, line);) {
             const std::string_view whole = line, word = KOVReadHostWord(line);
@@ -89,7 +90,7 @@ private:
                 if (word == "type") {
                     if (!current->catalog.empty()) Fail(catalog, whole);
                     current->catalog = catalog;
-                    catalogs[std::string(catalog)].insert(name);
+                    startups.insert(name);
                     if (KOVReadHostWord(line) == ":") current->parent = KOVReadHostWord(line);
                 }
             } else if (current) {
