@@ -8,7 +8,7 @@
 ///     Factory factory(view);
 ///     KOVISpecObject_var feature = factory.CreateNewFeatInstance();   // null when nothing was created
 ///     ... the attributes of the kind ...
-///     factory.SetInContext(feature, true);
+///     if (Failed(factory.SetInContext(feature, true))) KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
 ///
 /// A kind names its startup and applies its style.
 class KOVDrwGenericFactory : public KOVDibViewEltFactoryAdapter {
