@@ -1,0 +1,505 @@
+// The life of an annotation in a drawing: it is made, moved, turned, tied to elements, switched off and deleted, and
+// everybody who listens hears of it.
+#include "KOVAnnModelToolbox.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDibModelerUndoRedoServices.h"
+#include "KOVDrawingDocument.h"
+#include "KOVDrwAnnotationAdapter.h"
+#include "KOVDrwGenericFactory.h"
+#include "KOVDrwTextDefinitions.h"
+#include "KOVDrwTextModify.h"
+#include "KOVIActivate.h"
+#include "KOVIAnnModif.h"
+#include "KOVIAnnModifListener.h"
+#include "KOVIBuild.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIModelEvents.h"
+#include "KOVIOsmExtendable.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVMathConstant.h"
+#include "KOVNotification.h"
+#include "StubKOVIAnnAssociativityManager.h"
+#include "StubKOVIAnnExtensionBehavior.h"
+#include "StubKOVIAnnOrientedElement.h"
+#include "StubKOVIDftAnnotationAppExtension.h"
+#include "StubKOVIDrwAssociativeOrientation.h"
+#include "StubKOVIDrwAssociativePosition.h"
+#include "StubKOVIDrwLeader.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+using Keys = KOVKeySetDraftCatalog;
+
+std::string Log;
+void Note(const std::string& event) { Log += event + ' '; }
+std::string TakeLog() { return std::exchange(Log, {}); }
+
+// --- a kind of annotation
+
+class TestAnnotation : public KOVDrwAnnotationAdapter {
+public:
+    using KOVDrwAnnotationAdapter::KOVDrwAnnotationAdapter;
+    const char* GetAnnotationTypeName() const { return "TestAnnotation"; }
+    void GetTextBox(KOVMathPoint2D&, KOVMathPoint2D&, KOVMathPoint2D&, KOVMathPoint2D&) {}
+    HRESULT GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& points, KOVRawCollint& kinds) override
+    {
+        return points = {{1, 2}, {3, 4}}, kinds = {1, 1}, S_OK;
+    }
+    void Move(double dx, double dy) override { DoMove(dx, dy); }
+    double Fold(int mode, double angle) { return DoGetAngleForOrientableImpact(mode, angle), angle; }
+};
+
+class Factory : public KOVDrwGenericFactory {
+public:
+    using KOVDrwGenericFactory::KOVDrwGenericFactory;
+
+protected:
+    HRESULT ApplyStyle(const KOVISpecObject_var&) override { return S_OK; }
+    void GetInitSUH(KOVUnicodeString& type, KOVUnicodeString&, KOVUnicodeString& catalog) override
+    {
+        type = "AnnAppText";
+        catalog = "DraftCatalog.feat";
+    }
+};
+
+// --- what it is tied to
+
+KOVISpecObject_var GetElementOf(KOVBaseUnknown* association, const KOVISpecAttrKey* key)
+{
+    return KOVISpecAttrAccess_var(association)->GetSpecObject(key);
+}
+
+/// Follows a horizontal element: a point put elsewhere only slides along it.
+class SlidingPosition : public StubKOVIDrwAssociativePosition<> {
+public:
+    using StubKOVIDrwAssociativePosition::GetPoint;
+    using StubKOVIDrwAssociativePosition::StubKOVIDrwAssociativePosition;
+    HRESULT GetElement(KOVBaseUnknown_var& element) override
+    {
+        return element = GetElementOf(this, Keys::DrwAssociativePositionElement), S_OK;
+    }
+    bool IsBroken() override { return !GetElementOf(this, Keys::DrwAssociativePositionElement); }
+    HRESULT SetPoint(const KOVMathPoint2D& point, bool) override
+    {
+        return KOVISpecAttrAccess_var(this)->SetDouble(Keys::DrwAssociativePositionX, point.GetX());
+    }
+    HRESULT GetPoint(KOVMathPoint2D& point) override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        point = {attributes->GetDouble(Keys::DrwAssociativePositionX),
+                 attributes->GetDouble(Keys::DrwAssociativePositionY)};
+        return S_OK;
+    }
+};
+
+/// Follows an element that lies at the angle of the association.
+class Orientation : public StubKOVIDrwAssociativeOrientation<> {
+public:
+    using StubKOVIDrwAssociativeOrientation::StubKOVIDrwAssociativeOrientation;
+    HRESULT GetElement(KOVBaseUnknown_var& element) override
+    {
+        return element = GetElementOf(this, Keys::DrwAssociativeOrientationElement), S_OK;
+    }
+    HRESULT GetOrientedElement(KOVIAnnOrientedElement_var& element) override
+    {
+        if (IsBroken()) return E_FAIL;
+        return element = this, S_OK;
+    }
+    bool IsBroken() override { return !GetElementOf(this, Keys::DrwAssociativeOrientationElement); }
+    HRESULT GetOrientationMode(int& mode) override
+    {
+        return mode = KOVISpecAttrAccess_var(this)->GetInteger(Keys::DrwAssociativeOrientationOrientationMode), S_OK;
+    }
+    bool IsVerticalFlipGuarded() override { return true; }
+    HRESULT Refresh() override { return Note("refreshed"), S_OK; }
+};
+
+class OrientedElement : public StubKOVIAnnOrientedElement<> {
+public:
+    using StubKOVIAnnOrientedElement::StubKOVIAnnOrientedElement;
+    bool ComputeDirections(const KOVMathPoint2D& point, double, KOVListValKOVMathPoint2D& points,
+                           KOVListValKOVMathDirection2D& directions, KOVAssProjectingMode, int&) override
+    {
+        const double angle = KOVISpecAttrAccess_var(this)->GetDouble(Keys::DrwAssociativeOrientationAngle);
+        points.Append(point);
+        directions.Append({std::cos(angle), std::sin(angle)});
+        return true;
+    }
+};
+
+/// Elements are horizontal lines at y = 50.
+class AssociativityManager : public StubKOVIAnnAssociativityManager<> {
+public:
+    using StubKOVIAnnAssociativityManager::CreateAssociativeOrientation;
+    using StubKOVIAnnAssociativityManager::CreateAssociativePosition;
+    using StubKOVIAnnAssociativityManager::StubKOVIAnnAssociativityManager;
+
+    HRESULT CreateAssociativePosition(const KOVMathPoint2D& point, KOVBaseUnknown* element, bool,
+                                      KOVAssPositioningBehavior, KOVAssProjectingMode,
+                                      KOVIDrwAssociativePosition_var& position) override
+    {
+        const KOVISpecAttrAccess_var attributes = Make("DrwAssociativePosition", Keys::DrwAnnotationAssocPos);
+        attributes->SetSpecObject(Keys::DrwAssociativePositionElement, element);
+        attributes->SetDouble(Keys::DrwAssociativePositionX, point.GetX());
+        attributes->SetDouble(Keys::DrwAssociativePositionY, point.GetY());
+        return position = attributes, S_OK;
+    }
+    HRESULT CreateAssociativeOrientation(const KOVMathPoint2D&, KOVBaseUnknown* element, KOVAssProjectingMode,
+                                         KOVIDrwAssociativeOrientation_var& orientation) override
+    {
+        const KOVISpecAttrAccess_var attributes = Make("DrwAssociativeOrientation", Keys::DrwAnnotationAssocOri);
+        attributes->SetSpecObject(Keys::DrwAssociativeOrientationElement, element);
+        return orientation = attributes, S_OK;
+    }
+    HRESULT ProjectOnElement(KOVBaseUnknown*, const KOVMathPoint2D& point, KOVMathPoint2D& projected) override
+    {
+        return projected = {point.GetX(), 50}, S_OK;
+    }
+    HRESULT RemoveAssociativePosition() override { return S_OK; }
+    HRESULT RemoveAssociativeOrientation() override { return S_OK; }
+
+private:
+    KOVISpecObject_var Make(const char* type, const KOVISpecAttrKey* key)
+    {
+        const KOVISpecObject_var made = KOVISpecObject_var(this)->GetFeatContainer()->CreateFeature(type);
+        KOVISpecAttrAccess_var(this)->SetSpecObject(key, made);
+        return made;
+    }
+};
+
+class Leader : public StubKOVIDrwLeader<> {
+public:
+    using StubKOVIDrwLeader::StubKOVIDrwLeader;
+    void SetAnchorPoint(int number) override
+    {
+        KOVISpecAttrAccess_var(this)->SetInteger(Keys::DrwLeaderAnchorPoint, number);
+    }
+    void AddPoint(int, double x, double) override { KOVISpecAttrAccess_var(this)->SetDouble(Keys::DrwLeaderXList, x); }
+    int GetNbPoints() override { return KOVISpecAttrAccess_var(this)->GetListSize(Keys::DrwLeaderXList); }
+    KOVIDrwAssociativeOrientation_var GetAssociativeOrientation() override
+    {
+        return KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DrwLeaderOrientAssoc);
+    }
+};
+
+class LeaderBuild : public KOVIBuild {
+public:
+    using KOVIBuild::KOVIBuild;
+    int Build() override { return Note("leader built"), 0; }
+};
+
+// --- who has a say, and who hears
+
+class ExtensionBehavior : public StubKOVIAnnExtensionBehavior<> {
+public:
+    using StubKOVIAnnExtensionBehavior::StubKOVIAnnExtensionBehavior;
+    bool AreExtensionsAllowed() override { return true; }
+};
+
+/// Keeps annotations in the upper half of a view and lets them stand at right angles only.
+class Application : public StubKOVIDftAnnotationAppExtension<> {
+public:
+    using StubKOVIDftAnnotationAppExtension::StubKOVIDftAnnotationAppExtension;
+    HRESULT CheckPositionChange(double& x, double& y) override
+    {
+        x = std::round(x);
+        return y < 0 ? E_FAIL : S_OK;
+    }
+    void PositionChanged(double x, double y) override
+    {
+        Note("at " + std::to_string(int(x)) + "," + std::to_string(int(y)));
+    }
+    HRESULT CheckOrientationChange(double& angle) override { return std::fmod(angle, 90) != 0 ? E_FAIL : S_OK; }
+    void OrientationChanged(double angle) override { Note("turned to " + std::to_string(int(angle))); }
+};
+
+class Listener : public KOVIAnnModifListener {
+public:
+    void OnAnnMove(KOVBaseUnknown*) override { Note("OnAnnMove"); }
+    void OnAnnRotate(KOVBaseUnknown*) override { Note("OnAnnRotate"); }
+    void OnAnnAddLeader(KOVBaseUnknown*) override { Note("OnAnnAddLeader"); }
+    void OnAnnRemoveLeader(KOVBaseUnknown*) override { Note("OnAnnRemoveLeader"); }
+    void OnAnnModifLeader(KOVBaseUnknown*) override { Note("OnAnnModifLeader"); }
+    void OnViewScaleModified(KOVBaseUnknown*) override { Note("OnViewScaleModified"); }
+};
+
+class Recorder : public KOVIDibUndoRedoRecorder {
+public:
+    void OnModification(const KOVBaseUnknown_var&) override { Note("recorded"); }
+    void OnDeletion(const KOVBaseUnknown_var&) override { Note("recorded deletion"); }
+};
+
+class Annotation : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        features_ = drawing_->GetContainer()->GetNumberOfFeatures();
+        KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
+            view_, KOVModelConnexion, [this](const char*, KOVBaseUnknown*, const KOVNotification* notification, int) {
+                Note(notification->IsA());
+                if (auto* moved = KOVSysDynamicCast<KOVDrwTextModify>(const_cast<KOVNotification*>(notification)))
+                    matrix_ = moved->Get3x3Matrix();
+            });
+        feature_ = Make();
+        annotation_ = feature_;
+        ASSERT_TRUE(annotation_);
+        KOVIAnnModif_var(feature_)->AddModifListener(listener_.GetObject());
+        KOVDibModelerUndoRedoServices::SetRecorder(recorder_);
+        Log.clear();
+    }
+    void TearDown() override { KOVDibModelerUndoRedoServices::SetRecorder(nullptr); }
+
+    KOVISpecObject_var Make()
+    {
+        Factory factory(view_.GetObject());
+        const KOVISpecObject_var feature = factory.CreateNewFeatInstance();
+        EXPECT_EQ(factory.SetInContext(feature, true), S_OK);
+        return feature;
+    }
+    KOVMathPoint2D GetPosition()
+    {
+        double x = 0, y = 0;
+        annotation_->GetPosition(x, y);
+        return {x, y};
+    }
+    void AddApplication()
+    {
+        KOVIOsmExtendable_var(feature_)->AddExtension(drawing_->GetContainer()->CreateFeature("DrwParmLink"));
+    }
+
+    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
+    const KOVISpecObject_var view_ = drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 100, 100);
+    const KOVHandle<Listener> listener_{new Listener};
+    const KOVHandle<Recorder> recorder_{new Recorder};
+    int features_ = 0;
+    KOVISpecObject_var feature_;
+    KOVIDrwAnnotationComponent_var annotation_;
+    KOV3x3Matrix matrix_;
+};
+
+TEST_F(Annotation, IsHeardOfInEachStepOfItsLife)
+{
+    EXPECT_EQ(annotation_->SetPosition(10, 20), S_OK);
+    EXPECT_EQ(TakeLog(), "OnAnnMove ") << "whoever sets a position announces the annotation himself";
+    annotation_->Move(1, 2);
+    EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify ");
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(11, 22));
+    EXPECT_EQ(matrix_.translation.x, 11) << "the notification tells the new place, not the way";
+
+    EXPECT_EQ(annotation_->Rotate(30), S_OK);
+    EXPECT_EQ(annotation_->Rotate(15), S_OK);
+    EXPECT_EQ(annotation_->GetOrientation(), 45);
+    EXPECT_EQ(TakeLog(), "OnAnnRotate recorded KOVModify OnAnnRotate recorded KOVModify ");
+
+    int inactive = 0;
+    KOVIActivate_var(feature_)->Deactivate();
+    KOVIActivate_var(feature_)->IsInactive(inactive);
+    EXPECT_EQ(inactive, 1);
+    KOVIActivate_var(feature_)->Activate();
+    EXPECT_EQ(TakeLog(), "recorded KOVModify recorded KOVModify ");
+
+    EXPECT_EQ(KOVAnnModelToolbox::DeleteSpec(feature_.GetObject()), S_OK);
+    EXPECT_EQ(TakeLog(), "KOVDelete recorded deletion ");
+    EXPECT_TRUE(feature_.IsNull());
+    EXPECT_EQ(drawing_->GetContainer()->GetNumberOfFeatures(), features_) << "nothing is left";
+
+    const KOVCheckLog log;
+    EXPECT_EQ(KOVAnnModelToolbox::DeleteSpec(feature_.GetObject()), E_UNEXPECTED);
+    ASSERT_EQ(log.GetFailures().size(), 1u);
+    EXPECT_EQ(log.GetFailures()[0].expression, "Unsupported component or already removed one");
+    EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(Annotation, KeepsAValueThatDiffersByLessThanTheTolerance)
+{
+    annotation_->SetPosition(10, 20);
+    annotation_->SetPosition(10.0005, 21);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(10, 21));
+    TakeLog();
+    annotation_->SetPosition(10.0005, 21.0005);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(10, 21));
+    EXPECT_EQ(TakeLog(), "OnAnnMove ");
+}
+
+TEST_F(Annotation, LetsAnApplicationAdjustAndRefuse)
+{
+    AddApplication();
+    EXPECT_EQ(annotation_->SetPosition(3.4, 5), S_OK);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(3, 5));
+    EXPECT_EQ(TakeLog(), "at 3,5 OnAnnMove ");
+    EXPECT_EQ(annotation_->Rotate(90), S_OK);
+    EXPECT_EQ(TakeLog(), "turned to 90 OnAnnRotate recorded KOVModify ");
+
+    EXPECT_EQ(annotation_->SetPosition(4, -5), E_FAIL);
+    EXPECT_EQ(annotation_->Rotate(1), E_FAIL);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(3, 5));
+    EXPECT_EQ(annotation_->GetOrientation(), 90);
+    EXPECT_EQ(TakeLog(), "") << "nobody hears of what didn't happen";
+
+    AddApplication();
+    EXPECT_EQ(annotation_->SetPosition(6, 6), E_FAIL) << "two applications at once have no say, and nobody else has";
+}
+
+// --- associations
+
+TEST_F(Annotation, FollowsTheElementThatItsPositionIsTiedTo)
+{
+    const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DifLine");
+    annotation_->SetPosition(10, 20);
+    EXPECT_EQ(annotation_->SetAssociativePosition(nullptr, 0, false, {}, {}), E_INVALIDARG);
+    EXPECT_EQ(annotation_->SetAssociativePosition(element.GetObject(), 0, false, {}, {}), S_OK);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(10, 50)) << "it goes to the element";
+    TakeLog();
+    annotation_->Move(5, 5);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(15, 50)) << "and stays on it";
+    EXPECT_EQ(matrix_.translation.y, 50);
+
+    KOVIDrwAssociativePosition_var position;
+    annotation_->GetAssociativePosition(position);
+    EXPECT_EQ(annotation_->SetAssociativePosition(position), S_OK);
+    EXPECT_FALSE(position.IsNull()) << "setting the one that is there changes nothing";
+
+    KOVAnnModelToolbox::DeleteSpec(element.GetObject());
+    EXPECT_EQ(feature_->Build(), 0);
+    EXPECT_TRUE(position.IsNull()) << "an association without element goes with the next build";
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(15, 50));
+}
+
+TEST_F(Annotation, RefusesToFollowWhatFollowsIt)
+{
+    const KOVISpecObject_var middle = Make(), last = Make();
+    const KOVIDrwAnnotation_var second = middle, third = last;
+    EXPECT_EQ(second->SetAssociativePosition(feature_.GetObject(), 0, true, {}, {}), S_OK);
+    EXPECT_EQ(third->SetAssociativeOrientation(middle.GetObject(), {}), S_OK);
+    EXPECT_EQ(annotation_->SetAssociativePosition(last.GetObject(), 0, true, {}, {}), S_FALSE);
+    EXPECT_EQ(annotation_->SetAssociativeOrientation(last.GetObject(), {}), S_FALSE);
+
+    const KOVISpecObject_var loose = drawing_->GetContainer()->CreateFeature("DrwAssociativeOrientation");
+    KOVISpecAttrAccess_var(loose)->SetSpecObject(Keys::DrwAssociativeOrientationElement, last);
+    EXPECT_EQ(annotation_->SetAssociativeOrientation(KOVIDrwAssociativeOrientation_var(loose)), E_FAIL);
+    EXPECT_EQ(annotation_->SetAssociativeOrientation(KOVIDrwAssociativeOrientation_var()), E_FAIL);
+
+    // A stored document may have them nevertheless.
+    EXPECT_EQ(KOVISpecAttrAccess_var(feature_)->SetSpecObject(Keys::DrwAnnotationAssocOri, loose), S_OK);
+    EXPECT_EQ(Make()->Build(), 0);
+    EXPECT_EQ(KOVIDrwAnnotation_var(Make())->SetAssociativePosition(last.GetObject(), 0, true, {}, {}), S_OK);
+}
+
+TEST_F(Annotation, TurnsWithItsElementAndStaysReadable)
+{
+    const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DifLine");
+    ASSERT_EQ(annotation_->SetAssociativeOrientation(element.GetObject(), {}), S_OK);
+    const KOVISpecAttrAccess_var orientation =
+        KOVISpecAttrAccess_var(feature_)->GetSpecObject(Keys::DrwAnnotationAssocOri);
+    const struct {
+        int mode;
+        double before, element, after; // degrees
+    } cases[] = {
+        {0, 0, 30, 30},   {0, 0, 120, -60},  {0, 0, -150, 30},  {3, 0, 180, 0},
+        {4, 0, -90, 90},  {4, 0, 90, 90},    {3, 0, -90, -90},  {0, 90, -90, 90}, // a vertical one isn't turned over
+        {4, 90, -90, 90}, {0, -90, 90, -90}, {0, 45, -90, -90},
+    };
+    for (const auto& each : cases) {
+        annotation_->SetOrientation(each.before);
+        orientation->SetInteger(Keys::DrwAssociativeOrientationOrientationMode, each.mode);
+        orientation->SetDouble(Keys::DrwAssociativeOrientationAngle, each.element * KOVDegreeToRadian);
+        TakeLog();
+        EXPECT_EQ(feature_->Build(), 0);
+        EXPECT_NEAR(annotation_->GetOrientation(), each.after, 1e-6)
+            << "mode " << each.mode << ", " << each.before << " with an element at " << each.element;
+    }
+    int reference = 0;
+    EXPECT_EQ(annotation_->GetOrientationReference(reference), S_OK);
+    EXPECT_EQ(reference, 1);
+
+    TakeLog();
+    annotation_->Move(1, 0);
+    EXPECT_EQ(TakeLog(), "OnAnnMove refreshed OnAnnRotate recorded KOVModify ") << "a turned one is built anew";
+}
+
+// --- leaders
+
+TEST_F(Annotation, KeepsItsLeaders)
+{
+    KOVIDrwEltWithLeader_var element = feature_;
+    KOVIDrwLeader_var first, second;
+    ASSERT_EQ(element->AddLeader(5, {1, 1}, {}, first), S_OK);
+    EXPECT_EQ(KOVISpecAttrAccess_var(first)->GetInteger(Keys::DrwLeaderAnchorPoint), 0)
+        << "this kind has no anchor points to choose from";
+    ASSERT_EQ(element->AddLeader(0, {2, 2}, {}, second), S_OK);
+    EXPECT_EQ(element->GetNbLeader(), 2);
+    EXPECT_TRUE(element->GetLeader(2) == second);
+    EXPECT_FALSE(element->GetLeader(0) || element->GetLeader(3));
+    EXPECT_EQ(element->GetLeaderAnchorPoint(2), KOVMathPoint2D(3, 4));
+    EXPECT_EQ(element->GetLeaderAnchorPoint(0), KOVMathPoint2D());
+
+    TakeLog();
+    feature_->Build();
+    EXPECT_EQ(TakeLog(), "leader built leader built ");
+    for (int outside : {-1, 3}) element->RemoveLeader(outside);
+    EXPECT_EQ(element->GetNbLeader(), 2);
+    element->RemoveLeader(first);
+    EXPECT_TRUE(element->GetLeader(1) == second);
+    element->RemoveLeader(0);
+    EXPECT_EQ(element->GetNbLeader(), 0);
+}
+
+TEST_F(Annotation, MovesWithLeadersThatFollowAnElement)
+{
+    KOVIDrwLeader_var leader;
+    ASSERT_EQ(KOVIDrwEltWithLeader_var(feature_)->AddLeader(0, {1, 1}, {}, leader), S_OK);
+    const KOVISpecObject_var orientation = drawing_->GetContainer()->CreateFeature("DrwAssociativeOrientation");
+    KOVISpecAttrAccess_var(leader)->SetSpecObject(Keys::DrwLeaderOrientAssoc, orientation);
+    TakeLog();
+    annotation_->Move(1, 0);
+    EXPECT_EQ(TakeLog(), "") << "it would lose the direction of a leader that holds on by one point";
+    KOVISpecAttrAccess_var(orientation)->SetSpecObject(Keys::DrwAssociativeOrientationElement, view_);
+    annotation_->Move(1, 0);
+    EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify leader built ");
+}
+
+// --- properties of components
+
+TEST_F(Annotation, AnswersDefaultsForWhatWasNeverStored)
+{
+    KOVDftTextBoxDisplay display = KOVShowNothing;
+    EXPECT_EQ(annotation_->GetTextBoxDisplay(display), S_OK);
+    EXPECT_EQ(display, KOVShowValue);
+    EXPECT_EQ(annotation_->SetTextBoxDisplay(KOVDftTextBoxDisplay(2)), E_FAIL);
+    EXPECT_EQ(annotation_->SetTextBoxDisplay(KOVShowGlobalBox), S_OK);
+    annotation_->GetTextBoxDisplay(display);
+    EXPECT_EQ(display, KOVShowGlobalBox);
+
+    const KOVIDrwEltWithLeader_var element = feature_;
+    const KOVISpecAttrAccess_var attributes = feature_;
+    bool active = false;
+    element->IsBlankingLeaderOnBBoxActive(active);
+    EXPECT_TRUE(active);
+    for (const auto& [stored, expected] : {std::pair{7, true}, {0, false}}) {
+        attributes->SetInteger(Keys::DrwAnnotationComponentLeaderBlankingBBx, stored);
+        element->IsBlankingLeaderOnBBoxActive(active);
+        EXPECT_EQ(active, expected);
+    }
+    EXPECT_FALSE(annotation_->GetGlobalFrame());
+    const KOVCheckLog log;
+    EXPECT_FALSE(annotation_->GetGlobalTextStyle());
+    EXPECT_EQ(log.GetFailures().size(), 1u);
+}
+
+} // namespace
+
+KOV_TIE(KOVIDrwAnnotation, TestAnnotation, "AnnAppText")
+KOV_TIE(KOVIDrwAnnotationComponent, TestAnnotation, "AnnAppText")
+KOV_TIE(KOVIDrwEltWithLeader, TestAnnotation, "AnnAppText")
+KOV_TIE(KOVIBuild, TestAnnotation, "AnnAppText")
+KOV_BOA(KOVIAnnAssociativityManager, AssociativityManager, "AnnAppText", "DrwLeader")
+KOV_BOA(KOVIAnnExtensionBehavior, ExtensionBehavior, "AnnAppText")
+KOV_BOA(KOVIDftAnnotationAppExtension, Application, "DrwParmLink")
+KOV_BOA(KOVIDrwAssociativePosition, SlidingPosition, "DrwAssociativePosition")
+KOV_BOA(KOVIDrwAssociativeOrientation, Orientation, "DrwAssociativeOrientation")
+KOV_BOA(KOVIAnnOrientedElement, OrientedElement, "DrwAssociativeOrientation")
+KOV_BOA(KOVIDrwLeader, Leader, "DrwLeader")
+KOV_BOA(KOVIBuild, LeaderBuild, "DrwLeader")
