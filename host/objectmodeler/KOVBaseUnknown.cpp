@@ -28,6 +28,12 @@ struct KOVObjectExtensions {
             --last.binding->alive;
         }
     }
+    /// Stands in an object whose extensions are destroyed: it gets no new ones.
+    static KOVObjectExtensions* Ended()
+    {
+        static auto* const ended = new KOVObjectExtensions;
+        return ended;
+    }
 };
 
 /// What all weak references on one object share.
@@ -47,7 +53,8 @@ namespace {
 /// implements don't exist yet.
 char UnderConstruction;
 
-void* MakeInterface(KOVBaseUnknown* object, KOVObjectExtensions& extensions, const KOVMetaClass::Place& place)
+/// The place is a copy: a constructor may define a class, and then the metaclasses look everything up anew.
+void* MakeInterface(KOVBaseUnknown* object, KOVObjectExtensions& extensions, const KOVMetaClass::Place place)
 {
     const std::size_t needed = std::max(place.face, place.extension) + 1;
     if (extensions.slots.size() < needed) extensions.slots.resize(needed);
@@ -75,7 +82,7 @@ void* MakeInterface(KOVBaseUnknown* object, KOVObjectExtensions& extensions, con
 KOVBaseUnknown::~KOVBaseUnknown()
 {
     DropWeakReferences();
-    delete std::exchange(extensions_, nullptr);
+    if (extensions_ != KOVObjectExtensions::Ended()) delete std::exchange(extensions_, KOVObjectExtensions::Ended());
 }
 
 void KOVBaseUnknown::Destroy()
@@ -83,7 +90,7 @@ void KOVBaseUnknown::Destroy()
     references_ = 1; // handles that an extension makes on its way out must not come here again
     DropWeakReferences();
     removed_ = true;
-    delete std::exchange(extensions_, nullptr);
+    delete std::exchange(extensions_, KOVObjectExtensions::Ended());
     delete this;
 }
 
@@ -97,8 +104,14 @@ HRESULT KOVBaseUnknown::QueryInterface(const IID& id, void** out)
         *out = DoCast(id);
     } else if (extensions_ && place.face < extensions_->slots.size() && extensions_->slots[place.face]) {
         *out = extensions_->slots[place.face];
-    } else {
+    } else if (extensions_ != KOVObjectExtensions::Ended()) {
         if (!extensions_) extensions_ = new KOVObjectExtensions; // most objects are never asked for an extension
+        // A constructor may make and drop handles on an object that nobody holds yet.
+        struct Hold {
+            std::uint32_t& references;
+            explicit Hold(std::uint32_t& counted) : references(counted) { ++references; }
+            ~Hold() { --references; }
+        } const hold(references_);
         *out = MakeInterface(this, *extensions_, place);
     }
     if (!*out) return E_NOINTERFACE;

@@ -1,6 +1,7 @@
 #include "KOVMetaClass.h"
 #include <algorithm>
 #include <map>
+#include <utility>
 
 namespace {
 
@@ -28,10 +29,10 @@ KOVMetaClass* KOVMetaClass::Get(std::string_view name)
 
 KOVMetaClass* KOVMetaClass::Define(std::string_view name, std::string_view baseName, KOVClassKind kind)
 {
-    KOVMetaClass* metaClass = Get(name);
-    metaClass->base_ = baseName.empty() ? nullptr : Get(baseName);
+    KOVMetaClass* const metaClass = Get(name);
+    KOVMetaClass* const base = baseName.empty() ? nullptr : Get(baseName);
     metaClass->kind_ = kind;
-    ForgetPlaces();
+    if (std::exchange(metaClass->base_, base) != base) ForgetPlaces();
     return metaClass;
 }
 

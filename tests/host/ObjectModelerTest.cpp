@@ -7,7 +7,7 @@ namespace {
 
 int ExtensionsAlive = 0;
 std::string NameWhileMade;
-bool SelfWhileMade = true;
+bool SelfWhileMade = true, NameAtTheEnd = true;
 
 /// An object whose type is given by name, as a feature's is.
 class Thing : public KOVBaseUnknown {
@@ -80,6 +80,17 @@ public:
     const char* GetName() override { return "child"; }
 };
 
+/// Its constructor defines a class, as one that makes its first notification does; its destructor looks for others.
+class Restless : public ICounter {
+public:
+    explicit Restless(KOVBaseUnknown* object) : ICounter(object)
+    {
+        KOVMetaClass::Define("TestDefinedLate", "KOVBaseUnknown", KOVClassKind::Implementation);
+    }
+    ~Restless() override { NameAtTheEnd = bool(KOVHandle<IName>(this)); }
+    int Count() override { return 7; }
+};
+
 /// Implements its interface itself, without any binding.
 class PlainName : public IName {
     KOV_CLASS(PlainName, IName)
@@ -91,6 +102,7 @@ KOV_TIE(ICounter, Counter, "TestBase")
 KOV_TIE(IDoubleCounter, Counter, "TestBase")
 KOV_BOA(IName, Name, "TestBase")
 KOV_BOA(IName, ChildName, "TestChild")
+KOV_BOA(ICounter, Restless, "TestRestless")
 KOV_MASK(ICounter, "TestMasked")
 KOV_CREATE(PlainName)
 KOV_DEFINE_INTERFACE(IName)
@@ -101,6 +113,7 @@ protected:
     {
         KOVMetaClass::Define("TestChild", "TestBase", KOVClassKind::FeatureType);
         KOVMetaClass::Define("TestMasked", "TestChild", KOVClassKind::FeatureType);
+        KOVMetaClass::Define("TestRestless", "TestBase", KOVClassKind::FeatureType);
     }
 };
 
@@ -171,6 +184,20 @@ TEST_F(ObjectModeler, ConstructorOfAnExtensionReachesOtherInterfacesButNotItsOwn
     EXPECT_EQ(KOVHandle<ICounter>(thing)->Count(), 1);
     EXPECT_EQ(NameWhileMade, "TestBase");
     EXPECT_FALSE(SelfWhileMade);
+}
+
+TEST_F(ObjectModeler, FirstHandleOnANewObjectMayAskForAnExtension)
+{
+    const KOVHandle<ICounter> counter(new Thing("TestBase")); // whose constructor makes and drops another handle
+    EXPECT_EQ(counter->Count(), 1);
+}
+
+TEST_F(ObjectModeler, ExtensionMayDefineClassesWhileMadeAndGetsNoNewOnesAtItsEnd)
+{
+    KOVHandle<ICounter> counter(new Thing("TestRestless"));
+    EXPECT_EQ(counter->Count(), 7);
+    counter = nullptr;
+    EXPECT_FALSE(NameAtTheEnd);
 }
 
 TEST_F(ObjectModeler, NullHandleThrows)
