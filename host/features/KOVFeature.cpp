@@ -3,12 +3,13 @@
 #include "KOVIBuild.h"
 #include "KOVOsmCloningService.h"
 #include "LifeCycleObject.h"
-#include <algorithm>
+#include <unordered_set>
 
 namespace {
 
 using String = std::unique_ptr<KOVUnicodeString>;
-using Objects = std::unique_ptr<KOVListPtr<KOVFeature>>;
+using ObjectList = KOVReferenceList<KOVFeature*>;
+using Objects = std::unique_ptr<ObjectList>;
 
 /// A feature's handle by query, so that the behaviour that its type puts in place of the host's is found.
 KOVISpecObject_var ToHandle(KOVFeature* feature) { return static_cast<KOVBaseUnknown*>(feature); }
@@ -109,9 +110,10 @@ void KOVFeature::Remove(int mode)
 
 void KOVFeature::Detach()
 {
-    const std::vector<Reference> references = references_;
-    for (auto reference = references.rbegin(); reference != references.rend(); ++reference)
-        reference->owner->TakeOut(reference->key, this);
+    for (int i = references_.Size(); i >= 1; --i) {
+        const Reference last = references_[i];
+        last.owner->TakeOut(last.key, this);
+    }
     ForEachAttribute([this](const KOVISpecAttrKey* key, KOVAttributeValue& value) { Clear(key, value); });
 }
 
@@ -136,7 +138,7 @@ HRESULT KOVFeature::MoveToList(const KOVISpecObject_var& component, const KOVISp
     KOVFeature* moved = ToFeature(component);
     KOVFeature* owner = ToFeature(target);
     if (!moved || !owner || !targetList || !targetList->IsComponent() || !owner->Locate(targetList)) return E_FAIL;
-    const std::vector<Reference> references = moved->references_;
+    const KOVReferenceList<Reference> references = moved->references_;
     for (const Reference& reference : references)
         if (reference.owner == this && reference.key->IsComponent()) TakeOut(reference.key, moved);
     return owner->attributes_.SetSpecObject(targetList, component, 0);
@@ -177,15 +179,14 @@ template <class Action> void KOVFeature::ForEachAttribute(Action action)
 
 void KOVFeature::Refer(const KOVISpecAttrKey* key, KOVFeature* target)
 {
-    target->references_.push_back({this, key});
+    target->references_.Append({this, key});
     if (key->IsComponent()) target->SetFather(this);
 }
 
 void KOVFeature::Unrefer(const KOVISpecAttrKey* key, KOVFeature* target)
 {
-    auto& references = target->references_;
-    const auto found = std::find(references.rbegin(), references.rend(), Reference{this, key});
-    if (found != references.rend()) references.erase(std::next(found).base());
+    if (const int position = target->references_.LocateNearest({this, key}))
+        target->references_.RemovePosition(position);
 }
 
 void KOVFeature::Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value)
@@ -197,14 +198,12 @@ void KOVFeature::Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value)
     value = std::monostate();
 }
 
-/// Takes one occurrence of `target`, the last, out of an attribute.
+/// Takes one occurrence of `target` out of an attribute.
 void KOVFeature::TakeOut(const KOVISpecAttrKey* key, KOVFeature* target)
 {
     KOVAttributeValue* value = Locate(key);
     if (auto list = std::get_if<Objects>(value)) {
-        int position = (*list)->Size();
-        while (position > 0 && (**list)[position] != target) --position;
-        if (position > 0) attributes_.RemovePosition(key, position);
+        if (const int position = (*list)->LocateNearest(target)) attributes_.RemovePosition(key, position);
     } else if (std::holds_alternative<KOVFeature*>(*value)) {
         Clear(key, *value);
     }
@@ -226,7 +225,7 @@ void KOVFeature::CopyAttributes(KOVFeature& source, const std::function<KOVFeatu
                 if constexpr (std::is_same_v<T, KOVFeature*>) {
                     if (KOVFeature* target = refer(held)) copy = target;
                 } else if constexpr (std::is_same_v<T, Objects>) {
-                    auto targets = std::make_unique<KOVListPtr<KOVFeature>>();
+                    auto targets = std::make_unique<ObjectList>();
                     for (KOVFeature* each : *held)
                         if (KOVFeature* target = refer(each)) targets->Append(target);
                     copy = std::move(targets);
@@ -361,7 +360,7 @@ HRESULT KOVFeature::Attributes::SetString(const KOVISpecAttrKey* key, const KOVU
 
 KOVISpecObject_var KOVFeature::Attributes::GetSpecObject(const KOVISpecAttrKey* key, int index)
 {
-    if (index > 0) return ToHandle(FindList<KOVListPtr<KOVFeature>>(key).GetAt(index));
+    if (index > 0) return ToHandle(FindList<ObjectList>(key).GetAt(index));
     auto value = Find<KOVFeature*>(key);
     return ToHandle(value ? *value : nullptr);
 }
@@ -408,7 +407,7 @@ HRESULT KOVFeature::Attributes::InsertSpecObject(const KOVISpecAttrKey* key, con
     if (!stored || key->GetKind() != KOVAttributeKind::List || key->GetElementKind() != KOVAttributeKind::Object)
         return E_FAIL;
     if (!target || target->IsNull() || position < 1 || position > GetListSize(key) + 1) return E_FAIL;
-    if (stored->index() == 0) *stored = std::make_unique<KOVListPtr<KOVFeature>>();
+    if (stored->index() == 0) *stored = std::make_unique<ObjectList>();
     std::get<Objects>(*stored)->InsertAt(position, target);
     feature_.Refer(key, target);
     return S_OK;
@@ -436,7 +435,7 @@ HRESULT KOVFeature::Attributes::RemoveSpecObject(const KOVISpecAttrKey* key, con
 
 int KOVFeature::Attributes::GetPositionInList(const KOVISpecAttrKey* key, const KOVISpecObject_var& value)
 {
-    return FindList<KOVListPtr<KOVFeature>>(key).Locate(ToFeature(value));
+    return FindList<ObjectList>(key).Locate(ToFeature(value));
 }
 
 const KOVRawCollint& KOVFeature::Attributes::GetIntegerList(const KOVISpecAttrKey* key)
@@ -475,16 +474,15 @@ HRESULT KOVFeature::Attributes::SetStringList(const KOVISpecAttrKey* key, const 
 KOVListValKOVISpecObject_var KOVFeature::Attributes::GetSpecObjectList(const KOVISpecAttrKey* key)
 {
     KOVListValKOVISpecObject_var objects;
-    for (KOVFeature* target : FindList<KOVListPtr<KOVFeature>>(key)) objects.Append(ToHandle(target));
+    for (KOVFeature* target : FindList<ObjectList>(key)) objects.Append(ToHandle(target));
     return objects;
 }
 
 KOVListValKOVISpecObject_var KOVFeature::Attributes::GetPointingObjects()
 {
     KOVListValKOVISpecObject_var owners;
-    for (const Reference& reference : feature_.references_) {
-        const KOVISpecObject_var owner = ToHandle(reference.owner);
-        if (!owners.Locate(owner)) owners.Append(owner);
-    }
+    std::unordered_set<const KOVFeature*> known;
+    for (const Reference& reference : feature_.references_)
+        if (known.insert(reference.owner).second) owners.Append(ToHandle(reference.owner));
     return owners;
 }

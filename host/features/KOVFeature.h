@@ -115,7 +115,7 @@ private:
     KOVBaseUnknown_WR father_;
     std::vector<KOVAttributeValue> values_;
     std::vector<Added> added_;
-    std::vector<Reference> references_;
+    KOVReferenceList<Reference> references_;
     std::unique_ptr<KOVEventPublisher> events_; ///< made for the first who subscribes
     Attributes attributes_;
     bool upToDate_ = false;

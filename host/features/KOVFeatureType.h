@@ -1,6 +1,7 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVISpecAttrKey.h"
+#include "KOVReferenceList.h"
 #include "KOVUnicodeString.h"
 #include <memory>
 #include <string_view>
@@ -13,7 +14,7 @@ class KOVFeature;
 using KOVAttributeValue =
     std::variant<std::monostate, bool, int, double, KOVFeature*, std::unique_ptr<KOVUnicodeString>,
                  std::unique_ptr<KOVRawCollint>, std::unique_ptr<KOVRawColldouble>,
-                 std::unique_ptr<KOVListValKOVUnicodeString>, std::unique_ptr<KOVListPtr<KOVFeature>>>;
+                 std::unique_ptr<KOVListValKOVUnicodeString>, std::unique_ptr<KOVReferenceList<KOVFeature*>>>;
 
 /// A feature type of the catalogs: its metaclass, and its attributes with those of its parents, which come first, so
 /// that a key has the same place in every type below its own.

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstddef>
 #include <cstdint>
+#include <cstring>
 #include <string_view>
 
 /// Identifier of an interface or of a class with identity.
@@ -15,9 +16,9 @@ using GUID = IID;
 struct KOVHashIID {
     std::size_t operator()(const IID& id) const
     {
-        std::size_t hash = id.data1 ^ (std::size_t(id.data2) << 32) ^ (std::size_t(id.data3) << 48);
-        for (std::uint8_t byte : id.data4) hash = hash * 31 + byte;
-        return hash;
+        std::uint64_t halves[2];
+        std::memcpy(halves, &id, sizeof id);
+        return halves[0] ^ halves[1] * 0x9E3779B97F4A7C15u;
     }
 };
 
