@@ -1,0 +1,133 @@
+#include "KOVDrawingDocument.h"
+#include "KOVIActivate.h"
+#include "KOVIAlias.h"
+#include "KOVIDibComponentActivation.h"
+#include "KOVIDrwSubscriber.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIModelEvents.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVIYubParm.h"
+#include "KOVIYubParmFactory.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVNotification.h"
+#include "KOVTrace.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+class Activity : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        KOVISpecAttrAccess_var(view_)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, feature_);
+        KOVIModelEvents_var(feature_)->GetDispatcher()->AddCallback(
+            feature_, KOVModelConnexion,
+            [this](const char*, KOVBaseUnknown*, const KOVNotification*, int) { ++announcements_; });
+    }
+    void SetParameter(const KOVIYubParm_var& parameter)
+    {
+        attributes_->SetSpecObject(KOVKeySetDraftCatalog::DrwAnnotationComponentInactivationFlag, parameter);
+    }
+    KOVIYubParm_var GetParameter()
+    {
+        return attributes_->GetSpecObject(KOVKeySetDraftCatalog::DrwAnnotationComponentInactivationFlag);
+    }
+    int IsInactive()
+    {
+        int inactive = 9;
+        EXPECT_EQ(activate_->IsInactive(inactive), S_OK);
+        return inactive;
+    }
+
+    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
+    const KOVISpecObject_var view_ = drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 0, 0);
+    const KOVISpecObject_var feature_ = drawing_->GetContainer()->CreateFeature("AnnCalloutSymbol");
+    const KOVISpecAttrAccess_var attributes_ = feature_;
+    const KOVIActivate_var activate_ = feature_;
+    const KOVIDrwSubscriber_var subscriber_ = feature_;
+    const KOVIYubParmFactory_var factory_ = drawing_->GetContainer();
+    int announcements_ = 0;
+};
+
+TEST_F(Activity, IsAlwaysOnWithoutAParameter)
+{
+    EXPECT_EQ(activate_->Deactivate(), S_OK);
+    EXPECT_EQ(IsInactive(), 0);
+    EXPECT_EQ(subscriber_->DoConnection(), S_OK);
+    EXPECT_FALSE(subscriber_->IsConnected()) << "there is nothing to listen to yet";
+    EXPECT_EQ(subscriber_->RemoveConnection(), S_FALSE);
+}
+
+TEST_F(Activity, IsAnnouncedWhenItChanges)
+{
+    SetParameter(factory_->CreateBoolean("Assembly\\Activity", KOVYub::True));
+    EXPECT_EQ(subscriber_->DoConnection(), S_OK);
+    EXPECT_EQ(subscriber_->DoConnection(), S_FALSE);
+    activate_->Deactivate();
+    EXPECT_EQ(IsInactive(), 1);
+    EXPECT_EQ(announcements_, 1);
+    EXPECT_EQ(subscriber_->RemoveConnection(), S_OK);
+    activate_->Activate();
+    EXPECT_EQ(IsInactive(), 0);
+    EXPECT_EQ(announcements_, 1);
+
+    SetParameter(factory_->CreateBoolean("ActivityOfOthers", KOVYub::True));
+    subscriber_->DoConnection();
+    GetParameter()->Valuate(KOVYub::False);
+    EXPECT_EQ(announcements_, 1);
+}
+
+TEST_F(Activity, TakesOverTheNumbersOfOlderDocuments)
+{
+    for (int stored : {0, 1}) {
+        const KOVIYubParm_var old = factory_->CreateInteger("InactivationFlag", stored);
+        SetParameter(old);
+        subscriber_->DoConnection();
+        EXPECT_EQ(IsInactive(), stored);
+        const KOVIYubParm_var renewed = GetParameter();
+        EXPECT_FALSE(renewed == old);
+        EXPECT_EQ(renewed->Name(), "Activity");
+        EXPECT_EQ(IsInactive(), stored);
+
+        announcements_ = 0;
+        old->Valuate(5);
+        EXPECT_EQ(announcements_, 0);
+        stored ? activate_->Activate() : activate_->Deactivate();
+        EXPECT_EQ(announcements_, 1) << "the subscriber went over to the new parameter";
+    }
+}
+
+TEST_F(Activity, OfTheWholeComponentFollowsTheDrawing)
+{
+    SetParameter(factory_->CreateBoolean("Activity", KOVYub::True));
+    const KOVIDibComponentActivation_var activation = feature_;
+    EXPECT_EQ(activation->Activate(), S_OK);
+    EXPECT_TRUE(subscriber_->IsConnected());
+    EXPECT_EQ(KOVIModelFather_var(feature_)->GetFathers().Size(), 1);
+    EXPECT_EQ(activation->Deactivate(), S_OK);
+    EXPECT_FALSE(subscriber_->IsConnected());
+    EXPECT_TRUE(KOVIModelFather_var(feature_)->GetFathers().IsEmpty());
+}
+
+TEST_F(Activity, CanBeFollowedInTheTraceOfModelEvents)
+{
+    KOVIAlias_var(feature_)->SetAlias("Note 1");
+    const KOVIModelEvents_var events = feature_;
+    const KOVHandle<KOVModify> modified(new KOVModify(view_.GetObject(), KOVBaseUnknown::ClassId(), 1));
+    std::string text;
+    KOVTrace::Redirect(&text);
+    events->ConnectTo(view_.GetObject());
+    events->Receive(*modified);
+    EXPECT_EQ(text, "");
+    KOVTrace::Activate("AnnModelEvents");
+    events->Receive(*modified);
+    events->DeconnectFrom(view_.GetObject());
+    KOVTrace::Activate("AnnModelEvents", false);
+    KOVTrace::Redirect(nullptr);
+    EXPECT_NE(text.find("KOVAnnModelEventsImpl::Receive"), std::string::npos);
+    EXPECT_NE(text.find("Notification is a KOVModify"), std::string::npos);
+    EXPECT_NE(text.find("deconnecting name=Note 1[@="), std::string::npos) << text;
+}
+
+} // namespace
