@@ -1,5 +1,7 @@
 // The life of an annotation in a drawing: it is made, moved, turned, tied to elements, switched off and deleted, and
 // everybody who listens hears of it.
+#include "DftAssociativityMode.h"
+#include "DftOrientationReference.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -13,6 +15,7 @@
 #include "KOVIAnnModif.h"
 #include "KOVIAnnModifListener.h"
 #include "KOVIBuild.h"
+#include "KOVIDftAnnotation.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVIOsmExtendable.h"
@@ -26,6 +29,7 @@
 #include "StubKOVIDftAnnotationAppExtension.h"
 #include "StubKOVIDrwAssociativeOrientation.h"
 #include "StubKOVIDrwAssociativePosition.h"
+#include "StubKOVIDrwDrwConnector.h"
 #include "StubKOVIDrwLeader.h"
 #include <gtest/gtest.h>
 
@@ -81,6 +85,10 @@ public:
     {
         return element = GetElementOf(this, Keys::DrwAssociativePositionElement), S_OK;
     }
+    HRESULT GetConnectionData(KOVBaseUnknown_var& first, KOVBaseUnknown_var& second) override
+    {
+        return GetElement(first), second = this, S_OK;
+    }
     bool IsBroken() override { return !GetElementOf(this, Keys::DrwAssociativePositionElement); }
     HRESULT SetPoint(const KOVMathPoint2D& point, bool) override
     {
@@ -92,6 +100,16 @@ public:
         point = {attributes->GetDouble(Keys::DrwAssociativePositionX),
                  attributes->GetDouble(Keys::DrwAssociativePositionY)};
         return S_OK;
+    }
+};
+
+/// Connects the feature that the association belongs to.
+class Connector : public StubKOVIDrwDrwConnector<> {
+public:
+    using StubKOVIDrwDrwConnector::StubKOVIDrwDrwConnector;
+    HRESULT GetConnectedElement(KOVISpecObject_var& element) override
+    {
+        return element = KOVISpecObject_var(this)->GetFather(), S_OK;
     }
 };
 
@@ -420,6 +438,33 @@ TEST_F(Annotation, TurnsWithItsElementAndStaysReadable)
     EXPECT_EQ(TakeLog(), "OnAnnMove refreshed OnAnnRotate recorded KOVModify ") << "a turned one is built anew";
 }
 
+TEST_F(Annotation, HasAFacadeForApplications)
+{
+    const KOVIDftAnnotation_var facade = feature_;
+    EXPECT_EQ(facade->SetPosition({1, 2}, DftAssociativityDefault), S_OK);
+    EXPECT_EQ(facade->Move({3, 3}, DftAssociativityMode(1)), E_NOTIMPL);
+    KOVMathPoint2D position;
+    EXPECT_EQ(facade->GetPosition(position), S_OK);
+    EXPECT_EQ(position, KOVMathPoint2D(1, 2));
+    double angle = 0;
+    facade->SetOrientation(30);
+    EXPECT_EQ(facade->GetOrientation(angle, DftOrientationSheet), S_OK);
+    EXPECT_EQ(angle, 30);
+
+    // Behind a connector stands the element that it connects.
+    ASSERT_EQ(facade->SetAssociativePosition(view_.GetObject(), 0, true, {}, {}), S_OK);
+    KOVBaseUnknown_var element;
+    KOVAssProjectingMode mode;
+    EXPECT_EQ(facade->GetAssociativePosition(element, mode), S_OK);
+    EXPECT_TRUE(element == view_);
+    const KOVISpecAttrAccess_var association =
+        KOVISpecAttrAccess_var(feature_)->GetSpecObject(Keys::DrwAnnotationAssocPos);
+    association->UnsetValue(Keys::DrwAssociativePositionElement);
+    element = nullptr;
+    EXPECT_EQ(facade->GetAssociativePosition(element, mode), S_OK);
+    EXPECT_TRUE(element == feature_);
+}
+
 // --- leaders
 
 TEST_F(Annotation, KeepsItsLeaders)
@@ -499,6 +544,7 @@ KOV_BOA(KOVIAnnAssociativityManager, AssociativityManager, "AnnAppText", "DrwLea
 KOV_BOA(KOVIAnnExtensionBehavior, ExtensionBehavior, "AnnAppText")
 KOV_BOA(KOVIDftAnnotationAppExtension, Application, "DrwParmLink")
 KOV_BOA(KOVIDrwAssociativePosition, SlidingPosition, "DrwAssociativePosition")
+KOV_BOA(KOVIDrwDrwConnector, Connector, "DrwAssociativePosition")
 KOV_BOA(KOVIDrwAssociativeOrientation, Orientation, "DrwAssociativeOrientation")
 KOV_BOA(KOVIAnnOrientedElement, OrientedElement, "DrwAssociativeOrientation")
 KOV_BOA(KOVIDrwLeader, Leader, "DrwLeader")

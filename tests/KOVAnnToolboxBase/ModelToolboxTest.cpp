@@ -1,0 +1,338 @@
+#include "KOVAnnModelToolbox.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDibModelerUndoRedoServices.h"
+#include "KOVDrawingDocument.h"
+#include "KOVDrwTextModify.h"
+#include "KOVError.h"
+#include "KOVGraphicAttributeSet.h"
+#include "KOVIAnnApplicativeStatus.h"
+#include "KOVIAnnModif.h"
+#include "KOVIAnnModifListener.h"
+#include "KOVIDrwStandard.h"
+#include "KOVIDrwSubscriber.h"
+#include "KOVIModelEvents.h"
+#include "KOVIPathObject.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVMath3D.h"
+#include "KOVSpecLifeCycleObjectExt.h"
+#include "StubKOVIAnnAnnotation.h"
+#include "StubKOVIAnnFrameContent.h"
+#include "StubKOVIAnnFrameContentManager.h"
+#include "StubKOVIAnnGeometryConnection.h"
+#include "StubKOVIAnnIsolate.h"
+#include "StubKOVIAnnVisuPriority.h"
+#include "StubKOVIAnnWitnessLine.h"
+#include "StubKOVIDrwTableModel.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+using Toolbox = KOVAnnModelToolbox;
+using Keys = KOVKeySetDraftCatalog;
+
+std::string Log;
+
+class Recorder : public KOVIDibUndoRedoRecorder {
+public:
+    void OnModification(const KOVBaseUnknown_var&) override { Log += "recorded "; }
+    void OnDeletion(const KOVBaseUnknown_var&) override {}
+};
+
+class ModelToolbox : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        KOVISpecAttrAccess_var(view_)->SetSpecObject(Keys::ViewElements, feature_);
+        KOVDibModelerUndoRedoServices::SetRecorder(recorder_);
+        Log.clear();
+    }
+    void TearDown() override { KOVDibModelerUndoRedoServices::SetRecorder(nullptr); }
+    KOVISpecObject_var Make(const char* type) { return drawing_->GetContainer()->CreateFeature(type); }
+
+    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
+    const KOVISpecObject_var view_ = drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 0, 0);
+    const KOVISpecObject_var feature_ = Make("AnnCalloutSymbol");
+    const KOVHandle<Recorder> recorder_{new Recorder};
+    KOVBaseUnknown* const annotation_ = feature_.GetObject();
+};
+
+// --- notifications
+
+/// An object that tells nobody though it could.
+class DifMBDApplicativeView : public KOVBaseUnknown {
+    KOV_CLASS(DifMBDApplicativeView, KOVBaseUnknown)
+};
+
+class LoggedEvents : public KOVExtIModelEvents {
+public:
+    using KOVExtIModelEvents::KOVExtIModelEvents;
+    void Dispatch(const KOVNotification& notification) override { Log += notification.IsA() + std::string(" "); }
+};
+
+TEST_F(ModelToolbox, RecordsWhatItAnnounces)
+{
+    const float matrix[4][4] = {};
+    const KOVHandle<KOVDrwTextModify> moved(new KOVDrwTextModify(annotation_, matrix));
+    EXPECT_EQ(Toolbox::DispatchModify(annotation_), S_OK);
+    EXPECT_EQ(Toolbox::DispatchNotification(annotation_, *moved), S_OK);
+    EXPECT_EQ(Toolbox::DispatchModifyVisProperties(annotation_, 3, KOVVPColor, {}), S_OK);
+    EXPECT_EQ(std::exchange(Log, {}), "recorded recorded recorded ");
+
+    const KOVBaseUnknown_var silent(new DifMBDApplicativeView), mute(new KOVBaseUnknown);
+    EXPECT_EQ(Toolbox::DispatchNotification(silent.GetObject(), *moved), S_OK);
+    EXPECT_EQ(Toolbox::DispatchNotification(mute.GetObject(), *moved), S_FALSE);
+    EXPECT_EQ(Toolbox::DispatchModify(nullptr), S_FALSE);
+    EXPECT_EQ(Log, "");
+}
+
+TEST_F(ModelToolbox, ConnectsAnAnnotationOnlyUnderAFather)
+{
+    const KOVISpecObject_var orphan = Make("AnnCalloutSymbol");
+    const KOVCheckLog log;
+    EXPECT_EQ(Toolbox::ConnectME(orphan.GetObject()), E_UNEXPECTED);
+    EXPECT_EQ(Toolbox::DispatchCreate(orphan.GetObject()), E_UNEXPECTED);
+    EXPECT_EQ(log.GetFailures().size(), 2u);
+    EXPECT_EQ(Toolbox::ConnectME(annotation_), S_OK);
+    EXPECT_TRUE(KOVIModelFather_var(feature_)->GetFathers() == KOVListValKOVBaseUnknown_var{view_});
+}
+
+class BrokenSubscriber : public KOVIDrwSubscriber {
+public:
+    using KOVIDrwSubscriber::KOVIDrwSubscriber;
+    HRESULT DoConnection() override { return E_FAIL; }
+    HRESULT RemoveConnection() override { return E_FAIL; }
+    bool IsConnected() override { return false; }
+    void OnEventCalled(const char*, KOVBaseUnknown*, const KOVNotification*, int) override {}
+};
+
+class BrokenLife : public KOVSpecLifeCycleObjectExt {
+public:
+    using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
+    void remove(int mode) override
+    {
+        if (mode == 0) (new KOVError(1))->raise();
+        KOVSpecLifeCycleObjectExt::remove(mode);
+    }
+};
+
+TEST_F(ModelToolbox, GoesOnAfterAStepThatFailed)
+{
+    const KOVISpecObject_var broken = Make("DrwAnnLabel");
+    KOVISpecAttrAccess_var(view_)->SetSpecObject(Keys::ViewElements, broken);
+    {
+        const KOVCheckLog log;
+        EXPECT_EQ(Toolbox::ActivateComponent(broken.GetObject()), S_OK);
+        ASSERT_EQ(log.GetFailures().size(), 1u);
+        EXPECT_EQ(log.GetFailures()[0].expression, "Subsrciber connection failed!");
+        EXPECT_EQ(KOVIModelFather_var(broken)->GetFathers().Size(), 1) << "the later steps ran";
+    }
+    const KOVCheckLog log;
+    EXPECT_EQ(Toolbox::DeleteSpec(broken.GetObject()), S_OK) << "an error of the removal is dropped";
+    EXPECT_TRUE(KOVIModelFather_var(broken)->GetFathers().IsEmpty());
+}
+
+class Listener : public KOVIAnnModifListener {
+public:
+    void OnAnnMove(KOVBaseUnknown*) override { Log += "move "; }
+    void OnAnnRotate(KOVBaseUnknown*) override { Log += "rotate "; }
+    void OnAnnAddLeader(KOVBaseUnknown*) override { Log += "add "; }
+    void OnAnnRemoveLeader(KOVBaseUnknown*) override { Log += "remove "; }
+    void OnAnnModifLeader(KOVBaseUnknown*) override { Log += "modify "; }
+    void OnViewScaleModified(KOVBaseUnknown*) override { Log += "scale "; }
+};
+
+TEST_F(ModelToolbox, TellsListenersByTheNameOfTheEvent)
+{
+    const KOVHandle<Listener> listener(new Listener);
+    EXPECT_EQ(Toolbox::ManageAnnModifListeners(annotation_, "OnAnnMove"), S_OK);
+    KOVIAnnModif_var(feature_)->AddModifListener(listener.GetObject());
+    for (const char* event : {"OnAnnMove", "OnAnnRotate", "OnAnnAddLeader", "OnAnnRemoveLeader", "OnAnnModifLeader",
+                              "OnViewScaleModified", "OnSomethingElse"})
+        EXPECT_EQ(Toolbox::ManageAnnModifListeners(annotation_, event), S_OK);
+    EXPECT_EQ(Log, "move rotate add remove modify scale ");
+}
+
+// --- surroundings
+
+class PathObject : public KOVIPathObject {
+public:
+    explicit PathObject(const KOVPathElement& path) : path_(path) {}
+    KOVPathElement GetPath() override { return path_; }
+
+private:
+    const KOVPathElement path_;
+};
+
+TEST_F(ModelToolbox, FindsWhatAnAnnotationLiesIn)
+{
+    KOVIAnn2DPresentationContext_var context;
+    KOVIAnnAnnotationSet_var set;
+    EXPECT_EQ(Toolbox::Get2DPresentationContext(annotation_, context), S_OK);
+    EXPECT_TRUE(context == view_);
+    EXPECT_EQ(Toolbox::GetAnnotationSet(annotation_, set), S_OK);
+    EXPECT_TRUE(set == view_);
+    EXPECT_EQ(Toolbox::Get2DPresentationContext(view_.GetObject(), context), E_FAIL) << "a view lies in none";
+    EXPECT_FALSE(context);
+    EXPECT_EQ(Toolbox::Get2DPresentationContext(nullptr, context), E_FAIL);
+
+    const KOVHandle<PathObject> selected(new PathObject(KOVPathElement(annotation_)));
+    EXPECT_EQ(Toolbox::Get2DPresentationContext(selected.GetObject(), context), S_OK);
+    EXPECT_TRUE(context == view_);
+
+    KOVIDrwStandard_var standard;
+    KOVUnicodeString name;
+    ASSERT_EQ(Toolbox::GetStandard(annotation_, standard), S_OK);
+    standard->GetName(name);
+    EXPECT_EQ(name, "ISO");
+    const KOVCheckLog log;
+    EXPECT_EQ(Toolbox::GetStandardStringFromKey(standard, "", name), E_UNEXPECTED);
+    EXPECT_EQ(Toolbox::GetStandardStringFromKey(nullptr, "name", name), E_UNEXPECTED);
+}
+
+class Connection : public StubKOVIAnnGeometryConnection<> {
+public:
+    using StubKOVIAnnGeometryConnection::StubKOVIAnnGeometryConnection;
+    HRESULT GetAnnotationDefinition(KOVBaseUnknown_var& definition) override { return definition = this, S_OK; }
+};
+
+TEST_F(ModelToolbox, FindsTheDefinitionBehindAnAnnotation)
+{
+    KOVIAnnGeometryConnection_var connection;
+    KOVIAnnAnnotation_var definition;
+    EXPECT_EQ(Toolbox::GetGeometryConnection(annotation_, connection), S_FALSE);
+    EXPECT_EQ(Toolbox::GetDefinition(annotation_, definition), S_FALSE);
+    const KOVISpecObject_var made = Make("DrwParmLink");
+    EXPECT_EQ(Toolbox::SetGeometryConnection(annotation_, made), S_OK);
+    EXPECT_EQ(Toolbox::GetDefinition(annotation_, definition), S_OK);
+    EXPECT_TRUE(definition == made);
+    EXPECT_EQ(Toolbox::SetGeometryConnection(annotation_, nullptr), S_OK);
+    EXPECT_EQ(Toolbox::GetGeometryConnection(annotation_, connection), S_FALSE);
+}
+
+// --- graphics
+
+TEST_F(ModelToolbox, ShowsTheApplicativeStatusByItsColour)
+{
+    const struct {
+        int status, red, green, blue;
+    } cases[] = {{1, 0, 0, 0}, {2, 255, 255, 0}, {3, 0, 255, 255}, {4, 255, 0, 0}};
+    int status = 77, red = 9, green = 9, blue = 9;
+    Toolbox::GetApplicativeStatusColor(annotation_, status, red, green, blue);
+    EXPECT_EQ(status, 77) << "none was set";
+    EXPECT_EQ(red + green + blue, 0);
+    for (const auto& each : cases) {
+        KOVIAnnApplicativeStatus_var(feature_)->SetApplicativeStatus(each.status);
+        Toolbox::GetApplicativeStatusColor(annotation_, status, red, green, blue);
+        EXPECT_EQ(status, each.status);
+        EXPECT_TRUE(red == each.red && green == each.green && blue == each.blue) << each.status;
+    }
+}
+
+class Priority : public StubKOVIAnnVisuPriority<> {
+public:
+    using StubKOVIAnnVisuPriority::StubKOVIAnnVisuPriority;
+    HRESULT GetVisuPriority(unsigned& priority) override { return priority = 20, S_OK; }
+};
+
+class Properties : public KOVExtIVisProperties {
+public:
+    using KOVExtIVisProperties::KOVExtIVisProperties;
+    HRESULT GetPropertiesAtt(KOVVisPropertiesValues& values, KOVVisPropertyType, int, unsigned, int) override
+    {
+        values.SetColor(300, 20, 30);
+        values.SetLineType(70);
+        values.SetWidth(60);
+        return S_FALSE;
+    }
+};
+
+TEST_F(ModelToolbox, TurnsGraphicPropertiesIntoAttributes)
+{
+    KOVGraphicAttributeSet attributes;
+    EXPECT_EQ(Toolbox::GetVPAtt(annotation_, attributes, DftVisualAnnotation, 0), S_FALSE);
+    EXPECT_EQ(attributes.GetColourWord(), 0x00141EFFu);
+    EXPECT_EQ(attributes.GetAttributeWord() >> 24, 255u);
+    EXPECT_EQ(attributes.GetLineType(), 1u);
+    EXPECT_EQ(attributes.GetWidth(), 1u);
+    EXPECT_EQ(attributes.GetVisualPriority(), 15u);
+}
+
+class WitnessLine : public StubKOVIAnnWitnessLine<> {
+public:
+    using StubKOVIAnnWitnessLine::StubKOVIAnnWitnessLine;
+    HRESULT SetPoints(const KOVMathPoint& start, const KOVMathPoint& end) override
+    {
+        Log += start == KOVMathPoint() && end == KOVMathPoint() ? "at origin " : "elsewhere ";
+        return S_OK;
+    }
+};
+
+TEST_F(ModelToolbox, MakesOneWitnessLine)
+{
+    const int features = drawing_->GetContainer()->GetNumberOfFeatures();
+    KOVIAnnWitnessLine_var first, second;
+    EXPECT_EQ(Toolbox::CreateWitnessLine(annotation_, first), S_OK);
+    EXPECT_EQ(Toolbox::CreateWitnessLine(annotation_, second), S_OK);
+    EXPECT_EQ(Log, "at origin at origin ");
+    EXPECT_TRUE(first.IsNull());
+    EXPECT_TRUE(KOVISpecAttrAccess_var(feature_)->GetSpecObject(Keys::DrwAnnotationwitnessLine) == second);
+    EXPECT_EQ(drawing_->GetContainer()->GetNumberOfFeatures(), features + 1);
+}
+
+// --- a table that shows the view which shows the table
+
+class Cell : public KOVBaseUnknown {
+public:
+    using KOVBaseUnknown::KOVBaseUnknown;
+    HRESULT Isolate(int mode) { return Log += "isolated " + std::to_string(mode) + " ", S_OK; }
+    bool IsIsolated() const { return false; }
+    HRESULT SetTransientFrameContent(const KOVBaseUnknown_var&) { return E_NOTIMPL; }
+    HRESULT SetFrameContent(const KOVBaseUnknown_var&, int) { return E_NOTIMPL; }
+    int GetFrameContentState() const { return 2; }
+    HRESULT GetFrameContent(KOVIAnnFrameContent_var& content)
+    {
+        return content = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DrwTextFrameContent), S_OK;
+    }
+};
+
+class Table : public StubKOVIDrwTableModel<> {
+public:
+    using StubKOVIDrwTableModel::StubKOVIDrwTableModel;
+    HRESULT GetCells(KOVListValKOVBaseUnknown_var& cells) override
+    {
+        for (const auto& cell : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::DrwTableCellList))
+            cells.Append(cell);
+        return S_OK;
+    }
+};
+
+TEST_F(ModelToolbox, KeepsAViewOutOfItsOwnTable)
+{
+    const KOVISpecObject_var table = Make("DrwTable"), shown = Make("DrwSheetFrame"), other = Make("DrwSheetFrame");
+    for (const KOVISpecObject_var& content : {other, shown}) {
+        const KOVISpecObject_var cell = Make("AnnViewText");
+        KOVISpecAttrAccess_var(cell)->SetSpecObject(Keys::DrwTextFrameContent, content);
+        KOVISpecAttrAccess_var(table)->SetSpecObject(Keys::DrwTableCellList, cell);
+    }
+    EXPECT_EQ(Toolbox::AvoidViewRepresentationCycle(table, shown), S_OK);
+    EXPECT_EQ(Log, "isolated 4 ") << "the one cell";
+    EXPECT_EQ(Toolbox::AvoidViewRepresentationCycle(view_, shown), S_OK);
+}
+
+} // namespace
+
+KOV_TIE(KOVIModelEvents, LoggedEvents, "DifMBDApplicativeView")
+KOV_BOA(KOVIDrwSubscriber, BrokenSubscriber, "DrwAnnLabel")
+KOV_BOA(LifeCycleObject, BrokenLife, "DrwAnnLabel")
+KOV_BOA(KOVIAnnGeometryConnection, Connection, "DrwParmLink")
+KOV_BOA(KOVIAnnAnnotation, StubKOVIAnnAnnotation<>, "DrwParmLink")
+KOV_BOA(KOVIAnnVisuPriority, Priority, "AnnCalloutSymbol")
+KOV_BOA(KOVIVisProperties, Properties, "AnnCalloutSymbol")
+KOV_BOA(KOVIAnnWitnessLine, WitnessLine, "AnnWitnessLine")
+KOV_BOA(KOVIAnnFrameContent, StubKOVIAnnFrameContent<>, "DrwSheetFrame")
+KOV_TIE(KOVIAnnIsolate, Cell, "AnnViewText")
+KOV_TIE(KOVIAnnFrameContentManager, Cell, "AnnViewText")
+KOV_BOA(KOVIDrwTableModel, Table, "DrwTable")
