@@ -15,12 +15,15 @@ public:
     virtual KOVUnicodeString GetNLSName() = 0;
 };
 
-/// The types of objects, by package; a package is a file of lines `Name "what people see"` under host/data/knowledge.
+/// The types of objects, by package; a package is a file of lines `Name "what people see"` under host/data/knowledge,
+/// followed by the type's attributes as `Name.Attribute "what people see"`.
 class KOVITypeDictionary : public KOVBaseUnknown {
     KOV_INTERFACE(KOVITypeDictionary, KOVBaseUnknown)
 public:
     /// E_FAIL when the package has no such type.
     virtual HRESULT FindType(const KOVUnicodeString& name, const KOVUnicodeString& package, KOVIType_var& type) = 0;
+    /// In whatever package it is.
+    virtual HRESULT FindType(const KOVUnicodeString& name, KOVIType_var& type) = 0;
 };
 
 class KOVGlobalFunctions {

@@ -1,0 +1,14 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVAttributeInfos;
+class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIAttributesDescription);
+
+/// The attributes that the objects of a knowledge type have; served by the type.
+class KOVIAttributesDescription : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAttributesDescription, KOVBaseUnknown)
+public:
+    /// E_FAIL when there is no such attribute.
+    virtual HRESULT FindAttribute(const KOVUnicodeString& name, KOVAttributeInfos& infos) = 0;
+};
