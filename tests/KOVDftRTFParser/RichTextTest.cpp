@@ -262,10 +262,11 @@ TEST(RichTextReader, KeepsTheLookOfAnEmptyText)
     }
 }
 
-TEST(RichTextReader, KeepsValuesThatAreEmpty)
+TEST(RichTextReader, KeepsValuesThatAreEmptyOrHaveLines)
 {
     const std::string richText = "{{" + Plain + "\\appKey2 }{\\field{\\*\\qxindex3}{\\fldrslt {" + Plain + " }}}{" +
-                                 Plain + "\\appText1 }{\\field{\\*\\qxtmpl-A}{\\fldrslt {" + Plain + " }}}}";
+                                 Plain + "\\appText1 two\\nel lines}{\\field{\\*\\qxtmpl-A}{\\fldrslt {" + Plain +
+                                 " }}}}";
     EXPECT_EQ(WriteRichText(ReadRichText(richText), KOVDrwTextRTFParserServices::EncodeGroups), richText);
 }
 

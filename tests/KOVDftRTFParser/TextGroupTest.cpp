@@ -138,6 +138,10 @@ TEST(TextGroup, TakesANewValueInPlaceOfTheOldOne)
     group.SetString("100");
     EXPECT_EQ(group.GetString(0), "100\t\n");
     EXPECT_EQ(group.GetEndPosition(), 5);
+    group.SetVariableIndex(3);
+    group.SetValue("7");
+    EXPECT_EQ(group.GetString(0), "7\t\n");
+    EXPECT_EQ(group.GetVariableIndex(), 3) << "stays the link";
     group.ResetString(1);
     EXPECT_EQ(group.GetString(0), "");
     EXPECT_EQ(group.GetEndPosition(), 0);
@@ -173,6 +177,17 @@ TEST(TextGroup, SplitsAndMergesWithoutLosingAnything)
     EXPECT_EQ(rest->GetEndPosition(), 11);
     EXPECT_TRUE(head.MergeGroups(*rest));
     EXPECT_EQ(head, whole);
+
+    // Also between what stands at the end.
+    whole.SetParam(PropertyTab, 1);
+    whole.SetParam(PropertyLineEnd, 1);
+    EXPECT_EQ(whole.Split(5)->GetString(0), "\t\n");
+    EXPECT_EQ(whole.GetString(0), "abcd\t");
+    KOVDrwTextGroup symbol;
+    symbol.SetParam(PropertySymbol, "x");
+    symbol.SetParam(PropertyLineEnd, 1);
+    EXPECT_EQ(symbol.Split(1)->GetString(0), "\n");
+    EXPECT_EQ(symbol.GetLength(), 1);
 }
 
 TEST(TextGroup, MergesOnlyPlainTextThatLooksTheSame)

@@ -93,9 +93,8 @@ void WriteGroup(const KOVDrwTextGroup& group, RichText& out)
     if (applicationKey >= 0) out << u"\\appKey" << applicationKey;
     if (extendedAttribute > 0) out << u"\\appEA" << extendedAttribute;
 
-    const bool isValue = group.HasVariable() || group.HasTemplate() || group.HasEAAttribute();
     out << u" ";
-    out.Characters(group.GetString(1), isValue);
+    out.Characters(group.GetString(1), group.ShowsValue());
     if (group.HasSymbol()) {
         KOVUnicodeString symbol;
         group.GetParam(PropertySymbol, symbol);

@@ -345,6 +345,14 @@ void KOVDrwTextGroup::SetString(const KOVUnicodeString& text)
     if (!HasSymbol()) Resize([&] { text_ += text; });
 }
 
+void KOVDrwTextGroup::SetValue(const KOVUnicodeString& value)
+{
+    Resize([&] {
+        symbol_.Clear();
+        text_ = value;
+    });
+}
+
 void KOVDrwTextGroup::ResetString(int mode)
 {
     text_.Clear();
@@ -361,10 +369,13 @@ void KOVDrwTextGroup::ResetString(int mode)
 std::unique_ptr<KOVDrwTextGroup> KOVDrwTextGroup::Split(int length)
 {
     auto rest = std::make_unique<KOVDrwTextGroup>(*this, CopyProperties);
+    const int characters = HasSymbol() ? 1 : text_.GetLengthInChar();
+    const int keptTabs = std::clamp(length - characters, 0, tabs_);
     rest->text_ = text_.GetSubString(length);
-    rest->tabs_ = std::exchange(tabs_, 0);
+    rest->tabs_ = tabs_ - keptTabs;
     rest->endsLine_ = std::exchange(endsLine_, false);
-    text_.Truncate(length);
+    text_.Truncate(std::min(length, text_.GetLengthInChar()));
+    tabs_ = keptTabs;
     character_.frame = std::abs(character_.frame);
     endPosition_ -= rest->GetLength();
     return rest;
