@@ -9,6 +9,7 @@ for source in tests/fuzz/*.cpp; do
   name=$(basename "$source" .cpp)
   cmake --build $build --target "fuzz_$name"
   mkdir -p "$build/$name"
-  "$build/tests/fuzz/fuzz_$name" -max_total_time="${1:-60}" -timeout=5 -rss_limit_mb=1024 \
-    -dict="tests/fuzz/$name.dict" -artifact_prefix="$build/" "$build/$name" "tests/fuzz/$name"
+  options=(-max_total_time="${1:-60}" -timeout=5 -rss_limit_mb=1024 -artifact_prefix="$build/")
+  [ ! -f "tests/fuzz/$name.dict" ] || options+=(-dict="tests/fuzz/$name.dict")
+  "$build/tests/fuzz/fuzz_$name" "${options[@]}" "$build/$name" "tests/fuzz/$name"
 done

@@ -1,0 +1,582 @@
+#include "KOVDrwParserGroup.h"
+#include "KOVCheck.h"
+#include "KOVDrwATSServices.h"
+#include "KOVDrwEngineeringSymbolToolbox.h"
+#include "KOVDrwHeaderGroup.h"
+#include "KOVDrwTextRTFParserServices.h"
+#include "KOVIDftAnnDataFromStd.h"
+#include "KOVMathConstant.h"
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <memory>
+#include <vector>
+
+namespace {
+
+using Groups = KOVListPtrKOVDrwTextGroup;
+using NewGroups = std::vector<std::unique_ptr<KOVDrwTextGroup>>;
+
+constexpr KOVUnicodeChar LineFeed = u'\n', Tab = u'\t';
+/// Value of the frame property that ends a frame where it stands.
+constexpr int EndOfFrame = -127;
+
+KOVDrwHeaderGroup& Header() { return *KOVDrwTextRTFParserServices::GetHeaderGroup(); }
+
+// --- places in a text
+
+/// Some groups of a text, from `first` to before `behind`.
+struct Span {
+    int first, behind;
+};
+
+int GetLength(const Groups& groups) { return groups.IsEmpty() ? 0 : groups[groups.Size()]->GetEndPosition(); }
+
+/// Gives a range the bounds that it has in the text; an empty text leaves it as it is.
+void Clamp(const Groups& groups, int& start, int& end)
+{
+    if (start > end && end != 0) std::swap(start, end);
+    const int length = GetLength(groups);
+    if (!length) return;
+    start = std::max(start, 1);
+    if (end <= 0 || end > length) end = length;
+}
+
+/// The group that holds a character; one more than there are for a character behind the text.
+int Find(const Groups& groups, int character)
+{
+    int i = 1;
+    while (i <= groups.Size() && (groups[i]->GetEndPosition() < character || !groups[i]->GetLength())) ++i;
+    return i;
+}
+
+void Renumber(Groups& groups)
+{
+    int end = 0;
+    for (KOVDrwTextGroup* group : groups) group->SetEndPosition(end += group->GetLength());
+}
+
+// --- taking groups apart and together
+
+/// Cuts a text behind each separator; an empty text is one empty piece.
+KOVListValKOVUnicodeString CutBehind(const KOVUnicodeString& text, std::u16string_view separators)
+{
+    KOVListValKOVUnicodeString pieces;
+    std::u16string_view rest = text.GetView();
+    do {
+        const std::size_t end = rest.find_first_of(separators);
+        const std::size_t length = end == std::u16string_view::npos ? rest.size() : end + 1;
+        pieces.Append(KOVUnicodeString(rest.substr(0, length)));
+        rest.remove_prefix(length);
+    } while (!rest.empty());
+    return pieces;
+}
+
+/// A group for each line. A tab that more text follows ends its line.
+NewGroups MakeLines(KOVDrwCharacterProperties look, const KOVListValKOVUnicodeString& lines)
+{
+    const int frame = look.frame;
+    look.frame = std::abs(frame);
+    NewGroups groups;
+    for (const KOVUnicodeString& line : lines) {
+        const int length = line.GetLengthInChar();
+        const KOVUnicodeChar end = length ? line[length - 1] : KOVUnicodeChar();
+        const bool isLast = int(groups.size()) + 1 == lines.Size();
+        auto group = std::make_unique<KOVDrwTextGroup>(look);
+        if (end == Tab || end == LineFeed) {
+            group->SetString(line.GetSubString(0, length - 1));
+            group->SetParam(end == Tab && isLast ? PropertyTab : PropertyLineEnd, 1);
+        } else {
+            group->SetString(line);
+        }
+        groups.push_back(std::move(group));
+    }
+    groups.back()->SetParam(PropertyFrame, frame);
+    return groups;
+}
+
+/// A frame runs over neighbours of the same shape, up to one that ends it: the last must do so.
+void EndFrame(Groups& groups, int i)
+{
+    if (i < 1 || i > groups.Size()) return;
+    const int frame = groups[i]->GetParam(PropertyFrame);
+    const bool goesOn = i < groups.Size() && std::abs(groups[i + 1]->GetParam(PropertyFrame)) == frame;
+    if (!goesOn) groups[i]->SetParam(PropertyFrame, EndOfFrame);
+}
+
+/// Puts groups in place of others. A text keeps one group at least, which says how the next characters look.
+void Replace(Groups& groups, Span span, NewGroups inserted)
+{
+    if (inserted.empty() && span.first == 1 && span.behind > groups.Size())
+        inserted.push_back(std::make_unique<KOVDrwTextGroup>(groups[1]->GetCharacterProperties()));
+    const int lastInserted = span.first + int(inserted.size()) - 1;
+
+    // A frame goes on through what is put into it or behind it, and ends with what takes the place of its end.
+    KOVDrwTextGroup* const before = groups.GetAt(span.first - 1);
+    KOVDrwTextGroup* const last = inserted.empty() ? before : inserted.back().get();
+    if (!inserted.empty()) last->SetParam(PropertyFrame, std::abs(last->GetParam(PropertyFrame)));
+    for (int i = span.first; i < span.behind && last; ++i)
+        if (groups[i]->GetParam(PropertyFrame) < 0) last->SetParam(PropertyFrame, EndOfFrame);
+    if (span.first == span.behind && last != before && before && before->GetParam(PropertyFrame) < 0) {
+        last->SetParam(PropertyFrame, before->GetParam(PropertyFrame));
+        before->SetParam(PropertyFrame, -before->GetParam(PropertyFrame));
+    }
+
+    Groups result;
+    result.Reserve(groups.Size() + int(inserted.size()));
+    for (int i = 1; i < span.first; ++i) result.Append(groups[i]);
+    for (auto& group : inserted) result.Append(group.release());
+    for (int i = span.first; i < span.behind; ++i) delete groups[i];
+    for (int i = span.behind; i <= groups.Size(); ++i) result.Append(groups[i]);
+    groups = std::move(result);
+    Renumber(groups);
+    EndFrame(groups, span.first - 1);
+    EndFrame(groups, lastInserted);
+}
+
+/// Makes a group begin at a character, and answers which. Inside a value it is the value itself, unless that may break:
+/// then it becomes plain text first.
+int Cut(Groups& groups, int character, bool breaksValues)
+{
+    const int i = Find(groups, character);
+    if (i > groups.Size()) return i;
+    KOVDrwTextGroup& group = *groups[i];
+    const int offset = character - 1 - (group.GetEndPosition() - group.GetLength());
+    if (offset <= 0) return i;
+    const bool isInsideText = offset < group.GetString(1).GetLengthInChar();
+    if (isInsideText && group.ShowsValue()) {
+        if (!breaksValues) return i;
+        const KOVListValKOVUnicodeString lines = KOVDrwParserGroup::ParseRC(group.GetString(0));
+        Replace(groups, {i, i + 1}, MakeLines(group.GetCharacterProperties(), lines));
+        return Cut(groups, character, true);
+    }
+    groups.InsertAt(i + 1, group.Split(offset).release());
+    return i + 1;
+}
+
+/// Makes whole groups of a range of characters.
+Span Cut(Groups& groups, int start, int end, bool breaksValues)
+{
+    Clamp(groups, start, end);
+    if (start <= 1 && end >= GetLength(groups)) return {1, groups.Size() + 1};
+    // The end goes first: a link that breaks there may get more characters behind it.
+    int behind = Cut(groups, end + 1, breaksValues);
+    while (behind > 1 && !groups[behind - 1]->GetLength()) --behind;
+    const int size = groups.Size();
+    const int first = Cut(groups, start, breaksValues);
+    behind += groups.Size() - size;
+    const bool isInsideValue = first == behind && first <= groups.Size();
+    return {first, isInsideValue ? first + 1 : std::max(first, behind)};
+}
+
+/// What an edit puts something in place of: a range of characters, or the place before `start` without `end`.
+Span Open(Groups& groups, int start, int end)
+{
+    if (end) return Cut(groups, start, end, true);
+    const int place = start ? Cut(groups, start, false) : groups.Size() + 1;
+    return {place, place};
+}
+
+/// Merges the neighbours from one group to another that look the same, and answers how many groups went away.
+int Merge(Groups& groups, int from, int to)
+{
+    from = std::max(from, 1);
+    to = std::min(to, groups.Size());
+    const auto isNothing = [](const KOVDrwTextGroup& group) { return !group.GetLength() && !group.ShowsValue(); };
+    int kept = from;
+    for (int i = from + 1; i <= to; ++i) {
+        KOVDrwTextGroup *&previous = groups[kept], *const group = groups[i];
+        if (isNothing(*previous)) {
+            delete previous;
+            previous = group;
+        } else if (isNothing(*group) || previous->MergeGroups(*group)) {
+            if (isNothing(*group) && group->GetParam(PropertyFrame) < 0) previous->SetParam(PropertyFrame, EndOfFrame);
+            delete group;
+        } else {
+            groups[++kept] = group;
+        }
+    }
+    const int removed = std::max(to - kept, 0);
+    if (!removed) return 0;
+    for (int i = to + 1; i <= groups.Size(); ++i) groups[i - removed] = groups[i];
+    groups.Resize(groups.Size() - removed);
+    return removed;
+}
+
+void Edit(Groups& groups, Span span, NewGroups inserted)
+{
+    const int count = int(inserted.size());
+    Replace(groups, span, std::move(inserted));
+    Merge(groups, span.first - 1, span.first + count);
+}
+void Edit(Groups& groups, Span span, const KOVDrwTextGroup& inserted)
+{
+    NewGroups copy;
+    copy.push_back(std::make_unique<KOVDrwTextGroup>(inserted));
+    Edit(groups, span, std::move(copy));
+}
+
+// --- how new characters look
+
+/// What is put before a group looks like the one before that.
+KOVDrwCharacterProperties GetLookBefore(const Groups& groups, int index)
+{
+    if (groups.IsEmpty()) return {};
+    KOVDrwCharacterProperties look = groups[std::max(index - 1, 1)]->GetCharacterProperties();
+    look.frame = std::abs(look.frame);
+    return look;
+}
+
+/// What is put in place of a range looks like the character before it, but stays in the frame of what it replaces.
+KOVDrwCharacterProperties GetLook(const Groups& groups, int start, int end)
+{
+    if (groups.IsEmpty() || (!start && !end)) return GetLookBefore(groups, groups.Size() + 1);
+    const int replaced = end ? std::min(Find(groups, std::min(start, end)), groups.Size()) : 0;
+    int first, last;
+    KOVDrwParserGroup::LocateGroup(groups, start, end, first, last, KOVDrwParserGroup::LocateCharacters, true);
+    KOVDrwCharacterProperties look = groups[first]->GetCharacterProperties();
+    if (replaced) look.frame = groups[replaced]->GetParam(PropertyFrame);
+    return look;
+}
+
+void PutSymbol(Groups& groups, const KOVUnicodeString& name, int start, int end)
+{
+    KOVDrwTextGroup symbol(GetLook(groups, start, end));
+    symbol.SetParam(PropertySymbol, name);
+    KOVDrwParserGroup::InsertGroup(groups, symbol, start, end);
+}
+
+// --- properties
+
+/// Reads a property of the first group of a range, and whether the others have the same.
+template <class Value, class Equal>
+bool GetUniform(const Groups& groups, KOVDrwTextProperty property, int start, int end, Value& value, Equal isEqual)
+{
+    if (groups.IsEmpty()) {
+        Header().GetParam(property, value);
+        return true;
+    }
+    int first, last;
+    KOVDrwParserGroup::LocateGroup(groups, start, end, first, last);
+    groups[first]->GetParam(property, value);
+    for (int i = first + 1; i <= last; ++i) {
+        Value other;
+        groups[i]->GetParam(property, other);
+        if (!isEqual(value, other)) return false;
+    }
+    return true;
+}
+
+template <class Value> void Set(Groups& groups, KOVDrwTextProperty property, int start, int end, const Value& value)
+{
+    if (groups.IsEmpty()) {
+        Header().SetParam(property, value);
+        return;
+    }
+    int first, last;
+    if (property == PropertyJustification)
+        KOVDrwParserGroup::LocateGroup(groups, start, end, first, last, KOVDrwParserGroup::LocateParagraphs);
+    else
+        KOVDrwParserGroup::SplitGroup(groups, start, end, first, last);
+    for (int i = first; i <= last; ++i) groups[i]->SetParam(property, value);
+    if (property == PropertyFrame && first <= last) {
+        groups[last]->SetParam(property, EndOfFrame);
+        if (first > 1) groups[first - 1]->SetParam(property, EndOfFrame);
+    }
+    Renumber(groups);
+    Merge(groups, first - 1, last + 1);
+}
+
+} // namespace
+
+// --- finding
+
+int KOVDrwParserGroup::LocateGroup(const KOVListPtrKOVDrwTextGroup& groups, int& start, int& end, int& first, int& last,
+                                   LocateMode mode, bool attachBefore)
+{
+    Clamp(groups, start, end);
+    const int size = groups.Size();
+    first = std::min(1, size);
+
+    const auto isEmptyTemplate = [&](const KOVDrwTextGroup& group) {
+        return mode == LocateTemplates && group.HasTemplate() && !group.GetLength() && group.GetEndPosition() == start;
+    };
+    const auto isFirst = [&](int i) {
+        const KOVDrwTextGroup& group = *groups[i];
+        const int groupEnd = group.GetEndPosition();
+        if (mode == LocateTemplates && !group.GetLength())
+            return isEmptyTemplate(group) || (group.HasEAAttribute() && groupEnd == start);
+        if (attachBefore && groupEnd == start - 1 && !group.GetParam(PropertyLineEnd) && !group.GetString(1).IsEmpty())
+            return i == size || !groups[i + 1]->HasAppKey();
+        return group.GetLength() && groupEnd >= start && (mode != LocateTemplates || group.HasTemplate());
+    };
+    while (start > 0 && first < size && !isFirst(first)) ++first;
+
+    const auto isLast = [&](const KOVDrwTextGroup& group) {
+        return (group.GetLength() && group.GetEndPosition() >= end) || isEmptyTemplate(group);
+    };
+    last = first;
+    while (last < size && !isLast(*groups[last])) ++last;
+
+    if (mode == LocateParagraphs) {
+        while (first > 1 && !groups[first - 1]->GetParam(PropertyLineEnd)) --first;
+        while (last < size && !groups[last]->GetParam(PropertyLineEnd)) ++last;
+    }
+    return GetLength(groups);
+}
+
+void KOVDrwParserGroup::ScanParam(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int value,
+                                  KOVRawCollint& result, ScanMode mode)
+{
+    for (int i = 1; i <= groups.Size(); ++i) {
+        const int found = groups[i]->GetParam(property);
+        const bool isMeant = mode == ScanNonZero ? found != 0 : (found == value) == (mode != ScanOther);
+        if (!isMeant) continue;
+        result.Append(mode == ScanStarts ? groups[i]->GetEndPosition() - groups[i]->GetLength() + 1 : i);
+    }
+}
+
+int KOVDrwParserGroup::GetNbEAGroup(const KOVListPtrKOVDrwTextGroup& groups)
+{
+    return int(std::count_if(groups.begin(), groups.end(), [](auto* group) { return group->HasEAAttribute(); }));
+}
+
+// --- properties of characters
+
+void KOVDrwParserGroup::GetParameter(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int start,
+                                     int end, int& value, bool& isUniform)
+{
+    // The sign of a frame only tells where it ends.
+    isUniform = GetUniform(groups, property, start, end, value, [&](int a, int b) {
+        return property >= PropertyApplicationText ? a == b : std::abs(a) == std::abs(b);
+    });
+    if (!isUniform)
+        value = 0;
+    else if (property == PropertyColor)
+        Header().GetColorFromHeader(value, value);
+}
+
+void KOVDrwParserGroup::GetParameter(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int start,
+                                     int end, double& value, bool& isUniform)
+{
+    isUniform = GetUniform(groups, property, start, end, value,
+                           [](double a, double b) { return std::abs(a - b) < KOVGetDefaultTolerance(); });
+}
+
+void KOVDrwParserGroup::GetParameter(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int start,
+                                     int end, KOVUnicodeString& value, bool& isUniform)
+{
+    int font;
+    isUniform = property == PropertyFont && GetUniform(groups, property, start, end, font, std::equal_to<>());
+    if (isUniform)
+        Header().GetFontFromHeader(font, value);
+    else
+        value = " ";
+}
+
+void KOVDrwParserGroup::SetParameter(KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int start, int end,
+                                     int value)
+{
+    int number = value;
+    if (property == PropertyColor) {
+        number = 0;
+        Header().GetIndexFromHeader(value, number);
+    }
+    Set(groups, property, start, end, number);
+}
+
+void KOVDrwParserGroup::SetParameter(KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int start, int end,
+                                     double value)
+{
+    if (property != PropertyFrame) Set(groups, property, start, end, value); // which is no real value
+}
+
+void KOVDrwParserGroup::SetParameter(KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int start, int end,
+                                     const KOVUnicodeString& value)
+{
+    if (property == PropertyFont) Set(groups, property, start, end, value);
+}
+
+void KOVDrwParserGroup::ApplyScaleOnGroup(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property,
+                                          double factor)
+{
+    for (KOVDrwTextGroup* group : groups) {
+        double value;
+        group->GetParam(property, value);
+        group->SetParam(property, value * factor);
+    }
+}
+
+// --- characters
+
+void KOVDrwParserGroup::GetString(const KOVListPtrKOVDrwTextGroup& groups, int start, int end,
+                                  const KOVIDftAnnDataFromStd_var& standard, KOVUnicodeString& text)
+{
+    text.Clear();
+    Clamp(groups, start, end);
+    for (int i = Find(groups, start); i <= groups.Size(); ++i) {
+        const KOVDrwTextGroup& group = *groups[i];
+        const int length = group.GetLength(), groupStart = group.GetEndPosition() - length + 1;
+        if (groupStart > end) break;
+        const int from = std::max(start - groupStart, 0), to = std::min(end - groupStart + 1, length);
+        // What ends a link or a symbol without a position of its own comes with the last character.
+        if (!group.HasSymbol()) {
+            text += group.GetString(0).GetSubString(from, to == length ? -1 : to - from);
+            continue;
+        }
+        KOVUnicodeString symbol, character;
+        group.GetParam(PropertySymbol, symbol);
+        if (from == 0 && standard) KOVDrwEngineeringSymbolToolbox::GetUCFromSymbolName(standard, symbol, character);
+        text += character;
+        if (to < length) continue;
+        for (int tabs = group.GetParam(PropertyTab); tabs > 0; --tabs) text += Tab;
+        if (group.GetParam(PropertyLineEnd)) text += LineFeed;
+    }
+}
+
+void KOVDrwParserGroup::SetString(KOVListPtrKOVDrwTextGroup& groups, int start, int end, const KOVUnicodeString& text)
+{
+    if (groups.IsEmpty() || !end) {
+        if (groups.IsEmpty() || !text.IsEmpty()) PushNewGroup(groups, Open(groups, start, 0).first, ParseRC(text));
+        return;
+    }
+    const KOVDrwCharacterProperties look = GetLook(groups, start, end);
+    const Span span = start ? Open(groups, start, end) : Span{1, groups.Size() + 1};
+    Edit(groups, span, text.IsEmpty() ? NewGroups() : MakeLines(look, ParseRC(text)));
+}
+
+void KOVDrwParserGroup::InsertGroup(KOVListPtrKOVDrwTextGroup& groups, const KOVDrwTextGroup& model, int start, int end)
+{
+    Edit(groups, Open(groups, start, end), model);
+}
+
+HRESULT KOVDrwParserGroup::SetSymbol(KOVListPtrKOVDrwTextGroup& groups, const KOVUnicodeString& symbol,
+                                     const KOVIDftAnnDataFromStd_var& standard, int start, int end)
+{
+    if (!KOVCheckTrue(!symbol.IsEmpty()) || !KOVCheckHandle(standard)) return E_INVALIDARG;
+    const HRESULT result = standard->CheckEngSymbol(symbol);
+    if (!KOVCheckSuccess(result)) return E_UNEXPECTED;
+
+    KOVUnicodeString name = symbol;
+    if (result == KOV_S_NOTHANDLED) {
+        const KOVUnicodeString standardName = standard->GetStandardName();
+        const bool isAmerican = standardName == "ANSI" || standardName == "ASME";
+        name = u"__" + symbol + (isAmerican ? u"__SYM1.font" : u"__SYM2.font");
+    } else if (result != S_OK && !standard->IsRoughSymbol(symbol)) {
+        return E_INVALIDARG;
+    }
+    PutSymbol(groups, name, start, end);
+    return S_OK;
+}
+
+HRESULT KOVDrwParserGroup::InsertSymb(KOVListPtrKOVDrwTextGroup& groups, const KOVUnicodeString& character,
+                                      const KOVUnicodeString& font, int start, int end)
+{
+    KOVUnicodeString name;
+    const HRESULT result = KOVDrwEngineeringSymbolToolbox::GetSymbolNameFromFontAndUC(font, character, name);
+    if (Succeeded(result)) PutSymbol(groups, name, start, end);
+    return result;
+}
+
+// --- parameter links
+
+void KOVDrwParserGroup::SetVariableGroup(KOVListPtrKOVDrwTextGroup& groups, int position, const KOVUnicodeString& value,
+                                         int variableIndex)
+{
+    if (position < 0) return;
+    const Span place = Open(groups, position, 0);
+    KOVDrwTextGroup link(GetLookBefore(groups, place.first));
+    link.SetString(value);
+    link.SetVariableIndex(variableIndex);
+    Edit(groups, place, link);
+}
+
+void KOVDrwParserGroup::SwapVariableInP(KOVListPtrKOVDrwTextGroup& groups, int variableIndex,
+                                        const KOVUnicodeString& value, int newIndex)
+{
+    for (KOVDrwTextGroup* group : groups) {
+        if (group->GetVariableIndex() != variableIndex) continue;
+        group->SetValue(value);
+        if (newIndex) group->SetVariableIndex(newIndex);
+    }
+    Renumber(groups);
+}
+
+void KOVDrwParserGroup::IsolateVariable(KOVListPtrKOVDrwTextGroup& groups, int variableIndex, IsolateMode mode)
+{
+    for (KOVDrwTextGroup* group : groups) {
+        if (!group->HasVariable() || (variableIndex && group->GetVariableIndex() != variableIndex)) continue;
+        group->SetVariableIndex(0);
+        if (mode == IsolateText) continue;
+        group->ResetString(0);
+        if (mode != IsolatePlaceholder || !group->HasTemplate()) continue;
+        KOVUnicodeString attribute, placeholder;
+        KOVDrwATSServices::BuildStringToDisplay(nullptr, group->GetTextTemplateTypeName(),
+                                                group->GetTextTemplateAttributeName(), attribute, placeholder);
+        group->SetString(placeholder);
+    }
+    ManageRCInGroup(groups);
+    Merge(groups, 1, groups.Size());
+}
+
+// --- lines
+
+KOVListValKOVUnicodeString KOVDrwParserGroup::ParseRC(const KOVUnicodeString& text) { return CutBehind(text, u"\n\t"); }
+
+void KOVDrwParserGroup::ManageRCInGroup(KOVListPtrKOVDrwTextGroup& groups)
+{
+    Groups result;
+    for (KOVDrwTextGroup* group : groups) {
+        const KOVUnicodeString text = group->GetString(1);
+        if (group->ShowsValue() || text.GetView().find_first_of(u"\n\t") == std::u16string_view::npos) {
+            result.Append(group);
+            continue;
+        }
+        for (auto& line : MakeLines(group->GetCharacterProperties(), ParseRC(group->GetString(0))))
+            result.Append(line.release());
+        delete group;
+    }
+    groups = std::move(result);
+    Renumber(groups);
+}
+
+HRESULT KOVDrwParserGroup::ManageListForVisu(KOVListPtrKOVDrwTextGroup& groups)
+{
+    Groups result;
+    for (KOVDrwTextGroup* group : groups) {
+        result.Append(group);
+        const int firstLine = group->ShowsValue() ? group->GetString(1).SearchSubString(u"\n") : -1;
+        if (firstLine < 0) continue;
+        const std::unique_ptr<KOVDrwTextGroup> rest = group->Split(firstLine);
+        for (auto& line : MakeLines(rest->GetCharacterProperties(), CutBehind(rest->GetString(0), u"\n")))
+            result.Append(line.release());
+    }
+    groups = std::move(result);
+    Renumber(groups);
+    return S_OK;
+}
+
+KOVUnicodeString KOVDrwParserGroup::ManageLineFeedSequence(int mode)
+{
+    return mode == 2 ? u"\r" : mode == 3 ? u"\r\n" : u"\n";
+}
+
+// --- what the edits are made of
+
+void KOVDrwParserGroup::SplitGroup(KOVListPtrKOVDrwTextGroup& groups, int start, int end, int& first, int& last)
+{
+    const Span span = Cut(groups, start, end, false);
+    first = span.first;
+    last = span.behind - 1;
+}
+
+void KOVDrwParserGroup::PushNewGroup(KOVListPtrKOVDrwTextGroup& groups, int index,
+                                     const KOVListValKOVUnicodeString& lines)
+{
+    Edit(groups, {index, index}, MakeLines(GetLookBefore(groups, index), lines));
+}
+
+int KOVDrwParserGroup::CompressList(KOVListPtrKOVDrwTextGroup& groups, int first, int last)
+{
+    return Merge(groups, first - 1, last ? last + 1 : groups.Size());
+}
