@@ -1,13 +1,17 @@
 #include "KOVDrwTextServices.h"
 #include "KOVCheck.h"
 #include "KOVDrwFontList.h"
+#include "KOVDrwParserGroup.h"
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwPrivateText.h"
+#include "KOVIDrwText.h"
 #include "KOVLeaderEndSymbols.h"
 #include "KOVUnicodeString.h"
+#include <algorithm>
 #include <cstring>
 
 HRESULT EncodeRGB(unsigned red, unsigned green, unsigned blue, unsigned& packed)
@@ -60,6 +64,37 @@ HRESULT GetSymbolTypeFromStandardEnum(const KOVUnicodeString& name, int& type)
     for (const KOVLeaderEndSymbol& symbol : KOVLeaderEndSymbols)
         if (name == symbol.name) type = symbol.type;
     return S_OK;
+}
+
+// --- words
+
+void GetWord(const KOVIDrwText_var& text, int& start, int& end)
+{
+    const KOVIDrwPrivateText_var content = text;
+    KOVListPtrKOVDrwTextGroup* groups = nullptr;
+    if (!content || Failed(content->GetListOfGroup(groups)) || !groups) return;
+    int first, last;
+    const int length = KOVDrwParserGroup::LocateGroup(*groups, start, end, first, last);
+    if (!length) return;
+
+    int wordStart = 1, wordEnd = length + 1;
+    const auto separate = [&](int separator, int next) {
+        if (next <= start) wordStart = next;
+        if (next > end) wordEnd = std::min(wordEnd, separator);
+    };
+    for (const KOVDrwTextGroup* group : *groups) {
+        const int groupEnd = group->GetEndPosition();
+        int position = groupEnd - group->GetLength();
+        const KOVUnicodeString characters = group->GetString(1);
+        for (const char16_t character : characters.GetView()) {
+            ++position;
+            if (character == u' ' || character == u'\n') separate(position, position + 1);
+        }
+        // The line feed behind a link has no position of its own.
+        if (group->GetParam(PropertyLineEnd)) separate(groupEnd + group->HasVariable(), groupEnd + 1);
+    }
+    start = wordStart;
+    end = wordEnd;
 }
 
 // --- associativity
