@@ -17,9 +17,11 @@ using Keys = KOVKeySetDraftCatalog;
 
 KOVBaseUnknown_var KOVDibViewEltFactoryAdapter::BuildDibViewElt(KOVDibViewEltInstantiateOp& operation)
 {
-    const KOVISpecAttrAccess_var view = GetFactoryTargetView();
+    const KOVISpecAttrAccess_var target = GetFactoryTargetView();
     const KOVISpecObject_var element = operation.Instantiate();
-    if (!view || !element || Failed(view->SetSpecObject(Keys::ViewElements, element))) return nullptr;
+    if (!target || !element) return nullptr;
+    const KOVISpecAttrKey* const children = target->GetAttrKey("ChildrenList"); // of a template
+    if (Failed(target->SetSpecObject(children ? children : Keys::ViewElements, element))) return nullptr;
     return element;
 }
 

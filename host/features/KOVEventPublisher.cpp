@@ -1,34 +1,35 @@
 #include "KOVIEventPublisher.h"
-#include <algorithm>
 
 int KOVEventPublisher::AddCallback(const KOVBaseUnknown_var& subscriber, const char* event, Callback callback)
 {
-    subscriptions_.push_back({++lastId_, subscriber, event, std::move(callback)});
+    subscriptions_.emplace(++lastId_, Subscription{subscriber, event, std::move(callback)});
     return lastId_;
 }
 
-void KOVEventPublisher::RemoveCallback(int id)
-{
-    std::erase_if(subscriptions_, [id](auto& subscription) { return subscription.id == id; });
-}
+void KOVEventPublisher::RemoveCallback(int id) { subscriptions_.erase(id); }
 
 void KOVEventPublisher::RemoveCallbacksOn(const KOVBaseUnknown_var& subscriber, const char* event)
 {
-    std::erase_if(subscriptions_, [&, weak = KOVBaseUnknown_WR(subscriber)](auto& subscription) {
-        return subscription.subscriber == weak && subscription.event == event;
+    std::erase_if(subscriptions_, [&, weak = KOVBaseUnknown_WR(subscriber)](const auto& entry) {
+        return entry.second.subscriber == weak && entry.second.event == event;
     });
 }
 
 void KOVEventPublisher::Publish(const char* event, const KOVNotification* notification)
 {
-    std::erase_if(subscriptions_, [](auto& subscription) { return !subscription.subscriber; });
-    // A subscriber may come or go while it is told.
-    const std::vector<Subscription> told = subscriptions_;
-    for (const Subscription& subscription : told) {
+    const int last = lastId_;
+    for (auto next = subscriptions_.begin(); next != subscriptions_.end() && next->first <= last;) {
+        const auto& [id, subscription] = *next;
         const KOVBaseUnknown_var subscriber = subscription.subscriber.Get();
-        const bool stays = std::any_of(subscriptions_.begin(), subscriptions_.end(),
-                                       [&](auto& current) { return current.id == subscription.id; });
-        if (subscriber && stays && subscription.event == event)
-            subscription.callback(event, GetImpl(), notification, subscription.id);
+        if (!subscriber) {
+            next = subscriptions_.erase(next);
+            continue;
+        }
+        const int told = id;
+        if (subscription.event == event) {
+            const Callback callback = subscription.callback; // it may take itself away
+            callback(event, GetImpl(), notification, told);
+        }
+        next = subscriptions_.upper_bound(told);
     }
 }

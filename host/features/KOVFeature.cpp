@@ -14,7 +14,7 @@ using Objects = std::unique_ptr<ObjectList>;
 /// A feature's handle by query, so that the behaviour that its type puts in place of the host's is found.
 KOVISpecObject_var ToHandle(KOVFeature* feature) { return static_cast<KOVBaseUnknown*>(feature); }
 
-KOVFeature* ToFeature(const KOVISpecObject_var& object) { return KOVSysDynamicCast<KOVFeature>(object.GetObject()); }
+KOVFeature* ToFeature(const KOVBaseUnknown_var& object) { return KOVSysDynamicCast<KOVFeature>(object.GetObject()); }
 
 template <class T> const T& Empty()
 {
@@ -94,15 +94,22 @@ void KOVFeature::Remove(int mode)
 {
     if (removing_ || IsNull()) return;
     removing_ = true;
+    try {
+        if (events_) events_->Publish(KOVDeleteNotification);
+        KOVListValKOVBaseUnknown_var components;
+        for (KOVFeature* component : ListOwnComponents()) components.Append(KOVBaseUnknown_var(component));
+        for (int i = components.Size(); i >= 1; --i)
+            if (!components[i].IsNull()) LifeCycleObject_var(components[i])->remove(mode);
+    } catch (...) {
+        removing_ = false; // it stays, and can be removed later
+        throw;
+    }
+    Leave();
+}
+
+void KOVFeature::Leave()
+{
     const KOVBaseUnknown_var self(this);
-    if (events_) events_->Publish(KOVDeleteNotification);
-
-    // The last component first: taking it off the end of its list costs nothing.
-    KOVListValKOVBaseUnknown_var components;
-    for (KOVFeature* component : ListOwnComponents()) components.Append(KOVBaseUnknown_var(component));
-    for (int i = components.Size(); i >= 1; --i)
-        if (!components[i].IsNull()) LifeCycleObject_var(components[i])->remove(mode);
-
     Detach();
     SetRemoved();
     if (container_) std::exchange(container_, nullptr)->Release(this);
@@ -137,7 +144,8 @@ HRESULT KOVFeature::MoveToList(const KOVISpecObject_var& component, const KOVISp
 {
     KOVFeature* moved = ToFeature(component);
     KOVFeature* owner = ToFeature(target);
-    if (!moved || !owner || !targetList || !targetList->IsComponent() || !owner->Locate(targetList)) return E_FAIL;
+    if (!owner || !targetList || !targetList->IsComponent() || !owner->Locate(targetList)) return E_FAIL;
+    if (targetList->GetKind() != KOVAttributeKind::List || !owner->MayRefer(targetList, moved)) return E_FAIL;
     const KOVReferenceList<Reference> references = moved->references_;
     for (const Reference& reference : references)
         if (reference.owner == this && reference.key->IsComponent()) TakeOut(reference.key, moved);
@@ -196,6 +204,16 @@ void KOVFeature::Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value)
     else if (auto list = std::get_if<Objects>(&value))
         for (KOVFeature* target : **list) Unrefer(key, target);
     value = std::monostate();
+}
+
+/// Whether an attribute may name a feature: a living one, and none that owns this one where it would belong to it.
+bool KOVFeature::MayRefer(const KOVISpecAttrKey* key, const KOVFeature* target) const
+{
+    if (!target || target->IsNull()) return false;
+    if (!key->IsComponent()) return true;
+    const KOVFeature* owner = this;
+    while (owner && owner != target) owner = ToFeature(owner->father_.Get());
+    return !owner;
 }
 
 /// Takes one occurrence of `target` out of an attribute.
@@ -372,11 +390,11 @@ HRESULT KOVFeature::Attributes::SetSpecObject(const KOVISpecAttrKey* key, const 
     if (!stored || key->GetElementKind() != KOVAttributeKind::Object) return E_FAIL;
     if (key->GetKind() == KOVAttributeKind::List) {
         if (index == 0) return InsertSpecObject(key, value, GetListSize(key) + 1);
-        if (!target || target->IsNull() || index < 0 || index > GetListSize(key)) return E_FAIL;
+        if (!feature_.MayRefer(key, target) || index < 0 || index > GetListSize(key)) return E_FAIL;
         KOVFeature*& entry = (*std::get<Objects>(*stored))[index];
         feature_.Unrefer(key, std::exchange(entry, target));
     } else {
-        if (value && (!target || target->IsNull())) return E_FAIL;
+        if (value && !feature_.MayRefer(key, target)) return E_FAIL;
         feature_.Clear(key, *stored);
         if (!target) return S_OK;
         *stored = target;
@@ -406,7 +424,7 @@ HRESULT KOVFeature::Attributes::InsertSpecObject(const KOVISpecAttrKey* key, con
     KOVFeature* target = ToFeature(value);
     if (!stored || key->GetKind() != KOVAttributeKind::List || key->GetElementKind() != KOVAttributeKind::Object)
         return E_FAIL;
-    if (!target || target->IsNull() || position < 1 || position > GetListSize(key) + 1) return E_FAIL;
+    if (!feature_.MayRefer(key, target) || position < 1 || position > GetListSize(key) + 1) return E_FAIL;
     if (stored->index() == 0) *stored = std::make_unique<ObjectList>();
     std::get<Objects>(*stored)->InsertAt(position, target);
     feature_.Refer(key, target);

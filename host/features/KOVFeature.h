@@ -102,10 +102,13 @@ private:
     void* DoCast(const IID& id) override;
     KOVAttributeValue* Locate(const KOVISpecAttrKey* key);
     template <class Action> void ForEachAttribute(Action action);
+    bool MayRefer(const KOVISpecAttrKey* key, const KOVFeature* target) const;
     void Refer(const KOVISpecAttrKey* key, KOVFeature* target);
     void Unrefer(const KOVISpecAttrKey* key, KOVFeature* target);
     void Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value);
     void TakeOut(const KOVISpecAttrKey* key, KOVFeature* target);
+    /// Ends the feature alone, without its components.
+    void Leave();
     /// Takes the feature out of all attributes that name it, and lets go of those that it names.
     void Detach();
 

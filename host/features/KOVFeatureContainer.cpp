@@ -1,5 +1,6 @@
 #include "KOVFeatureContainer.h"
 #include "KOVBinding.h"
+#include "KOVError.h"
 #include "KOVICatalogManager.h"
 #include "LifeCycleObject.h"
 
@@ -12,8 +13,13 @@ KOVFeatureContainer::KOVFeatureContainer(const char* className, KOVBaseUnknown* 
 KOVFeatureContainer::~KOVFeatureContainer()
 {
     while (!features_.empty()) {
-        KOVFeature* last = features_.back().Get();
-        last->Remove(1);
+        const KOVHandle<KOVFeature> last = features_.back();
+        try {
+            LifeCycleObject_var(last)->remove(1);
+        } catch (const KOVError::ThrowSmartPtr& error) {
+            error.Flush();
+        }
+        if (!last.IsNull()) last->Leave(); // whatever its kind made of the end, the document closes
     }
 }
 

@@ -43,7 +43,7 @@ public:
     HRESULT RemoveProperty(const char* name) override { return values_.erase(name) ? S_OK : S_FALSE; }
     void CopyFrom(const KOVIProperty_var& other) override
     {
-        values_ = static_cast<KOVEProperty*>(other.Get())->values_;
+        if (auto* source = dynamic_cast<KOVEProperty*>(other.Get())) values_ = source->values_;
     }
 
 private:
@@ -67,7 +67,7 @@ public:
     {
         extensions.RemoveAll();
         for (const KOVBaseUnknown_var& extension : extensions_)
-            if (extension->HasInterface(interfaceId)) extensions.Append(extension);
+            if (!extension.IsNull() && extension->HasInterface(interfaceId)) extensions.Append(extension);
         return S_OK;
     }
 

@@ -3,6 +3,7 @@
 #include "KOVHostData.h"
 #include "KOVMetaClass.h"
 #include <algorithm>
+#include <charconv>
 #include <map>
 #include <set>
 
@@ -27,26 +28,35 @@ constexpr Kind Kinds[] = {
     {"components", KOVAttributeKind::List, KOVAttributeKind::Object, true},
 };
 
-KOVAttributeValue ReadValue(KOVAttributeKind kind, const std::string& text)
+/// A catalog that can't be read is a fault of the host's build, found by its first start.
+[[noreturn]] void Fail(std::string_view where, std::string_view what)
+{
+    KOVFatalErrorSimple(("Catalog, " + std::string(where) + ": " + std::string(what)).c_str());
+}
+
+template <class T> T ReadNumber(std::string_view text)
+{
+    T number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) Fail("no number", text);
+    return number;
+}
+
+KOVAttributeValue ReadValue(KOVAttributeKind kind, std::string_view text)
 {
     switch (kind) {
     case KOVAttributeKind::Integer:
-        return std::stoi(text);
+        return ReadNumber<int>(text);
     case KOVAttributeKind::Real:
-        return std::stod(text);
+        return ReadNumber<double>(text);
     case KOVAttributeKind::Boolean:
+        if (text != "true" && text != "false") Fail("neither true nor false", text);
         return text == "true";
     case KOVAttributeKind::String:
-        return std::make_unique<KOVUnicodeString>(text);
+        return std::make_unique<KOVUnicodeString>(std::string(text));
     default:
-        return {};
+        Fail("no default for this kind", text);
     }
-}
-
-/// A catalog that can't be read is a fault of the host's build, found by its first start.
-[[noreturn]] void Fail(std::string_view file, std::string_view line)
-{
-    KOVFatalErrorSimple(("Catalog " + std::string(file) + ": " + std::string(line)).c_str());
 }
 
 } // namespace
@@ -67,6 +77,7 @@ private:
     struct Declaration {
         std::string_view catalog, parent;
         std::vector<std::string_view> attributes;
+        bool building = false;
     };
 
     KOVCatalogReader()
@@ -106,7 +117,8 @@ private:
         if (auto known = types.find(name); known != types.end()) return known->second.get();
         const auto found = declarations_.find(name);
         if (found == declarations_.end() || found->second.catalog.empty()) Fail(name, "no such type");
-        const Declaration& declaration = found->second;
+        Declaration& declaration = found->second;
+        if (std::exchange(declaration.building, true)) Fail(name, "a type above itself");
 
         auto type = std::make_unique<KOVFeatureType>();
         std::string_view parentName = "KOVFeature";
@@ -154,7 +166,7 @@ void KOVFeatureType::AddAttribute(std::string_view kind, std::string_view name, 
     if (found == std::end(Kinds) || FindKey(name)) Fail(metaClass_->GetName(), name);
     keys_.push_back(new KOVISpecAttrKey(std::string(name), found->kind, found->elementKind, found->component,
                                         int(keys_.size()))); // as long as the type, which lives for ever
-    defaults_.push_back(value.empty() ? KOVAttributeValue() : ReadValue(found->kind, std::string(value)));
+    defaults_.push_back(value.empty() ? KOVAttributeValue() : ReadValue(found->kind, value));
 }
 
 const KOVFeatureType* KOVFeatureType::Find(std::string_view name)

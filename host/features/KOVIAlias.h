@@ -12,7 +12,7 @@ public:
     virtual KOVUnicodeString GetAlias() = 0;
 };
 
-/// The host's aliases: the feature type and a number, unless one was set. Kinds that store theirs derive from it.
+/// The host's aliases: the feature type, unless one was set. Kinds that store theirs derive from it.
 class KOVEOsmAlias : public KOVIAlias {
 public:
     using KOVIAlias::KOVIAlias;

@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
 #include <functional>
+#include <map>
 #include <string>
-#include <vector>
 
 class KOVNotification;
 
@@ -23,7 +23,7 @@ public:
     virtual int AddCallback(const KOVBaseUnknown_var& subscriber, const char* event, Callback callback) = 0;
     virtual void RemoveCallback(int id) = 0;
     virtual void RemoveCallbacksOn(const KOVBaseUnknown_var& subscriber, const char* event) = 0;
-    /// Calls the subscribers in the order in which they came.
+    /// Calls the subscribers in the order in which they came. They may come and go meanwhile: who comes is not called.
     virtual void Publish(const char* event, const KOVNotification* notification = nullptr) = 0;
 };
 
@@ -37,11 +37,10 @@ public:
 
 private:
     struct Subscription {
-        int id;
         KOVBaseUnknown_WR subscriber;
         std::string event;
         Callback callback;
     };
-    std::vector<Subscription> subscriptions_;
+    std::map<int, Subscription> subscriptions_; ///< by identifier, hence in the order in which they came
     int lastId_ = 0;
 };

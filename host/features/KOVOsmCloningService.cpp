@@ -1,12 +1,12 @@
 #include "KOVOsmCloningService.h"
 #include "KOVFeatureContainer.h"
 #include "KOVIProperty.h"
-#include <unordered_map>
 
 HRESULT KOVOsmCloningService::AddFeatureToClone(const KOVBaseUnknown_var& feature, const KOVIContainer_var& container)
 {
     KOVFeature* source = KOVSysDynamicCast<KOVFeature>(feature.GetObject());
     if (!source || source->IsNull() || !container) return E_FAIL;
+    if (!positions_.emplace(source, copies_.size()).second) return S_FALSE;
     copies_.push_back({feature, container, nullptr});
     for (KOVFeature* component : source->ListOwnComponents()) AddFeatureToClone(component, container);
     return S_OK;
@@ -14,20 +14,16 @@ HRESULT KOVOsmCloningService::AddFeatureToClone(const KOVBaseUnknown_var& featur
 
 HRESULT KOVOsmCloningService::Clone()
 {
-    std::unordered_map<KOVFeature*, KOVFeature*> clones;
-    for (Copy& copy : copies_) {
-        auto* source = KOVSysDynamicCast<KOVFeature>(copy.source.GetObject());
-        KOVFeature* clone = KOVSysDynamicCast<KOVFeature>(copy.container->CreateFeature(source->IsA()).GetObject());
-        copy.clone = clone;
-        clones.emplace(source, clone);
-    }
-    for (const auto& [source, clone] : clones) {
-        clone->CopyAttributes(*source, [&](KOVFeature* target, bool component) -> KOVFeature* {
-            const auto found = clones.find(target);
-            if (found != clones.end()) return found->second;
+    auto toFeature = [](const KOVBaseUnknown_var& object) { return KOVSysDynamicCast<KOVFeature>(object.GetObject()); };
+    for (Copy& copy : copies_) copy.clone = copy.container->CreateFeature(copy.source->IsA());
+    for (const Copy& copy : copies_) {
+        KOVFeature* clone = toFeature(copy.clone);
+        clone->CopyAttributes(*toFeature(copy.source), [&](KOVFeature* target, bool component) -> KOVFeature* {
+            const auto copied = positions_.find(target);
+            if (copied != positions_.end()) return toFeature(copies_[copied->second].clone);
             return component ? nullptr : target;
         });
-        KOVIProperty_var(clone)->CopyFrom(KOVIProperty_var(source));
+        KOVIProperty_var(clone)->CopyFrom(KOVIProperty_var(copy.source));
     }
     return S_OK;
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "KOVInterface.h"
-#include <utility>
+#include <unordered_map>
 #include <vector>
 
 KOV_DECLARE_HANDLE(KOVISpecObject);
@@ -17,6 +17,7 @@ public:
         virtual HRESULT Visit(const KOVBaseUnknown_var& copied, const KOVBaseUnknown_var& clone) = 0;
     };
 
+    /// With all that it owns; S_FALSE when it is among them already.
     HRESULT AddFeatureToClone(const KOVBaseUnknown_var& feature, const KOVIContainer_var& container);
     HRESULT Clone();
     HRESULT VisitAssociations(Visitor& visitor);
@@ -31,4 +32,5 @@ private:
         KOVBaseUnknown_var clone;
     };
     std::vector<Copy> copies_;
+    std::unordered_map<const KOVFeature*, std::size_t> positions_; ///< of each source among the copies
 };

@@ -25,3 +25,8 @@ HRESULT KOVOsmSUHandler::RetrieveStartup(KOVISpecObject_var& startup) const
     startup = static_cast<KOVBaseUnknown*>(new KOVFeature(*KOVFeatureType::Find(type_), nullptr));
     return S_OK;
 }
+
+HRESULT KOVSpecIsAStartUp(const KOVISpecObject_var& feature)
+{
+    return !feature.IsNull() && !feature->GetFeatContainer() ? S_OK : E_FAIL;
+}

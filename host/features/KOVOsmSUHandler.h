@@ -23,3 +23,6 @@ public:
 private:
     const std::string type_, catalog_;
 };
+
+/// S_OK for a startup; E_FAIL for a feature of a document, and for none.
+HRESULT KOVSpecIsAStartUp(const KOVISpecObject_var& feature);

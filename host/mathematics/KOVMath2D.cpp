@@ -25,6 +25,21 @@ bool KOVMathLine2D::Intersect(const KOVMathLine2D& other, double& parameter, dou
     return true;
 }
 
+KOVRawColldouble KOVMathLine2D::IntersectCircle(KOVMathPoint2D centre, double radius, double tolerance) const
+{
+    KOVRawColldouble parameters;
+    const double length = vector_.Norm(), distance = DistanceTo(centre);
+    if (length <= tolerance || distance > radius + tolerance) return parameters;
+
+    const double middle = Project(centre);
+    const double half = std::sqrt(std::max(radius * radius - distance * distance, 0.)) / length;
+    const bool touches = radius - distance <= tolerance;
+    const double margin = tolerance / length;
+    for (double parameter : touches ? KOVRawColldouble{middle} : KOVRawColldouble{middle - half, middle + half})
+        if (parameter >= -margin && parameter <= 1 + margin) parameters.Append(std::clamp(parameter, 0., 1.));
+    return parameters;
+}
+
 void KOVMathBox2D::Add(KOVMathPoint2D point)
 {
     min_.SetCoord(std::min(min_.GetX(), point.GetX()), std::min(min_.GetY(), point.GetY()));

@@ -92,6 +92,9 @@ public:
     double DistanceTo(KOVMathPoint2D point) const;
     /// False for parallel lines; otherwise the parameters of the common point on both.
     bool Intersect(const KOVMathLine2D& other, double& parameter, double& otherParameter) const;
+    /// Where the segment between the parameters 0 and 1 meets a circle: up to two parameters, ascending. What comes
+    /// closer than the tolerance touches.
+    KOVRawColldouble IntersectCircle(KOVMathPoint2D centre, double radius, double tolerance) const;
 
 private:
     KOVMathPoint2D origin_;

@@ -55,6 +55,26 @@ private:
 
 using KOVListValKOVMathPoint = KOVListVal<KOVMathPoint>;
 
+/// Line through two points, with parameter 0 at the first and 1 at the second.
+class KOVMathLine {
+public:
+    KOVMathLine(const KOVMathPoint& from, const KOVMathPoint& to) : origin_(from), vector_(to - from) {}
+
+    KOVMathPoint EvalPoint(double parameter) const { return origin_ + vector_ * parameter; }
+    /// Parameter of the orthogonal projection; 0 on a line without length.
+    double Project(const KOVMathPoint& point) const
+    {
+        const double square = vector_ * vector_;
+        return square > 0 ? (point - origin_) * vector_ / square : 0;
+    }
+    /// Distance to the line without ends.
+    double DistanceTo(const KOVMathPoint& point) const { return point.DistanceTo(EvalPoint(Project(point))); }
+
+private:
+    KOVMathPoint origin_;
+    KOVMathVector vector_;
+};
+
 /// Plane with an origin and two directions, by default the plane z = 0.
 class KOVMathPlane {
 public:
@@ -63,12 +83,16 @@ public:
         : origin_(origin), first_(first), second_(second)
     {
     }
+    /// False where the directions are parallel or null and span no plane.
+    bool IsValid() const;
 
     const KOVMathPoint& GetOrigin() const { return origin_; }
     const KOVMathVector& GetFirstDirection() const { return first_; }
     const KOVMathVector& GetSecondDirection() const { return second_; }
     KOVMathVector GetNormal() const { return (first_ ^ second_).Normalize(); }
     KOVMathPoint EvalPoint(double u, double v) const { return origin_ + first_ * u + second_ * v; }
+    /// The coordinates of the orthogonal projection; false, and nothing is written, where there is no plane.
+    bool Project(const KOVMathPoint& point, double& u, double& v) const;
 
 private:
     KOVMathPoint origin_;

@@ -1,5 +1,6 @@
 #include "KOVOMModule.h"
 #include "KOVCheck.h"
+#include <algorithm>
 #include <dlfcn.h>
 #include <map>
 #include <string>
@@ -83,10 +84,13 @@ HRESULT KOVLoadLibrary(const char* path)
         KOVSysLogError(dlerror());
         return E_FAIL;
     }
+    const auto& libraries = GetRegister().libraries;
+    const bool known =
+        std::any_of(libraries.begin(), libraries.end(), [=](auto& each) { return each.second == library; });
     const KOVOMModule* module = FindModule(library);
-    if (!module) {
+    if (known || !module) {
         dlclose(library);
-        return E_FAIL;
+        return known ? S_FALSE : E_FAIL;
     }
     KOVRegisterModule(module);
     GetRegister().libraries.emplace(path, library);

@@ -29,7 +29,8 @@ struct KOVOMModule {
 /// library or it has no module object.
 HRESULT KOVLoadLibrary(const char* path);
 /// Takes the library's registrations back and unloads it. E_FAIL, and nothing is done, while an extension that it
-/// made is still alive; S_FALSE when it was not loaded.
+/// made is still alive; S_FALSE when it was not loaded. Documents are closed first: what listens in them may be the
+/// library's.
 HRESULT KOVUnloadLibrary(const char* path);
 
 /// Registers and unregisters a module that is part of the running program.

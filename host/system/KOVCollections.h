@@ -18,7 +18,12 @@ public:
     T GetAt(int position) const { return position >= 1 && position <= Size() ? (*this)[position] : T(); }
 
     void Append(const T& value) { values_.push_back(value); }
-    void Append(const KOVList& other) { values_.insert(values_.end(), other.begin(), other.end()); }
+    void Append(const KOVList& other)
+    {
+        const std::size_t count = other.values_.size(); // which may be this list
+        values_.reserve(values_.size() + count);
+        for (std::size_t i = 0; i < count; ++i) values_.push_back(other.values_[i]);
+    }
     /// Before the entry at `position`; the size + 1 appends.
     void InsertAt(int position, const T& value) { values_.insert(values_.begin() + (position - 1), value); }
     void RemovePosition(int position) { values_.erase(values_.begin() + (position - 1)); }
@@ -28,6 +33,14 @@ public:
         const int position = Locate(value);
         if (position) RemovePosition(position);
         return position != 0;
+    }
+    /// Keeps the first of equal entries.
+    void RemoveDuplicates()
+    {
+        KOVList kept;
+        for (const T& value : values_)
+            if (!kept.Locate(value)) kept.Append(value);
+        values_.swap(kept.values_);
     }
     void RemoveAll() { values_.clear(); }
     void Resize(int size, const T& value = T()) { values_.resize(std::size_t(size), value); }

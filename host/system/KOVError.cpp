@@ -16,6 +16,16 @@ KOVError::KOVError(const KOVError& other)
 {
 }
 
+KOVError& KOVError::operator=(const KOVError& other)
+{
+    id_ = other.id_;
+    key_ = other.key_;
+    catalog_ = other.catalog_;
+    file_ = other.file_;
+    line_ = other.line_;
+    return *this;
+}
+
 KOVMetaClass* KOVError::MetaObject()
 {
     static KOVMetaClass* const metaClass = KOVDefineClass("KOVError", KOVBaseUnknown::MetaObject());

@@ -26,6 +26,7 @@ public:
 
     explicit KOVError(unsigned int id, const char* key = "", const char* catalog = "KOVError");
     KOVError(const KOVError& other);
+    KOVError& operator=(const KOVError& other);
 
     static KOVMetaClass* MetaObject();
     unsigned int GetId() const { return id_; }

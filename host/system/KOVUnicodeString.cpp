@@ -76,7 +76,9 @@ KOVUnicodeString KOVUnicodeString::GetSubString(int start, int length) const
 
 void KOVUnicodeString::Replace(int start, int count, const KOVUnicodeString& text)
 {
-    text_.replace(std::size_t(start), std::size_t(count), text.text_);
+    const int size = GetLengthInChar();
+    const int first = std::clamp(start, 0, size);
+    text_.replace(std::size_t(first), std::size_t(std::clamp(count, 0, size - first)), text.text_);
 }
 
 void KOVUnicodeString::ReplaceSubString(const KOVUnicodeString& old, const KOVUnicodeString& text)
@@ -109,6 +111,7 @@ KOVUnicodeString KOVUnicodeString::BuildFromNum(int value) { return KOVUnicodeSt
 KOVUnicodeString KOVUnicodeString::BuildFromReal(double value, int digits)
 {
     char text[64];
+    if (value == 0) value = 0; // without the sign that a zero may have
     const auto end = std::to_chars(text, text + sizeof text, value, std::chars_format::general, digits).ptr;
     return KOVUnicodeString(std::string(text, end));
 }

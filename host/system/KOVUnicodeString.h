@@ -49,11 +49,15 @@ public:
     int SearchLastSubString(const KOVUnicodeString& pattern) const;
     /// The part that begins at `start`; what lies outside the string is left out.
     KOVUnicodeString GetSubString(int start, int length = -1) const;
-    /// Puts `text` in place of `count` characters from `start` on; a count of 0 inserts.
+    /// Puts `text` in place of `count` characters from `start` on, as far as there are any; a count of 0 inserts.
     void Replace(int start, int count, const KOVUnicodeString& text);
     /// Replaces every occurrence.
     void ReplaceSubString(const KOVUnicodeString& old, const KOVUnicodeString& text);
-    void Truncate(int length) { text_.resize(std::size_t(length)); }
+    /// Leaves the first characters; a string that is no longer stays as it is.
+    void Truncate(int length)
+    {
+        if (length < GetLengthInChar()) text_.resize(std::size_t(length > 0 ? length : 0));
+    }
     void Clear() { text_.clear(); }
     /// Without the blanks at both ends.
     KOVUnicodeString Strip() const;

@@ -1,5 +1,6 @@
 #include "CORBAAny.h"
 #include "KOVBinding.h"
+#include "KOVError.h"
 #include "KOVFeatureContainer.h"
 #include "KOVIAlias.h"
 #include "KOVIBuild.h"
@@ -10,12 +11,14 @@
 #include "KOVSpecLifeCycleObjectExt.h"
 #include "KOVSpecObjectExt.h"
 #include <gtest/gtest.h>
+#include <random>
 
 namespace {
 
 using Keys = KOVKeySetDraftCatalog;
 
-int Removals = 0, Builds = 0;
+int Removals = 0, LastRemoval = 0, Builds = 0;
+bool RemovalFails = false;
 
 /// Behaviour of a type in place of the host's.
 class Sheet : public KOVSpecObjectExt {
@@ -29,6 +32,8 @@ public:
     void remove(int mode) override
     {
         ++Removals;
+        LastRemoval = mode;
+        if (RemovalFails) (new KOVError(1, "Refused"))->raise();
         KOVSpecLifeCycleObjectExt::remove(mode);
     }
 };
@@ -122,6 +127,102 @@ TEST_F(Feature, RemovalTakesComponentsAndReferencesWithIt)
     EXPECT_EQ(Attributes(table)->SetSpecObject(Keys::DrwTableNextTable, text), E_FAIL) << "a removed feature";
 }
 
+TEST_F(Feature, RemovalThatFailedCanBeRepeated)
+{
+    KOVISpecObject_var owner = Make("Sheet"), sheet = Make("Sheet");
+    Attributes(owner)->SetSpecObject(Keys::SheetViews, sheet);
+    RemovalFails = true;
+    EXPECT_THROW(KOVSysDynamicCast<KOVFeature>(owner.GetObject())->Remove(0), KOVError::ThrowSmartPtr);
+    RemovalFails = false;
+    EXPECT_FALSE(owner.IsNull());
+    EXPECT_TRUE(Attributes(owner)->GetSpecObject(Keys::SheetViews, 1) == sheet);
+    LifeCycleObject_var(owner)->remove(0);
+    EXPECT_TRUE(sheet.IsNull());
+    EXPECT_EQ(container_->GetNumberOfFeatures(), 0);
+}
+
+TEST_F(Feature, ClosingEndsEachFeatureWhateverItsKindMakesOfIt)
+{
+    const KOVISpecObject_var sheet = Make("Sheet"), text = Make("DrwText");
+    Removals = 0;
+    RemovalFails = true;
+    container_ = nullptr;
+    RemovalFails = false;
+    EXPECT_EQ(Removals, 1);
+    EXPECT_NE(LastRemoval, 0) << "no deletion";
+    EXPECT_TRUE(sheet.IsNull());
+    EXPECT_TRUE(text.IsNull());
+    EXPECT_FALSE(text->GetFeatContainer());
+}
+
+TEST_F(Feature, NothingBelongsToItself)
+{
+    KOVISpecObject_var sheet = Make("Sheet"), view = Make("View");
+    EXPECT_EQ(Attributes(sheet)->SetSpecObject(Keys::SheetViews, view), S_OK);
+    EXPECT_EQ(Attributes(view)->SetSpecObject(Keys::ViewElements, view), E_FAIL);
+    EXPECT_EQ(Attributes(view)->InsertSpecObject(Keys::ViewElements, sheet, 1), E_FAIL);
+    EXPECT_EQ(view->MoveToList(sheet, view, Keys::ViewElements), E_FAIL);
+    EXPECT_EQ(Attributes(view)->GetListSize(Keys::ViewElements), 0);
+    EXPECT_FALSE(sheet->GetFather());
+}
+
+TEST_F(Feature, SubscribersMayComeAndGoWhileTheyAreCalled)
+{
+    const KOVISpecObject_var text = Make("DrwText"), subscriber = Make("View");
+    KOVISpecObject_var gone = Make("View");
+    KOVIEventPublisher_var events(text);
+    std::string calls;
+    auto add = [&](char name, std::function<void()> action) {
+        return events->AddCallback(name == 'x' ? gone : subscriber, "Change", [&calls, name, action](auto...) {
+            calls += name;
+            action();
+        });
+    };
+    int last = 0, first = 0;
+    first = add('a', [&] {
+        events->RemoveCallback(first);
+        events->RemoveCallback(last);
+        add('n', [] {});
+    });
+    add('x', [] {});
+    add('b', [] {});
+    last = add('c', [] {});
+    LifeCycleObject_var(gone)->remove(0);
+    events->Publish("Other");
+    events->Publish("Change");
+    EXPECT_EQ(calls, "ab");
+    events->Publish("Change");
+    EXPECT_EQ(calls, "abbn");
+    events->RemoveCallbacksOn(subscriber, "Change");
+    events->Publish("Change");
+    EXPECT_EQ(calls, "abbn");
+}
+
+TEST(ReferenceList, IsAListWhateverIsTakenOut)
+{
+    KOVReferenceList<int> list;
+    std::vector<int> expected;
+    std::minstd_rand random(7);
+    for (int step = 0; step < 20000; ++step) {
+        const bool growing = step / 2000 % 2 == 0;
+        const int position = int(random() % (expected.size() + 1)) + 1;
+        if (int(random() % 10) < (growing ? 7 : 3)) {
+            const int at = step % 3 ? list.Size() + 1 : position;
+            list.InsertAt(at, step);
+            expected.insert(expected.begin() + (at - 1), step);
+        } else if (position <= list.Size()) {
+            const int at = step % 3 ? 1 : position;
+            ASSERT_EQ(list.Locate(expected[std::size_t(at - 1)]), at);
+            ASSERT_EQ(list.LocateNearest(expected[std::size_t(at - 1)]), at);
+            list.RemovePosition(at);
+            expected.erase(expected.begin() + (at - 1));
+        }
+        ASSERT_EQ(std::size_t(list.Size()), expected.size());
+        ASSERT_TRUE(std::equal(list.begin(), list.end(), expected.begin())) << step;
+    }
+    EXPECT_EQ(list.LocateNearest(-1), 0);
+}
+
 TEST_F(Feature, UpdateBuildsOnceUntilMarked)
 {
     KOVISpecObject_var sheet = Make("Sheet");
@@ -143,6 +244,11 @@ TEST_F(Feature, StartupIsFoundByItsCatalog)
     EXPECT_TRUE(text->IsAKindOf("DrwAnnotation"));
     EXPECT_EQ(KOVIAlias_var(text)->GetAlias(), "Title");
     EXPECT_FALSE(KOVOsmSUHandler("DrwText", "", "AnnCatalog.feat").IsValid());
+    KOVISpecObject_var startup;
+    EXPECT_EQ(KOVOsmSUHandler("DrwText", "", "DraftCatalog.feat").RetrieveStartup(startup), S_OK);
+    EXPECT_TRUE(startup->IsAKindOf("DrwText"));
+    EXPECT_EQ(KOVSpecIsAStartUp(startup), S_OK);
+    EXPECT_EQ(KOVSpecIsAStartUp(text), E_FAIL);
     EXPECT_EQ(KOVOsmSUHandler("Nothing", "", "DraftCatalog.feat").Instanciate(container_, "", text), E_FAIL);
     EXPECT_FALSE(text);
 }
@@ -178,6 +284,13 @@ TEST_F(Feature, CloneHasItsOwnComponentsAndSharesTheRest)
     EXPECT_TRUE(leaderClone->GetFather() == clone);
     EXPECT_TRUE(clone->GetSpecObject(Keys::DrwTextFrameContent) == target);
     EXPECT_TRUE(KOVIProperty_var(clone)->HasProperty("Mode"));
+
+    const int before = container_->GetNumberOfFeatures();
+    KOVOsmCloningService service;
+    EXPECT_EQ(service.AddFeatureToClone(text, container_), S_OK);
+    EXPECT_EQ(service.AddFeatureToClone(leader, container_), S_FALSE) << "comes with the text";
+    EXPECT_EQ(service.Clone(), S_OK);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), before + 2);
 }
 
 } // namespace

@@ -1,3 +1,5 @@
+#include "KOVFeatureContainer.h"
+#include "KOVIAnnModif.h"
 #include "KOVMetaClass.h"
 #include "KOVOMModule.h"
 #include <dlfcn.h>
@@ -22,8 +24,24 @@ TEST(Library, ComesWithItsBindingsAndLeavesWithoutATrace)
     const std::size_t unloaded = CountBindings();
     ASSERT_EQ(KOVLoadLibrary(KOV_LIBRARY), S_OK);
     EXPECT_EQ(CountBindings(), loaded);
-    EXPECT_LE(unloaded, loaded);
+    EXPECT_LT(unloaded, loaded);
     EXPECT_EQ(KOVLoadLibrary("libnosuchlibrary.so"), E_FAIL);
+}
+
+TEST(Library, StaysWhileAnExtensionOfItIsAlive)
+{
+    KOVIContainer_var container(new KOVFeatureContainer("KOVDrwCont", nullptr));
+    KOVIAnnModif_var modif = container->CreateFeature("DrwText");
+    ASSERT_TRUE(modif) << "bound by the library";
+    const std::size_t bindings = CountBindings();
+    EXPECT_EQ(KOVUnloadLibrary(KOV_LIBRARY), E_FAIL);
+    EXPECT_EQ(CountBindings(), bindings);
+
+    modif = nullptr;
+    EXPECT_EQ(KOVUnloadLibrary(KOV_LIBRARY), E_FAIL) << "an extension lives as long as its feature";
+    container = nullptr;
+    ASSERT_EQ(KOVUnloadLibrary(KOV_LIBRARY), S_OK);
+    ASSERT_EQ(KOVLoadLibrary(KOV_LIBRARY), S_OK);
 }
 
 } // namespace
