@@ -50,7 +50,12 @@ void* KOVFeature::DoCast(const IID& id)
 
 // --- life
 
-void KOVFeature::SetFather(KOVFeature* father) { father_ = KOVBaseUnknown_WR(father); }
+void KOVFeature::SetFather(KOVFeature* father)
+{
+    for (const KOVFeature* owner = father; owner; owner = ToFeature(owner->father_.Get()))
+        if (owner == this) return;
+    father_ = KOVBaseUnknown_WR(father);
+}
 
 KOVIContainer_var KOVFeature::GetFeatContainer() { return container_; }
 
@@ -144,8 +149,7 @@ HRESULT KOVFeature::MoveToList(const KOVISpecObject_var& component, const KOVISp
 {
     KOVFeature* moved = ToFeature(component);
     KOVFeature* owner = ToFeature(target);
-    if (!owner || !targetList || !targetList->IsComponent() || !owner->Locate(targetList)) return E_FAIL;
-    if (targetList->GetKind() != KOVAttributeKind::List || !owner->MayRefer(targetList, moved)) return E_FAIL;
+    if (!moved || moved->IsNull() || !owner || !owner->Locate(targetList) || !targetList->IsComponent()) return E_FAIL;
     const KOVReferenceList<Reference> references = moved->references_;
     for (const Reference& reference : references)
         if (reference.owner == this && reference.key->IsComponent()) TakeOut(reference.key, moved);
@@ -204,16 +208,6 @@ void KOVFeature::Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value)
     else if (auto list = std::get_if<Objects>(&value))
         for (KOVFeature* target : **list) Unrefer(key, target);
     value = std::monostate();
-}
-
-/// Whether an attribute may name a feature: a living one, and none that owns this one where it would belong to it.
-bool KOVFeature::MayRefer(const KOVISpecAttrKey* key, const KOVFeature* target) const
-{
-    if (!target || target->IsNull()) return false;
-    if (!key->IsComponent()) return true;
-    const KOVFeature* owner = this;
-    while (owner && owner != target) owner = ToFeature(owner->father_.Get());
-    return !owner;
 }
 
 /// Takes one occurrence of `target` out of an attribute.
@@ -390,11 +384,11 @@ HRESULT KOVFeature::Attributes::SetSpecObject(const KOVISpecAttrKey* key, const 
     if (!stored || key->GetElementKind() != KOVAttributeKind::Object) return E_FAIL;
     if (key->GetKind() == KOVAttributeKind::List) {
         if (index == 0) return InsertSpecObject(key, value, GetListSize(key) + 1);
-        if (!feature_.MayRefer(key, target) || index < 0 || index > GetListSize(key)) return E_FAIL;
+        if (!target || target->IsNull() || index < 0 || index > GetListSize(key)) return E_FAIL;
         KOVFeature*& entry = (*std::get<Objects>(*stored))[index];
         feature_.Unrefer(key, std::exchange(entry, target));
     } else {
-        if (value && !feature_.MayRefer(key, target)) return E_FAIL;
+        if (value && (!target || target->IsNull())) return E_FAIL;
         feature_.Clear(key, *stored);
         if (!target) return S_OK;
         *stored = target;
@@ -424,7 +418,7 @@ HRESULT KOVFeature::Attributes::InsertSpecObject(const KOVISpecAttrKey* key, con
     KOVFeature* target = ToFeature(value);
     if (!stored || key->GetKind() != KOVAttributeKind::List || key->GetElementKind() != KOVAttributeKind::Object)
         return E_FAIL;
-    if (!feature_.MayRefer(key, target) || position < 1 || position > GetListSize(key) + 1) return E_FAIL;
+    if (!target || target->IsNull() || position < 1 || position > GetListSize(key) + 1) return E_FAIL;
     if (stored->index() == 0) *stored = std::make_unique<ObjectList>();
     std::get<Objects>(*stored)->InsertAt(position, target);
     feature_.Refer(key, target);

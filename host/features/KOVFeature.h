@@ -20,6 +20,7 @@ public:
     ~KOVFeature() override;
 
     const KOVFeatureType& GetFeatureType() const { return type_; }
+    /// Changes nothing where this one is above the father: whoever goes up from father to father comes to an end.
     void SetFather(KOVFeature* father);
     /// Copies what lies on the feature itself; references are answered by `map`, which may answer null.
     void CopyAttributes(KOVFeature& source, const std::function<KOVFeature*(KOVFeature*, bool component)>& map);
@@ -102,7 +103,6 @@ private:
     void* DoCast(const IID& id) override;
     KOVAttributeValue* Locate(const KOVISpecAttrKey* key);
     template <class Action> void ForEachAttribute(Action action);
-    bool MayRefer(const KOVISpecAttrKey* key, const KOVFeature* target) const;
     void Refer(const KOVISpecAttrKey* key, KOVFeature* target);
     void Unrefer(const KOVISpecAttrKey* key, KOVFeature* target);
     void Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value);

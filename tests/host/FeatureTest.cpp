@@ -155,15 +155,17 @@ TEST_F(Feature, ClosingEndsEachFeatureWhateverItsKindMakesOfIt)
     EXPECT_FALSE(text->GetFeatContainer());
 }
 
-TEST_F(Feature, NothingBelongsToItself)
+TEST_F(Feature, FathersComeToAnEndInADamagedDocument)
 {
-    KOVISpecObject_var sheet = Make("Sheet"), view = Make("View");
-    EXPECT_EQ(Attributes(sheet)->SetSpecObject(Keys::SheetViews, view), S_OK);
-    EXPECT_EQ(Attributes(view)->SetSpecObject(Keys::ViewElements, view), E_FAIL);
-    EXPECT_EQ(Attributes(view)->InsertSpecObject(Keys::ViewElements, sheet, 1), E_FAIL);
-    EXPECT_EQ(view->MoveToList(sheet, view, Keys::ViewElements), E_FAIL);
-    EXPECT_EQ(Attributes(view)->GetListSize(Keys::ViewElements), 0);
-    EXPECT_FALSE(sheet->GetFather());
+    KOVISpecObject_var leader = Make("DrwLeader"), inner = Make("DrwLeader");
+    Attributes(leader)->SetSpecObject(Keys::DrwLeaderLeaderList, inner);
+    EXPECT_EQ(Attributes(inner)->SetSpecObject(Keys::DrwLeaderLeaderList, leader), S_OK);
+    EXPECT_EQ(Attributes(inner)->SetSpecObject(Keys::DrwLeaderLeaderList, inner), S_OK);
+    EXPECT_TRUE(inner->GetFather() == leader);
+    EXPECT_FALSE(leader->GetFather());
+    EXPECT_EQ(leader->ListComponents(KOVISpecObject::ClassId()).Size(), 1);
+    LifeCycleObject_var(leader)->remove(0);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), 0);
 }
 
 TEST_F(Feature, SubscribersMayComeAndGoWhileTheyAreCalled)
