@@ -1,8 +1,9 @@
 #include "KOVDrwHeaderGroup.h"
+#include "KOVDrwParserGroup.h"
 #include "KOVDrwTextRTFParserServices.h"
 #include <benchmark/benchmark.h>
 
-// Reading and writing a text takes time in proportion to its length: the time for each group stays the same.
+// Reading, editing and writing a text takes time in proportion to its length: the time for each group stays the same.
 
 namespace {
 
@@ -56,5 +57,23 @@ void WriteText(benchmark::State& state)
     state.SetItemsProcessed(state.iterations() * state.range(0));
 }
 BENCHMARK(WriteText)->Arg(1)->Arg(100)->Arg(10000);
+
+/// Replaces the second half of a text by as many lines, and makes some of them bold.
+void EditText(benchmark::State& state)
+{
+    const int count = int(state.range(0));
+    const KOVDrwTextGroups text = MakeText(count);
+    const int length = text[count]->GetEndPosition();
+    KOVUnicodeString lines;
+    for (int i = 0; i < count; ++i) lines += "ten chars\n";
+    for (auto _ : state) {
+        KOVDrwTextGroups groups = text;
+        KOVDrwParserGroup::SetString(groups, length / 2 + 1, length, lines);
+        KOVDrwParserGroup::SetParameter(groups, PropertyBold, length / 4 + 1, length, 1);
+        benchmark::DoNotOptimize(groups);
+    }
+    state.SetItemsProcessed(state.iterations() * state.range(0));
+}
+BENCHMARK(EditText)->Arg(1)->Arg(100)->Arg(10000);
 
 } // namespace
