@@ -174,6 +174,22 @@ TEST(TextEdits, PutAGroupInPlaceOfARange)
     }
 }
 
+TEST(TextEdits, MakeAnApplicationKeyPlainText)
+{
+    const auto edit = [](int start, int end, const char* text) {
+        Groups groups = Read(u"a|56|b");
+        groups[2]->SetParam(PropertyApplicationKey, 1);
+        Services::SetString(groups, start, end, text);
+        KOVRawCollint keys;
+        Services::ScanParam(groups, PropertyApplicationKey, 1, keys, Services::ScanEqual);
+        return Show(groups) + (keys.IsEmpty() ? "" : " with key");
+    };
+    EXPECT_EQ(edit(2, 3, "x"), "a|x|b") << "which looks as it did";
+    EXPECT_EQ(edit(2, 3, ""), "ab");
+    EXPECT_EQ(edit(3, 3, ""), "a|5|b");
+    EXPECT_EQ(edit(3, 0, "x"), "ax|56|b with key");
+}
+
 // --- properties
 
 TEST(TextProperties, AreSetOnWholeGroups)

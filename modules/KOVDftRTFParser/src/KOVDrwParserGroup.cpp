@@ -95,7 +95,9 @@ NewGroups MakeLines(KOVDrwCharacterProperties look, const KOVListValKOVUnicodeSt
     return groups;
 }
 
-/// A frame runs over neighbours of the same shape, up to one that ends it: the last must do so.
+// A frame runs over neighbours of the same shape, and the last of them ends it.
+
+/// Ends the frame of a group where the next one is no more in it.
 void EndFrame(Groups& groups, int i)
 {
     if (i < 1 || i > groups.Size()) return;
@@ -104,23 +106,30 @@ void EndFrame(Groups& groups, int i)
     if (!goesOn) groups[i]->SetParam(PropertyFrame, EndOfFrame);
 }
 
+/// Moves the end of a frame to what is put behind it, or to what stands last when its end is taken away.
+void MoveFrameEnd(Groups& groups, Span span, const NewGroups& inserted)
+{
+    KOVDrwTextGroup* const before = groups.GetAt(span.first - 1);
+    KOVDrwTextGroup* last = before;
+    if (!inserted.empty()) {
+        last = inserted.back().get();
+        last->SetParam(PropertyFrame, std::abs(last->GetParam(PropertyFrame)));
+        const int frame = before && span.first == span.behind ? before->GetParam(PropertyFrame) : 0;
+        if (frame < 0) {
+            before->SetParam(PropertyFrame, -frame);
+            last->SetParam(PropertyFrame, frame);
+        }
+    }
+    for (int i = span.first; i < span.behind && last; ++i)
+        if (groups[i]->GetParam(PropertyFrame) < 0) last->SetParam(PropertyFrame, EndOfFrame);
+}
+
 /// Puts groups in place of others. A text keeps one group at least, which says how the next characters look.
 void Replace(Groups& groups, Span span, NewGroups inserted)
 {
     if (inserted.empty() && span.first == 1 && span.behind > groups.Size())
         inserted.push_back(std::make_unique<KOVDrwTextGroup>(groups[1]->GetCharacterProperties()));
-    const int lastInserted = span.first + int(inserted.size()) - 1;
-
-    // A frame goes on through what is put into it or behind it, and ends with what takes the place of its end.
-    KOVDrwTextGroup* const before = groups.GetAt(span.first - 1);
-    KOVDrwTextGroup* const last = inserted.empty() ? before : inserted.back().get();
-    if (!inserted.empty()) last->SetParam(PropertyFrame, std::abs(last->GetParam(PropertyFrame)));
-    for (int i = span.first; i < span.behind && last; ++i)
-        if (groups[i]->GetParam(PropertyFrame) < 0) last->SetParam(PropertyFrame, EndOfFrame);
-    if (span.first == span.behind && last != before && before && before->GetParam(PropertyFrame) < 0) {
-        last->SetParam(PropertyFrame, before->GetParam(PropertyFrame));
-        before->SetParam(PropertyFrame, -before->GetParam(PropertyFrame));
-    }
+    MoveFrameEnd(groups, span, inserted);
 
     Groups result;
     result.Reserve(groups.Size() + int(inserted.size()));
@@ -129,9 +138,10 @@ void Replace(Groups& groups, Span span, NewGroups inserted)
     for (int i = span.first; i < span.behind; ++i) delete groups[i];
     for (int i = span.behind; i <= groups.Size(); ++i) result.Append(groups[i]);
     groups = std::move(result);
+
     Renumber(groups);
     EndFrame(groups, span.first - 1);
-    EndFrame(groups, lastInserted);
+    EndFrame(groups, span.first + int(inserted.size()) - 1);
 }
 
 /// Makes a group begin at a character, and answers which. Inside a value it is the value itself, unless that may break:
