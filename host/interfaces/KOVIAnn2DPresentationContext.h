@@ -19,9 +19,9 @@ public:
     /// Whether annotations may be oriented by the sheet.
     virtual bool IsSheetOrientationActive() = 0;
     virtual HRESULT IsBooleanOption(bool& value) = 0;
-    /// The type of the context. Symbols answer 11; in contexts of type 12 each annotation decides on its sheet
-    /// orientation; those of type 5 and 12 have visual priorities of their own.
+    /// The type of the context. Symbols answer 11; those of type 5 and 12 have visual priorities of their own.
     virtual HRESULT GetIntegerOption1(int& value) = 0;
+    /// 12 where each annotation decides on its sheet orientation, as in symbols.
     virtual HRESULT GetIntegerOption2(int& value) = 0;
     virtual HRESULT GetRealOption(double& value) = 0;
 };
