@@ -20,12 +20,17 @@
 #include "KOVIModelEvents.h"
 #include "KOVIOsmExtendable.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
+#include "KOVKeySetAnnCatalog.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVMathConstant.h"
 #include "KOVNotification.h"
+#include "StubKOVIAnn2DPresentationContext.h"
+#include "StubKOVIAnn3DLeader.h"
 #include "StubKOVIAnnAssociativityManager.h"
 #include "StubKOVIAnnExtensionBehavior.h"
 #include "StubKOVIAnnOrientedElement.h"
+#include "StubKOVIAnnPrivateModel.h"
 #include "StubKOVIDftAnnotationAppExtension.h"
 #include "StubKOVIDrwAssociativeOrientation.h"
 #include "StubKOVIDrwAssociativePosition.h"
@@ -53,7 +58,8 @@ public:
         return points = {{1, 2}, {3, 4}}, kinds = {1, 1}, S_OK;
     }
     void Move(double dx, double dy) override { DoMove(dx, dy); }
-    double Fold(int mode, double angle) { return DoGetAngleForOrientableImpact(mode, angle), angle; }
+    bool IsAReferenceForProxy() override { return shownByProxy; }
+    static inline bool shownByProxy = false;
 };
 
 class Factory : public KOVDrwGenericFactory {
@@ -159,6 +165,7 @@ public:
                                       KOVAssPositioningBehavior, KOVAssProjectingMode,
                                       KOVIDrwAssociativePosition_var& position) override
     {
+        if (!KOVISpecObject_var(element)) return E_FAIL;
         const KOVISpecAttrAccess_var attributes = Make("DrwAssociativePosition", Keys::DrwAnnotationAssocPos);
         attributes->SetSpecObject(Keys::DrwAssociativePositionElement, element);
         attributes->SetDouble(Keys::DrwAssociativePositionX, point.GetX());
@@ -200,6 +207,19 @@ public:
     KOVIDrwAssociativeOrientation_var GetAssociativeOrientation() override
     {
         return KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DrwLeaderOrientAssoc);
+    }
+};
+
+class SpatialLeader : public StubKOVIAnn3DLeader<> {
+public:
+    using StubKOVIAnn3DLeader::StubKOVIAnn3DLeader;
+    void SetAnchorPoint(int number) override
+    {
+        KOVISpecAttrAccess_var(this)->SetInteger(KOVKeySetAnnCatalog::Ann3DLeaderAnchorPoint, number);
+    }
+    int GetStoredAnchorPoint() override
+    {
+        return KOVISpecAttrAccess_var(this)->GetInteger(KOVKeySetAnnCatalog::Ann3DLeaderAnchorPoint);
     }
 };
 
@@ -368,6 +388,11 @@ TEST_F(Annotation, FollowsTheElementThatItsPositionIsTiedTo)
     const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DifLine");
     annotation_->SetPosition(10, 20);
     EXPECT_EQ(annotation_->SetAssociativePosition(nullptr, 0, false, {}, {}), E_INVALIDARG);
+    const KOVBaseUnknown_var stranger(new KOVBaseUnknown);
+    EXPECT_EQ(annotation_->SetAssociativePosition(stranger.GetObject(), 0, false, {}, {}), E_FAIL);
+    EXPECT_EQ(TakeLog(), "OnAnnMove OnAnnMove ") << "it goes to an element that it can't be tied to, too";
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(10, 50));
+    annotation_->SetPosition(10, 20);
     EXPECT_EQ(annotation_->SetAssociativePosition(element.GetObject(), 0, false, {}, {}), S_OK);
     EXPECT_EQ(GetPosition(), KOVMathPoint2D(10, 50)) << "it goes to the element";
     TakeLog();
@@ -394,6 +419,7 @@ TEST_F(Annotation, RefusesToFollowWhatFollowsIt)
     EXPECT_EQ(third->SetAssociativeOrientation(middle.GetObject(), {}), S_OK);
     EXPECT_EQ(annotation_->SetAssociativePosition(last.GetObject(), 0, true, {}, {}), S_FALSE);
     EXPECT_EQ(annotation_->SetAssociativeOrientation(last.GetObject(), {}), S_FALSE);
+    EXPECT_EQ(annotation_->SetAssociativePosition(feature_.GetObject(), 0, true, {}, {}), S_FALSE);
 
     const KOVISpecObject_var loose = drawing_->GetContainer()->CreateFeature("DrwAssociativeOrientation");
     KOVISpecAttrAccess_var(loose)->SetSpecObject(Keys::DrwAssociativeOrientationElement, last);
@@ -460,7 +486,6 @@ TEST_F(Annotation, HasAFacadeForApplications)
     const KOVISpecAttrAccess_var association =
         KOVISpecAttrAccess_var(feature_)->GetSpecObject(Keys::DrwAnnotationAssocPos);
     association->UnsetValue(Keys::DrwAssociativePositionElement);
-    element = nullptr;
     EXPECT_EQ(facade->GetAssociativePosition(element, mode), S_OK);
     EXPECT_TRUE(element == feature_);
 }
@@ -506,7 +531,92 @@ TEST_F(Annotation, MovesWithLeadersThatFollowAnElement)
     EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify leader built ");
 }
 
+TEST_F(Annotation, GivesItsLeadersItsLook)
+{
+    KOVVisPropertiesValues look, found;
+    look.SetColor(1, 2, 3);
+    look.SetWidth(4);
+    KOVIVisProperties_var(feature_)->SetPropertiesAtt(look, KOVVPAllLineProperties, KOVGeometryLine);
+
+    const KOVIAnnEltWith3DLeader_var element = feature_;
+    KOVIDrwLeader_var plane;
+    KOVIAnn3DLeader_var spatial;
+    ASSERT_EQ(KOVIDrwEltWithLeader_var(feature_)->AddLeader(0, {1, 1}, {}, plane), S_OK);
+    ASSERT_EQ(element->Add3DLeader(5, {1, 1, 1}, spatial, {}), S_OK);
+    EXPECT_EQ(spatial->GetStoredAnchorPoint(), 5) << "in space, anchor points can always be chosen";
+    for (const KOVBaseUnknown_var& leader : {KOVBaseUnknown_var(plane), KOVBaseUnknown_var(spatial)}) {
+        KOVReadVisProperties(leader.GetObject(), KOVGeometryLine, 0, found);
+        unsigned red = 0, green = 0, blue = 0, width = 0;
+        found.GetColor(red, green, blue);
+        found.GetWidth(width);
+        EXPECT_TRUE(red == 1 && green == 2 && blue == 3 && width == 4);
+    }
+    EXPECT_TRUE(element->Get3DLeader(1) == spatial);
+    element->Remove3DLeader(1);
+    EXPECT_EQ(element->GetNb3DLeader(), 0);
+}
+
+TEST_F(Annotation, IsLeftAloneWhileAProxyShowsIt)
+{
+    KOVIDrwLeader_var leader;
+    KOVIDrwAssociativePosition_var position;
+    TestAnnotation::shownByProxy = true;
+    EXPECT_EQ(KOVIDrwEltWithLeader_var(feature_)->AddLeader(0, {1, 1}, {}, leader), S_FALSE);
+    EXPECT_EQ(annotation_->SetAssociativePosition(view_.GetObject(), 0, true, {}, {}), S_FALSE);
+    EXPECT_EQ(annotation_->SetAssociativeOrientation(view_.GetObject(), {}), S_FALSE);
+    EXPECT_EQ(annotation_->RemoveAssociativePosition(), S_FALSE);
+    TestAnnotation::shownByProxy = false;
+    EXPECT_FALSE(leader);
+    EXPECT_EQ(KOVIDrwEltWithLeader_var(feature_)->GetNbLeader(), 0);
+    annotation_->GetAssociativePosition(position);
+    EXPECT_FALSE(position);
+}
+
 // --- properties of components
+
+/// A context that leaves the sheet orientation to its annotations, or allows none.
+class Context : public StubKOVIAnn2DPresentationContext<> {
+public:
+    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
+    bool IsSheetOrientationActive() override { return allowed; }
+    HRESULT GetIntegerOption2(int& value) override { return value = option, S_OK; }
+    static inline bool allowed;
+    static inline int option;
+};
+
+class PrivateModel : public StubKOVIAnnPrivateModel<> {
+public:
+    using StubKOVIAnnPrivateModel::StubKOVIAnnPrivateModel;
+    bool IsSheetOrientationActive() override { return wanted; }
+    static inline bool wanted;
+};
+
+TEST_F(Annotation, IsOrientedByTheSheetWhereItsContextLetsIt)
+{
+    const KOVISpecAttrAccess_var context = drawing_->GetContainer()->CreateFeature("DftSubSketch");
+    context->SetSpecObject(Keys::ViewElements, feature_);
+    annotation_->SetOrientationReference(2);
+    const struct {
+        bool allowed;
+        int option;
+        bool wanted;
+        HRESULT result;
+        int reference;
+    } cases[] = {
+        {true, 0, false, S_OK, 2},
+        {false, 0, true, KOV_S_NOTHANDLED, 1},
+        {true, 12, true, S_OK, 2},
+        {true, 12, false, KOV_S_NOTHANDLED, 1},
+    };
+    for (const auto& each : cases) {
+        Context::allowed = each.allowed;
+        Context::option = each.option;
+        PrivateModel::wanted = each.wanted;
+        int reference = 0;
+        EXPECT_EQ(annotation_->GetOrientationReference(reference), each.result);
+        EXPECT_EQ(reference, each.reference);
+    }
+}
 
 TEST_F(Annotation, AnswersDefaultsForWhatWasNeverStored)
 {
@@ -539,6 +649,7 @@ TEST_F(Annotation, AnswersDefaultsForWhatWasNeverStored)
 KOV_TIE(KOVIDrwAnnotation, TestAnnotation, "AnnAppText")
 KOV_TIE(KOVIDrwAnnotationComponent, TestAnnotation, "AnnAppText")
 KOV_TIE(KOVIDrwEltWithLeader, TestAnnotation, "AnnAppText")
+KOV_TIE(KOVIAnnEltWith3DLeader, TestAnnotation, "AnnAppText")
 KOV_TIE(KOVIBuild, TestAnnotation, "AnnAppText")
 KOV_BOA(KOVIAnnAssociativityManager, AssociativityManager, "AnnAppText", "DrwLeader")
 KOV_BOA(KOVIAnnExtensionBehavior, ExtensionBehavior, "AnnAppText")
@@ -549,3 +660,6 @@ KOV_BOA(KOVIDrwAssociativeOrientation, Orientation, "DrwAssociativeOrientation")
 KOV_BOA(KOVIAnnOrientedElement, OrientedElement, "DrwAssociativeOrientation")
 KOV_BOA(KOVIDrwLeader, Leader, "DrwLeader")
 KOV_BOA(KOVIBuild, LeaderBuild, "DrwLeader")
+KOV_BOA(KOVIAnn3DLeader, SpatialLeader, "Ann3DLeader")
+KOV_BOA(KOVIAnn2DPresentationContext, Context, "DftSubSketch")
+KOV_BOA(KOVIAnnPrivateModel, PrivateModel, "AnnAppText")

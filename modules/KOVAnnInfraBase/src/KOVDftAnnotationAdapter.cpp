@@ -103,8 +103,12 @@ HRESULT KOVDftAnnotationAdapter::GetAssociativePosition(KOVBaseUnknown_var& elem
 {
     KOVIDrwAnnotation_var annotation(this);
     if (!KOVCheckHandle(annotation)) return E_UNEXPECTED;
-    const HRESULT result = annotation->GetAssociativePosition(element, mode);
-    if (element) return result;
+    KOVBaseUnknown_var found;
+    const HRESULT result = annotation->GetAssociativePosition(found, mode);
+    if (found) {
+        element = found;
+        return result;
+    }
 
     KOVIDrwAssociativePosition_var position;
     annotation->GetAssociativePosition(position);
@@ -113,9 +117,9 @@ HRESULT KOVDftAnnotationAdapter::GetAssociativePosition(KOVBaseUnknown_var& elem
     KOVIDrwDrwConnector_var connector = second;
     if (!connector) return result;
     KOVISpecObject_var connected;
-    const HRESULT found = connector->GetConnectedElement(connected);
-    element = connected;
-    return found;
+    const HRESULT asked = connector->GetConnectedElement(connected);
+    if (connected) element = connected;
+    return asked;
 }
 
 HRESULT KOVDftAnnotationAdapter::SetAssociativePosition(KOVBaseUnknown* element, double distance, bool keepPosition,

@@ -60,6 +60,12 @@ HRESULT ReplaceAssociation(KOVBaseUnknown* annotation, const KOVISpecAttrKey* ke
     return S_OK;
 }
 
+/// Whether an annotation that is tied to an element would, in the end, be tied to itself.
+bool WouldFollowItself(const KOVIDrwAnnotation_var& annotation, const KOVIDrwAnnotation_var& element)
+{
+    return annotation && (annotation == element || IsLinkedWithAssocElt(annotation, element, 0));
+}
+
 /// The element that an association refers to, with its mode; E_FAIL without one.
 template <class I>
 HRESULT GetAssociatedElement(const KOVHandle<I>& association, KOVBaseUnknown_var& element, KOVAssProjectingMode& mode)
@@ -174,7 +180,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativeOrientation(const KOVIDrwAssociat
     if (!orientation) return E_FAIL;
     KOVBaseUnknown_var element;
     orientation->GetElement(element);
-    if (IsLinkedWithAssocElt(this, element, 0)) return E_FAIL;
+    if (WouldFollowItself(this, element)) return E_FAIL;
     return ReplaceAssociation(this, Keys::DrwAnnotationAssocOri, orientation);
 }
 
@@ -183,7 +189,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(KOVBaseUnknown* element,
 {
     if (IsAReferenceForProxy()) return S_FALSE;
     if (!element) return E_INVALIDARG;
-    if (IsLinkedWithAssocElt(this, element, 0)) return S_FALSE;
+    if (WouldFollowItself(this, element)) return S_FALSE;
     KOVIAnnAssociativityManager_var manager(this);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
 
@@ -208,7 +214,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativeOrientation(KOVBaseUnknown* eleme
 {
     if (IsAReferenceForProxy()) return S_FALSE;
     if (!KOVCheckPointer(element)) return E_INVALIDARG;
-    if (IsLinkedWithAssocElt(this, element, 0)) return S_FALSE;
+    if (WouldFollowItself(this, element)) return S_FALSE;
     KOVIAnnAssociativityManager_var manager(this);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
     double x = 0, y = 0;

@@ -63,7 +63,7 @@ void CopyVisProperties(KOVBaseUnknown* annotation, const KOVBaseUnknown_var& lea
 {
     KOVIVisProperties_var source(annotation), target(leader);
     if (!source || !target) return;
-    for (int geometryType : {0, 3}) {
+    for (const KOVGeometryType geometryType : {KOVGeometryNone, KOVGeometryLine}) {
         KOVVisPropertiesValues values;
         if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, 0, 1)))
             target->SetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, 0, 0);
