@@ -61,7 +61,7 @@ TEST_F(Activity, IsAlwaysOnWithoutAParameter)
 
 TEST_F(Activity, IsAnnouncedWhenItChanges)
 {
-    SetParameter(factory_->CreateBoolean("Assembly\\Activity", KOVYub::True));
+    SetParameter(factory_->CreateBoolean("Product\\Assembly\\Activity", KOVYub::True));
     EXPECT_EQ(subscriber_->DoConnection(), S_OK);
     EXPECT_EQ(subscriber_->DoConnection(), S_FALSE);
     activate_->Deactivate();

@@ -1,9 +1,18 @@
 #include "KOVAnnLeadersAnchorAdapt.h"
 #include "KOVCheck.h"
 
+namespace {
+
+KOVAnnLeaderAnchor_var MakeNeutralAnchor()
+{
+    return new KOVAnnLeaderAnchor(0, KOVAnnLeaderAnchor::DeltaWithoutViewScale, {1, 0});
+}
+
+} // namespace
+
 HRESULT KOVAnnLeadersAnchorAdapt::GetLeaderAnchor(int, KOVAnnLeaderAnchor_var& anchor)
 {
-    anchor = new KOVAnnLeaderAnchor(0, KOVAnnLeaderAnchor::DeltaWithoutViewScale, {1, 0});
+    anchor = MakeNeutralAnchor();
     return KOV_S_NOTHANDLED;
 }
 
@@ -12,11 +21,7 @@ HRESULT KOVAnnLeadersAnchorAdapt::GetLeaderAnchorList(KOVListValKOVBaseUnknown_v
     anchors.RemoveAll();
     int count = 0;
     if (!KOVCheckSuccess(GetNbAnchorPoint(count))) return E_UNEXPECTED;
-    for (int i = 1; i <= count; ++i) {
-        KOVAnnLeaderAnchor_var anchor;
-        GetLeaderAnchor(i, anchor);
-        anchors.Append(anchor);
-    }
+    for (int i = 1; i <= count; ++i) anchors.Append(MakeNeutralAnchor());
     return KOV_S_NOTHANDLED;
 }
 

@@ -220,7 +220,7 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::SetAnchorDeltaValueMode(int number, in
         if (std::size_t(number) > modes.size()) return E_FAIL;
         modes[std::size_t(number - 1)] = stored;
     } else {
-        int count = int(modes.size());
+        int count = number == 0 ? int(modes.size()) : 0;
         if (number == -1) GetNbAnchorPoint(count);
         modes.assign(std::size_t(std::max(count, 0)), stored);
     }

@@ -56,7 +56,7 @@ void KOVDrwActivitySubscription::OnEventCalled(const char*, KOVBaseUnknown*, con
     const KOVIYubParm_var& parameter = change->GetInterfaceObject();
     if (!parameter) return;
     KOVUnicodeString name = parameter->Name();
-    if (const int path = name.SearchSubString("\\"); path > 0) name = name.GetSubString(path + 1);
+    if (const int path = name.SearchLastSubString("\\"); path > 0) name = name.GetSubString(path + 1);
     if (name == "Activity" || name == "InactivationFlag") KOVAnnModelToolbox::DispatchModify(this);
 }
 
