@@ -9,6 +9,7 @@
 #include "KOVIAnnApplicativeStatus.h"
 #include "KOVIAnnModif.h"
 #include "KOVIAnnModifListener.h"
+#include "KOVIDibSheetsContainer.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIModelEvents.h"
@@ -153,6 +154,31 @@ TEST_F(ModelToolbox, TellsListenersByTheNameOfTheEvent)
                               "OnViewScaleModified", "OnSomethingElse"})
         EXPECT_EQ(Toolbox::ManageAnnModifListeners(annotation_, event), S_OK);
     EXPECT_EQ(Log, "move rotate add remove modify scale ");
+}
+
+class SheetObserver : public KOVIDibSheetsContainerObserver {
+public:
+    using KOVIDibSheetsContainerObserver::KOVIDibSheetsContainerObserver;
+    HRESULT OnSheetAdded(const KOVBaseUnknown_var&) override { return Log += "sheet ", S_OK; }
+    HRESULT OnSheetRemoved(const KOVBaseUnknown_var&) override { return S_OK; }
+    HRESULT OnSheetMoved(const KOVBaseUnknown_var&) override { return S_OK; }
+    HRESULT OnSheetRenamed(const KOVBaseUnknown_var&) override { return S_OK; }
+};
+
+TEST_F(ModelToolbox, ConnectsObserversOfSheets)
+{
+    EXPECT_EQ(Toolbox::ConnectToSheet(view_.GetObject()), S_FALSE) << "a view observes no sheets";
+    EXPECT_EQ(Toolbox::ConnectToSheet(Make("AnnCalloutSymbol").GetObject()), S_FALSE) << "it lies on none";
+    EXPECT_EQ(Toolbox::ConnectToSheet(annotation_), S_OK);
+    drawing_->CreateSheet("", 420, 297);
+    EXPECT_EQ(Toolbox::DisconnectToSheet(annotation_), S_OK);
+    drawing_->CreateSheet("", 420, 297);
+    EXPECT_EQ(Log, "sheet ");
+
+    const KOVHandle<SheetObserver> stranger(new SheetObserver);
+    const KOVCheckLog log;
+    EXPECT_EQ(Toolbox::ConnectToSheet(stranger.GetObject()), S_FALSE);
+    EXPECT_EQ(log.GetFailures().size(), 1u) << "only features lie in a drawing";
 }
 
 // --- surroundings
@@ -325,6 +351,7 @@ TEST_F(ModelToolbox, KeepsAViewOutOfItsOwnTable)
 } // namespace
 
 KOV_TIE(KOVIModelEvents, LoggedEvents, "DifMBDApplicativeView")
+KOV_BOA(KOVIDibSheetsContainerObserver, SheetObserver, "AnnCalloutSymbol")
 KOV_BOA(KOVIDrwSubscriber, BrokenSubscriber, "DrwAnnLabel")
 KOV_BOA(LifeCycleObject, BrokenLife, "DrwAnnLabel")
 KOV_BOA(KOVIAnnGeometryConnection, Connection, "DrwParmLink")

@@ -93,6 +93,16 @@ HRESULT ChangeImpactable(KOVBaseUnknown* object, HRESULT (KOVIAnnUpdateImpactabl
     return impactable ? ((*impactable).*change)(object->GetImpl()) : S_FALSE;
 }
 
+/// Lets an object that can observe something hear of it, or no longer: what it observes is itself or above it.
+template <class Observable, class Observer>
+HRESULT ChangeObserver(KOVBaseUnknown* object, HRESULT (Observable::*change)(const KOVHandle<Observer>&))
+{
+    const KOVHandle<Observer> observer(object);
+    if (!observer || !KOVCheckPointer(KOVISpecObject_var(object).Get())) return S_FALSE;
+    const auto observable = FindUpwards<Observable>(object);
+    return observable ? ((*observable).*change)(observer) : S_FALSE;
+}
+
 HRESULT ConnectUSGatherer(KOVBaseUnknown* object)
 {
     KOVIDibUpdateStatusAtom_var atom(object);
@@ -205,31 +215,23 @@ HRESULT KOVAnnModelToolbox::ConnectME(KOVBaseUnknown* object)
 
 HRESULT KOVAnnModelToolbox::ConnectToSheet(KOVBaseUnknown* object)
 {
-    KOVIDibSheetsContainerObserver_var observer(object);
-    if (!observer) return S_FALSE;
-    const auto sheets = FindUpwards<KOVIDibSheetsContainerObservable>(object);
-    return sheets ? sheets->Register(observer) : S_FALSE;
+    return ChangeObserver(object, &KOVIDibSheetsContainerObservable::Register);
 }
 
 HRESULT KOVAnnModelToolbox::DisconnectToSheet(KOVBaseUnknown* object)
 {
-    KOVIDibSheetsContainerObserver_var observer(object);
-    if (!observer) return S_FALSE;
-    const auto sheets = FindUpwards<KOVIDibSheetsContainerObservable>(object);
-    return sheets ? sheets->Unregister(observer) : S_FALSE;
+    return ChangeObserver(object, &KOVIDibSheetsContainerObservable::Unregister);
 }
 
 HRESULT KOVAnnModelToolbox::ConnectViewPositioning(KOVBaseUnknown* object)
 {
-    if (KOVIDftViewPositioningObserver_var observer = object)
-        if (const auto view = FindUpwards<KOVIDftViewPositioning>(object)) view->Register(observer);
+    ChangeObserver(object, &KOVIDftViewPositioning::Register);
     return S_OK;
 }
 
 HRESULT KOVAnnModelToolbox::DisconnectViewPositioning(KOVBaseUnknown* object)
 {
-    if (KOVIDftViewPositioningObserver_var observer = object)
-        if (const auto view = FindUpwards<KOVIDftViewPositioning>(object)) view->Unregister(observer);
+    ChangeObserver(object, &KOVIDftViewPositioning::Unregister);
     return S_OK;
 }
 

@@ -167,7 +167,6 @@ HRESULT KOVAnnModelToolbox::GetVPAtt(KOVBaseUnknown* object, KOVGraphicAttribute
     properties->GetPropertiesAtt(values, KOVVPColor, geometryType, mode);
     values.GetColor(red, green, blue);
     attributes.SetColour(red, green, blue);
-    attributes.SetTopByte(255);
 
     unsigned lineType = 1, width = 1;
     properties->GetPropertiesAtt(values, KOVVPLineType, geometryType, mode);
@@ -208,12 +207,12 @@ HRESULT KOVAnnModelToolbox::CreateWitnessLine(KOVBaseUnknown* annotation, KOVIAn
     KOVISpecObject_var created;
     if (!KOVCheckSuccess(startup.Instanciate(container, "", created)) || !KOVCheckHandle(created)) return E_UNEXPECTED;
     KOVIAnnWitnessLine_var line = created;
-    if (!KOVCheckHandle(line)) {
+    const KOVISpecObject_var replaced = attributes->GetSpecObject(key);
+    if (!KOVCheckHandle(line) || !KOVCheckSuccess(attributes->SetSpecObject(key, created))) {
         DeleteSpec(created.GetObject());
         return E_UNEXPECTED;
     }
-    if (const KOVISpecObject_var replaced = attributes->GetSpecObject(key)) DeleteSpec(replaced.GetObject());
-    attributes->SetSpecObject(key, created);
+    if (replaced) DeleteSpec(replaced.GetObject());
     line->SetPoints({}, {});
     witnessLine = line;
     return S_OK;
