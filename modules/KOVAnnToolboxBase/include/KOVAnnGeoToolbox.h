@@ -12,10 +12,12 @@ double GetAnnTolerance(KOVAnnToleranceType kind);
 
 class KOVAnnGeoToolbox {
 public:
-    /// Where a segment, given as x and y of A and then of B, first meets a piece of drawing geometry on the way from B
-    /// to A. Without a crossing the squared distance is 333333.
-    static bool IntersectSegmentWithGeo(const double* segment, const KOVBaseUnknown_var& geometry,
-                                        double& squaredDistance, KOVMathPoint2D& crossing);
+    /// Where a segment first meets a piece of drawing geometry on the way from its second point to the first, and the
+    /// squared distance from the second point: 333333 when they don't meet. All are in the same coordinates. Of shapes
+    /// without lines and arcs the box counts; arcs of ellipses are never met.
+    static bool IntersectSegmentWithGeo(const KOVMathPoint2D& first, const KOVMathPoint2D& second,
+                                        const KOVBaseUnknown_var& geometry, double& squaredDistance,
+                                        KOVMathPoint2D& crossing);
 };
 
 class KOVAnnMathToolbox {

@@ -43,9 +43,10 @@ public:
     static HRESULT GetDefaultSymbolLeader(TypeAnnot type, const KOVUnicodeString& standard, int variant,
                                           KOVSymbolType& symbol);
 
-    /// Multiplies the matrix by those of the bags above a representation: the nearest one, or with `climb` all up to
-    /// and with the next presentation context. Of several parents, one whose model offers `skipped` is passed over.
-    static HRESULT GetParentMatrix(const KOV2DRep_var& representation, KOV3x3Matrix* matrix, bool climb,
+    /// Has the matrix followed by those of the bags above a representation: the nearest one, or with `climb` all up to
+    /// and with the next presentation context. Of several parents, one whose model offers `skipped` is passed over;
+    /// E_FAIL when that leaves none.
+    static HRESULT GetParentMatrix(const KOV2DRep_var& representation, KOV3x3Matrix& matrix, bool climb,
                                    const IID* skipped);
 
     /// Scale and angle (radians) under which the context shows a text.

@@ -21,9 +21,3 @@ public:
     static HRESULT GetExtensionLinePropOnObj(const KOVBaseUnknown_var& object, KOVListValKOVMathPoint2D& points,
                                              KOVRawCollint& thicknesses, GetExtentionLineStrategy strategy);
 };
-
-/// An extension line beyond the edge from `p1` to `p2`, for an anchor in line with it but past one of its ends. The
-/// line begins `gap` beyond that end and runs past the anchor by `overrun`.
-bool KOVComputeExtensionLineEnd(const KOVMathPoint2D& p1, const KOVMathPoint2D& p2, const KOVMathPoint2D& anchor,
-                                double gap, KOVMathPoint2D& end);
-KOVMathPoint2D KOVComputeExtensionLineStart(const KOVMathPoint2D& anchor, const KOVMathPoint2D& end, double overrun);

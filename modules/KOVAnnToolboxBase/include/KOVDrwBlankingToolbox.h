@@ -20,15 +20,17 @@ public:
     /// 32 points; the semi-axes lie along x and y.
     static KOVBlankingPolygon GetBlankingPolygonFromEllipse(KOVMathPoint2Df centre, float xRadius, float yRadius);
 
-    /// Four points around a segment (x1, y1, x2, y2). Mode 0 widens and lengthens it, 1 widens it, 2 lengthens it.
-    static KOVBlankingPolygon GetBlankingPolygonFromLine(const float* segment, float offset, int mode);
-    /// A rectangle of four corners whose short sides, first to second and third to fourth, are capped by half circles:
-    /// both in mode 0 (18 points), the first in mode 1, the second in mode 2 (11 points), none otherwise (4 points).
-    static KOVBlankingPolygon GetBlankingPolygonFromOblong(const float* corners, float offset, int mode);
+    /// Four points around a segment. Mode 0 widens and lengthens it by the offset, 1 widens it, 2 lengthens it.
+    static KOVBlankingPolygon GetBlankingPolygonFromLine(KOVMathPoint2Df from, KOVMathPoint2Df to, float offset,
+                                                         int mode);
+    /// A rectangle, grown by the offset, with half circles in place of its ends. Its corners run clockwise: the first
+    /// two bound one end, the others the opposite one. Mode 0 rounds both ends (18 points), 1 the former, 2 the latter
+    /// (11 points); any other mode gives a rectangle whose ends stay where they are (4 points).
+    static KOVBlankingPolygon GetBlankingPolygonFromOblong(const KOVBlankingPolygon& corners, float offset, int mode);
 
     /// Moves each edge of a polygon outwards by the offset. Points in line with their neighbours are left out.
     static KOVBlankingPolygon GetBlankingPolygonFromPoints(const KOVBlankingPolygon& points, float offset);
-    /// The same for a polygon whose concave points are known, by ascending number from 1: it keeps every point.
+    /// The same for a polygon whose concave points are known, by number from 1: it keeps every point.
     static KOVBlankingPolygon GetBlankingPolygonFromPoints(const KOVBlankingPolygon& points, float offset,
                                                            const KOVRawCollint& concavePoints);
 

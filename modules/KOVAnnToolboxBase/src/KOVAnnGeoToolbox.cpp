@@ -11,18 +11,18 @@ namespace {
 
 constexpr double NoCrossing = 333333;
 
-/// The nearest crossing found so far on the way from `start` to `end`, in view coordinates.
-class SegmentWalk {
+/// A way through the drawing's geometry, in its coordinates, and the nearest crossing found on it so far.
+class Way {
 public:
-    SegmentWalk(KOVMathPoint2D start, KOVMathPoint2D end, double& squaredDistance, KOVMathPoint2D& crossing)
+    Way(const KOVMathPoint2D& start, const KOVMathPoint2D& end, double& squaredDistance, KOVMathPoint2D& crossing)
         : start_(start), way_(end - start), squaredDistance_(squaredDistance), crossing_(crossing)
     {
     }
 
     /// An edge that runs almost the same way counts as parallel.
-    bool Cross(const KOVMathPoint2D& from, const KOVMathPoint2D& to)
+    bool CrossEdge(const KOVMathPoint2D& from, const KOVMathPoint2D& to)
     {
-        constexpr double Parallel = 1.0;
+        constexpr double Parallel = 1;
         const KOVMathVector2D edge = to - from, between = from - start_;
         const double determinant = way_.Cross(edge);
         if (std::abs(determinant) < Parallel) return false;
@@ -30,7 +30,7 @@ public:
         if (onWay < 0 || onWay > 1 || onEdge < 0 || onEdge > 1) return false;
 
         const KOVMathVector2D passed = way_ * onWay;
-        if (passed * passed < squaredDistance_ || !found_) {
+        if (!found_ || passed * passed < squaredDistance_) {
             squaredDistance_ = passed * passed;
             crossing_ = start_ + passed;
         }
@@ -39,31 +39,31 @@ public:
 
     bool CrossPolyline(const KOVListValKOVMathPoint2D& points, bool closed)
     {
-        for (int i = 1; i < points.Size(); ++i) Cross(points[i], points[i + 1]);
-        if (closed && !points.IsEmpty()) Cross(points[1], points[points.Size()]);
+        for (int i = 1; i < points.Size(); ++i) CrossEdge(points[i], points[i + 1]);
+        if (closed && !points.IsEmpty()) CrossEdge(points[1], points[points.Size()]);
         return found_;
     }
 
-    /// Arc with angles in degrees. The crossing is looked for along the segment's line; a full circle gives the first.
+    /// Arc with angles in degrees. The line through the way meets its circle in up to two points, of which only the first
+    /// counts for a full circle. Either may lie behind the start; one farther away than the end ends the search.
     bool CrossArc(const KOVMathPoint2D& centre, double radius, double from, double to)
     {
-        const bool full = std::abs(to - from - 360) <= 4;
         const KOVMathVector2D direction = way_.Normalize(), toStart = start_ - centre;
-        const double length = way_ * way_, b = 2 * (toStart * direction), c = toStart * toStart - radius * radius;
+        const double b = 2 * (toStart * direction), c = toStart * toStart - radius * radius;
         const double discriminant = b * b - 4 * c;
         if (discriminant < 0) return false;
-        const bool two = discriminant > 1;
-        const double root = two ? std::sqrt(discriminant) : 0;
+        const bool touches = discriminant <= 1, full = std::abs(to - from - 360) <= 4;
+        const double root = touches ? 0 : std::sqrt(discriminant);
 
-        const double distances[] = {(-b - root) / 2, (-b + root) / 2};
-        for (int i = 0; i < (two && !full ? 2 : 1); ++i) {
-            const KOVMathPoint2D point = start_ + direction * distances[i];
+        KOVRawColldouble distances{(-b - root) / 2};
+        if (!touches && !full) distances.Append((-b + root) / 2);
+        for (double distance : distances) {
+            if (distance * distance > way_ * way_) return false;
+            const KOVMathPoint2D point = start_ + direction * distance;
             double angle = KOVMathI2D.GetAngleTo(point - centre) * KOVRadianToDegree;
             if (angle < 0) angle += 360;
-            const bool onArc = full || (angle >= from && angle <= to);
-            if (i == 0 || onArc) squaredDistance_ = distances[i] * distances[i];
-            if (squaredDistance_ > length) return false;
-            if (!onArc) continue;
+            if (!full && (angle < from || angle > to)) continue;
+            squaredDistance_ = distance * distance;
             crossing_ = point;
             return true;
         }
@@ -80,32 +80,32 @@ private:
 
 } // namespace
 
-bool KOVAnnGeoToolbox::IntersectSegmentWithGeo(const double* segment, const KOVBaseUnknown_var& geometry,
-                                               double& squaredDistance, KOVMathPoint2D& crossing)
+bool KOVAnnGeoToolbox::IntersectSegmentWithGeo(const KOVMathPoint2D& first, const KOVMathPoint2D& second,
+                                               const KOVBaseUnknown_var& geometry, double& squaredDistance,
+                                               KOVMathPoint2D& crossing)
 {
     squaredDistance = NoCrossing;
-    if (!KOVCheckPointer(segment) || !KOVCheckHandle(geometry)) return false;
-    SegmentWalk walk({segment[2], segment[3]}, {segment[0], segment[1]}, squaredDistance, crossing);
+    if (!KOVCheckHandle(geometry)) return false;
+    Way way(second, first, squaredDistance, crossing);
 
     if (KOVIDifLine_var line = geometry) {
         KOVMathPoint2D from, to;
         line->GetEndPoints(from, to);
-        return walk.Cross(from, to);
+        return way.CrossEdge(from, to);
     }
-    if (KOVIDifPolyline_var polyline = geometry) {
-        return walk.CrossPolyline(polyline->GetPoints(), polyline->IsClosed());
-    }
+    if (KOVIDifPolyline_var polyline = geometry) return way.CrossPolyline(polyline->GetPoints(), polyline->IsClosed());
+
     KOVIDif2DShape_var shape = geometry;
     if (!KOVCheckHandle(shape)) return false;
     if (KOVIDifArcCircle_var arc = geometry) {
         double start = 0, end = 0;
         arc->GetAngles(start, end);
-        return walk.CrossArc(shape->GetCentre(), arc->GetRadius(), start * KOVRadianToDegree, end * KOVRadianToDegree);
+        return way.CrossArc(shape->GetCentre(), arc->GetRadius(), start * KOVRadianToDegree, end * KOVRadianToDegree);
     }
     if (KOVIDifArcEllipse_var(geometry)) return false;
     double xmin = 0, xmax = 0, ymin = 0, ymax = 0;
     shape->GetBoundingBox(xmin, xmax, ymin, ymax);
-    return walk.CrossPolyline({{xmin, ymin}, {xmin, ymax}, {xmax, ymax}, {xmax, ymin}}, true);
+    return way.CrossPolyline({{xmin, ymin}, {xmin, ymax}, {xmax, ymax}, {xmax, ymin}}, true);
 }
 
 HRESULT KOVAnnMathToolbox::AreIdenticalLines(const KOVMathLine2D& first, const KOVMathLine2D& second,

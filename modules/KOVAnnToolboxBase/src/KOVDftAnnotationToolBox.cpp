@@ -1,5 +1,6 @@
 #include "KOVDftAnnotationToolBox.h"
 #include "KOV2DGeometry.h"
+#include "KOVAnnExtensionLine.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwAnnToolbox.h"
@@ -30,8 +31,10 @@ HRESULT KOVDftAnnotationToolBox::CheckAndGetExtension(const KOVIOsmExtendable_va
     if (Failed(object->ListExtensions(KOVISpecObject::ClassId(), extensions)) || extensions.IsEmpty()) return S_OK;
     if (extensions.Size() > 1) return E_FAIL;
 
-    if (!extensions[1]->HasInterface(id)) return S_FALSE;
-    extension = extensions[1];
+    const KOVISpecObject_var found = extensions[1];
+    if (!KOVCheckHandle(found)) return E_UNEXPECTED;
+    if (!found->HasInterface(id)) return S_FALSE;
+    extension = found;
     return S_OK;
 }
 
@@ -56,13 +59,6 @@ bool KOVDftAnnotationToolBox::AngleIsOutsideMirrorLimit(float angle, int version
 }
 
 namespace {
-
-/// Point on the line from `from` through `to`, `length` beyond `to`; a negative length stops short of it, and a line
-/// without direction ends where it is.
-KOVMathPoint2D Extend(const KOVMathPoint2D& from, const KOVMathPoint2D& to, double length)
-{
-    return to + (to - from).Normalize() * length;
-}
 
 /// The geometry that an extension line leads to; null when the annotation has none.
 KOVIDrwAssociativeOrientation_var GetLineReference(const KOVBaseUnknown_var& object)
@@ -94,23 +90,10 @@ HRESULT KOVDftAnnotationToolBox::GetAdditionnalLine(const KOVBaseUnknown_var& an
     KOVMathPoint2D p1, p2;
     const HRESULT read = reference->GetReferencePoints(p1, p2);
     if (Failed(read)) return S_OK;
-    p1 = transformation * p1;
-    p2 = transformation * p2;
-
-    const double tolerance = GetDibTolerance(DibLength);
-    if (p1.DistanceTo(p2) < tolerance) return S_OK;
-    const bool firstIsNearer = point.DistanceTo(p1) <= point.DistanceTo(p2);
-    const KOVMathPoint2D nearer = firstIsNearer ? p1 : p2, farther = firstIsNearer ? p2 : p1;
-    const KOVMathLine2D line(p1, p2);
-    if (line.DistanceTo(point) <= tolerance) {
-        const double parameter = line.Project(point);
-        if (parameter >= 0 && parameter <= 1) return S_OK;
-        hasLine = true;
-        end = Extend(farther, nearer, overrun);
-    } else if (read == S_FALSE) {
-        hasLine = true;
-        end = Extend(point, nearer, -overrun);
-    }
+    const auto stop =
+        KOVGetExtensionLineEnd(transformation * p1, transformation * p2, point, overrun, read == S_FALSE);
+    hasLine = stop.has_value();
+    if (stop) end = *stop;
     return S_OK;
 }
 
@@ -125,80 +108,75 @@ HRESULT KOVDftAnnotationToolBox::GetAdditionnalLineForAnnotInLabel(
     if (!drawn || Failed(drawn->GetAssociativePosition(position)) || !position) return S_OK;
     KOVMathPoint2D p1, p2;
     if (Failed(position->GetReferencePoints(p1, p2))) return S_OK;
-    p1 = transformation * p1;
-    p2 = transformation * p2;
-
-    const double tolerance = GetDibTolerance(DibLength);
-    if (p1.DistanceTo(p2) >= tolerance) {
-        const double parameter = KOVMathLine2D(p1, p2).Project(point);
-        if (parameter >= 0 && parameter <= 1) return S_OK;
-        const bool firstIsNearer = point.DistanceTo(p1) <= point.DistanceTo(p2);
-        start = Extend(firstIsNearer ? p2 : p1, firstIsNearer ? p1 : p2, overrunAtGeometry);
-    } else {
-        const double distance = point.DistanceTo(p1);
-        if (distance < tolerance) return S_OK;
-        start = distance > overrunAtGeometry ? Extend(point, p1, -overrunAtGeometry) : p1;
-    }
-    hasLine = true;
-    end = Extend(p1, point, overrunAtPoint);
+    const auto line = KOVGetExtensionLineInLabel(transformation * p1, transformation * p2, point, overrunAtGeometry,
+                                                 overrunAtPoint);
+    hasLine = line.has_value();
+    if (!line) return S_OK;
+    start = line->start;
+    end = line->end;
     return S_OK;
 }
 
 // --- symbols
 
+namespace {
+
+constexpr int AnyVariant = -1;
+
+/// What a leader of an annotation type ends in; of several rows for a type the first that fits the variant counts.
+constexpr struct {
+    int type, variant;
+    KOVSymbolType ansi, asme, others;
+} DefaultSymbols[] = {
+    {0, 0, KOVSymbolCircle, KOVSymbolCircle, KOVSymbolFilledCircle},
+    {0, AnyVariant, KOVSymbolSymetricArrow, KOVSymbolSymetricArrow, KOVSymbolSimpleArrow},
+    {1, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolSimpleArrow},
+    {2, AnyVariant, KOVSymbolNone, KOVSymbolFilledTriangle, KOVSymbolTriangle},
+    {3, AnyVariant, KOVSymbolSymetricArrow, KOVSymbolSymetricArrow, KOVSymbolSimpleArrow},
+    {4, 1, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolSimpleArrow},
+    {4, 2, KOVSymbolNone, KOVSymbolNone, KOVSymbolNone},
+    {4, AnyVariant, KOVSymbolSymetricCircle, KOVSymbolSymetricCircle, KOVSymbolFilledCircle},
+    {5, 0, KOVSymbolSymetricCircle, KOVSymbolSymetricCircle, KOVSymbolFilledCircle},
+    {5, AnyVariant, KOVSymbolSymetricArrow, KOVSymbolSymetricArrow, KOVSymbolSimpleArrow},
+    {6, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolSimpleArrow},
+    {7, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolFilledArrow},
+    {8, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolSimpleArrow},
+    {9, AnyVariant, KOVSymbolNone, KOVSymbolNone, KOVSymbolNone},
+    {10, 0, KOVSymbolSymetricCircle, KOVSymbolSymetricCircle, KOVSymbolFilledCircle},
+    {10, AnyVariant, KOVSymbolSymetricArrow, KOVSymbolSymetricArrow, KOVSymbolSimpleArrow},
+    {11, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolFilledArrow},
+    {12, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolFilledArrow},
+};
+
+} // namespace
+
 HRESULT KOVDftAnnotationToolBox::GetDefaultSymbolLeader(TypeAnnot type, const KOVUnicodeString& standard, int variant,
                                                         KOVSymbolType& symbol)
 {
-    const bool asme = standard == "ASME", american = asme || standard == "ANSI";
-    auto choose = [american](KOVSymbolType ofAmerican, KOVSymbolType ofOthers) {
-        return american ? ofAmerican : ofOthers;
-    };
+    for (const auto& row : DefaultSymbols)
+        if (row.type == type && (row.variant == variant || row.variant == AnyVariant)) {
+            symbol = standard == "ANSI" ? row.ansi : standard == "ASME" ? row.asme : row.others;
+            return S_OK;
+        }
     symbol = KOVSymbolSimpleArrow;
-    switch (type) {
-    case 0:
-        symbol = variant == 0 ? choose(KOVSymbolCircle, KOVSymbolFilledCircle)
-                              : choose(KOVSymbolSymetricArrow, KOVSymbolSimpleArrow);
-        return S_OK;
-    case 1:
-    case 6:
-    case 8:
-        symbol = choose(KOVSymbolFilledArrow, KOVSymbolSimpleArrow);
-        return S_OK;
-    case 2:
-        symbol = choose(asme ? KOVSymbolFilledTriangle : KOVSymbolNone, KOVSymbolTriangle);
-        return S_OK;
-    case 3:
-        symbol = choose(KOVSymbolSymetricArrow, KOVSymbolSimpleArrow);
-        return S_OK;
-    case 4:
-        if (variant == 1)
-            symbol = choose(KOVSymbolFilledArrow, KOVSymbolSimpleArrow);
-        else
-            symbol = variant == 2 ? KOVSymbolNone : choose(KOVSymbolSymetricCircle, KOVSymbolFilledCircle);
-        return S_OK;
-    case 5:
-    case 10:
-        symbol = variant == 0 ? choose(KOVSymbolSymetricCircle, KOVSymbolFilledCircle)
-                              : choose(KOVSymbolSymetricArrow, KOVSymbolSimpleArrow);
-        return S_OK;
-    case 7:
-    case 11:
-    case 12:
-        symbol = KOVSymbolFilledArrow;
-        return S_OK;
-    case 9:
-        symbol = KOVSymbolNone;
-        return S_OK;
-    default:
-        return E_FAIL;
-    }
+    return E_FAIL;
 }
 
 // --- placement
 
 namespace {
 
-/// The placement that a presentation context gives to its content; in a bag above, its own matrix says the same.
+/// The first of the bags that counts: one whose model offers `skipped` doesn't, unless it is the only one.
+const KOV2DBagRep* ChooseParent(const KOVListPtr<KOV2DBagRep>& parents, const IID* skipped)
+{
+    for (const KOV2DBagRep* parent : parents) {
+        const KOVBaseUnknown_var model = parent->GetIdentificator().GetId();
+        if (parents.Size() == 1 || !skipped || !model || !model->HasInterface(*skipped)) return parent;
+    }
+    return nullptr;
+}
+
+/// How a presentation context places its content.
 KOV3x3Matrix GetContextMatrix(const KOVIAnn2DPresentationContext_var& context)
 {
     double scaleX = 1, scaleY = 1, angle = 0, x = 0, y = 0;
@@ -212,29 +190,21 @@ KOV3x3Matrix GetContextMatrix(const KOVIAnn2DPresentationContext_var& context)
 
 } // namespace
 
-HRESULT KOVDftAnnotationToolBox::GetParentMatrix(const KOV2DRep_var& representation, KOV3x3Matrix* matrix, bool climb,
+HRESULT KOVDftAnnotationToolBox::GetParentMatrix(const KOV2DRep_var& representation, KOV3x3Matrix& matrix, bool climb,
                                                  const IID* skipped)
 {
-    if (!KOVCheckPointer(representation.Get()) || !KOVCheckPointer(matrix)) return E_INVALIDARG;
+    if (!KOVCheckPointer(representation.Get())) return E_INVALIDARG;
     for (const KOV2DRep* node = representation.Get(); !node->GetParents().IsEmpty();) {
-        const KOVListPtr<KOV2DBagRep>& parents = node->GetParents();
-        const KOV2DBagRep* chosen = nullptr;
-        KOVBaseUnknown_var model;
-        for (const KOV2DBagRep* parent : parents) {
-            model = parent->GetIdentificator().GetId();
-            if (parents.Size() > 1 && skipped && model && model->HasInterface(*skipped)) continue;
-            chosen = parent;
-            break;
-        }
-        if (!chosen) return E_FAIL;
+        const KOV2DBagRep* parent = ChooseParent(node->GetParents(), skipped);
+        if (!parent) return E_FAIL;
         if (climb)
-            if (KOVIAnn2DPresentationContext_var context = model) {
-                *matrix = *matrix * GetContextMatrix(context);
+            if (KOVIAnn2DPresentationContext_var context = parent->GetIdentificator().GetId()) {
+                matrix = GetContextMatrix(context) * matrix;
                 return S_OK;
             }
-        *matrix = *matrix * chosen->GetMatrix();
+        matrix = parent->GetMatrix() * matrix;
         if (!climb) return S_OK;
-        node = chosen;
+        node = parent;
     }
     return S_OK;
 }

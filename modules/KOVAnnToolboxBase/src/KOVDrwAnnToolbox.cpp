@@ -1,4 +1,5 @@
 #include "KOVDrwAnnToolbox.h"
+#include "KOVAnnExtensionLine.h"
 #include "KOVAnnGeoToolbox.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
@@ -40,24 +41,6 @@ HRESULT KOVDrwAnnToolbox::GetScaleForAnnotation(KOVBaseUnknown* annotation, doub
     return context ? context->GetScale(scaleX, scaleY) : E_FAIL;
 }
 
-bool KOVComputeExtensionLineEnd(const KOVMathPoint2D& p1, const KOVMathPoint2D& p2, const KOVMathPoint2D& anchor,
-                                double gap, KOVMathPoint2D& end)
-{
-    const KOVMathLine2D edge(p1, p2);
-    const double tolerance = GetDibTolerance(DibLength);
-    if (p1.DistanceTo(p2) < tolerance || edge.DistanceTo(anchor) >= tolerance) return false;
-    const double parameter = edge.Project(anchor);
-    if (parameter >= 0 && parameter <= 1) return false;
-    const KOVMathVector2D outward = (parameter < 0 ? p1 - p2 : p2 - p1).Normalize();
-    end = (parameter < 0 ? p1 : p2) + outward * gap;
-    return true;
-}
-
-KOVMathPoint2D KOVComputeExtensionLineStart(const KOVMathPoint2D& anchor, const KOVMathPoint2D& end, double overrun)
-{
-    return anchor - (end - anchor).Normalize() * overrun;
-}
-
 namespace {
 
 /// How a standard draws the extension lines of one object.
@@ -96,6 +79,11 @@ LineRules GetRoughnessRules(const KOVBaseUnknown_var& object)
     return rules;
 }
 
+constexpr struct {
+    const char* standard;
+    double gap, overrun;
+} DatumGaps[] = {{"ISO", 1, 2}, {"ANSI", 1.5875, 3.175}, {"ASME", 1.5875, 3.175}, {"JIS", 0, 2}};
+
 LineRules GetDatumRules(const KOVBaseUnknown_var& object)
 {
     LineRules rules;
@@ -105,10 +93,15 @@ LineRules GetDatumRules(const KOVBaseUnknown_var& object)
     annotation->GetStandard(standard);
     KOVUnicodeString name;
     if (standard) standard->GetName(name);
-    if (name == "ISO") rules.gap = 1, rules.overrun = 2;
-    if (name == "ANSI" || name == "ASME") rules.gap = 1.5875, rules.overrun = 3.175;
-    if (name == "JIS") rules.gap = 0, rules.overrun = 2;
-    if (const double scale = GetSymbolScale(object); scale != 0) rules.gap /= scale, rules.overrun /= scale;
+    for (const auto& row : DatumGaps)
+        if (name == row.standard) {
+            rules.gap = row.gap;
+            rules.overrun = row.overrun;
+        }
+    if (const double scale = GetSymbolScale(object); scale != 0) {
+        rules.gap /= scale;
+        rules.overrun /= scale;
+    }
     return rules;
 }
 
@@ -128,22 +121,27 @@ public:
     {
     }
 
-    HRESULT AddLeader(const KOVIDrwLeader_var& leader)
+    /// The lines of a leader and of the leaders that hang on it, which in a broken document may run in a circle.
+    void AddLeader(const KOVIDrwLeader_var& leader)
     {
-        if (!KOVCheckHandle(leader)) return E_UNEXPECTED;
-        if (visited_.Locate(leader)) return S_OK; // leaders of leaders that run in a circle
+        if (visited_.Locate(leader)) return;
         visited_.Append(leader);
         const KOVIDrwAssociativeOrientation_var orientation = leader->GetAssociativeOrientation();
-        HRESULT result = orientation && IsWanted(orientation) ? AddLine(orientation, leader->GetPoint(1)) : E_FAIL;
+        if (orientation && IsWanted(orientation)) AddLine(orientation, leader->GetPoint(1));
 
         KOVIDrwEltWithLeader_var element = leader;
-        if (!KOVCheckHandle(element)) return E_UNEXPECTED;
+        if (KOVCheckHandle(element)) AddLeadersOf(element);
+    }
+
+    /// False when one is missing.
+    bool AddLeadersOf(const KOVIDrwEltWithLeader_var& element)
+    {
         for (int i = 1; i <= element->GetNbLeader(); ++i) {
-            const KOVIDrwLeader_var next = element->GetLeader(i);
-            if (!KOVCheckHandle(next)) return E_UNEXPECTED;
-            result = AddLeader(next);
+            const KOVIDrwLeader_var leader = element->GetLeader(i);
+            if (!KOVCheckHandle(leader)) return false;
+            AddLeader(leader);
         }
-        return result;
+        return true;
     }
 
     /// The line of an object by itself; with the rule for it, the overrun begins at the far side of its frame.
@@ -165,17 +163,17 @@ private:
         return isolate && isolate->IsIsolated();
     }
 
-    HRESULT AddLine(const KOVIDrwAssociativeOrientation_var& orientation, const KOVMathPoint2D& anchor,
-                    const KOVIDrwAnnotationComponent_var& covered = nullptr)
+    void AddLine(const KOVIDrwAssociativeOrientation_var& orientation, const KOVMathPoint2D& anchor,
+                 const KOVIDrwAnnotationComponent_var& covered = nullptr)
     {
-        KOVMathPoint2D p1, p2, end;
-        if (Failed(orientation->GetReferencePoints(p1, p2))) return E_FAIL;
-        if (!KOVComputeExtensionLineEnd(p1, p2, anchor, rules_.gap, end)) return E_FAIL;
-        const double symbol = covered ? GetSymbolLength(covered, anchor, end) : 0;
-        points_.Append(KOVComputeExtensionLineStart(anchor, end, rules_.overrun + symbol));
-        points_.Append(end);
+        KOVMathPoint2D p1, p2;
+        if (Failed(orientation->GetReferencePoints(p1, p2))) return;
+        const auto end = KOVGetExtensionLineEnd(p1, p2, anchor, rules_.gap, false);
+        if (!end) return;
+        const double symbol = covered ? GetSymbolLength(covered, anchor, *end) : 0;
+        points_.Append(KOVExtendSegment(*end, anchor, rules_.overrun + symbol));
+        points_.Append(*end);
         thicknesses_.Append(rules_.thickness);
-        return S_OK;
     }
 
     /// From the anchor to the corner of the frame that does not lie on the line.
@@ -204,16 +202,7 @@ HRESULT KOVDrwAnnToolbox::GetExtensionLinePropOnObj(const KOVBaseUnknown_var& ob
     ExtensionLines lines(GetLineRules(object), points, thicknesses, strategy);
 
     KOVIDrwEltWithLeader_var element = object;
-    const int count = element ? element->GetNbLeader() : 0;
-    if (count < 0) return S_OK;
-    if (count > 0) {
-        for (int i = 1; i <= count; ++i) {
-            const KOVIDrwLeader_var leader = element->GetLeader(i);
-            if (!KOVCheckHandle(leader)) return E_UNEXPECTED;
-            lines.AddLeader(leader);
-        }
-        return S_OK;
-    }
+    if (element && element->GetNbLeader() != 0) return lines.AddLeadersOf(element) ? S_OK : E_UNEXPECTED;
     if (KOVIDrwLeader_var leader = object) {
         lines.AddLeader(leader);
         return S_OK;

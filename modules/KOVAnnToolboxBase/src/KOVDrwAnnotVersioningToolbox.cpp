@@ -8,33 +8,34 @@
 #include "KOVIDrwAnnotation.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
+#include <algorithm>
 
 namespace {
 
 constexpr const char* DeltaValueModes = "DeltaValueModes";
+constexpr int CurrentAnnotVersion = 30, CurrentAssocVersion = 21;
 constexpr int FirstVersionWithoutViewScale = 6;
 
-/// 0 when no version is forced.
-int GetForcedVersion()
+int GetCurrentOrForcedVersion()
 {
     const char* text = KOVDevelopmentStage() ? KOVGetEnv("DM_Force_Text_Version") : nullptr;
     int version = 0;
-    if (!KOVUnicodeString(text).ConvertToNum(version)) return 0;
-    return version >= 1 && version <= 99 ? version : 0;
+    const bool isForced = KOVUnicodeString(text).ConvertToNum(version) && version >= 1 && version <= 99;
+    return isForced ? version : CurrentAnnotVersion;
 }
 
 } // namespace
 
 HRESULT KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(int& version)
 {
-    static const int forced = GetForcedVersion();
-    version = forced ? forced : 30;
+    static const int current = GetCurrentOrForcedVersion();
+    version = current;
     return S_OK;
 }
 
 HRESULT KOVDrwAnnotVersioningToolbox::GetCurrentAssocVersion(int& version)
 {
-    version = 21;
+    version = CurrentAssocVersion;
     return S_OK;
 }
 
@@ -132,11 +133,12 @@ HRESULT KOVDrwAnnotDeltaValueModesToolbox::GetDeltaWithoutViewScale(const KOVBas
     double x = 1, y = 1;
     const HRESULT scaled = KOVDrwAnnToolbox::GetScaleForAnnotation(annotation.GetObject(), x, y);
     const double scale = std::min(x, y) != 0 ? std::min(x, y) : 1;
+    const bool isMarked = anchor->GetDeltaValueMode() == KOVAnnLeaderAnchor::DeltaWithoutViewScale;
+    const bool isCurrent = version >= FirstVersionWithoutViewScale;
     // In a context without a scale of its own the versions change their roles.
-    const bool current = version >= FirstVersionWithoutViewScale;
-    const bool asStored = anchor->GetDeltaValueMode() == KOVAnnLeaderAnchor::DeltaWithoutViewScale ||
-                          (scaled == S_FALSE ? !current : current);
-    if (!asStored || (scaled != S_OK && scaled != S_FALSE)) delta /= scale;
+    const bool isWithoutScale =
+        (scaled == S_OK && (isMarked || isCurrent)) || (scaled == S_FALSE && (isMarked || !isCurrent));
+    if (!isWithoutScale) delta /= scale;
     return S_OK;
 }
 

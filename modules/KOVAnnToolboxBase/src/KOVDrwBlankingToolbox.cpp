@@ -3,12 +3,13 @@
 #include "KOVDibTolerances.h"
 #include "KOVMathConstant.h"
 #include "KOVTrace.h"
+#include <string>
 
 namespace {
 
 const KOVTrace Trace("DRW_Blank", "Traces de build du blanking polygon");
 
-constexpr float Eighth = float(KOVPIBY4) / 2, Sixteenth = float(KOVPIBY4) / 4;
+constexpr float Quarter = float(KOVPIBY2), Eighth = float(KOVPIBY4) / 2, Sixteenth = float(KOVPIBY4) / 4;
 
 using Point = KOVMathPoint2Df;
 
@@ -17,6 +18,8 @@ Point operator-(Point p, Point q) { return {p.x - q.x, p.y - q.y}; }
 Point operator*(float factor, Point p) { return {factor * p.x, factor * p.y}; }
 float Cross(Point u, Point v) { return u.x * v.y - u.y * v.x; }
 float Dot(Point u, Point v) { return u.x * v.x + u.y * v.y; }
+/// Turned by a quarter, counter-clockwise.
+Point GetNormal(Point v) { return {-v.y, v.x}; }
 
 Point GetDirection(Point from, Point to)
 {
@@ -24,8 +27,12 @@ Point GetDirection(Point from, Point to)
     return {direction.x, direction.y};
 }
 
-Point GetPoint(const float* points, int index) { return {points[2 * index], points[2 * index + 1]}; }
 int Count(const KOVBlankingPolygon& polygon) { return int(polygon.size() / 2); }
+
+Point GetPoint(const KOVBlankingPolygon& polygon, int index)
+{
+    return {polygon[std::size_t(2 * index)], polygon[std::size_t(2 * index + 1)]};
+}
 
 void Append(KOVBlankingPolygon& polygon, Point point)
 {
@@ -42,6 +49,8 @@ void AppendArc(KOVBlankingPolygon& polygon, Point centre, float radius, float an
 
 } // namespace
 
+// --- round shapes
+
 KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromCircle(KOVMathPoint2Df centre, float radius)
 {
     KOVBlankingPolygon polygon;
@@ -54,12 +63,12 @@ KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromCircleAndMovable
                                                                                  float side)
 {
     // The sector that faces the point is left open, 60 degrees to each side.
-    const float half = side >= 0 ? 0 : float(KOVPI);
-    const float corner = half + float(KOVPI) / 3, arc = half + float(KOVPIBY4) + Eighth;
+    const float towards = side >= 0 ? 0 : float(KOVPI);
+    const float corner = towards + float(KOVPI) / 3;
     KOVBlankingPolygon polygon;
     Append(polygon, movable);
     AppendArc(polygon, centre, radius, corner, 0, 1);
-    AppendArc(polygon, centre, radius, arc, Eighth, 11);
+    AppendArc(polygon, centre, radius, towards + 3 * Eighth, Eighth, 11);
     AppendArc(polygon, centre, radius, -corner, 0, 1);
     Append(polygon, movable);
     return polygon;
@@ -78,77 +87,94 @@ KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromEllipse(KOVMathP
     return polygon;
 }
 
-KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromLine(const float* segment, float offset, int mode)
+// --- segments and oblongs
+
+KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromLine(KOVMathPoint2Df from, KOVMathPoint2Df to,
+                                                                     float offset, int mode)
 {
     if (mode < 0 || mode > 2) {
         KOVCheckMessage("mode not suppoted in GetBlankingPolygonFromLine");
         return {};
     }
-    const Point p1 = GetPoint(segment, 0), p2 = GetPoint(segment, 1), direction = GetDirection(p1, p2);
-    const Point along = (mode == 1 ? 0 : offset) * direction;
-    const Point aside = (mode == 2 ? 0 : offset) * Point{-direction.y, direction.x};
+    const Point direction = GetDirection(from, to);
+    const Point along = (mode == 1 ? 0 : offset) * direction, aside = (mode == 2 ? 0 : offset) * GetNormal(direction);
     KOVBlankingPolygon polygon;
-    for (Point corner : {p1 - along + aside, p2 + along + aside, p2 + along - aside, p1 - along - aside})
+    for (Point corner : {from - along + aside, to + along + aside, to + along - aside, from - along - aside})
         Append(polygon, corner);
     return polygon;
 }
 
-KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromOblong(const float* corners, float offset, int mode)
+KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromOblong(const KOVBlankingPolygon& corners, float offset,
+                                                                       int mode)
 {
+    if (!KOVCheckTrue(Count(corners) == 4 && offset >= 0)) return {};
     const Point p0 = GetPoint(corners, 0), p1 = GetPoint(corners, 1), p2 = GetPoint(corners, 2),
                 p3 = GetPoint(corners, 3);
-    const KOVBlankingPolygon grown = GetBlankingPolygonFromPoints({corners, corners + 8}, offset);
-    if (!KOVCheckPointer(grown.size() == 8 ? grown.data() : nullptr)) return {};
+    const Point across = GetDirection(p0, p1);
+    const Point along = p0 == p3 ? -1 * GetNormal(across) : GetDirection(p0, p3); // the box of an empty text
+    const float angle = std::atan2(along.y, along.x);
 
-    const Point outwards = offset * GetDirection(p0, p1);
-    const float slope = std::atan((p3.y - p0.y) / (p3.x - p0.x));
-    const Point centre1 = 0.5f * (p0 + p1), centre2 = 0.5f * (p2 + p3);
-    auto distance = [](Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); };
+    const bool firstIsRound = mode == 0 || mode == 1, secondIsRound = mode == 0 || mode == 2;
+    const Point aside = offset * across;
+    const Point ahead = (firstIsRound != secondIsRound ? offset : 0) * along; // for the flat end opposite a round one
 
     KOVBlankingPolygon polygon;
-    if (mode == 2) {
-        polygon.assign(grown.begin(), grown.begin() + 4);
-    } else {
-        Append(polygon, p0 - outwards);
-        if (mode == 0 || mode == 1)
-            AppendArc(polygon, centre1, distance(p0 - outwards, centre1), slope - 5 * Eighth, -Eighth, 7);
-        Append(polygon, p1 + outwards);
-    }
-    if (mode == 1) {
-        polygon.insert(polygon.end(), grown.begin() + 4, grown.end());
-    } else {
-        Append(polygon, p2 + outwards);
-        if (mode == 0 || mode == 2)
-            AppendArc(polygon, centre2, distance(p2 + outwards, centre2), slope + 3 * Eighth, -Eighth, 7);
-        Append(polygon, p3 - outwards);
-    }
+    auto appendEnd = [&polygon](Point from, Point to, bool isRound, float startAngle) {
+        Append(polygon, from);
+        const Point centre = 0.5f * (from + to), radius = from - centre;
+        if (isRound) AppendArc(polygon, centre, std::hypot(radius.x, radius.y), startAngle - Eighth, -Eighth, 7);
+        Append(polygon, to);
+    };
+    const Point first = firstIsRound ? Point{} : ahead, second = secondIsRound ? Point{} : ahead;
+    appendEnd(p0 - aside - first, p1 + aside - first, firstIsRound, angle - Quarter);
+    appendEnd(p2 + aside + second, p3 - aside + second, secondIsRound, angle + Quarter);
     return polygon;
 }
+
+// --- polygons
+
+namespace {
+
+void TracePoint(const std::string& name, Point point)
+{
+    Trace.Print("%s%s : %10.5f, %10.5f\n", KOVDibIndentation(), name.c_str(), point.x, point.y);
+}
+
+/// The points of a polygon, none of them like the one before, so that each edge has a direction.
+std::vector<Point> GetCorners(const KOVBlankingPolygon& polygon)
+{
+    auto isSame = [tolerance = float(GetDibTolerance(DibLength))](Point p, Point q) {
+        return std::abs(p.x - q.x) < tolerance && std::abs(p.y - q.y) <= tolerance;
+    };
+    std::vector<Point> corners;
+    for (int i = 0; i < Count(polygon); ++i) {
+        const Point corner = GetPoint(polygon, i);
+        if (Trace.IsActive()) TracePoint("P" + std::to_string(2 * i), corner);
+        if (corners.empty() || !isSame(corner, corners.back())) corners.push_back(corner);
+    }
+    if (corners.size() > 1 && isSame(corners.back(), corners.front())) corners.pop_back();
+    return corners;
+}
+
+/// Twice the area, positive for corners that run counter-clockwise.
+float GetArea(const std::vector<Point>& corners)
+{
+    float area = 0;
+    for (std::size_t i = 2; i < corners.size(); ++i)
+        area += Cross(corners[i - 1] - corners[0], corners[i] - corners[0]);
+    Trace.Print("%sArea = %0.5f\n", KOVDibIndentation(), area);
+    return area;
+}
+
+} // namespace
 
 KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromPoints(const KOVBlankingPolygon& points, float offset)
 {
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwBlankingToolbox::GetBlankingPolygonFromPoints", "\n");
     if (!KOVCheckTrue(Count(points) >= 3 && offset >= 0)) return {};
-
-    // Without repeated points, the closing one included: an edge has to have a direction.
-    const auto tolerance = float(GetDibTolerance(DibLength));
-    auto isSame = [tolerance](Point a, Point b) {
-        return std::abs(a.x - b.x) < tolerance && std::abs(a.y - b.y) <= tolerance;
-    };
-    std::vector<Point> corners;
-    for (int i = 0; i < Count(points); ++i) {
-        const Point corner = GetPoint(points.data(), i);
-        Trace.Print("%sP%d : %10.5f, %10.5f\n", KOVDibIndentation(), 2 * i, double(corner.x), double(corner.y));
-        if (corners.empty() || !(corner == corners.back())) corners.push_back(corner);
-    }
-    if (corners.size() > 1 && isSame(corners.back(), corners.front())) corners.pop_back();
-
-    float area = 0;
-    for (std::size_t i = 2; i < corners.size(); ++i)
-        area += Cross(corners[i - 1] - corners[0], corners[i] - corners[0]);
-    const float signedOffset = area > 0 ? offset : -offset;
-    Trace.Print("%sArea = %0.5f\n%ssignedOffset = %0.5f\n", KOVDibIndentation(), double(area), KOVDibIndentation(),
-                double(signedOffset));
+    const std::vector<Point> corners = GetCorners(points);
+    const float signedOffset = GetArea(corners) > 0 ? offset : -offset;
+    Trace.Print("%ssignedOffset = %0.5f\n", KOVDibIndentation(), signedOffset);
 
     KOVBlankingPolygon polygon;
     Point previous = GetDirection(corners.front(), corners.back());
@@ -157,8 +183,7 @@ KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromPoints(const KOV
         const float sine = Cross(previous, next);
         if (std::abs(sine) > float(GetDibTolerance(DibRatio))) {
             const Point moved = corners[i] + (signedOffset / sine) * (next - previous);
-            Trace.Print("%sMovedPoint%zu : %10.5f, %10.5f\n", KOVDibIndentation(), 2 * i, double(moved.x),
-                        double(moved.y));
+            if (Trace.IsActive()) TracePoint("MovedPoint" + std::to_string(2 * i), moved);
             Append(polygon, moved);
         }
         previous = next;
@@ -173,23 +198,18 @@ KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromPoints(const KOV
     const int count = Count(points);
     if (count < 3) return {};
     KOVBlankingPolygon polygon;
-    Point toPrevious = GetDirection(GetPoint(points.data(), 0), GetPoint(points.data(), count - 1));
-    int concave = 1;
+    Point toPrevious = GetDirection(GetPoint(points, 0), GetPoint(points, count - 1));
     for (int i = 0; i < count; ++i) {
-        const Point corner = GetPoint(points.data(), i);
-        const Point toNext = GetDirection(corner, GetPoint(points.data(), (i + 1) % count));
+        const Point corner = GetPoint(points, i);
+        const Point toNext = GetDirection(corner, GetPoint(points, (i + 1) % count));
         const float sine = std::abs(Cross(toNext, toPrevious));
         if (sine > Parallel) {
-            float distance = offset / sine;
-            if (concavePoints.GetAt(concave) == i + 1) {
-                distance = -distance;
-                ++concave;
-            }
-            Append(polygon, corner - distance * (toPrevious + toNext));
+            const float inwards = concavePoints.Locate(i + 1) ? -offset / sine : offset / sine;
+            Append(polygon, corner - inwards * (toPrevious + toNext));
         } else {
-            Append(polygon, polygon.empty() ? corner : GetPoint(polygon.data(), i - 1));
+            Append(polygon, i == 0 ? corner : GetPoint(polygon, i - 1));
         }
-        toPrevious = -1.0f * toNext;
+        toPrevious = -1 * toNext;
     }
     return polygon;
 }
@@ -201,24 +221,23 @@ bool KOVDrwBlankingToolbox::SliceBlankingPolygon(const KOVBlankingPolygon& point
     if (!KOVCheckTrue(Count(points) >= 3 && halfWidth >= 0)) return false;
 
     enum Side { Before, Behind, InBand };
-    const Point across{direction.x, direction.y};
+    auto getDistance = [&](Point p) { return Dot({direction.x, direction.y}, p - point); };
     auto getSide = [&](Point p) {
-        const float distance = Dot(across, p - point);
+        const float distance = getDistance(p);
         return distance < -halfWidth ? Before : distance > halfWidth ? Behind : InBand;
     };
     // Where the way from p to q crosses the border of the band on a side.
     auto getCrossing = [&](Point p, Point q, Side side) {
-        const float border = side == Before ? -halfWidth : halfWidth;
-        const float from = Dot(across, p - point), to = Dot(across, q - point);
+        const float from = getDistance(p), to = getDistance(q), border = side == Before ? -halfWidth : halfWidth;
         return p + ((border - from) / (to - from)) * (q - p);
     };
 
     KOVBlankingPolygon pieces[2];
-    Point last = GetPoint(points.data(), Count(points) - 1);
+    Point last = GetPoint(points, Count(points) - 1);
     Side lastSide = getSide(last);
     bool met = lastSide == InBand;
     for (int i = 0; i < Count(points); ++i) {
-        const Point current = GetPoint(points.data(), i);
+        const Point current = GetPoint(points, i);
         const Side side = getSide(current);
         if (side != lastSide) {
             met = true;
