@@ -1,4 +1,5 @@
 // Makes a drawing of a flanged bush and writes it as SVG: drawing [file]
+#include "BlankingSamples.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrawingGeometry.h"
 #include "KOVI2DGeoVisu.h"
@@ -85,8 +86,10 @@ bool Print(const KOVISpecObject_var& sheet, const std::string& file)
 {
     const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
     KOVVisManager::GetVisManager()->AttachTo(sheet.GetObject(), viewpoint);
-    const KOV2DRep_var rep = viewpoint->GetRep();
-    return KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(rep));
+    const KOV2DBagRep_var page(new KOV2DBagRep);
+    page->AddChild(viewpoint->GetRep());
+    page->AddChild(MakeBlankingSamples({24, 20}));
+    return KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(page));
 }
 
 bool MakeDrawing(const std::string& file)

@@ -1,0 +1,115 @@
+#include "KOVCheck.h"
+#include "KOVDrwBlankingToolbox.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+using Toolbox = KOVDrwBlankingToolbox;
+using Polygon = KOVBlankingPolygon;
+
+void ExpectNear(const Polygon& polygon, const Polygon& expected, const std::string& what = {})
+{
+    ASSERT_EQ(polygon.size(), expected.size()) << what;
+    for (std::size_t i = 0; i < polygon.size(); ++i)
+        EXPECT_NEAR(polygon[i], expected[i], 1e-4) << what << ", number " << i;
+}
+
+/// Some of a polygon's points, by their position from 0.
+Polygon Pick(const Polygon& polygon, std::initializer_list<std::size_t> positions)
+{
+    Polygon picked;
+    for (std::size_t position : positions)
+        picked.insert(picked.end(), {polygon.at(2 * position), polygon.at(2 * position + 1)});
+    return picked;
+}
+
+TEST(Blanking, GoesAroundRoundShapes)
+{
+    const Polygon circle = Toolbox::GetBlankingPolygonFromCircle({1, 2}, 4);
+    EXPECT_EQ(circle.size(), 32u);
+    ExpectNear(Pick(circle, {0, 2, 4, 12}), {5, 2, 3.828427f, 4.828427f, 1, 6, 1, -2});
+
+    const Polygon ellipse = Toolbox::GetBlankingPolygonFromEllipse({0, 0}, 4, 2);
+    EXPECT_EQ(ellipse.size(), 64u);
+    ExpectNear(Pick(ellipse, {0, 4, 8, 16}), {4, 0, 1.788854f, 1.788854f, 0, 2, -4, 0});
+
+    // Drawn out into a point: 60 degrees to each side of it are open, then come points at 67.5, 90 ... degrees.
+    const Polygon right = Toolbox::GetBlankingPolygonFromCircleAndMovable({0, 0}, {9, 1}, 2, 0);
+    EXPECT_EQ(right.size(), 30u);
+    ExpectNear(Pick(right, {0, 1, 3, 7, 13, 14}), {9, 1, 1, 1.732051f, 0, 2, -2, 0, 1, -1.732051f, 9, 1});
+    const Polygon left = Toolbox::GetBlankingPolygonFromCircleAndMovable({0, 0}, {-9, 1}, 2, -1);
+    ExpectNear(Pick(left, {1, 7, 13}), {-1, -1.732051f, 2, 0, -1, 1.732051f});
+}
+
+TEST(Blanking, GoesAroundSegmentsAndOblongs)
+{
+    const Polygon lines[] = {
+        {-1, 1, 5, 1, 5, -1, -1, -1},
+        {0, 1, 4, 1, 4, -1, 0, -1},
+        {-1, 0, 5, 0, 5, 0, -1, 0},
+    };
+    for (int mode = 0; mode < 3; ++mode)
+        ExpectNear(Toolbox::GetBlankingPolygonFromLine({0, 0}, {4, 0}, 1, mode), lines[mode], std::to_string(mode));
+
+    const Polygon corners = {0, 0, 0, 2, 6, 2, 6, 0};
+    const Polygon both = Toolbox::GetBlankingPolygonFromOblong(corners, 1, 0);
+    EXPECT_EQ(both.size(), 36u);
+    ExpectNear(Pick(both, {0, 4, 8, 9, 13, 17}), {0, -1, -2, 1, 0, 3, 6, 3, 8, 1, 6, -1});
+    const Polygon first = Toolbox::GetBlankingPolygonFromOblong(corners, 1, 1);
+    EXPECT_EQ(first.size(), 22u);
+    ExpectNear(Pick(first, {0, 4, 8, 9, 10}), {0, -1, -2, 1, 0, 3, 7, 3, 7, -1});
+    const Polygon second = Toolbox::GetBlankingPolygonFromOblong(corners, 1, 2);
+    ExpectNear(Pick(second, {0, 1, 2, 6, 10}), {-1, -1, -1, 3, 6, 3, 8, 1, 6, -1});
+    ExpectNear(Toolbox::GetBlankingPolygonFromOblong(corners, 1, 3), {0, -1, 0, 3, 6, 3, 6, -1});
+    // The same leaning by 45 degrees to the left.
+    const Polygon leaning = Toolbox::GetBlankingPolygonFromOblong({0, 0, 1, 1, -3, 5, -4, 4}, 0, 0);
+    ExpectNear(Pick(leaning, {4, 13}), {1, 0, -4, 5}, "the caps look outwards");
+}
+
+TEST(Blanking, MovesEachEdgeOfAPolygonOutwards)
+{
+    const Polygon square = {-1, -1, 5, -1, 5, 5, -1, 5};
+    ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 4, 0, 4, 4, 0, 4}, 1), square);
+    ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 4, 0, 4, 4, 0, 4, 0, 0}, 1), square, "closed");
+    ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 2, 0, 4, 0, 4, 4, 0, 4}, 1), square, "point in line");
+    ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 4, 0, 4, 0, 4, 4, 0, 4}, 1), square, "repeated corner");
+    ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 0, 4, 4, 4, 4, 0}, 1), {-1, -1, -1, 5, 5, 5, 5, -1},
+               "clockwise");
+
+    const Polygon angle = {0, 0, 4, 0, 4, 2, 2, 2, 2, 4, 0, 4}, around = {-1, -1, 5, -1, 5, 3, 3, 3, 3, 5, -1, 5};
+    ExpectNear(Toolbox::GetBlankingPolygonFromPoints(angle, 1), around);
+    ExpectNear(Toolbox::GetBlankingPolygonFromPoints(angle, 1, {4}), around, "with its concave point given");
+    ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 4, 0, 4, 2, 4, 4, 0, 4}, 1, KOVRawCollint()),
+               {-1, -1, 5, -1, 5, -1, 5, 5, -1, 5}, "every point is kept");
+}
+
+TEST(Blanking, LeavesABandForALeader)
+{
+    const Polygon square = {0, 0, 4, 0, 4, 4, 0, 4};
+    Polygon before, behind;
+    EXPECT_TRUE(Toolbox::SliceBlankingPolygon(square, {2, 9}, {1, 0}, 1, before, behind));
+    ExpectNear(before, {0, 0, 1, 0, 1, 4, 0, 4});
+    ExpectNear(behind, {3, 0, 4, 0, 4, 4, 3, 4});
+
+    before = behind = {7, 7};
+    EXPECT_FALSE(Toolbox::SliceBlankingPolygon(square, {9, 0}, {1, 0}, 1, before, behind));
+    ExpectNear(before, square, "not met");
+    ExpectNear(behind, {7, 7}, "nothing lies there");
+    EXPECT_TRUE(Toolbox::SliceBlankingPolygon(square, {2, 2}, {1, 0}, 9, before, behind));
+    ExpectNear(before, square, "all of it lies in the band");
+}
+
+TEST(Blanking, RefusesWhatIsNoShape)
+{
+    const KOVCheckLog log;
+    Polygon before, behind;
+    EXPECT_TRUE(Toolbox::GetBlankingPolygonFromLine({0, 0}, {4, 0}, 1, 3).empty());
+    EXPECT_EQ(log.GetFailures().at(0).expression, "mode not suppoted in GetBlankingPolygonFromLine");
+    EXPECT_TRUE(Toolbox::GetBlankingPolygonFromPoints({0, 0, 4, 0}, 1).empty());
+    EXPECT_TRUE(Toolbox::GetBlankingPolygonFromPoints({0, 0, 4, 0, 4, 4}, -1).empty());
+    EXPECT_FALSE(Toolbox::SliceBlankingPolygon({0, 0, 4, 0, 4, 4}, {0, 0}, {1, 0}, -1, before, behind));
+    EXPECT_EQ(log.GetFailures().size(), 4u);
+    EXPECT_TRUE(Toolbox::GetBlankingPolygonFromPoints({1, 1, 1, 1, 1, 1}, 1).empty()) << "no edge has a direction";
+}
+
+} // namespace
