@@ -78,8 +78,8 @@ TEST(TextAngle, IsOutsideTheLimitWhereATextWouldStandOnItsHead)
         int version, mirror;
         bool outside;
     } cases[] = {
-        {0, 10, 0, false},        {KOVPI, 10, 0, true},     {-KOVPIBY2, 10, 0, true}, {KOVPIBY2, 10, 0, false},
-        {KOVPIBY2, 10, 2, true},  {KOVPIBY2, 10, 1, true},  {KOVPIBY2, 7, 1, false},  {KOVPIBY2, 7, 2, true},
+        {0, 10, 0, false},         {KOVPI, 10, 0, true},    {-KOVPIBY2, 10, 0, true}, {KOVPIBY2, 10, 0, false},
+        {KOVPIBY2, 10, 2, true},   {KOVPIBY2, 10, 1, true}, {KOVPIBY2, 7, 1, false},  {KOVPIBY2, 7, 2, true},
         {-KOVPIBY2, 10, 2, false}, {KOVPIBY2, 6, 0, false},
     };
     for (const auto& each : cases)
@@ -92,9 +92,9 @@ TEST(LeaderSymbol, DependsOnTheStandard)
     const struct {
         int type, variant, ansi, asme, iso;
     } cases[] = {
-        {0, 0, 19, 19, 20}, {0, 5, 15, 15, 14}, {1, 0, 17, 17, 14},  {2, 0, 0, 25, 24},   {3, 0, 15, 15, 14},
-        {4, 1, 17, 17, 14}, {4, 2, 0, 0, 0},    {4, 0, 18, 18, 20},  {5, 0, 18, 18, 20},  {5, 1, 15, 15, 14},
-        {6, 0, 17, 17, 14}, {7, 0, 17, 17, 17}, {8, 0, 17, 17, 14},  {9, 0, 0, 0, 0},     {10, 0, 18, 18, 20},
+        {0, 0, 19, 19, 20},  {0, 5, 15, 15, 14},  {1, 0, 17, 17, 14},  {2, 0, 0, 25, 24},  {3, 0, 15, 15, 14},
+        {4, 1, 17, 17, 14},  {4, 2, 0, 0, 0},     {4, 0, 18, 18, 20},  {5, 0, 18, 18, 20}, {5, 1, 15, 15, 14},
+        {6, 0, 17, 17, 14},  {7, 0, 17, 17, 17},  {8, 0, 17, 17, 14},  {9, 0, 0, 0, 0},    {10, 0, 18, 18, 20},
         {10, 2, 15, 15, 14}, {11, 0, 17, 17, 17}, {12, 9, 17, 17, 17},
     };
     KOVSymbolType symbol = KOVSymbolNone;

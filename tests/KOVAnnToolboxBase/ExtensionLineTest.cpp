@@ -175,13 +175,15 @@ TEST_F(ExtensionLines, OfARoughnessFollowTheStandard)
     const std::string gaps = "Annotation.Roughness.ExtensionLine.GapToSurf 1.5\n"
                              "Annotation.Roughness.ExtensionLine.Overrun 2\n"
                              "Annotation.Roughness.ExtensionLine.Thickness.LineThickness 3\n";
-    manager->SetCurrentStandard(new KOVDrwStandard(gaps + "Annotation.Roughness.ExtensionLine.LengthSymbol No\n"
-                                                          "Annotation.Roughness.ExtensionLine.Thickness.Behavior Fixed\n"));
+    manager->SetCurrentStandard(new KOVDrwStandard(gaps +
+                                                   "Annotation.Roughness.ExtensionLine.LengthSymbol No\n"
+                                                   "Annotation.Roughness.ExtensionLine.Thickness.Behavior Fixed\n"));
     EXPECT_EQ(Draw(rough), "17,0 to 11.5,0 x3");
 
     // The symbol's far corner, or the near one when the far one lies on the line.
-    manager->SetCurrentStandard(new KOVDrwStandard(gaps + "Annotation.Roughness.ExtensionLine.LengthSymbol Yes\n"
-                                                          "Annotation.Roughness.ExtensionLine.Thickness.Behavior Own\n"));
+    manager->SetCurrentStandard(new KOVDrwStandard(gaps +
+                                                   "Annotation.Roughness.ExtensionLine.LengthSymbol Yes\n"
+                                                   "Annotation.Roughness.ExtensionLine.Thickness.Behavior Own\n"));
     component.box[0] = {12, 4};
     component.box[1] = {15, 8};
     EXPECT_EQ(Draw(rough), "25,0 to 11.5,0 x-1");

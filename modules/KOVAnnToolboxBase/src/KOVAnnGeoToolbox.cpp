@@ -44,8 +44,8 @@ public:
         return found_;
     }
 
-    /// Arc with angles in degrees. The line through the way meets its circle in up to two points, of which only the first
-    /// counts for a full circle. Either may lie behind the start; one farther away than the end ends the search.
+    /// Arc with angles in degrees. The line through the way meets its circle in up to two points, of which only the
+    /// first counts for a full circle. Either may lie behind the start; one farther away than the end ends the search.
     bool CrossArc(const KOVMathPoint2D& centre, double radius, double from, double to)
     {
         const KOVMathVector2D direction = way_.Normalize(), toStart = start_ - centre;

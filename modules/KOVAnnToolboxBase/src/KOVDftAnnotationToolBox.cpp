@@ -90,8 +90,7 @@ HRESULT KOVDftAnnotationToolBox::GetAdditionnalLine(const KOVBaseUnknown_var& an
     KOVMathPoint2D p1, p2;
     const HRESULT read = reference->GetReferencePoints(p1, p2);
     if (Failed(read)) return S_OK;
-    const auto stop =
-        KOVGetExtensionLineEnd(transformation * p1, transformation * p2, point, overrun, read == S_FALSE);
+    const auto stop = KOVGetExtensionLineEnd(transformation * p1, transformation * p2, point, overrun, read == S_FALSE);
     hasLine = stop.has_value();
     if (stop) end = *stop;
     return S_OK;
@@ -108,8 +107,8 @@ HRESULT KOVDftAnnotationToolBox::GetAdditionnalLineForAnnotInLabel(
     if (!drawn || Failed(drawn->GetAssociativePosition(position)) || !position) return S_OK;
     KOVMathPoint2D p1, p2;
     if (Failed(position->GetReferencePoints(p1, p2))) return S_OK;
-    const auto line = KOVGetExtensionLineInLabel(transformation * p1, transformation * p2, point, overrunAtGeometry,
-                                                 overrunAtPoint);
+    const auto line =
+        KOVGetExtensionLineInLabel(transformation * p1, transformation * p2, point, overrunAtGeometry, overrunAtPoint);
     hasLine = line.has_value();
     if (!line) return S_OK;
     start = line->start;
