@@ -62,7 +62,7 @@ public:
     static void SetParameter(KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int start, int end,
                              const KOVUnicodeString& value);
     /// Multiplies a real property of every group.
-    static void ApplyScaleOnGroup(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, double factor);
+    static void ApplyScaleOnGroup(KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, double factor);
 
     // --- characters
 

@@ -407,8 +407,7 @@ void KOVDrwParserGroup::SetParameter(KOVListPtrKOVDrwTextGroup& groups, KOVDrwTe
     if (property == PropertyFont) Set(groups, property, start, end, value);
 }
 
-void KOVDrwParserGroup::ApplyScaleOnGroup(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property,
-                                          double factor)
+void KOVDrwParserGroup::ApplyScaleOnGroup(KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, double factor)
 {
     for (KOVDrwTextGroup* group : groups) {
         double value;
