@@ -51,6 +51,8 @@ TEST(Blanking, GoesAroundSegmentsAndOblongs)
     for (int mode = 0; mode < 3; ++mode)
         ExpectNear(Toolbox::GetBlankingPolygonFromLine({0, 0}, {4, 0}, 1, mode), lines[mode], std::to_string(mode));
 
+    ExpectNear(Toolbox::GetBlankingPolygonFromLine({0, 0}, {3, 4}, 5, 0), {-7, -1, 2, 11, 10, 5, 1, -7}, "leaning");
+
     const Polygon corners = {0, 0, 0, 2, 6, 2, 6, 0};
     const Polygon both = Toolbox::GetBlankingPolygonFromOblong(corners, 1, 0);
     EXPECT_EQ(both.size(), 36u);
@@ -61,6 +63,8 @@ TEST(Blanking, GoesAroundSegmentsAndOblongs)
     const Polygon second = Toolbox::GetBlankingPolygonFromOblong(corners, 1, 2);
     ExpectNear(Pick(second, {0, 1, 2, 6, 10}), {-1, -1, -1, 3, 6, 3, 8, 1, 6, -1});
     ExpectNear(Toolbox::GetBlankingPolygonFromOblong(corners, 1, 3), {0, -1, 0, 3, 6, 3, 6, -1});
+    const Polygon empty = Toolbox::GetBlankingPolygonFromOblong({0, 0, 0, 2, 0, 2, 0, 0}, 1, 0);
+    ExpectNear(Pick(empty, {0, 4, 8, 13}), {0, -1, -2, 1, 0, 3, 2, 1}, "a circle, for a text without width");
     // The same leaning by 45 degrees to the left.
     const Polygon leaning = Toolbox::GetBlankingPolygonFromOblong({0, 0, 1, 1, -3, 5, -4, 4}, 0, 0);
     ExpectNear(Pick(leaning, {4, 13}), {1, 0, -4, 5}, "the caps look outwards");

@@ -1,9 +1,11 @@
 #include "KOVAnnConfiguration.h"
 #include "KOVAnnExtensionLine.h"
 #include "KOVAnnGeoToolbox.h"
+#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrawingGeometry.h"
+#include "KOVIDif2DShape.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -48,6 +50,31 @@ TEST_F(Crossing, IsTheFirstOnTheWay)
     ExpectAt(Meet(view_.AddPolyline(corners, true), {5, 0}, {5, -9}), Point(5, -5), "closed polyline");
 }
 
+/// Neither line nor arc, from (2, -3) to (8, 3).
+class Shape : public KOVIDif2DShape {
+public:
+    Point GetCentre() override { return {5, 0}; }
+    void GetBoundingBox(double& xmin, double& xmax, double& ymin, double& ymax) override
+    {
+        xmin = 2, xmax = 8, ymin = -3, ymax = 3;
+    }
+};
+
+class EllipseShape : public Shape {
+    KOV_CLASS(EllipseShape, Shape)
+};
+
+TEST_F(Crossing, WithOtherShapesLiesOnTheirBox)
+{
+    ExpectAt(Meet(new Shape, {0, 1}, {10, 1}), Point(2, 1), "box");
+    ExpectAt(Meet(new Shape, {5, 9}, {5, -9}), Point(5, 3), "box from above");
+    ExpectAt(Meet(new Shape, {0, 4}, {10, 4}), {}, "above the box");
+    ExpectAt(Meet(new EllipseShape, {0, 1}, {10, 1}), {}, "ellipses are never met");
+    const KOVCheckLog log;
+    ExpectAt(Meet(drawing_->GetRoot(), {0, 1}, {10, 1}), {}, "no shape");
+    EXPECT_EQ(log.GetFailures().size(), 1u);
+}
+
 TEST_F(Crossing, WithArcsLiesOnTheArc)
 {
     const auto circle = view_.AddCircle({0, 0}, 10);
@@ -55,6 +82,8 @@ TEST_F(Crossing, WithArcsLiesOnTheArc)
     ExpectAt(Meet(circle, {-20, 10}, {20, 10}), Point(0, 10), "circle that is touched");
     ExpectAt(Meet(circle, {-20, 11}, {20, 11}), {}, "circle that is missed");
     ExpectAt(Meet(circle, {-20, 0}, {-15, 0}), {}, "circle beyond the end");
+    ExpectAt(Meet(view_.AddArc({0, 0}, 10, 0, 358 * KOVDegreeToRadian), {-20, -0.1}, {20, -0.1}),
+             Point(-std::sqrt(99.99), -0.1), "almost a full circle");
     const auto upper = view_.AddArc({0, 0}, 10, 0, KOVPI);
     ExpectAt(Meet(upper, {3, -20}, {3, 20}), Point(3, std::sqrt(91)), "the arc's own crossing is the second");
     ExpectAt(Meet(upper, {-20, -5}, {20, -5}), {}, "below the arc");
@@ -115,3 +144,5 @@ TEST(ExtensionLine, LeadsFromBeyondAnEdgeToItsEnd)
 }
 
 } // namespace
+
+KOV_BOA(KOVIDifArcEllipse, KOVIDifArcEllipse, "EllipseShape")

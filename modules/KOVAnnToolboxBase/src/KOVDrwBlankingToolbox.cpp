@@ -3,7 +3,6 @@
 #include "KOVDibTolerances.h"
 #include "KOVMathConstant.h"
 #include "KOVTrace.h"
-#include <string>
 
 namespace {
 
@@ -135,9 +134,10 @@ KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromOblong(const KOV
 
 namespace {
 
-void TracePoint(const std::string& name, Point point)
+/// Points are named by the place of their x in the flat polygon.
+void TracePoint(const char* name, std::size_t number, Point point)
 {
-    Trace.Print("%s%s : %10.5f, %10.5f\n", KOVDibIndentation(), name.c_str(), point.x, point.y);
+    Trace.Print("%s%s%zu : %10.5f, %10.5f\n", KOVDibIndentation(), name, 2 * number, point.x, point.y);
 }
 
 /// The points of a polygon, none of them like the one before, so that each edge has a direction.
@@ -149,7 +149,7 @@ std::vector<Point> GetCorners(const KOVBlankingPolygon& polygon)
     std::vector<Point> corners;
     for (int i = 0; i < Count(polygon); ++i) {
         const Point corner = GetPoint(polygon, i);
-        if (Trace.IsActive()) TracePoint("P" + std::to_string(2 * i), corner);
+        TracePoint("P", std::size_t(i), corner);
         if (corners.empty() || !isSame(corner, corners.back())) corners.push_back(corner);
     }
     if (corners.size() > 1 && isSame(corners.back(), corners.front())) corners.pop_back();
@@ -183,7 +183,7 @@ KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromPoints(const KOV
         const float sine = Cross(previous, next);
         if (std::abs(sine) > float(GetDibTolerance(DibRatio))) {
             const Point moved = corners[i] + (signedOffset / sine) * (next - previous);
-            if (Trace.IsActive()) TracePoint("MovedPoint" + std::to_string(2 * i), moved);
+            TracePoint("MovedPoint", i, moved);
             Append(polygon, moved);
         }
         previous = next;
