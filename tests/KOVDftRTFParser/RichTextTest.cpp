@@ -251,6 +251,9 @@ TEST(RichTextReader, RestoresTheLookOfTheOuterBraces)
     EXPECT_EQ(look(2), (std::array{0, 1, 0}));
     EXPECT_EQ(look(3), look(2));
     EXPECT_EQ(look(4), (std::array{1, 0, 0}));
+
+    const KOVDrwTextGroups field = ReadRichText("{\\brdrs\\brdrst{\\field{\\*\\qxindex1}{\\fldrslt a}}}");
+    EXPECT_EQ(field[1]->GetParam(PropertyFrame), -KOVFrameRectangle);
 }
 
 TEST(RichTextReader, KeepsTheLookOfAnEmptyText)
@@ -327,6 +330,8 @@ private:
         return text;
     }
 
+    KOVUnicodeString Name() { return Characters(5, u"a1-\\{ \n") + u"2"; }
+
     KOVDrwTextGroup MakeGroup()
     {
         const KOVDrwHeaderGroup& header = *KOVDrwTextRTFParserServices::GetHeaderGroup();
@@ -347,9 +352,9 @@ private:
         set(PropertyApplicationKey, Pick(9));
         if (Seldom()) {
             const bool hasType = Pick(2);
-            if (hasType) group.SetTextTemplateTypeName(u"T" + Characters(5, u"ab-\\{ \n"));
-            group.SetTextTemplateAttributeName(u"A" + Characters(5, u"ab-\\{ \n"));
-            if (hasType && Pick(2)) group.SetEAPLMid("P");
+            if (hasType) group.SetTextTemplateTypeName(Name());
+            group.SetTextTemplateAttributeName(Name());
+            if (hasType && Pick(2)) group.SetEAPLMid(Name());
             set(PropertyExtendedAttribute, 1 + Pick(9));
         }
         set(PropertyVariable, 1 + Pick(9));

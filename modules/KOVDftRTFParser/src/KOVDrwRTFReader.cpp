@@ -103,7 +103,8 @@ private:
         }
         const std::u16string_view word = Take(IsLetter);
         if (word.empty()) return Apply(text_.substr(position_++, 1), {});
-        const std::optional<int> parameter = ReadNumber();
+        // Digits behind a template's word begin a name.
+        const std::optional<int> parameter = word == u"qxtmpl" ? std::nullopt : ReadNumber();
         if (IsNext(u' ')) ++position_;
         Apply(word, parameter);
     }
@@ -195,7 +196,7 @@ private:
         case KOVDrwRTFKeyword::Enter:
             return Enter(KOVDrwRTFKeyword::Destination(keyword->subject));
         case KOVDrwRTFKeyword::DropFieldText:
-            if (destination_ == Field) group_.Split(0);
+            if (destination_ == Field) DropText();
             return;
         case KOVDrwRTFKeyword::MarkIgnorable:
             isIgnorable_ = true;
@@ -264,6 +265,13 @@ private:
         default:
             return;
         }
+    }
+
+    void DropText()
+    {
+        group_.SetValue({});
+        group_.SetParam(PropertyLineEnd, 0);
+        group_.SetParam(PropertyTab, 0);
     }
 
     /// An entry of the font or colour table ends.
