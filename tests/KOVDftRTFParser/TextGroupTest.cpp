@@ -240,7 +240,7 @@ TEST(TextGroup, TellsTemplatesOfExtendedAttributesFromOthers)
     EXPECT_EQ(group, KOVDrwTextGroup());
 }
 
-TEST(HeaderGroup, KeepsOnlyTheDefaultsWhenCleaned)
+TEST(HeaderGroup, KeepsOnlyTheFirstEntriesWhenCleaned)
 {
     KOVDrwHeaderGroup header;
     const KOVListValKOVUnicodeString fonts = header.GetListOfHeaderFont();
@@ -255,6 +255,13 @@ TEST(HeaderGroup, KeepsOnlyTheDefaultsWhenCleaned)
     EXPECT_EQ(header.GetListOfHeaderColor(), KOVRawCollint{0});
     // A colour that was cleaned away is new again.
     EXPECT_EQ(header.GetIndexFromHeader(0x010203FF, color), S_FALSE);
+
+    int first = 0;
+    header.AddFontToHeader(first, "Mono");
+    header.AddColorToHeader(first, 0x010203FF);
+    header.Clean();
+    EXPECT_EQ(header.GetListOfHeaderFont(), KOVListValKOVUnicodeString{"Mono"});
+    EXPECT_EQ(header.GetListOfHeaderColor(), KOVRawCollint{0x010203FF});
 }
 
 TEST(HeaderGroup, NumbersColoursAndFonts)

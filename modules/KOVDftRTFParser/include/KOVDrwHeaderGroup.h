@@ -14,7 +14,7 @@ class KOVDrwHeaderGroup : public KOVDrwTextGroup {
 public:
     KOVDrwHeaderGroup();
 
-    /// Leaves only the defaults.
+    /// Leaves only the first font and the first colour.
     void Clean();
 
     /// Replaces the colour with that number; any other number appends the colour and becomes its number.

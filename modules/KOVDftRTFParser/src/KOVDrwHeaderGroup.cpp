@@ -8,13 +8,16 @@ constexpr int LastFontNumber = 32767;
 
 } // namespace
 
-KOVDrwHeaderGroup::KOVDrwHeaderGroup() { Clean(); }
+KOVDrwHeaderGroup::KOVDrwHeaderGroup() : colors_{0}
+{
+    const KOVDrwFontList* fonts = KOVDrwFontList::sGetDrwFontList();
+    fonts_.Append(fonts ? fonts->ShortName(fonts->GetDrwDefaultFontName()) : KOVUnicodeString());
+}
 
 void KOVDrwHeaderGroup::Clean()
 {
-    const KOVDrwFontList* fonts = KOVDrwFontList::sGetDrwFontList();
-    fonts_ = {fonts ? fonts->ShortName(fonts->GetDrwDefaultFontName()) : KOVUnicodeString()};
-    colors_ = {0};
+    fonts_.Resize(1);
+    colors_.Resize(1);
     colorNumbers_.clear();
 }
 
