@@ -130,12 +130,15 @@ TEST(TextEdits, PutTextInPlaceOfARange)
         // a tab that text follows ends the line
         {u"ad", 2, 0, "b\tc", "ab\ncd"},
         {u"a", 0, 0, "b\t", "ab\t"},
-        // a link stays whole, becomes text or goes
+        // a link stays whole, keeps what is left of it, becomes text where something is put into it, or goes
         {u"a<56>b", 3, 0, "x", "ax<56>b"},
         {u"a<56>b", 4, 4, "x", "a<56>x"},
         {u"a<56>b", 3, 3, "x", "a|5xb"},
         {u"a<56>b", 2, 3, "x", "axb"},
-        {u"a<5\n67>b", 3, 4, "", "a|57|b"},
+        {u"a<5\n67>b", 3, 4, "", "a<57>b"},
+        {u"<56>b<78>", 2, 4, "", "<5><8>"},
+        {u"ab<56>c", 2, 3, "x", "ax<6>c"},
+        {u"a<56>b", 2, 3, "", "ab"},
         {u"a<>b", 1, 1, "x", "x<>b"},
         {u"a<>b", 1, 2, "x", "x"},
         // a frame goes on through what is put into it or behind it, and ends where it ended
@@ -143,7 +146,7 @@ TEST(TextEdits, PutTextInPlaceOfARange)
         {u"(ab)cd", 2, 0, "x\ny", "(ax\nyb)cd"},
         {u"(ab)cd", 3, 0, "x", "(abx)cd"},
         {u"(ab)cd", 2, 3, "x", "(ax)d"},
-        {u"(ab)cd", 3, 3, "x", "(ab)xd"},
+        {u"(ab)cd", 3, 3, "x", "(abx)d"},
         {u"(a|b)(c)", 2, 2, "", "(a)(c)"},
         {u"(a)(b)", 1, 1, "x", "(x)(b)"},
     };
@@ -174,7 +177,7 @@ TEST(TextEdits, PutAGroupInPlaceOfARange)
     }
 }
 
-TEST(TextEdits, MakeAnApplicationKeyPlainText)
+TEST(TextEdits, KeepAnApplicationKey)
 {
     const auto edit = [](int start, int end, const char* text) {
         Groups groups = Read(u"a|56|b");
@@ -184,9 +187,10 @@ TEST(TextEdits, MakeAnApplicationKeyPlainText)
         Services::ScanParam(groups, PropertyApplicationKey, 1, keys, Services::ScanEqual);
         return Show(groups) + (keys.IsEmpty() ? "" : " with key");
     };
-    EXPECT_EQ(edit(2, 3, "x"), "a|x|b") << "which looks as it did";
+    EXPECT_EQ(edit(2, 3, "x\ny"), "a|x\ny|b with key") << "a new value";
+    EXPECT_EQ(edit(2, 2, ""), "a|6|b with key");
+    EXPECT_EQ(edit(3, 4, "x"), "a|5x with key");
     EXPECT_EQ(edit(2, 3, ""), "ab");
-    EXPECT_EQ(edit(3, 3, ""), "a|5|b");
     EXPECT_EQ(edit(3, 0, "x"), "ax|56|b with key");
 }
 
@@ -207,6 +211,11 @@ TEST(TextProperties, AreSetOnWholeGroups)
     EXPECT_EQ(set(u"a<56>bc", PropertyFrame, 3, 4, KOVFrameSquare), "a(<56>b)c");
     EXPECT_EQ(set(u"ab<56>c", PropertyFrame, 2, 3, KOVFrameSquare), "a(b)<56>c");
     EXPECT_EQ(set(u"<567>b", PropertyFrame, 2, 2, KOVFrameSquare), "(<567>)b");
+
+    Groups empty;
+    Services::SetString(empty, 0, 0, "");
+    Services::SetParameter(empty, PropertyBold, 2, 3, 1);
+    EXPECT_EQ(empty[1]->GetParam(PropertyBold), 1) << "says how the first characters will look";
 
     Groups groups = Read(u"a\nb|c\nd");
     Services::SetParameter(groups, PropertyJustification, 4, 4, KOVJustifyRight);
@@ -383,8 +392,8 @@ TEST(Symbols, LookLikeTheTextAroundThem)
         const char* after;
         bool isBold;
     } cases[] = {
-        {u"", 0, 0, "#", false},          {u"ab|cd", 0, 0, "ab|cd|#", true},    {u"ab|cd", 3, 0, "ab|#|cd", false},
-        {u"ab|cd", 4, 4, "ab|c|#", true}, {u"a(b)(c)", 2, 2, "a(#)(c)", false}, {u"(ab)c", 2, 0, "(a|#|b)c", false},
+        {u"", 0, 0, "#", false},          {u"ab|cd", 0, 0, "ab|cd|#", true},   {u"ab|cd", 3, 0, "ab|#|cd", false},
+        {u"ab|cd", 4, 4, "ab|c|#", true}, {u"a(b)(c)", 2, 2, "a|#(c)", false}, {u"(ab)c", 2, 0, "(a|#|b)c", false},
     };
     for (const auto& [before, start, end, after, isBold] : cases) {
         Groups groups = Read(before);

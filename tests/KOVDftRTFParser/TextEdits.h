@@ -129,9 +129,10 @@ private:
             start = start && start <= Length() ? StartOfLink(start) : Length() + 1;
         } else {
             Clamp(start, end);
-            for (const int cut : {start, end + 1})
-                if (IsInLink(cut))
-                    ForLink(characters_[std::size_t(cut) - 1].link, [](Character& character) { character.link = 0; });
+            // A link that something is put into becomes plain text; else what is left of it stays one.
+            const int firstLink = !text.IsEmpty() && start <= Length() ? characters_[std::size_t(start) - 1].link : 0;
+            const bool isInside = IsInLink(start) || (IsInLink(end + 1) && StartOfLink(end + 1) <= start);
+            if (firstLink && isInside) ForLink(firstLink, [](Character& character) { character.link = 0; });
             start = std::min(start, Length() + 1);
             if (start <= end) characters_.erase(characters_.begin() + (start - 1), characters_.begin() + end);
         }

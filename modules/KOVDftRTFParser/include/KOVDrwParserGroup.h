@@ -10,9 +10,10 @@ KOV_DECLARE_HANDLE(KOVIDftAnnDataFromStd);
 /// the text, an end of 0 or beyond the text its end; a reversed range is turned round. What puts something into the
 /// text reads an end of 0 as the place before the start, and 0 and 0 as the place behind the text.
 ///
-/// A value that is shown from elsewhere is never cut: a range that begins in one takes it whole, a range that ends in
-/// one leaves it out, and what is put into one goes before it. Only when some of its characters are replaced does it
-/// become plain text. To show another value, use `SetValue` of its group.
+/// A value that is shown from elsewhere is never cut in two: a range that begins in one takes it whole, a range that
+/// ends in one leaves it out, and what is put into one goes before it. Characters can be taken out of it; with others
+/// in their place it becomes plain text, but for an application's key, which stays one. Without characters it is gone:
+/// to show another value, which may be empty, use `SetValue` of its group.
 ///
 /// All operations go by the end positions of the groups, and leave them right.
 class KOVDrwParserGroup {
@@ -69,8 +70,8 @@ public:
     /// A symbol reads as the character that the standard draws it with; as nothing without a standard.
     static void GetString(const KOVListPtrKOVDrwTextGroup& groups, int start, int end,
                           const KOVIDftAnnDataFromStd_var& standard, KOVUnicodeString& text);
-    /// Puts text in place of a range, looking like the character before it. A start of 0 with an end replaces the whole
-    /// text.
+    /// Puts text in place of a range, looking like the character before it, or at the start of a line like the one that
+    /// it replaces. A start of 0 with an end replaces the whole text.
     static void SetString(KOVListPtrKOVDrwTextGroup& groups, int start, int end, const KOVUnicodeString& text);
     /// Puts a copy of a group in place of a range.
     static void InsertGroup(KOVListPtrKOVDrwTextGroup& groups, const KOVDrwTextGroup& model, int start, int end);

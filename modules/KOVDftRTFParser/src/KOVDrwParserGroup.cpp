@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <limits>
 #include <memory>
 #include <vector>
 
@@ -31,6 +32,7 @@ struct Span {
 };
 
 int GetLength(const Groups& groups) { return groups.IsEmpty() ? 0 : groups[groups.Size()]->GetEndPosition(); }
+int GetStart(const KOVDrwTextGroup& group) { return group.GetEndPosition() - group.GetLength() + 1; }
 
 /// Gives a range the bounds that it has in the text; an empty text leaves it as it is.
 void Clamp(const Groups& groups, int& start, int& end)
@@ -151,7 +153,7 @@ int Cut(Groups& groups, int character, bool breaksValues)
     const int i = Find(groups, character);
     if (i > groups.Size()) return i;
     KOVDrwTextGroup& group = *groups[i];
-    const int offset = character - 1 - (group.GetEndPosition() - group.GetLength());
+    const int offset = character - GetStart(group);
     if (offset <= 0) return i;
     const bool isInsideText = offset < group.GetString(1).GetLengthInChar();
     if (isInsideText && group.ShowsValue()) {
@@ -168,7 +170,8 @@ int Cut(Groups& groups, int character, bool breaksValues)
 Span Cut(Groups& groups, int start, int end, bool breaksValues)
 {
     Clamp(groups, start, end);
-    if (start <= 1 && end >= GetLength(groups)) return {1, groups.Size() + 1};
+    const int length = GetLength(groups);
+    if (!length || (start <= 1 && end >= length)) return {1, groups.Size() + 1};
     // The end goes first: a link that breaks there may get more characters behind it.
     int behind = Cut(groups, end + 1, breaksValues);
     while (behind > 1 && !groups[behind - 1]->GetLength()) --behind;
@@ -179,12 +182,36 @@ Span Cut(Groups& groups, int start, int end, bool breaksValues)
     return {first, isInsideValue ? first + 1 : std::max(first, behind)};
 }
 
-/// What an edit puts something in place of: a range of characters, or the place before `start` without `end`.
-Span Open(Groups& groups, int start, int end)
+/// Puts text in place of the characters that a value has in a range, and answers where the range ends then. It stays
+/// that value; one that would lose all its characters is left as it is.
+int EditValue(Groups& groups, int i, int start, int end, const KOVUnicodeString& text = {})
 {
-    if (end) return Cut(groups, start, end, true);
-    const int place = start ? Cut(groups, start, false) : groups.Size() + 1;
-    return {place, place};
+    KOVDrwTextGroup& value = *groups[i];
+    KOVUnicodeString characters = value.GetString(1);
+    const int length = characters.GetLengthInChar();
+    const int from = std::max(start - GetStart(value), 0), to = std::min(end - GetStart(value) + 1, length);
+    if (!value.ShowsValue() || from >= to || (text.IsEmpty() && to - from == length)) return end;
+    const int behind = GetLength(groups) - end;
+    characters.Replace(from, to - from, text);
+    value.SetValue(characters);
+    Renumber(groups);
+    return GetLength(groups) - behind;
+}
+
+/// What an edit puts something in place of: a range of characters, or the place before `start` without `end`.
+Span Open(Groups& groups, int start, int end, bool isDeleted = false)
+{
+    if (!end) {
+        const int place = start ? Cut(groups, start, false) : groups.Size() + 1;
+        return {place, place};
+    }
+    Clamp(groups, start, end);
+    const int first = Find(groups, start), last = Find(groups, end);
+    if (first <= groups.Size()) {
+        if (isDeleted || first != last) end = EditValue(groups, last, start, end);
+        if (isDeleted) end = EditValue(groups, first, start, end);
+    }
+    return start > end ? Span{first, first} : Cut(groups, start, end, true);
 }
 
 /// Merges the neighbours from one group to another that look the same, and answers how many groups went away.
@@ -237,23 +264,47 @@ KOVDrwCharacterProperties GetLookBefore(const Groups& groups, int index)
     return look;
 }
 
-/// What is put in place of a range looks like the character before it, but stays in the frame of what it replaces.
-KOVDrwCharacterProperties GetLook(const Groups& groups, int start, int end)
+/// Opens a text for new characters, and says how they look: like the one before them, whose frame goes on, or at the
+/// start of a line like the one that they replace.
+Span OpenForNew(Groups& groups, int start, int end, KOVDrwCharacterProperties& look)
 {
-    if (groups.IsEmpty() || (!start && !end)) return GetLookBefore(groups, groups.Size() + 1);
-    const int replaced = end ? std::min(Find(groups, std::min(start, end)), groups.Size()) : 0;
-    int first, last;
-    KOVDrwParserGroup::LocateGroup(groups, start, end, first, last, KOVDrwParserGroup::LocateCharacters, true);
-    KOVDrwCharacterProperties look = groups[first]->GetCharacterProperties();
-    if (replaced) look.frame = groups[replaced]->GetParam(PropertyFrame);
-    return look;
+    if (groups.IsEmpty() || (!start && !end)) {
+        look = GetLookBefore(groups, groups.Size() + 1);
+        return Open(groups, 0, 0);
+    }
+    int from = start, to = end, first, last;
+    KOVDrwParserGroup::LocateGroup(groups, from, to, first, last, KOVDrwParserGroup::LocateCharacters, true);
+    look = groups[first]->GetCharacterProperties();
+    const bool goesOn = groups[first]->GetEndPosition() < from;
+    Span span = Open(groups, start, end);
+    if (goesOn) {
+        Replace(groups, span, {});
+        span.behind = span.first;
+    }
+    return span;
 }
 
 void PutSymbol(Groups& groups, const KOVUnicodeString& name, int start, int end)
 {
-    KOVDrwTextGroup symbol(GetLook(groups, start, end));
+    KOVDrwCharacterProperties look;
+    const Span span = OpenForNew(groups, start, end, look);
+    KOVDrwTextGroup symbol(look);
     symbol.SetParam(PropertySymbol, name);
-    KOVDrwParserGroup::InsertGroup(groups, symbol, start, end);
+    Edit(groups, span, symbol);
+}
+
+/// Puts text in place of characters of an application's key, which stays one: its application writes the value so.
+/// Answers whether the range begins in such a key.
+bool WriteKey(Groups& groups, int start, int end, const KOVUnicodeString& text)
+{
+    Clamp(groups, start, end);
+    const int i = Find(groups, start);
+    if (i > groups.Size() || !groups[i]->HasAppKey()) return false;
+    if (start - GetStart(*groups[i]) >= groups[i]->GetString(1).GetLengthInChar()) return false;
+    end = EditValue(groups, i, start, end, text);
+    start += text.GetLengthInChar();
+    if (start <= end) KOVDrwParserGroup::SetString(groups, start, end, {});
+    return true;
 }
 
 // --- properties
@@ -316,7 +367,7 @@ int KOVDrwParserGroup::LocateGroup(const KOVListPtrKOVDrwTextGroup& groups, int&
         const int groupEnd = group.GetEndPosition();
         if (mode == LocateTemplates && !group.GetLength())
             return isEmptyTemplate(group) || (group.HasEAAttribute() && groupEnd == start);
-        if (attachBefore && groupEnd == start - 1 && !group.GetParam(PropertyLineEnd) && !group.GetString(1).IsEmpty())
+        if (attachBefore && groupEnd == start - 1 && !group.GetParam(PropertyLineEnd) && !group.GetString(0).IsEmpty())
             return i == size || !groups[i + 1]->HasAppKey();
         return group.GetLength() && groupEnd >= start && (mode != LocateTemplates || group.HasTemplate());
     };
@@ -342,7 +393,7 @@ void KOVDrwParserGroup::ScanParam(const KOVListPtrKOVDrwTextGroup& groups, KOVDr
         const int found = groups[i]->GetParam(property);
         const bool isMeant = mode == ScanNonZero ? found != 0 : (found == value) == (mode != ScanOther);
         if (!isMeant) continue;
-        result.Append(mode == ScanStarts ? groups[i]->GetEndPosition() - groups[i]->GetLength() + 1 : i);
+        result.Append(mode == ScanStarts ? GetStart(*groups[i]) : i);
     }
 }
 
@@ -425,7 +476,7 @@ void KOVDrwParserGroup::GetString(const KOVListPtrKOVDrwTextGroup& groups, int s
     Clamp(groups, start, end);
     for (int i = Find(groups, start); i <= groups.Size(); ++i) {
         const KOVDrwTextGroup& group = *groups[i];
-        const int length = group.GetLength(), groupStart = group.GetEndPosition() - length + 1;
+        const int length = group.GetLength(), groupStart = GetStart(group);
         if (groupStart > end) break;
         const int from = std::max(start - groupStart, 0), to = std::min(end - groupStart + 1, length);
         // What ends a link or a symbol without a position of its own comes with the last character.
@@ -449,9 +500,12 @@ void KOVDrwParserGroup::SetString(KOVListPtrKOVDrwTextGroup& groups, int start, 
         if (groups.IsEmpty() || !text.IsEmpty()) PushNewGroup(groups, Open(groups, start, 0).first, ParseRC(text));
         return;
     }
-    const KOVDrwCharacterProperties look = GetLook(groups, start, end);
-    const Span span = start ? Open(groups, start, end) : Span{1, groups.Size() + 1};
-    Edit(groups, span, text.IsEmpty() ? NewGroups() : MakeLines(look, ParseRC(text)));
+    if (start && !text.IsEmpty() && WriteKey(groups, start, end, text)) return;
+    if (!start) end = std::numeric_limits<int>::max();
+    if (text.IsEmpty()) return Edit(groups, Open(groups, start, end, true), NewGroups());
+    KOVDrwCharacterProperties look;
+    const Span span = OpenForNew(groups, start, end, look);
+    Edit(groups, span, MakeLines(look, ParseRC(text)));
 }
 
 void KOVDrwParserGroup::InsertGroup(KOVListPtrKOVDrwTextGroup& groups, const KOVDrwTextGroup& model, int start, int end)
