@@ -122,13 +122,34 @@ private:
             if (character.link && (!link || character.link == link)) action(character);
     }
 
+    /// What new characters look like.
+    Character GetLook(int start, int end, bool isSymbol) const
+    {
+        if (!Length()) return {};
+        const auto at = [&](int position) { return characters_[std::size_t(position) - 1]; };
+        if (start > Length() || start == 1) return at(std::min(start, Length()));
+        const Character before = at(start - 1);
+        if (!end && !isSymbol) return before;
+        if (before.character == u'\n') return {}; // a tab decides on it otherwise than the end of a line
+        if (before.character != Symbol) return before;
+        Character after = at(start);
+        if (!end) after.frame = Any; // the one before may go on
+        return after;
+    }
+
     void Put(const KOVUnicodeString& text, int start, int end, int link)
     {
         wasEdited_ = true;
+        const bool isSymbol = text == KOVUnicodeString(Symbol);
+        Character look;
         if (!end) {
-            start = start && start <= Length() ? StartOfLink(start) : Length() + 1;
+            start = start && start <= Length() ? start : Length() + 1;
+            const bool isInLink = IsInLink(start);
+            start = StartOfLink(start);
+            if (!isSymbol || !isInLink) look = GetLook(start, end, isSymbol);
         } else {
             Clamp(start, end);
+            look = GetLook(start, end, isSymbol);
             // A link that something is put into becomes plain text; else what is left of it stays one.
             const int firstLink = !text.IsEmpty() && start <= Length() ? characters_[std::size_t(start) - 1].link : 0;
             const bool isInside = IsInLink(start) || (IsInLink(end + 1) && StartOfLink(end + 1) <= start);
@@ -137,7 +158,7 @@ private:
             if (start <= end) characters_.erase(characters_.begin() + (start - 1), characters_.begin() + end);
         }
         std::vector<Character> added;
-        for (const char16_t character : WithoutTabs(text)) added.push_back({character, link});
+        for (const char16_t character : WithoutTabs(text)) added.push_back({character, link, look.bold, look.frame});
         characters_.insert(characters_.begin() + (start - 1), added.begin(), added.end());
     }
 
