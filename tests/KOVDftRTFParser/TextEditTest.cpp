@@ -194,6 +194,27 @@ TEST(TextEdits, KeepAnApplicationKey)
     EXPECT_EQ(edit(3, 0, "x"), "ax|56|b with key");
 }
 
+TEST(TextEdits, LoseNoCharacterOfAnyValue)
+{
+    const std::u16string text = u"a56\nb78";
+    const int length = int(text.size());
+    for (const auto property :
+         {PropertyVariable, PropertyApplicationText, PropertyApplicationKey, PropertyExtendedAttribute})
+        for (int start = 1; start <= length; ++start)
+            for (int end = start; end <= length; ++end)
+                for (const char16_t* replacement : {u"", u"x", u"x\ny"}) {
+                    Groups groups = Read(u"a|56|\n|b|78");
+                    for (const int value : {2, 5}) groups[value]->SetParam(property, 1);
+                    Services::SetString(groups, start, end, replacement);
+                    std::u16string expected = text;
+                    expected.replace(std::size_t(start) - 1, std::size_t(end - start) + 1, replacement);
+                    KOVUnicodeString edited;
+                    Services::GetString(groups, 0, 0, nullptr, edited);
+                    EXPECT_EQ(edited, KOVUnicodeString(expected)) << property << " " << start << "-" << end;
+                    EXPECT_EQ(groups[groups.Size()]->GetEndPosition(), int(expected.size()));
+                }
+}
+
 // --- properties
 
 TEST(TextProperties, AreSetOnWholeGroups)

@@ -141,7 +141,7 @@ private:
     {
         wasEdited_ = true;
         const bool isSymbol = text == KOVUnicodeString(Symbol);
-        Character look;
+        Character look{};
         if (!end) {
             start = start && start <= Length() ? start : Length() + 1;
             const bool isInLink = IsInLink(start);
