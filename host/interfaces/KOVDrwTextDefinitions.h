@@ -121,7 +121,8 @@ enum KOVDrwMirroringDefinition : int {
 };
 enum KOVDrwPitchDefinition : int { KOVPitchFixed = 0, KOVPitchVariable = 1 };
 enum KOVDrwUnitDisplayMode : int { KOVUnitHidden = 0, KOVUnitShown = 1 };
-enum KOVDrwScaleMode : int { KOVScaleWithView = 0, KOVScaleOwn = 1 };
+/// Whether an annotation grows with the view or symbol that shows it, or keeps its size on the sheet.
+enum KOVDrwScaleMode : int { KOVScaleNotApplied = 0, KOVScaleApplied = 1 };
 enum KOVDrwBlankingMode : int { KOVBlankingOff = 0, KOVBlankingDefault = 1, KOVBlankingFull = 2 };
 enum KOVDftTextBoxDisplay : int { KOVShowValue = 1, KOVShowGlobalBox = 3, KOVShowNothing = 4 };
 /// Whether a refresh of a text's properties is told to those who watch its selection, even when it is a caret.

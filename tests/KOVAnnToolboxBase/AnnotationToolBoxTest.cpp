@@ -177,7 +177,7 @@ public:
     HRESULT GetAngle(double& angle) override { return angle = 1, S_OK; }
 };
 
-TEST_F(AnnotationToolBox, ShowsTextsAtTheScaleOfTheirViewUnlessTheyHaveTheirOwn)
+TEST_F(AnnotationToolBox, AnswersTheScaleOfTheViewForTextsThatKeepTheirSize)
 {
     KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0.5, 2);
     const KOVISpecObject_var text = Make("DrwDimSystem");
@@ -191,9 +191,9 @@ TEST_F(AnnotationToolBox, ShowsTextsAtTheScaleOfTheirViewUnlessTheyHaveTheirOwn)
     check(S_FALSE, 1, 0);
     KOVISpecAttrAccess_var(view_)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, text);
     ScaleMode::answer = S_OK;
-    ScaleMode::mode = KOVScaleWithView;
+    ScaleMode::mode = KOVScaleNotApplied;
     check(S_OK, 2, 0.5);
-    ScaleMode::mode = KOVScaleOwn;
+    ScaleMode::mode = KOVScaleApplied;
     check(S_OK, 1, 0.5);
     ScaleMode::answer = E_FAIL;
     check(S_OK, 2, 0.5);

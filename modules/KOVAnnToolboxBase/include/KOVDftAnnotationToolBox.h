@@ -49,6 +49,6 @@ public:
     static HRESULT GetParentMatrix(const KOV2DRep_var& representation, KOV3x3Matrix& matrix, bool climb,
                                    const IID* skipped);
 
-    /// Scale and angle (radians) under which the context shows a text.
+    /// Scale and angle (radians) of the context that shows a text; the scale is 1 for a text that grows with it.
     static HRESULT GetViewScaleForAnnotVisu(KOVBaseUnknown* annotation, double& scaleX, double& scaleY, double& angle);
 };

@@ -222,8 +222,8 @@ HRESULT KOVDftAnnotationToolBox::GetViewScaleForAnnotVisu(KOVBaseUnknown* annota
 
     double x = 1, y = 1;
     const bool hasScale = KOVDrwAnnToolbox::GetScaleForAnnotation(annotation, x, y) == S_OK;
-    KOVDrwScaleMode mode = KOVScaleWithView;
-    if (!hasScale || Failed(properties->GetScaleMode(mode)) || mode == KOVScaleWithView) {
+    KOVDrwScaleMode mode = KOVScaleNotApplied;
+    if (!hasScale || Failed(properties->GetScaleMode(mode)) || mode == KOVScaleNotApplied) {
         scaleX = x;
         scaleY = y;
     }
