@@ -1,5 +1,6 @@
 // A view as the place where annotations live: their set, the context that they are shown in, and what is out of date
 // with them.
+#include "KOVAnnAnnotationFilter.h"
 #include "KOVBinding.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAnnotationSet.h"
@@ -70,7 +71,13 @@ public:
     {
         return ListElements(this, annotations);
     }
-    HRESULT FilterAnnotations(KOVAnnAnnotationFilter&) override { return E_NOTIMPL; }
+    HRESULT FilterAnnotations(KOVAnnAnnotationFilter& filter) override
+    {
+        KOVListValKOVBaseUnknown_var annotations;
+        ListElements(this, annotations);
+        for (const KOVBaseUnknown_var& each : annotations) filter.Filter(each.GetObject());
+        return S_OK;
+    }
 };
 
 class KOVEViewSet : public KOVIAnnSet {

@@ -1,4 +1,5 @@
 #include "KOV2DCustomRep.h"
+#include "KOVAnnAnnotationFilter.h"
 #include "KOVAttributeInfos.h"
 #include "KOVBinding.h"
 #include "KOVCompDrwUpdateAdapter.h"
@@ -172,8 +173,17 @@ TEST_F(Drawing, AFactoryPutsElementsIntoAView)
     EXPECT_EQ(set->GetNbAnnotations(), 1);
     EXPECT_EQ(set->IsAnnotationInSet(text.GetObject()), S_OK);
     EXPECT_EQ(set->IsAnnotationInSet(sheet_.GetObject()), S_FALSE);
+    struct Texts : KOVAnnAnnotationFilter {
+        bool Accepts(KOVBaseUnknown* annotation) const override { return annotation->IsAKindOf("DrwText"); }
+    } texts;
+    ElementFactory(view_, drawing_->GetContainer()->CreateFeature("DrwTable")).Build();
+    EXPECT_EQ(set->FilterAnnotations(texts), S_OK);
+    EXPECT_TRUE(texts.Next() == text);
+    EXPECT_FALSE(texts.HasNext());
+
     EXPECT_EQ(set->RemoveAnnotation(text.GetObject()), S_OK);
     EXPECT_TRUE(text.IsNull());
+    EXPECT_EQ(set->RemoveAllAnnotations(), S_OK);
     EXPECT_TRUE(set->IsEmpty());
 }
 
