@@ -1,4 +1,5 @@
 #include "KOVMetaClass.h"
+#include "KOVOMModule.h"
 #include <gtest/gtest.h>
 #include <vector>
 
@@ -72,6 +73,20 @@ TEST(Bindings, AreInTheDictionaryWithTheirTypes)
                 if (std::string(binding->interfaceName) == interfaceName) found = binding->className;
             EXPECT_EQ(found, className) << interfaceName << " on " << type;
         }
+}
+
+TEST(Bindings, InterfacesOfTheLibraryAreFoundByName)
+{
+    const auto expectDefined = [](const char* name, const IID& id) {
+        const IID* found = KOVFindInterface(name);
+        ASSERT_TRUE(found) << name;
+        EXPECT_EQ(*found, id) << name;
+    };
+    expectDefined("KOVIAnnContentDefinitionProvider",
+                  {0x22DA0276, 0x9CD8, 0x4226, {0x97, 0xE6, 0x1C, 0x66, 0x7A, 0x7D, 0xCF, 0x4B}});
+    expectDefined("KOVIAnnPrivateModel",
+                  {0x837DD0A9, 0xC7E1, 0x46FB, {0x88, 0xE1, 0xFE, 0x1F, 0x44, 0xCC, 0x5C, 0x24}});
+    expectDefined("KOVIAnnUpdateImpactable", KOVMakeIID("KOVIAnnUpdateImpactable"));
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "KOVAnnElementWithSymbolAdapter.h"
+#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVIAnnContentDefinitionProvider.h"
 #include "KOVIContainer.h"
@@ -46,3 +47,5 @@ HRESULT KOVAnnElementWithSymbolAdapter::UpdateAnnotation()
     feature->Update();
     return S_OK;
 }
+
+KOV_DEFINE_INTERFACE(KOVIAnnContentDefinitionProvider)

@@ -1,5 +1,6 @@
 // The life of annotations and what they tell others; their surroundings are in KOVAnnModelToolboxLookups.cpp.
 #include "KOVAnnModelToolbox.h"
+#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDrwTextModify.h"
@@ -267,3 +268,5 @@ HRESULT KOVAnnModelToolbox::ManageAnnModifListeners(KOVBaseUnknown* object, cons
     }
     return S_OK;
 }
+
+KOV_DEFINE_INTERFACE(KOVIAnnUpdateImpactable)
