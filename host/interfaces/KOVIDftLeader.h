@@ -41,6 +41,7 @@ public:
     /// 0 (none) to 10.
     virtual HRESULT GetTailSymbol(int& symbol) = 0;
     virtual HRESULT SetTailSymbol(int symbol) = 0;
+    /// E_FAIL when it was never set.
     virtual HRESULT GetMoveMode(bool& mode) = 0;
     virtual HRESULT SetMoveMode(bool mode) = 0;
 };

@@ -19,6 +19,7 @@ public:
     virtual void SetHeadPoint(double x, double y, KOVBaseUnknown* element) = 0;
     virtual KOVIDrwAssociativePosition_var GetBottomAssociativePosition() = 0;
     virtual KOVIDrwAssociativePosition_var GetHeadAssociativePosition() = 0;
+    // Null leaves the present one.
     virtual void SetBottomAssociativePosition(KOVBaseUnknown* position) = 0;
     virtual void SetHeadAssociativePosition(KOVBaseUnknown* position) = 0;
     /// 0 and 1: a line with a symbol at the head; 2: one arrow of fixed shape.

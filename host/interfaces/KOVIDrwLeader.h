@@ -40,7 +40,8 @@ public:
     virtual KOVMathPoint2D GetPoint(int number) = 0;
     /// For point 0, slides the leader's start along the direction of its anchor point.
     virtual void SetPoint(int number, double x, double y) = 0;
-    /// Removes every gap too. A number below 0 removes all points.
+    /// Removes every gap too, and the leaders that hang on the point. A number below 0 removes all points, but leaves
+    /// those leaders.
     virtual void RemovePoint(int number) = 0;
 
     virtual void SetAssociativePosition(const KOVIDrwAssociativePosition_var& position) = 0;
@@ -67,6 +68,7 @@ public:
     /// The symbol at the annotation, 0 (none) to 10.
     virtual HRESULT GetTailSymbol(int& symbol) = 0;
     virtual HRESULT SetTailSymbol(int symbol) = 0;
+    /// E_FAIL when it was never set.
     virtual HRESULT GetMoveMode(bool& mode) = 0;
     virtual HRESULT SetMoveMode(bool mode) = 0;
 
