@@ -13,9 +13,11 @@ class KOVIDrwText : public KOVIDrwAnnotationComponent {
 public:
     /// Position 0 is the end of the text.
     virtual HRESULT InsertParameterLink(int position, KOVBaseUnknown* object, const KOVUnicodeString& templateText) = 0;
-    /// Each object once.
+    /// Appends each object once.
     virtual HRESULT GetLinkedObjects(KOVListValKOVBaseUnknown_var& objects) = 0;
+    /// Where its values start. S_FALSE when the text shows none.
     virtual HRESULT GetLinkedObjectPositions(KOVBaseUnknown* object, KOVRawCollint& positions) = 0;
+    /// Drops all links; their values stay as plain text. E_NOTIMPL for any mode but 0.
     virtual HRESULT Isolate(int mode) = 0;
     virtual HRESULT GetStringAt(KOVUnicodeString& text, int start, int end) = 0;
     virtual HRESULT SetStringAt(const KOVUnicodeString& text, int start, int end) = 0;
