@@ -52,6 +52,12 @@ TEST(TextServices, NameTheFamilyOfAFont)
     KOVDrwFontList::SetAvailable(true);
 }
 
+TEST(TextServices, TellFromWhichVersionOnFramesHaveGraphics)
+{
+    EXPECT_FALSE(HasFrameGraphics(26));
+    EXPECT_TRUE(HasFrameGraphics(27));
+}
+
 TEST(LeaderEndSymbols, HaveTheNamesOfTheStandards)
 {
     const std::pair<int, const char*> names[] = {{0, "None"},

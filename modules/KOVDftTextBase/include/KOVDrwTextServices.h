@@ -18,6 +18,10 @@ void DecodeRGB(int packed, int& red, int& green, int& blue, int& alpha);
 /// The two floats that older documents keep in one double, the first in its low bytes.
 HRESULT Get2FloatsFromDouble(double value, float& first, float& second);
 
+/// Whether the frame and the shapes of a text have a colour and lines of their own: since version 27 of annotations, or
+/// always when the environment variable "KOV_DTLDL_LA" exists at the first question.
+bool HasFrameGraphics(int annotationVersion);
+
 /// Name of the family that a font belongs to; the font's own name when nobody knows it.
 KOVUnicodeString GetFamilyFontName(const KOVUnicodeString& font);
 

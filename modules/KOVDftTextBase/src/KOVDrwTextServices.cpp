@@ -2,6 +2,7 @@
 #include "KOVCheck.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwParserGroup.h"
+#include "KOVGetEnv.h"
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
@@ -50,6 +51,12 @@ HRESULT Get2FloatsFromDouble(double value, float& first, float& second)
     first = floats[0];
     second = floats[1];
     return S_OK;
+}
+
+bool HasFrameGraphics(int annotationVersion)
+{
+    static const bool everyTextHasThem = KOVGetEnv("KOV_DTLDL_LA");
+    return everyTextHasThem || annotationVersion >= 27;
 }
 
 KOVUnicodeString GetFamilyFontName(const KOVUnicodeString& font)
