@@ -206,16 +206,15 @@ KOV2DGeometricTextGP::KOV2DGeometricTextGP(KOVMathPoint2Df origin, const KOVUnic
                                            const KOVFont_var& font, const Style& style)
     : origin_(origin), text_(text), font_(font ? font : KOVFont::sGetFont("")), style_(style)
 {
-    width_ = GetStart(text.GetLengthInChar());
+    width_ = GetAdvance(0, text.GetLengthInChar());
 }
 
-float KOV2DGeometricTextGP::GetStart(int character) const
+float KOV2DGeometricTextGP::GetAdvance(int begin, int end) const
 {
-    float start = 0;
-    for (int i = 0; i < character; ++i) start += font_->GetAdvance(text_[i]) * style_.ratio;
-    const int spaces = std::min(character, text_.GetLengthInChar() - 1);
-    if (style_.spacing > -10000 && spaces > 0) start += style_.spacing * float(spaces);
-    return start * style_.height;
+    float letters = 0;
+    for (int i = begin; i < end; ++i) letters += font_->GetAdvance(text_[i]);
+    const int spaces = std::max(0, std::min(end, text_.GetLengthInChar() - 1) - begin);
+    return (letters * style_.ratio + style_.GetSpacing() * float(spaces)) * style_.height;
 }
 
 KOV2DGeometricTextGP::UpValues KOV2DGeometricTextGP::GetUpValues() const

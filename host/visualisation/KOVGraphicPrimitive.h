@@ -196,6 +196,8 @@ public:
         float angle = 0;    ///< of the baseline, in degrees
         float offset = 0;   ///< how far a sub- or superscript stands off the baseline of its line
         int symbolFont = 0; ///< as the layout gave it
+
+        float GetSpacing() const { return spacing > -10000 ? spacing : 0; }
     };
     /// Extent of the font above and below the baseline.
     struct UpValues {
@@ -211,8 +213,9 @@ public:
     const Style& GetStyle() const { return style_; }
     /// Advance of the whole run, without the space after its last character.
     float GetWidth() const { return width_; }
-    /// Where a character begins, counted from 0; the number of characters gives the width.
-    float GetStart(int character) const;
+    /// Advance of the characters from one up to, and without, another, counted from 0, with the space after each but
+    /// the run's last.
+    float GetAdvance(int begin, int end) const;
     UpValues GetUpValues() const;
     KOV2DOutlines GetOutlines() const override { return {}; }
     KOV2DBoundingBox GetBox() const override;

@@ -41,15 +41,19 @@ public:
         return *this << shown;
     }
     Text& operator<<(KOVMathPoint2Df point) { return *this << point.x << " " << point.y; }
-    /// As characters of an XML file.
-    Text& Escape(std::string_view text)
+    /// As characters of an XML file, without those that can't stand there.
+    Text& Escape(const KOVUnicodeString& text)
     {
-        for (const char& character : text) {
+        std::u16string valid(text.GetView());
+        std::erase_if(valid, [](char16_t character) { return character < ' ' || character > 0xFFFD; });
+        for (char character : KOVUnicodeString(valid.c_str()).ConvertToUTF8()) {
             if (character == '<')
                 text_ += "&lt;";
+            else if (character == '>') // which must not end "]]>"
+                text_ += "&gt;";
             else if (character == '&')
                 text_ += "&amp;";
-            else if (static_cast<unsigned char>(character) >= ' ') // control characters can't stand there
+            else
                 text_ += character;
         }
         return *this;
@@ -135,11 +139,13 @@ private:
         }
     }
 
-    /// What looks the same goes into one element, as long as nothing comes between.
+    /// Lines that look the same go into one element, as long as nothing comes between. Areas stand alone: in one
+    /// element they would cut holes into each other.
     void WritePath(const std::string& look, const KOV3x3Matrix& matrix, const KOV2DOutline& outline)
     {
         if (outline.points.IsEmpty()) return;
-        if (look != look_) {
+        const bool area = outline.fill == KOV2DOutline::Filled || outline.fill == KOV2DOutline::Blanked;
+        if (area || look != look_) {
             ClosePath();
             text_ << "<path " << look << " d=\"";
             look_ = look;
@@ -166,49 +172,50 @@ private:
                                       KOV3x3Matrix{{1, 0}, {slant, 1}, {0, 0}};
         const float height = style.height * std::hypot(baseline.second.x, baseline.second.y); // on the page
         const int size = run.GetText().GetLengthInChar();
+        float start = 0;
         for (int i = 0; i < size;) {
             const KOVGlyph* glyph = KOVFont::FindGlyph(run.GetText()[i]);
             int end = i + 1;
+            while (end < size && !glyph && !KOVFont::FindGlyph(run.GetText()[end])) ++end;
+            const float advance = run.GetAdvance(i, end);
             if (glyph && glyph->letters.IsEmpty()) {
                 KOVGraphicAttributeSet attributes = drawn.attributes;
                 attributes.SetLineType(1);
                 WriteOutlines(glyph->outlines, attributes,
-                              baseline * KOV3x3Matrix::Translation(run.GetStart(i), 0) *
+                              baseline * KOV3x3Matrix::Translation(start, 0) *
                                   KOV3x3Matrix::Scaling(style.height * style.ratio, style.height),
                               height * SymbolLineWidth);
             } else {
-                while (end < size && !glyph && !KOVFont::FindGlyph(run.GetText()[end])) ++end;
-                WriteLetters(drawn, run, baseline, i, end,
+                // A viewer counts the space after the last letter too.
+                const float last = end == size ? style.GetSpacing() * style.height : 0;
+                WriteLetters(drawn, run, baseline * KOV3x3Matrix::Translation(start, 0), advance + last,
                              glyph ? glyph->letters : run.GetText().GetSubString(i, end - i));
             }
+            start += advance;
             i = end;
         }
     }
 
     /// The letters keep their measured width, whatever font the viewer has.
-    void WriteLetters(const Drawn& drawn, const KOV2DGeometricTextGP& run, const KOV3x3Matrix& baseline, int begin,
-                      int end, const KOVUnicodeString& letters)
+    void WriteLetters(const Drawn& drawn, const KOV2DGeometricTextGP& run, const KOV3x3Matrix& start, float width,
+                      const KOVUnicodeString& letters)
     {
-        if (letters.Strip().IsEmpty()) return;
-        ClosePath();
         const KOVFont& font = *run.GetFont();
         const KOV2DGeometricTextGP::Style& style = run.GetStyle();
-        const float spacing = std::max(style.spacing, 0.0f) * style.height / style.ratio, start = run.GetStart(begin);
-        // A viewer counts the space after the last letter too.
-        const float width =
-            (run.GetStart(end) - start) / style.ratio + (end == run.GetText().GetLengthInChar() ? spacing : 0);
-        const KOV3x3Matrix m = baseline * KOV3x3Matrix::Translation(start, 0) * KOV3x3Matrix::Scaling(style.ratio, -1);
+        if (letters.Strip().IsEmpty() || !(style.ratio > 0)) return;
+        ClosePath();
+        const KOV3x3Matrix m = start * KOV3x3Matrix::Scaling(style.ratio, -1);
         const bool bold = style.bold || font.IsBold() || (font.IsStroke() && drawn.attributes.GetWidth() > 2);
 
         text_ << "<text transform=\"matrix(" << m.first << " " << m.second << " " << m.translation
               << ")\" font-family=\"" << font.GetFamily() << "\" font-size=\"" << style.height / font.GetCapitalHeight()
               << "\"";
         if (bold) text_ << " font-weight=\"bold\"";
-        const float extra = spacing - font.GetBearing() * style.height;
+        const float extra = (style.GetSpacing() / style.ratio - font.GetBearing()) * style.height;
         if (std::abs(extra) > 0.01f) text_ << " letter-spacing=\"" << extra << "\"";
-        text_ << " textLength=\"" << width << "\" lengthAdjust=\"spacingAndGlyphs\" xml:space=\"preserve\" fill=\""
-              << drawn.attributes << "\">";
-        text_.Escape(letters.ConvertToUTF8()) << "</text>\n";
+        text_ << " textLength=\"" << width / style.ratio
+              << "\" lengthAdjust=\"spacingAndGlyphs\" xml:space=\"preserve\" fill=\"" << drawn.attributes << "\">";
+        text_.Escape(letters) << "</text>\n";
     }
 
     Text text_;

@@ -130,8 +130,8 @@ TEST(Texts, AreAsWideAsTheirCharactersAndTheSpacesBetween)
     EXPECT_FLOAT_EQ(getWidth("", {5, 0.2f}), 0);
 
     const KOV2DGeometricTextGP text({10, 20}, "abc", font, {5, 0.2f});
-    EXPECT_FLOAT_EQ(text.GetStart(1), 5 * advance + 1);
-    EXPECT_FLOAT_EQ(text.GetStart(3), text.GetWidth());
+    EXPECT_FLOAT_EQ(text.GetAdvance(0, 1), 5 * advance + 1);
+    EXPECT_FLOAT_EQ(text.GetAdvance(0, 1) + text.GetAdvance(1, 3), text.GetWidth());
     ExpectBox(text.GetBox(), 10, 10 + text.GetWidth(), 20 + 5 * font->GetDescent(), 20 + 5 * font->GetAscent());
     EXPECT_FLOAT_EQ(text.GetUpValues().cap, 5);
 }
