@@ -32,6 +32,13 @@ KOV2DOutline MakeArc(KOVMathPoint2Df centre, float xRadius, float yRadius, float
     return arc;
 }
 
+/// The angle that an arc covers, above 0 and up to a full turn.
+float GetSweep(float start, float end)
+{
+    const float sweep = std::min(end - start, FullTurn);
+    return sweep > 0 ? sweep : FullTurn + std::fmod(sweep, FullTurn);
+}
+
 KOV2DOutline MakeCircle(KOVMathPoint2Df centre, float radius, KOV2DOutline::Fill fill)
 {
     return MakeArc(centre, radius, radius, 0, FullTurn, fill);
@@ -100,9 +107,9 @@ KOV2DOutlines KOV2DRectangleGP::GetOutlines() const
 
 KOV2DArcEllipseGP::KOV2DArcEllipseGP(KOVMathPoint2Df centre, float xRadius, float yRadius, float start, float end,
                                      bool filled)
-    : centre_(centre), xRadius_(xRadius), yRadius_(yRadius), start_(start), end_(end), filled_(filled)
+    : centre_(centre), xRadius_(xRadius), yRadius_(yRadius), start_(start), end_(start + GetSweep(start, end)),
+      filled_(filled)
 {
-    if (end_ <= start_) end_ += FullTurn * std::ceil((start_ - end_) / FullTurn + 1e-6f);
 }
 
 KOV2DOutlines KOV2DArcEllipseGP::GetOutlines() const
@@ -117,8 +124,9 @@ KOV2DBoundingBox KOV2DArcEllipseGP::GetBox() const
     KOV2DBoundingBox box;
     box.Join(GetPointAt(start_));
     box.Join(GetPointAt(end_));
-    for (float angle = std::ceil(start_ / QuarterTurn) * QuarterTurn; angle < end_; angle += QuarterTurn)
-        box.Join(GetPointAt(angle));
+    const float quarter = std::floor(start_ / QuarterTurn);
+    for (int i = 1; i <= 4; ++i)
+        if (const float angle = (quarter + float(i)) * QuarterTurn; angle < end_) box.Join(GetPointAt(angle));
     return box;
 }
 

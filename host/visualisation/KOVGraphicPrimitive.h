@@ -85,7 +85,7 @@ private:
 };
 
 /// Arc of an ellipse with its axes along x and y, counter-clockwise from one angle to another, in radians. An end that
-/// doesn't lie after the start counts a turn later: pi/2 to -pi/2 is the left half.
+/// doesn't lie after the start counts a turn later: pi/2 to -pi/2 is the left half. More than a turn is one turn.
 class KOV2DArcEllipseGP : public KOVGraphicPrimitive {
     KOV_CLASS(KOV2DArcEllipseGP, KOVGraphicPrimitive)
 public:
@@ -108,8 +108,7 @@ public:
 
 private:
     const KOVMathPoint2Df centre_;
-    const float xRadius_, yRadius_, start_;
-    float end_;
+    const float xRadius_, yRadius_, start_, end_;
     const bool filled_;
 };
 

@@ -14,8 +14,10 @@ KOVExtIVisu::~KOVExtIVisu()
 
 KOVRep_var KOVExtIVisu::GiveRep()
 {
-    KOVVisManager::RefreshWithin(this);
-    if (state_ == OutOfDate) Refresh();
+    if (state_ == OutOfDate)
+        Refresh();
+    else
+        KOVVisManager::RefreshBelow(rep_);
     return rep_;
 }
 
@@ -30,7 +32,7 @@ void KOVExtIVisu::Refresh()
             SetGraphicAttribut(built);
         }
     } catch (...) {
-        state_ = OutOfDate;
+        KOVExtIVisu::SetRepNotUpToDate();
         throw;
     }
     state_ = UpToDate;
@@ -53,6 +55,7 @@ bool KOVExtIVisu::ModifyRep(const KOVNotification& notification)
 HRESULT KOVExtIVisu::SetRepNotUpToDate()
 {
     state_ = OutOfDate;
+    if (rep_) rep_->MarkOutdated();
     return S_OK;
 }
 

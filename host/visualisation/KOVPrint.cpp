@@ -28,9 +28,10 @@ public:
         text_ += text;
         return *this;
     }
-    /// To a thousandth, without trailing zeros.
+    /// To a thousandth, without trailing zeros. What is no number is written as 0, for no viewer takes anything else.
     Text& operator<<(float number)
     {
+        if (!std::isfinite(number)) number = 0;
         char digits[64];
         const auto end = std::to_chars(digits, std::end(digits), std::round(number * 1000) / 1000 + 0.0f,
                                        std::chars_format::fixed, 3)

@@ -6,11 +6,23 @@ void KOVRep::Destroy()
     while (!parents_.IsEmpty()) parents_[1]->RemoveChild(this);
 }
 
+void KOVRep::MarkOutdated()
+{
+    if (std::exchange(outdated_, true)) return;
+    for (KOV2DBagRep* parent : parents_) parent->MarkOutdated();
+}
+
+void KOV2DBagRep::Adopt(const KOVRep_var& child)
+{
+    child->parents_.Append(this);
+    if (child->outdated_) MarkOutdated();
+}
+
 void KOV2DBagRep::InsertChild(int position, const KOVRep_var& child)
 {
     if (!child) return;
     children_.InsertAt(position, child);
-    child->parents_.Append(this);
+    Adopt(child);
 }
 
 void KOV2DBagRep::RemoveChild(const KOVRep* child)
@@ -30,7 +42,7 @@ void KOV2DBagRep::ReplaceChild(const KOVRep* child, const KOVRep_var& replacemen
         if (each.Get() == child) {
             each->parents_.RemoveValue(this);
             each = replacement;
-            each->parents_.Append(this);
+            Adopt(each);
             return;
         }
 }

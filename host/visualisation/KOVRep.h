@@ -33,10 +33,16 @@ public:
     /// Takes the node out of every bag that holds it.
     void Destroy();
 
+    /// Says of the node, and so of the bags above, that something in it is built anew when somebody looks.
+    void MarkOutdated();
+    /// Whether it was marked; it no longer is.
+    bool TakeOutdatedMark() { return std::exchange(outdated_, false); }
+
 private:
     friend class KOV2DBagRep;
     KOVModelIdentificator identificator_;
     KOVListPtr<KOV2DBagRep> parents_;
+    bool outdated_ = false;
 };
 
 /// Plane representation with its bounding element, a box in the frame of the bag that holds it.
@@ -85,6 +91,8 @@ public:
     void ComputeBoundingElement() override;
 
 private:
+    void Adopt(const KOVRep_var& child);
+
     KOVListValKOVRep_var children_;
     KOV3x3Matrix matrix_;
 };

@@ -2,6 +2,7 @@
 #include "KOVSceneGraph.h"
 #include "KOV2DCustomRep.h"
 #include "KOVFont.h"
+#include <algorithm>
 #include <cstring>
 
 namespace {
@@ -68,12 +69,13 @@ Record Describe(KOVBaseUnknown* primitive)
             run.GetFont()->GetFileName()};
 }
 
-/// Null for a record that lacks numbers.
+/// Null for a record that lacks numbers, or has some that are none.
 KOVGraphicPrimitive_var Make(const Record& record)
 {
     constexpr std::size_t Needed[] = {1, 1, 5, 7, 4, 7, 6, 10};
     const std::vector<float>& n = record.numbers;
     if (std::size_t(record.kind) >= std::size(Needed) || n.size() < Needed[std::size_t(record.kind)]) return nullptr;
+    if (!std::all_of(n.begin(), n.end(), [](float number) { return std::isfinite(number); })) return nullptr;
     const int points = int(n.size() - 1) / 2;
     const auto toInteger = [](float number) { return std::abs(number) < 1000 ? int(number) : 0; };
     switch (record.kind) {
@@ -104,6 +106,7 @@ KOVGraphicPrimitive_var Make(const Record& record)
 class Writer final : public KOVSceneGraphStream {
 public:
     explicit Writer(SEQUENCE_octet& bytes) : bytes_(bytes) { Put(Mark); }
+    std::uint32_t GetNumberWritten() const { return written_; }
 
     HRESULT Write(const KOVRep_var& rep) override
     {
@@ -113,10 +116,11 @@ public:
             WriteHead(Node::Bag, *plane);
             Put(bag->GetMatrix());
             const std::size_t count = bytes_.size();
-            std::uint32_t written = 0; // what has no place in a plane is left out
-            Put(written);
-            for (const KOVRep_var& child : bag->GetChildren()) written += Succeeded(Write(child));
-            std::memcpy(&bytes_[count], &written, sizeof written);
+            Put(std::uint32_t(0));
+            const std::uint32_t before = std::exchange(written_, 0);
+            for (const KOVRep_var& child : bag->GetChildren()) Write(child); // what has no place in a plane is left out
+            std::memcpy(&bytes_[count], &written_, sizeof written_);
+            written_ = before + 1;
             return S_OK;
         }
         if (auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(plane)) {
@@ -130,6 +134,7 @@ public:
                 PutAll(record.text.GetView());
                 PutAll(record.font.GetView());
             }
+            ++written_;
             return S_OK;
         }
         return E_FAIL;
@@ -156,6 +161,7 @@ private:
     }
 
     SEQUENCE_octet& bytes_;
+    std::uint32_t written_ = 0; ///< representations in the bag at hand
 };
 
 /// Answers nothing, from the first read beyond the end on.
@@ -232,9 +238,10 @@ private:
 HRESULT KOVWriteSceneGraph(const KOVRep_var& rep, SEQUENCE_octet& bytes)
 {
     SEQUENCE_octet written;
-    const HRESULT result = Writer(written).Write(rep);
-    if (Succeeded(result)) bytes = std::move(written);
-    return result;
+    Writer writer(written);
+    if (Failed(writer.Write(rep)) || writer.GetNumberWritten() != 1) return E_FAIL;
+    bytes = std::move(written);
+    return S_OK;
 }
 
 KOVRep_var KOVReadSceneGraph(const SEQUENCE_octet& bytes) { return Reader(bytes).Read(); }

@@ -16,8 +16,6 @@ struct Scene {
     std::unordered_multimap<const KOVBaseUnknown*, KOVExtIVisu*> shown;
     /// Each object as often as a viewpoint looks at it.
     std::unordered_multiset<const KOVBaseUnknown*> viewed;
-    /// Objects that are built anew when somebody looks at them or at what they lie in.
-    std::vector<KOVBaseUnknown_WR> outdated;
 
     static Scene& Get()
     {
@@ -30,19 +28,7 @@ struct Scene {
         for (auto [each, last] = shown.equal_range(object); each != last; ++each) visus.push_back(each->second);
         return visus;
     }
-    void SetOutdated(const KOVBaseUnknown_var& object)
-    {
-        const KOVBaseUnknown_WR weak(object);
-        if (std::find(outdated.begin(), outdated.end(), weak) == outdated.end()) outdated.push_back(weak);
-    }
 };
-
-bool LiesWithin(const KOVRep* rep, const KOVRep* top)
-{
-    if (rep == top) return true;
-    const KOVListPtr<KOV2DBagRep>& parents = rep->GetParents();
-    return std::any_of(parents.begin(), parents.end(), [top](KOV2DBagRep* parent) { return LiesWithin(parent, top); });
-}
 
 } // namespace
 
@@ -112,26 +98,15 @@ void KOVVisManager::Forget(KOVExtIVisu* visu)
         }
 }
 
-void KOVVisManager::RefreshWithin(const KOVExtIVisu* visu)
+void KOVVisManager::RefreshBelow(const KOVRep_var& rep)
 {
-    const auto isElsewhere = [visu](const KOVExtIVisu* each) {
-        return each != visu && (!each->rep_ || !visu->rep_ || !LiesWithin(each->rep_.Get(), visu->rep_.Get()));
-    };
-    std::vector<KOVBaseUnknown_WR>& outdated = Scene::Get().outdated;
-    for (std::size_t i = 0; i < outdated.size();) {
-        const KOVBaseUnknown_var object = outdated[i].Get();
-        std::vector<KOVExtIVisu*> within = Scene::Get().GetVisus(object.GetObject());
-        std::erase_if(within, isElsewhere);
-        if (object && within.empty()) {
-            ++i;
-            continue;
-        }
-        outdated.erase(outdated.begin() + std::ptrdiff_t(i));
-        for (KOVExtIVisu* each : within) {
-            each->SetRepNotUpToDate();
-            if (each != visu) each->Refresh();
-        }
-        i = 0; // a build may have changed the list
+    if (!rep || !rep->TakeOutdatedMark()) return;
+    const KOVBaseUnknown_var object = rep->GetIdentificator().GetId();
+    for (KOVExtIVisu* visu : Scene::Get().GetVisus(object.GetObject()))
+        if (visu->rep_ == rep && visu->state_ == KOVExtIVisu::OutOfDate) return visu->Refresh();
+    if (const auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())) {
+        const KOVListValKOVRep_var children = bag->GetChildren(); // new ones take the place of old ones meanwhile
+        for (const KOVRep_var& child : children) RefreshBelow(child);
     }
 }
 
@@ -150,19 +125,15 @@ void KOVVisManager::Notify(KOVBaseUnknown* object, const KOVNotification& notifi
     }
 
     // What has a representation of its own within this one has been brought up to date already; the rest may depend on
-    // it all the same, such as a title block. A component is told when it is about to come or go: it is seen, or gone,
-    // when somebody looks next.
+    // it all the same, such as a title block, and is built when somebody looks next. So is what is about to come.
     const bool apart = !own && !visus.empty() && HasOwnRep(told->GetModelObject(), shown);
-    const bool later = apart || deletion || notification.IsAKindOf(KOVCreate::ClassName());
+    const bool later = !own || notification.IsAKindOf(KOVCreate::ClassName());
     for (KOVExtIVisu* visu : visus) {
         if (!apart && visu->ModifyRep(notification)) continue;
+        visu->SetRepNotUpToDate();
+        if (later) continue;
         const bool visible =
             scene.viewed.count(shown.GetObject()) || (visu->rep_ && !visu->rep_->GetParents().IsEmpty());
-        if (visible && later) {
-            scene.SetOutdated(shown);
-            continue;
-        }
-        visu->SetRepNotUpToDate();
         if (visible) visu->GiveRep();
     }
 }

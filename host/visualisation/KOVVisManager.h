@@ -45,8 +45,8 @@ private:
     /// From when a visualisation has built a representation to its end.
     static void Remember(KOVExtIVisu* visu);
     static void Forget(KOVExtIVisu* visu);
-    /// Builds what is out of date below a representation, and says so of itself.
-    static void RefreshWithin(const KOVExtIVisu* visu);
+    /// Builds what is out of date in a representation.
+    static void RefreshBelow(const KOVRep_var& rep);
     /// Whether a part, or something that it belongs to below the whole, lies in the scene by itself.
     static bool HasOwnRep(KOVBaseUnknown_var part, const KOVBaseUnknown_var& whole);
 };

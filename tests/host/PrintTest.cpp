@@ -59,6 +59,19 @@ TEST_F(Print, HigherPrioritiesLieOverLowerOnesAndBlankWhatIsBelow)
     Find(svg, "stroke-dasharray=");
 }
 
+TEST_F(Print, AreasThatOverlapCutNoHolesIntoEachOther)
+{
+    const float area[] = {0, 0, 9, 0, 9, 9}, turned[] = {9, 9, 9, 0, 0, 0};
+    for (int kind : {KOV2DPolygonGP::Blanking, KOV2DPolygonGP::Filled})
+        for (const float* points : {area, turned}) rep_->AddGP(new KOV2DPolygonGP(points, 3, kind), {});
+    for (float x : {20.f, 22.f}) rep_->AddGP(new KOV2DSymbolGP({x, 5}, 6, KOVSymbolCircle), {});
+    for (float x : {40.f, 42.f}) rep_->AddGP(new KOV2DSymbolGP({x, 5}, 6, KOVSymbolSymetricCircle), {});
+    const std::string svg = Write();
+    int elements = 0;
+    for (std::size_t at = 0; (at = svg.find("<path", at)) != svg.npos; ++at) ++elements;
+    EXPECT_EQ(elements, 7) << "the last two only have lines\n" << svg;
+}
+
 TEST_F(Print, FilteredRepresentationsAreNotDrawn)
 {
     AddLine(0, 0, 1, 0);
@@ -77,6 +90,21 @@ TEST_F(Print, ATextKeepsItsMeasuredWidthAndItsCharacters)
     EXPECT_NEAR(std::stof(svg.substr(length)), run->GetWidth(), 0.01);
     // The viewer's font has the space around it that this one leaves to the texts.
     Find(svg, "letter-spacing=\"-1.001\"");
+}
+
+TEST_F(Print, NoTextSpoilsTheFile)
+{
+    AddText(u"a]]>b");
+    AddText(u"\U0001F600 \xD83D|\xFFFF");
+    const std::string svg = Write();
+    Find(svg, ">a]]&gt;b</text>");
+    Find(svg, ">\xF0\x9F\x98\x80 \xEF\xBF\xBD|</text>");
+}
+
+TEST_F(Print, LettersMayStandCloserThanUsual)
+{
+    AddText("abc", {10, -0.1f, 0.5f});
+    Find(Write(), "letter-spacing=\"-3.43\""); // -0.1 / 0.5 and the viewer's own space, of 10
 }
 
 TEST_F(Print, SymbolsAreLinesBetweenLetters)

@@ -83,6 +83,7 @@ TEST(Primitives, AnArcRunsCounterClockwiseWhateverItsAngles)
     ExpectBox(KOV2DArcCircleGP({0, 0}, 2, -Pi / 2, Pi / 2).GetBox(), 0, 2, -2, 2);
     const KOV2DArcEllipseGP ellipse({1, 1}, 4, 2, 0, 6.2831853f);
     ExpectBox(ellipse.GetBox(), -3, 5, -1, 3);
+    ExpectBox(KOV2DArcCircleGP({0, 0}, 2, 0, 1e30f).GetBox(), -2, 2, -2, 2);
     // A curve's points lie on the arc where it begins and ends.
     const KOV2DOutline outline = ellipse.GetOutlines()[1];
     EXPECT_EQ(outline.fill, KOV2DOutline::Closed);
@@ -265,6 +266,35 @@ TEST_F(Viewed, WhatChangedWhileNobodyLookedIsShownToTheNextWhoDoes)
     EXPECT_EQ(manager_->AttachTo(drawing_->GetRoot().GetObject(), KOV2DViewpoint_var(new KOV2DViewpoint)), E_FAIL);
 }
 
+TEST_F(Viewed, WhatIsOutOfDateIsBuiltWhenSomebodyLooksAtWhatItLiesIn)
+{
+    const KOVISpecObject_var first = AddElement(), second = AddElement();
+    ASSERT_EQ(manager_->AttachTo(sheet_.GetObject(), viewpoint_), S_OK);
+    const KOVRep_var page = viewpoint_->GetRep(), before = KOVI2DGeoVisu_var(second)->GiveRep();
+    EXPECT_EQ(KOVI2DGeoVisu_var(first)->SetRepNotUpToDate(), S_OK);
+    EXPECT_EQ(Builds, 2);
+    EXPECT_TRUE(viewpoint_->GetRep() == page);
+    EXPECT_EQ(Builds, 3);
+    EXPECT_TRUE(KOVI2DGeoVisu_var(second)->GiveRep() == before);
+    viewpoint_->GetRep();
+    EXPECT_EQ(Builds, 3);
+}
+
+TEST_F(Viewed, ManyNewObjectsCostTheViewOneBuild)
+{
+    ASSERT_EQ(manager_->AttachTo(view_.GetObject(), viewpoint_), S_OK);
+    const KOVRep_var empty = viewpoint_->GetRep();
+    KOVISpecObject_var last;
+    for (int i = 0; i < 3; ++i) {
+        last = AddElement();
+        Modify(last); // as annotations do while they are filled
+        EXPECT_TRUE(KOVSysDynamicCast<KOV2DBagRep>(empty.GetObject())->GetChildren().IsEmpty());
+        EXPECT_EQ(Builds, 0);
+    }
+    EXPECT_EQ(GetShown().Size(), 3);
+    EXPECT_EQ(Builds, 3);
+}
+
 TEST_F(Viewed, ADeletedObjectLeavesTheScene)
 {
     const KOVISpecObject_var first = AddElement(), second = AddElement();
@@ -357,14 +387,15 @@ class ForeignRep : public KOV2DRep {
     KOV_CLASS(ForeignRep, KOV2DRep)
 };
 
-/// Writes the foreign representation as one line.
+/// Writes the foreign representation as two lines.
 class ForeignStream : public KOVProtocolDmuStream {
 public:
     using KOVProtocolDmuStream::KOVProtocolDmuStream;
     HRESULT Stream(KOVSceneGraphStream& stream) override
     {
         const float points[] = {7, 7, 8, 8};
-        return stream.Write(new KOV2DLineRep(points, 2, KOV2DLineGP::Polyline, {}));
+        stream.Write(new KOV2DLineRep(points, 2, KOV2DLineGP::Polyline, {}));
+        return stream.Write(new KOV2DLineRep(points, 1, KOV2DLineGP::Polyline, {}));
     }
 };
 KOV_BOA(KOVProtocolDmuStream, ForeignStream, "ForeignRep")
@@ -397,10 +428,11 @@ TEST(SceneGraph, IsReadBackAsItWasWritten)
     ASSERT_TRUE(read);
     EXPECT_EQ(read->GetBoundingElement(), bag->GetBoundingElement());
     const KOVListValKOVRep_var children = KOVSysDynamicCast<KOV2DBagRep>(read.GetObject())->GetChildren();
-    ASSERT_EQ(children.Size(), 2);
+    ASSERT_EQ(children.Size(), 3);
     bag->RemoveChildren();
     bag->AddChild(all);
     bag->AddChild(children[2]);
+    bag->AddChild(children[3]);
     EXPECT_EQ(KOVMakeSVG({read, 100, 100}), KOVMakeSVG({bag, 100, 100}));
 
     // A document may hold anything.
@@ -408,6 +440,7 @@ TEST(SceneGraph, IsReadBackAsItWasWritten)
         EXPECT_FALSE(KOVReadSceneGraph(SEQUENCE_octet(bytes.begin(), bytes.begin() + std::ptrdiff_t(size))));
     SEQUENCE_octet untouched{1};
     EXPECT_EQ(KOVWriteSceneGraph(new KOV3DBagRep, untouched), E_FAIL);
+    EXPECT_EQ(KOVWriteSceneGraph(new ForeignRep, untouched), E_FAIL) << "two are no scene";
     EXPECT_EQ(untouched.size(), 1u);
 }
 
