@@ -21,7 +21,10 @@ public:
     }
     void RemoveGP(int index) { primitives_.RemovePosition(index + 1); }
     /// Puts a primitive in the place of another, with its attributes.
-    void Modify(int index, const KOVGraphicPrimitive_var& primitive) { primitives_[index + 1].primitive = primitive; }
+    void Modify(int index, const KOVGraphicPrimitive_var& primitive)
+    {
+        if (primitive) primitives_[index + 1].primitive = primitive;
+    }
 
     /// The box of all primitives.
     void ComputeBoundingElement() override;

@@ -47,7 +47,8 @@ void KOVExtIVisu::Refresh()
 
 bool KOVExtIVisu::ModifyRep(const KOVNotification& notification)
 {
-    if (!notification.IsAKindOf(KOVModifyVisProperties::ClassName()) || !IsRepUpToDate()) return false;
+    const auto* modified = dynamic_cast<const KOVModifyVisProperties*>(&notification);
+    if (!modified || !(modified->GetModelObject() == this) || !IsRepUpToDate()) return false;
     SetGraphicAttribut(rep_);
     return true;
 }

@@ -71,7 +71,7 @@ public:
 
     virtual KOVRep_var BuildRep() = 0;
     virtual KOVRep_var GiveRep();
-    /// Takes changed graphic properties in place.
+    /// Takes changed graphic properties of the object itself in place.
     virtual bool ModifyRep(const KOVNotification& notification);
     virtual HRESULT SetRepNotUpToDate();
     virtual void UnreferenceRep();

@@ -381,6 +381,16 @@ TEST_F(Viewed, GraphicPropertiesAreAppliedInPlaceAndCopiedWithTheFeature)
     EXPECT_EQ(width, 1u) << "the standard's, since nothing was set for the leaders";
 }
 
+TEST_F(Viewed, TheLookOfAPartThatIsDrawnWithItsWholeBuildsTheWhole)
+{
+    const KOVISpecObject_var whole = AddElement(), part = drawing_->GetContainer()->CreateFeature("AnnStyle");
+    KOVIModelEvents_var(whole)->ConnectTo(part.GetObject());
+    ASSERT_EQ(manager_->AttachTo(view_.GetObject(), viewpoint_), S_OK);
+    Tell(part, KOVModifyVisProperties(part.GetObject(), KOVGeometryLine, KOVVPColor, {}));
+    viewpoint_->GetRep();
+    EXPECT_EQ(Builds, 2);
+}
+
 // --- scenes as bytes
 
 class ForeignRep : public KOV2DRep {
