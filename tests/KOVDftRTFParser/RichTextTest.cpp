@@ -204,6 +204,7 @@ TEST(RichTextReader, CutsATextIntoGroups)
         {"{{Hello\\par}{World}}", "[Hello\n][World]"},
         {"{ab\\b cd\\tab ef\\sect\\par}", "[ab][cd\t][ef\n][\n]"},
         {"{\\b ab\\plain cd}", "[ab][cd]"},
+        {"{a\\tab0 b\\qxtmpl-name}", "[a\t][b][]"},
         // characters
         {"{a;b\\{\\}\\\\c\r\n\td}", "[a;b{}\\cd]"},
         {"{a\\nel b}", "[a\nb]"},

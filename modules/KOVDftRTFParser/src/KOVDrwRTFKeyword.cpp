@@ -39,7 +39,7 @@ constexpr KOVDrwRTFKeyword Keywords[] = {
     {u"{", InsertCharacter, 0, u'{'},
     {u"}", InsertCharacter, 0, u'}'},
     {u"\\", InsertCharacter, 0, u'\\'},
-    {u"tab", EndGroup, PropertyTab, 1},
+    {u"tab", EndGroup, PropertyTab, 1, Fixed},
     {u"fonttbl", Enter, FontTable},
     {u"colortbl", Enter, ColorTable},
     {u"stylesheet", Enter, Skipped},

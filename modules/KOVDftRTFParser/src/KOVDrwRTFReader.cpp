@@ -209,10 +209,15 @@ private:
         }
     }
 
-    /// Characters that look different are a group of their own, but for the value of a field.
-    void SetProperty(KOVDrwTextProperty property, int value)
+    /// Characters that look or mean something different are a group of their own, but for the value of a field.
+    void SeparateText()
     {
         if (destination_ == Text && group_.GetLength()) EndGroup();
+    }
+
+    void SetProperty(KOVDrwTextProperty property, int value)
+    {
+        SeparateText();
         if (property == PropertyVariable && value < 0)
             symbolFont_ = -value;
         else if (property == PropertyColor && value > 0 && value <= int(colorNumbers_.size()))
@@ -224,6 +229,7 @@ private:
     /// The names of a template follow one another: the attribute, or the type and the attribute, then the identifier.
     void ReadTemplate()
     {
+        SeparateText();
         if (!IsNext(u'-')) return;
         ++position_;
         const KOVUnicodeString name(Take([](char16_t character) { return character != u'}'; }));
