@@ -10,6 +10,7 @@ for source in tests/fuzz/*.cpp; do
   cmake --build $build --target "fuzz_$name"
   mkdir -p "$build/$name"
   options=(-max_total_time="${1:-60}" -timeout=5 -rss_limit_mb=1024 -artifact_prefix="$build/")
+  [ -z "${CI:-}" ] || options+=(-seed=1) # so that what failed once fails again
   [ ! -f "tests/fuzz/$name.dict" ] || options+=(-dict="tests/fuzz/$name.dict")
   "$build/tests/fuzz/fuzz_$name" "${options[@]}" "$build/$name" "tests/fuzz/$name"
 done

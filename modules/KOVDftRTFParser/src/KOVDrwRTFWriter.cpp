@@ -32,7 +32,7 @@ public:
     {
         for (const char16_t character : text.GetView()) {
             if (character == u'{' || character == u'}' || character == u'\\') text_ += u'\\';
-            if (isValue && character == u'\n')
+            if (character == u'\n')
                 text_ += u"\\nel ";
             else if (!isValue || character != u'\r')
                 text_ += character;
