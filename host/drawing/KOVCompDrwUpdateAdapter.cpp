@@ -1,6 +1,8 @@
 #include "KOVCompDrwUpdateAdapter.h"
+#include "KOVCheck.h"
 #include "KOVError.h"
 #include "KOVISpecObject.h"
+#include "KOVNullHandleError.h"
 #include <unordered_set>
 
 bool KOVCompDrwUpdateAdapter::IsDrwUpToDate() { return KOVISpecObject_var(this)->IsUpToDate(); }
@@ -36,7 +38,7 @@ HRESULT KOVCompDrwUpdateAdapter::RemoveUpdateDependency(const KOVBaseUnknown_var
     return dependencies_.Remove(dependency);
 }
 
-void KOVCompDrwUpdateAdapter::OnCacheInvalid() { KOVISpecObject_var(this)->SetUpToDate(false); }
+void KOVCompDrwUpdateAdapter::OnCacheInvalid() { OnUpdateStatusChanged(nullptr); }
 
 namespace {
 
@@ -50,11 +52,17 @@ HRESULT Update(const KOVISpecObject_var& feature, std::unordered_set<const KOVBa
             if (KOVIDrwUpdateObservable_var impacting = dependency) impacting->AddUpdateImpact(feature);
         }
     try {
-        return feature->Update() == 0 ? result : E_FAIL;
+        if (feature->Update() != 0) result = E_FAIL;
     } catch (const KOVError::ThrowSmartPtr& error) {
         error.Flush();
-        return E_FAIL;
+        result = E_FAIL;
+    } catch (const KOVNullHandleError& error) {
+        result = E_FAIL;
+        KOVCheckMessage(error.what());
     }
+    // What depends on something broken is built again with it.
+    if (Failed(result)) feature->SetUpToDate(false);
+    return result;
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "KOVAnnAnnotationFilter.h"
 #include "KOVAttributeInfos.h"
 #include "KOVBinding.h"
+#include "KOVCheck.h"
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDftStyleToolbox.h"
 #include "KOVDibAnnServices.h"
@@ -405,6 +406,7 @@ public:
     {
         const KOVUnicodeString name = KOVIAlias_var(this)->GetAlias();
         if (name == "broken") (new KOVError(1))->raise();
+        if (name == "empty") KOVISpecObject_var()->Build();
         Log += name + " ";
         return 0;
     }
@@ -444,6 +446,8 @@ TEST_F(DrawingUpdate, GoesFromWhatOthersDependOnToWhatDependsOnIt)
     EXPECT_FALSE(view_->IsUpToDate());
     EXPECT_FALSE(drawing_->GetRoot()->IsUpToDate());
     EXPECT_EQ(Update(), "top ");
+    KOVIDrwUpdateListener_var(base)->OnCacheInvalid();
+    EXPECT_EQ(Update(), "base middle top ");
 
     EXPECT_EQ(view->RemoveUpdateDependency(top.GetObject()), S_OK);
     KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(middle.GetObject());
@@ -452,9 +456,17 @@ TEST_F(DrawingUpdate, GoesFromWhatOthersDependOnToWhatDependsOnIt)
 
 TEST_F(DrawingUpdate, GoesOnAfterAnError)
 {
-    KOVIAnnUpdateImpactable_var(view_)->AddUpdateDependencies({Make("broken"), Make("sound")});
+    const KOVCheckLog reported;
+    const KOVISpecObject_var base = Make("base"), broken = Make("broken", base), top = Make("top", broken);
+    KOVIAnnUpdateImpactable_var(view_)->AddUpdateDependencies({top, Make("empty"), Make("sound")});
     EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), E_FAIL);
-    EXPECT_EQ(Log, "sound ");
+    EXPECT_EQ(Log, "base top sound ");
+    EXPECT_FALSE(drawing_->GetRoot()->IsUpToDate());
+
+    KOVIAlias_var(broken)->SetAlias("mended");
+    Log.Clear();
+    EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), E_FAIL);
+    EXPECT_EQ(Log, "mended top ") << "what was built from something broken is built anew";
 }
 
 TEST_F(DrawingUpdate, EndsOnACircle)
