@@ -1,15 +1,17 @@
 #include "KOVDrawingDocument.h"
 #include "KOVBinding.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibObservable.h"
+#include "KOVDibVisuToolbox.h"
 #include "KOVFeatureContainer.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIAlias.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibSheetsContainer.h"
 #include "KOVIDibUpdateStatusGatherer.h"
 #include "KOVIModelEvents.h"
 #include "KOVKeySetDraftCatalog.h"
-#include "LifeCycleObject.h"
+#include "KOVNotification.h"
+#include "KOVSpecLifeCycleObjectExt.h"
 
 namespace {
 
@@ -49,13 +51,25 @@ public:
     {
         for (const KOVBaseUnknown_var& observer : observers_.GetObservers())
             ((*KOVIDibSheetsContainerObserver_var(observer)).*event)(sheet);
-        // Each sheet shows its number and how many there are.
-        for (const KOVISpecObject_var& each : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::DrawingSheets))
-            KOVI2DGeoVisu_var(each)->SetRepNotUpToDate();
+        if (KOVDrawingDocument* drawing = KOVDrawingDocument::Find(this)) drawing->RenewTitleBlocks();
     }
 
 private:
     KOVDibObservable observers_;
+};
+
+/// A part of a drawing that is removed is seen no more, whoever still holds it, and what depends on it hears of it.
+class KOVEDrawingLifeCycle : public KOVSpecLifeCycleObjectExt {
+public:
+    using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
+    void remove(int mode) override
+    {
+        if (mode == 0 && !IsNull()) {
+            KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this);
+            KOVDibVisuEventsToolbox::DispatchNotification(this, KOVDelete(this));
+        }
+        KOVSpecLifeCycleObjectExt::remove(mode);
+    }
 };
 
 class KOVESheetViews : public KOVIDibViewsContainer {
@@ -85,6 +99,7 @@ KOV_BOA(KOVIDibUpdateStatusGatherer, KOVEDocumentUpdateStatus, "KOVDrawingDocume
 KOV_BOA(KOVIDibSheetsContainer, KOVEDrawingSheets, "Drawing")
 KOV_BOA(KOVIDibSheetsContainerObservable, KOVEDrawingSheetsObservable, "Drawing")
 KOV_BOA(KOVIDibViewsContainer, KOVESheetViews, "Sheet")
+KOV_BOA(LifeCycleObject, KOVEDrawingLifeCycle, "Sheet", "View", "DifGeometry")
 
 KOVDrawingDocument::KOVDrawingDocument(const char* containerClass)
     : container_(new KOVFeatureContainer(containerClass, this)), root_(container_->CreateFeature("Drawing"))
@@ -125,10 +140,17 @@ HRESULT KOVDrawingDocument::MoveSheet(const KOVISpecObject_var& sheet, int numbe
 KOVISpecObject_var KOVDrawingDocument::CreateView(const KOVISpecObject_var& sheet, const KOVUnicodeString& name,
                                                   double x, double y, double scale, const char* type)
 {
+    if (sheet.IsNull() || !(scale > 0)) return nullptr;
     const KOVISpecObject_var view = container_->CreateFeature(type);
     KOVISpecAttrAccess_var(view)->SetString(Keys::ViewName, name);
     KOVISpecAttrAccess_var(sheet)->SetSpecObject(Keys::SheetViews, view);
     KOVIModelEvents_var(sheet)->ConnectTo(view.GetObject());
     KOVIDftViewPositioning_var(view)->SetPositioning(x, y, 0, scale);
     return view;
+}
+
+KOVDrawingDocument* KOVDrawingDocument::Find(KOVBaseUnknown* feature)
+{
+    const KOVIContainer_var container = KOVISpecObject_var(feature)->GetFeatContainer();
+    return container ? KOVSysDynamicCast<KOVDrawingDocument>(container->GetDocument().GetObject()) : nullptr;
 }

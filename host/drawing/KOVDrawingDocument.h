@@ -27,11 +27,20 @@ public:
     KOVISpecObject_var CreateSheet(const KOVUnicodeString& name, double width, double height);
     /// Gives a sheet another number, from 1 on; E_INVALIDARG for a number that no sheet has.
     HRESULT MoveSheet(const KOVISpecObject_var& sheet, int number);
-    /// A view with its origin at a point of the sheet, of the type "View", "View2DL" or "DrwDetail".
+    /// A view with its origin at a point of the sheet, of the type "View", "View2DL" or "DrwDetail"; null for a scale
+    /// that is not above 0 and for a sheet that is gone.
     KOVISpecObject_var CreateView(const KOVISpecObject_var& sheet, const KOVUnicodeString& name, double x, double y,
                                   double scale = 1, const char* type = "View");
+
+    /// The drawing that a feature lies in; null when it lies in another document or in none.
+    static KOVDrawingDocument* Find(KOVBaseUnknown* feature);
+    /// What every sheet tells of the drawing has changed: its title, or which sheets there are.
+    void RenewTitleBlocks() { ++titleBlocks_; }
+    /// Another number after each change of that.
+    int GetTitleBlocks() const { return titleBlocks_; }
 
 private:
     const KOVIContainer_var container_;
     const KOVISpecObject_var root_;
+    int titleBlocks_ = 0;
 };

@@ -4,26 +4,42 @@
 #include "KOVBinding.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibVisuToolbox.h"
+#include "KOVDrawingDocument.h"
 #include "KOVIAlias.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDibAppKey.h"
 #include "KOVIDibBuildPathFromView.h"
 #include "KOVIDibSheetsContainer.h"
+#include "KOVIEventPublisher.h"
 #include "KOVIInstanceAttributes.h"
+#include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIYubObject.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVKeySetDraftCatalog.h"
+#include "KOVNotification.h"
 #include "KOVYubInstanceAdapter.h"
 #include <map>
 
 namespace {
 
+using Keys = KOVKeySetDraftCatalog;
+
 constexpr const char* Name = "Name";
 
 class KOVEDrawingInstance : public KOVYubInstanceAdapter {
 public:
-    using KOVYubInstanceAdapter::KOVYubInstanceAdapter;
+    explicit KOVEDrawingInstance(KOVBaseUnknown* element) : KOVYubInstanceAdapter(element)
+    {
+        KOVIModelEvents_var(element)->GetDispatcher()->AddCallback(
+            element, KOVModelConnexion, [this](const char*, KOVBaseUnknown*, const KOVNotification* told, int) {
+                const auto* modify = dynamic_cast<const KOVModify*>(told);
+                if (modify && modify->GetModelObject() == this &&
+                    modify->GetInterfaceId() == KOVIDftViewPositioning::ClassId())
+                    NotifyInstanceChange(); // where a view is and its scale are attributes, whoever changes them
+            });
+    }
 
     KOVIType_var Type() const override
     {
@@ -54,10 +70,14 @@ public:
         if (!key || !value) return E_FAIL;
         if (key->GetKind() == KOVAttributeKind::String && Succeeded(value->AsString(text)))
             attributes->SetString(key, text);
-        else if (key->GetKind() == KOVAttributeKind::Real && Succeeded(value->AsReal(number)))
-            attributes->SetDouble(key, number);
-        else
+        else if (key->GetKind() != KOVAttributeKind::Real || Failed(value->AsReal(number)))
             return E_FAIL;
+        else if (KOVIDftViewPositioning_var(this))
+            return SetPositioning(key, number);
+        else if (number > 0)
+            attributes->SetDouble(key, number); // a size
+        else
+            return E_INVALIDARG;
 
         KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
         KOVDibVisuEventsToolbox::DispatchModify(this, KOVIInstanceAttributes::ClassId());
@@ -66,6 +86,16 @@ public:
         const KOVIDibSheetsContainerObservable_var sheets = sheet->GetFather();
         if (sheets && name == Name) sheets->Notify(&KOVIDibSheetsContainerObserver::OnSheetRenamed, sheet);
         return S_OK;
+    }
+
+private:
+    /// Changes one number of a view's placement.
+    HRESULT SetPositioning(const KOVISpecAttrKey* changed, double number)
+    {
+        const KOVISpecAttrAccess_var view(this);
+        auto get = [&](const KOVISpecAttrKey* key) { return key == changed ? number : view->GetDouble(key); };
+        return KOVIDftViewPositioning_var(this)->SetPositioning(get(Keys::ViewPositionX), get(Keys::ViewPositionY),
+                                                                get(Keys::ViewAngle), get(Keys::ViewScale));
     }
 };
 
@@ -135,6 +165,7 @@ public:
         if (!value) return E_INVALIDARG;
         values_[name] = value;
         NotifyInstanceChange();
+        KOVSysDynamicCast<KOVDrawingDocument>(GetImpl())->RenewTitleBlocks();
         return S_OK;
     }
     void ListAttributes(KOVListValKOVAttributeInfos& attributes)

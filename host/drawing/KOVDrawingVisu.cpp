@@ -1,6 +1,7 @@
 // The representations of views and sheets. Lengths are millimetres of the sheet, whose lower left corner is the origin.
 #include "KOV2DCustomRep.h"
 #include "KOVBinding.h"
+#include "KOVDrawingDocument.h"
 #include "KOVFont.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIContainer.h"
@@ -118,6 +119,13 @@ private:
 class KOVESheet2DGeoVisu : public KOVExtIVisu {
 public:
     using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var GiveRep() override
+    {
+        const KOVDrawingDocument* drawing = KOVDrawingDocument::Find(this);
+        const int current = drawing ? drawing->GetTitleBlocks() : 0;
+        if (std::exchange(titleBlock_, current) != current) SetRepNotUpToDate();
+        return KOVExtIVisu::GiveRep();
+    }
     KOVRep_var BuildRep() override
     {
         const KOVISpecAttrAccess_var attributes(this);
@@ -166,6 +174,8 @@ private:
         return block;
     }
     static KOVUnicodeString ToText(double value) { return KOVUnicodeString::BuildFromReal(value, 4); }
+
+    int titleBlock_ = 0; ///< what it was built from
 };
 
 } // namespace

@@ -1,8 +1,11 @@
 #include "KOVDrwStandard.h"
 #include "KOVBinding.h"
 #include "KOVHostData.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIContainer.h"
 #include "KOVIDftStandard.h"
 #include "KOVIDftStandardManager.h"
+#include "KOVISpecObject.h"
 #include "KOVUnicodeString.h"
 
 KOVDrwStandard_var KOVDrwStandard::Create(const KOVUnicodeString& name)
@@ -73,6 +76,9 @@ public:
         const KOVIDrwStandard_var wanted = standard;
         if (!wanted) return E_INVALIDARG;
         current_ = wanted;
+        for (const KOVISpecObject_var& root : KOVIContainer_var(this)->ListRoots())
+            for (const KOVBaseUnknown_var& drawn : root->ListComponents(KOVI2DGeoVisu::ClassId()))
+                KOVI2DGeoVisu_var(drawn)->SetRepNotUpToDate();
         return S_OK;
     }
 

@@ -147,6 +147,46 @@ TEST_F(Drawing, AViewIsAContextThatTellsWhereItIs)
     EXPECT_EQ(Log, "moved ");
 }
 
+class InstanceListener : public KOVIInstanceListener {
+    HRESULT OnInstanceChange(const KOVIInstance_var& instance) override
+    {
+        Log += "changed " + KOVUnicodeString(instance->Type()->Name()) + " ";
+        return S_OK;
+    }
+};
+
+TEST_F(Drawing, ARuleThatWritesTheScaleOfAViewPlacesTheView)
+{
+    const KOVIInstanceListener_var listener(new InstanceListener);
+    const KOVIDftViewPositioningObserver_var observer(new PositioningObserver);
+    KOVIInstance_var(view_)->AddInstanceListener(listener);
+    KOVIInstance_var(sheet_)->AddInstanceListener(listener);
+    KOVIDftViewPositioning_var(view_)->Register(observer);
+
+    const KOVIYubParmFactory_var values = KOVParmDictionary::GetVolatileFactory();
+    const KOVIInstanceAttributes_var view = view_, sheet = sheet_;
+    EXPECT_EQ(view->SetValue("Scale", values->CreateReal("", 0)), E_INVALIDARG);
+    EXPECT_EQ(sheet->SetValue("Width", values->CreateReal("", -1)), E_INVALIDARG);
+    EXPECT_EQ(Log, "");
+    EXPECT_EQ(view->SetValue("Scale", values->CreateReal("", 5)), S_OK);
+    EXPECT_EQ(Log, "moved changed View ");
+    EXPECT_EQ(view->GetValue("Scale")->GetText(), "5");
+    EXPECT_EQ(view->GetValue("PositionX")->GetText(), "100");
+
+    Log.Clear();
+    KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 1);
+    EXPECT_EQ(Log, "moved changed View ");
+}
+
+TEST_F(Drawing, AViewNeedsASheetAndAScale)
+{
+    const int features = drawing_->GetContainer()->GetNumberOfFeatures();
+    EXPECT_FALSE(drawing_->CreateView(sheet_, "", 0, 0, 0));
+    drawing_->GetRoot()->RemoveComponent(sheet_);
+    EXPECT_FALSE(drawing_->CreateView(sheet_, "", 0, 0));
+    EXPECT_EQ(drawing_->GetContainer()->GetNumberOfFeatures(), features - 2) << "the sheet and its view";
+}
+
 class ElementFactory : public KOVDibViewEltFactoryAdapter, private KOVDibViewEltInstantiateOp {
 public:
     ElementFactory(const KOVBaseUnknown_var& view, const KOVISpecObject_var& element) : view_(view), element_(element)
@@ -696,6 +736,13 @@ TEST_F(Drawing, ASheetShowsItsFrameAndItsViews)
     const KOVISpecObject_var second = drawing_->CreateSheet("Two", 297, 210);
     EXPECT_TRUE(ListTexts(getPart(1)).Locate("First"));
     EXPECT_TRUE(ListTexts(getPart(1)).Locate("1 / 2"));
+    drawing_->GetRoot()->RemoveComponent(second);
+    EXPECT_TRUE(ListTexts(getPart(1)).Locate("1 / 1"));
+    KOVIDftStandardManager_var(drawing_->GetContainer())->SetCurrentStandard(KOVDrwStandard::Create("JIS"));
+    EXPECT_TRUE(ListTexts(getPart(1)).Locate("JIS"));
+    KOVIInstanceAttributes_var(drawing_)->SetValue("Title",
+                                                   KOVParmDictionary::GetVolatileFactory()->CreateString("", "Pump"));
+    EXPECT_TRUE(ListTexts(getPart(1)).Locate("Pump"));
     KOVVisManager::GetVisManager()->DetachFrom(viewpoint);
 }
 

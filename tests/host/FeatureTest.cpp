@@ -26,7 +26,7 @@ public:
     using KOVSpecObjectExt::KOVSpecObjectExt;
     int Build() override { return ++Builds, 0; }
 };
-class SheetLifeCycle : public KOVSpecLifeCycleObjectExt {
+class DrawingLifeCycle : public KOVSpecLifeCycleObjectExt {
 public:
     using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
     void remove(int mode) override
@@ -38,7 +38,7 @@ public:
     }
 };
 KOV_TIE(KOVIBuild, Sheet, "Sheet")
-KOV_BOA(LifeCycleObject, SheetLifeCycle, "Sheet")
+KOV_BOA(LifeCycleObject, DrawingLifeCycle, "Drawing")
 
 class Feature : public testing::Test {
 protected:
@@ -103,54 +103,54 @@ TEST_F(Feature, OwnerOfAComponentListIsTheFather)
 
 TEST_F(Feature, RemovalTakesComponentsAndReferencesWithIt)
 {
-    KOVISpecObject_var sheet = Make("Sheet"), view = Make("View"), text = Make("DrwText"), table = Make("DrwTable");
-    KOVISpecObject_var second = Make("Sheet");
-    Attributes(sheet)->SetSpecObject(Keys::SheetViews, view);
+    KOVISpecObject_var drawing = Make("Drawing"), view = Make("View"), text = Make("DrwText"), table = Make("DrwTable");
+    KOVISpecObject_var second = Make("Drawing");
+    Attributes(drawing)->SetSpecObject(Keys::DrawingSheets, view);
     Attributes(view)->SetSpecObject(Keys::ViewElements, text);
     Attributes(table)->SetSpecObject(Keys::DrwTableNextTable, text);
     Attributes(text)->SetSpecObject(Keys::DrwTextObjectList, table);
-    Attributes(second)->SetSpecObject(Keys::SheetViews, sheet); // a component with a life cycle of its own
+    Attributes(second)->SetSpecObject(Keys::DrawingSheets, drawing); // a component with a life cycle of its own
 
     int heard = 0;
     KOVIEventPublisher_var(text)->AddCallback(table, KOVDeleteNotification, [&](auto...) { ++heard; });
     const KOVBaseUnknown_WR weak(text);
     Removals = 0;
-    second->RemoveComponent(sheet);
+    second->RemoveComponent(drawing);
     EXPECT_EQ(Removals, 1);
     EXPECT_EQ(heard, 1);
     EXPECT_FALSE(weak);
     EXPECT_TRUE(text.IsNull());
     EXPECT_FALSE(Attributes(table)->GetSpecObject(Keys::DrwTableNextTable));
     EXPECT_EQ(Attributes(table)->GetPointingObjects().Size(), 0);
-    EXPECT_EQ(Attributes(second)->GetListSize(Keys::SheetViews), 0);
+    EXPECT_EQ(Attributes(second)->GetListSize(Keys::DrawingSheets), 0);
     EXPECT_EQ(container_->GetNumberOfFeatures(), 2);
     EXPECT_EQ(Attributes(table)->SetSpecObject(Keys::DrwTableNextTable, text), E_FAIL) << "a removed feature";
 }
 
 TEST_F(Feature, RemovalThatFailedCanBeRepeated)
 {
-    KOVISpecObject_var owner = Make("Sheet"), sheet = Make("Sheet");
-    Attributes(owner)->SetSpecObject(Keys::SheetViews, sheet);
+    KOVISpecObject_var owner = Make("Drawing"), drawing = Make("Drawing");
+    Attributes(owner)->SetSpecObject(Keys::DrawingSheets, drawing);
     RemovalFails = true;
     EXPECT_THROW(KOVSysDynamicCast<KOVFeature>(owner.GetObject())->Remove(0), KOVError::ThrowSmartPtr);
     RemovalFails = false;
     EXPECT_FALSE(owner.IsNull());
-    EXPECT_TRUE(Attributes(owner)->GetSpecObject(Keys::SheetViews, 1) == sheet);
+    EXPECT_TRUE(Attributes(owner)->GetSpecObject(Keys::DrawingSheets, 1) == drawing);
     LifeCycleObject_var(owner)->remove(0);
-    EXPECT_TRUE(sheet.IsNull());
+    EXPECT_TRUE(drawing.IsNull());
     EXPECT_EQ(container_->GetNumberOfFeatures(), 0);
 }
 
 TEST_F(Feature, ClosingEndsEachFeatureWhateverItsKindMakesOfIt)
 {
-    const KOVISpecObject_var sheet = Make("Sheet"), text = Make("DrwText");
+    const KOVISpecObject_var drawing = Make("Drawing"), text = Make("DrwText");
     Removals = 0;
     RemovalFails = true;
     container_ = nullptr;
     RemovalFails = false;
     EXPECT_EQ(Removals, 1);
     EXPECT_NE(LastRemoval, 0) << "no deletion";
-    EXPECT_TRUE(sheet.IsNull());
+    EXPECT_TRUE(drawing.IsNull());
     EXPECT_TRUE(text.IsNull());
     EXPECT_FALSE(text->GetFeatContainer());
 }
