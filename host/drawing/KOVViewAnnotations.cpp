@@ -2,6 +2,7 @@
 // with them.
 #include "KOVAnnAnnotationFilter.h"
 #include "KOVBinding.h"
+#include "KOVDibVisuToolbox.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnSet.h"
@@ -9,6 +10,7 @@
 #include "KOVIDibPosition2D.h"
 #include "KOVIDifSymbolContainer.h"
 #include "KOVIDrwUpdateListener.h"
+#include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeySetDraftCatalog.h"
@@ -17,10 +19,14 @@ namespace {
 
 using Keys = KOVKeySetDraftCatalog;
 
-HRESULT ListElements(KOVISpecAttrAccess_var view, KOVListValKOVBaseUnknown_var& elements)
+/// A view also holds geometry, which is no annotation.
+bool IsAnnotation(const KOVISpecObject_var& element) { return !element->IsAKindOf("DifGeometry"); }
+
+HRESULT ListAnnotationsOf(KOVISpecAttrAccess_var view, KOVListValKOVBaseUnknown_var& annotations)
 {
-    elements.RemoveAll();
-    for (const KOVISpecObject_var& element : view->GetSpecObjectList(Keys::ViewElements)) elements.Append(element);
+    annotations.RemoveAll();
+    for (const KOVISpecObject_var& element : view->GetSpecObjectList(Keys::ViewElements))
+        if (IsAnnotation(element)) annotations.Append(element);
     return S_OK;
 }
 
@@ -47,13 +53,18 @@ public:
 class KOVEViewAnnotationSet : public KOVIAnnAnnotationSet {
 public:
     using KOVIAnnAnnotationSet::KOVIAnnAnnotationSet;
-    int GetNbAnnotations() override { return KOVISpecAttrAccess_var(this)->GetListSize(Keys::ViewElements); }
+    int GetNbAnnotations() override
+    {
+        KOVListValKOVBaseUnknown_var annotations;
+        ListAnnotations(annotations);
+        return annotations.Size();
+    }
     bool IsEmpty() override { return GetNbAnnotations() == 0; }
     HRESULT RemoveAllAnnotations() override
     {
-        KOVListValKOVBaseUnknown_var elements;
-        ListElements(this, elements);
-        for (int i = elements.Size(); i >= 1; --i) KOVISpecObject_var(this)->RemoveComponent(elements[i]);
+        KOVListValKOVBaseUnknown_var annotations;
+        ListAnnotations(annotations);
+        for (int i = annotations.Size(); i >= 1; --i) RemoveAnnotation(annotations[i].GetObject());
         return S_OK;
     }
     HRESULT RemoveAnnotation(KOVBaseUnknown* annotation) override
@@ -65,17 +76,17 @@ public:
     HRESULT IsAnnotationInSet(KOVBaseUnknown* annotation) override
     {
         const KOVISpecObject_var feature(annotation);
-        return feature && feature->GetFather() == this ? S_OK : S_FALSE;
+        return feature && feature->GetFather() == this && IsAnnotation(feature) ? S_OK : S_FALSE;
     }
     HRESULT ListAnnotations(KOVListValKOVBaseUnknown_var& annotations) override
     {
-        return ListElements(this, annotations);
+        return ListAnnotationsOf(this, annotations);
     }
     HRESULT FilterAnnotations(KOVAnnAnnotationFilter& filter) override
     {
         KOVListValKOVBaseUnknown_var annotations;
-        ListElements(this, annotations);
-        for (const KOVBaseUnknown_var& each : annotations) filter.Filter(each.GetObject());
+        ListAnnotations(annotations);
+        for (const KOVBaseUnknown_var& annotation : annotations) filter.Filter(annotation.GetObject());
         return S_OK;
     }
 };
@@ -85,11 +96,18 @@ public:
     using KOVIAnnSet::KOVIAnnSet;
     HRESULT AddAnnotation(KOVBaseUnknown* annotation) override
     {
-        return KOVISpecAttrAccess_var(this)->SetSpecObject(Keys::ViewElements, annotation);
+        const KOVISpecObject_var added(annotation), father = added ? added->GetFather() : nullptr;
+        if (!father) return KOVISpecAttrAccess_var(this)->SetSpecObject(Keys::ViewElements, added);
+        if (Failed(father->MoveToList(added, this, Keys::ViewElements))) return E_FAIL;
+        KOVIModelEvents_var(father)->DeconnectFrom(annotation);
+        KOVIModelEvents_var(this)->ConnectTo(annotation);
+        for (KOVBaseUnknown* view : {father.GetObject(), GetImpl()})
+            KOVDibVisuEventsToolbox::DispatchModify(view, KOVIAnnSet::ClassId());
+        return S_OK;
     }
     HRESULT ListAnnotations(KOVListValKOVBaseUnknown_var& annotations) override
     {
-        return ListElements(this, annotations);
+        return ListAnnotationsOf(this, annotations);
     }
 };
 

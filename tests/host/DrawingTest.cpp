@@ -12,6 +12,7 @@
 #include "KOVDibViewEltFactoryAdapter.h"
 #include "KOVDibVisuToolbox.h"
 #include "KOVDrawingDocument.h"
+#include "KOVDrawingGeometry.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwStandard.h"
 #include "KOVError.h"
@@ -19,6 +20,7 @@
 #include "KOVIAlias.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAnnotationSet.h"
+#include "KOVIAnnSet.h"
 #include "KOVIAnnUpdateImpactable.h"
 #include "KOVIBuild.h"
 #include "KOVIDftStandard.h"
@@ -226,6 +228,25 @@ TEST_F(Drawing, AFactoryPutsElementsIntoAView)
     EXPECT_TRUE(text.IsNull());
     EXPECT_EQ(set->RemoveAllAnnotations(), S_OK);
     EXPECT_TRUE(set->IsEmpty());
+}
+
+TEST_F(Drawing, TheAnnotationsOfAViewAreWithoutItsGeometry)
+{
+    const KOVISpecObject_var line = KOVDrawingGeometry(view_).AddLine({0, 0}, {1, 1}),
+                             text = drawing_->GetContainer()->CreateFeature("DrwText"),
+                             other = drawing_->CreateView(sheet_, "Other", 0, 0);
+    EXPECT_EQ(KOVIAnnSet_var(other)->AddAnnotation(text.GetObject()), S_OK);
+    EXPECT_EQ(KOVIAnnSet_var(view_)->AddAnnotation(text.GetObject()), S_OK);
+    EXPECT_TRUE(text->GetFather() == view_);
+    EXPECT_TRUE(KOVIAnnAnnotationSet_var(other)->IsEmpty()) << "it moved";
+    EXPECT_EQ(KOVIAnnSet_var(view_)->AddAnnotation(nullptr), E_FAIL);
+
+    const KOVIAnnAnnotationSet_var set = view_;
+    EXPECT_EQ(set->GetNbAnnotations(), 1);
+    EXPECT_EQ(set->IsAnnotationInSet(line.GetObject()), S_FALSE);
+    EXPECT_EQ(set->RemoveAllAnnotations(), S_OK);
+    EXPECT_TRUE(text.IsNull());
+    EXPECT_FALSE(line.IsNull());
 }
 
 TEST_F(Drawing, SymbolsAreListedAtAnyDepth)
@@ -715,6 +736,41 @@ TEST_F(Drawing, ANewElementOfAViewIsSeenOnTheSheet)
     const KOVHandle<KOVCreate> created(new KOVCreate(element.GetObject(), view_.GetObject(), 0));
     KOVDibVisuEventsToolbox::DispatchNotification(element.GetObject(), *created);
     EXPECT_EQ(countElements(), 1);
+}
+
+TEST_F(Drawing, WhatIsRemovedIsSeenNoMore)
+{
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
+    auto getParts = [](const KOVRep_var& rep) {
+        return KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren();
+    };
+    const KOVISpecObject_var line = KOVDrawingGeometry(view_).AddLine({0, 0}, {1, 1}),
+                             other = drawing_->CreateView(sheet_, "Other", 0, 0, 5);
+    ASSERT_EQ(getParts(viewpoint->GetRep()).Size(), 3);
+    EXPECT_EQ(getParts(getParts(viewpoint->GetRep())[2]).Size(), 1);
+    EXPECT_FALSE(ListTexts(getParts(viewpoint->GetRep())[1]).Locate("2 : 1")) << "the views have different scales";
+
+    view_->RemoveComponent(line);
+    EXPECT_EQ(getParts(getParts(viewpoint->GetRep())[2]).Size(), 0);
+    sheet_->RemoveComponent(other);
+    EXPECT_EQ(getParts(viewpoint->GetRep()).Size(), 2);
+    EXPECT_TRUE(ListTexts(getParts(viewpoint->GetRep())[1]).Locate("2 : 1"));
+}
+
+TEST_F(Drawing, WhatMovesToAnotherViewIsSeenThere)
+{
+    const KOVISpecObject_var other = drawing_->CreateView(sheet_, "Other", 0, 0),
+                             element = drawing_->GetContainer()->CreateFeature("DrwSheetFrame");
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    KOVIAnnSet_var(other)->AddAnnotation(element.GetObject());
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
+    KOVIAnnSet_var(view_)->AddAnnotation(element.GetObject());
+    for (const KOVISpecObject_var& view : {view_, other}) {
+        const KOVRep_var rep = KOVI2DGeoVisu_var(view)->GiveRep();
+        EXPECT_EQ(KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren().Size(), view == view_);
+        EXPECT_EQ(rep->GetParents().Size(), 1);
+    }
 }
 
 TEST_F(Drawing, ASheetShowsItsFrameAndItsViews)
