@@ -1,5 +1,6 @@
 #include "KOVVisManager.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIEventPublisher.h"
 #include "KOVISpecObject.h"
 #include "KOVNotification.h"
 #include <algorithm>
@@ -86,6 +87,11 @@ void KOVVisManager::Remember(KOVExtIVisu* visu)
     for (auto [each, last] = shown.equal_range(visu->GetImpl()); each != last; ++each)
         if (each->second == visu) return;
     shown.emplace(visu->GetImpl(), visu);
+    // Whoever still holds a deleted object doesn't keep it in the scene.
+    if (const KOVIEventPublisher_var events = visu)
+        events->AddCallback(visu, KOVDeleteNotification, [visu](auto...) {
+            if (visu->rep_) visu->ChangeComponentState(KOVExtIVisu::ComponentAlive, KOVExtIVisu::ComponentRemoved);
+        });
 }
 
 void KOVVisManager::Forget(KOVExtIVisu* visu)

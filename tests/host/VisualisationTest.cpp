@@ -305,10 +305,9 @@ TEST_F(Viewed, ADeletedObjectLeavesTheScene)
     view_->RemoveComponent(first);
     EXPECT_EQ(GetShown(), GetReps({second}));
 
-    KOVISpecObject_var silent = AddElement();
+    const KOVISpecObject_var silent = AddElement();
     EXPECT_EQ(GetShown().Size(), 2);
     view_->RemoveComponent(silent);
-    silent = nullptr;
     EXPECT_EQ(GetShown(), GetReps({second})) << "nobody was told";
 }
 
