@@ -44,7 +44,7 @@ namespace {
 
 HRESULT Update(const KOVISpecObject_var& feature, std::unordered_set<const KOVBaseUnknown*>& visited)
 {
-    if (!feature || !visited.insert(feature->GetImpl()).second) return S_OK;
+    if (feature.IsNull() || !visited.insert(feature->GetImpl()).second) return S_OK;
     HRESULT result = S_OK;
     if (KOVIDrwUpdateObservable_var observable = feature)
         for (const KOVISpecObject_var& dependency : observable->GetListDependencies()) {

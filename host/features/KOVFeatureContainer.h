@@ -11,7 +11,7 @@ public:
     /// Removes what is left, as a document that is closed.
     ~KOVFeatureContainer() override;
 
-    KOVBaseUnknown_var GetDocument() override { return document_; }
+    KOVBaseUnknown_var GetDocument() override { return document_.Get(); }
     KOVISpecObject_var CreateFeature(const char* type) override;
     KOVListValKOVISpecObject_var ListRoots() override;
     int GetNumberOfFeatures() override { return int(features_.size()); }
@@ -23,6 +23,6 @@ private:
     KOVMetaClass* DoGetMetaObject() const override { return metaClass_; }
 
     KOVMetaClass* const metaClass_;
-    KOVBaseUnknown* const document_;
+    const KOVBaseUnknown_WR document_; ///< somebody may hold the container longer
     std::list<KOVHandle<KOVFeature>> features_;
 };

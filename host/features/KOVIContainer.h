@@ -11,7 +11,7 @@ KOV_DECLARE_HANDLE(KOVIContainer);
 class KOVIContainer : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIContainer, KOVBaseUnknown)
 public:
-    /// The document, comparable for identity.
+    /// The document, comparable for identity; null when it is closed.
     virtual KOVBaseUnknown_var GetDocument() = 0;
     /// A new feature of a type, without father; null when no catalog has the type.
     virtual KOVISpecObject_var CreateFeature(const char* type) = 0;

@@ -45,6 +45,7 @@
 #include "KOVMathConstant.h"
 #include "KOVNotification.h"
 #include "KOVVisManager.h"
+#include "LifeCycleObject.h"
 #include <gtest/gtest.h>
 #include <set>
 
@@ -120,6 +121,15 @@ TEST(DrawingEnd, IsNotToldToTheObserversOfItsSheets)
     drawing = nullptr;
     EXPECT_EQ(Log, "");
     EXPECT_FALSE(sheet);
+}
+
+TEST(DrawingEnd, LeavesTheContainerWithoutADocument)
+{
+    KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVIContainer_var container = drawing->GetContainer();
+    EXPECT_TRUE(container->GetDocument() == drawing);
+    drawing = nullptr;
+    EXPECT_FALSE(container->GetDocument());
 }
 
 class PositioningObserver : public KOVIDftViewPositioningObserver {
@@ -468,6 +478,10 @@ public:
         const KOVUnicodeString name = KOVIAlias_var(this)->GetAlias();
         if (name == "broken") (new KOVError(1))->raise();
         if (name == "empty") KOVISpecObject_var()->Build();
+        if (name == "greedy") {
+            const KOVISpecAttrAccess_var attributes(this);
+            LifeCycleObject_var(attributes->GetSpecObject(attributes->GetAttrKey("Prey")))->remove(0);
+        }
         Log += name + " ";
         return 0;
     }
@@ -528,6 +542,14 @@ TEST_F(DrawingUpdate, GoesOnAfterAnError)
     Log.Clear();
     EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), E_FAIL);
     EXPECT_EQ(Log, "mended top ") << "what was built from something broken is built anew";
+}
+
+TEST_F(DrawingUpdate, PassesByWhatABuildRemoved)
+{
+    const KOVISpecObject_var greedy = Make("greedy"), prey = Make("prey");
+    KOVISpecAttrAccess_var(greedy)->SetSpecObject(greedy->AddAttribute("Prey", KOVAttributeKind::Object), prey);
+    KOVIAnnUpdateImpactable_var(view_)->AddUpdateDependencies({greedy, prey});
+    EXPECT_EQ(Update(), "greedy ");
 }
 
 TEST_F(DrawingUpdate, EndsOnACircle)
