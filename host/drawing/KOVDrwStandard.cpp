@@ -6,6 +6,7 @@
 #include "KOVIDftStandard.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVISpecObject.h"
+#include "KOVMetaClass.h"
 #include "KOVUnicodeString.h"
 
 KOVDrwStandard_var KOVDrwStandard::Create(const KOVUnicodeString& name)

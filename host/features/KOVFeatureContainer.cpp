@@ -2,6 +2,7 @@
 #include "KOVBinding.h"
 #include "KOVError.h"
 #include "KOVICatalogManager.h"
+#include "KOVMetaClass.h"
 #include "LifeCycleObject.h"
 
 KOVFeatureContainer::KOVFeatureContainer(const char* className, KOVBaseUnknown* document)

@@ -1,6 +1,5 @@
 #pragma once
 #include "KOVInterface.h"
-#include "KOVMetaClass.h"
 #include <initializer_list>
 
 // Bindings are data: one line beside an implementation says which interface it serves on which types. Each line is a
@@ -8,6 +7,28 @@
 // module object hands it to the host, and the host runs what it finds there.
 
 using KOVRegistration = void (*)();
+struct KOVOMModule;
+
+/// What a class or a binding declares itself to be.
+enum class KOVClassKind {
+    Implementation = 1, ///< a plain class without feature type
+    DataExtension = 2,  ///< an extension that may keep data, one for each object, reached through forwarders
+    CodeExtension = 4,  ///< an extension that derives from the interface it implements and is handed out itself
+    FeatureType = 10,   ///< a type of features, from a catalog
+};
+
+/// One dictionary entry: an interface, and how an object of some type comes by it.
+struct KOVBinding {
+    IID interfaceId;
+    const char* interfaceName;
+    const char* className; ///< the extension class; null where the binding masks an inherited one
+    KOVClassKind kind;
+    KOVBaseUnknown* (*makeExtension)(KOVBaseUnknown* object);
+    KOVBaseUnknown* (*makeForwarder)(KOVBaseUnknown* extension); ///< null for a class that derives from its interface
+    void* (*asInterface)(KOVBaseUnknown* face);                  ///< the interface on the forwarder or extension
+    const KOVOMModule* module = nullptr;
+    mutable int alive = 0; ///< extensions and forwarders made from it that still exist
+};
 
 /// Enters a binding on each type; called while the host registers a module.
 void KOVBind(const KOVBinding& binding, std::initializer_list<const char*> types);

@@ -1,35 +1,11 @@
 #pragma once
-#include "KOVIID.h"
+#include "KOVBinding.h"
 #include <cstddef>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
-
-class KOVBaseUnknown;
-struct KOVOMModule;
-
-/// What a class or a binding declares itself to be.
-enum class KOVClassKind {
-    Implementation = 1, ///< a plain class without feature type
-    DataExtension = 2,  ///< an extension that may keep data, one for each object, reached through forwarders
-    CodeExtension = 4,  ///< an extension that derives from the interface it implements and is handed out itself
-    FeatureType = 10,   ///< a type of features, from a catalog
-};
-
-/// One dictionary entry: an interface, and how an object of some type comes by it.
-struct KOVBinding {
-    IID interfaceId;
-    const char* interfaceName;
-    const char* className; ///< the extension class; null where the binding masks an inherited one
-    KOVClassKind kind;
-    KOVBaseUnknown* (*makeExtension)(KOVBaseUnknown* object);
-    KOVBaseUnknown* (*makeForwarder)(KOVBaseUnknown* extension); ///< null for a class that derives from its interface
-    void* (*asInterface)(KOVBaseUnknown* face);                  ///< the interface on the forwarder or extension
-    const KOVOMModule* module = nullptr;
-    mutable int alive = 0; ///< extensions and forwarders made from it that still exist
-};
 
 /// A class or feature type: its name, its base, and the extensions bound to it. All metaclasses together are the
 /// class dictionary; they live as long as the process, bindings as long as the module that brought them.

@@ -1,5 +1,6 @@
 #include "KOVOMModule.h"
 #include "KOVCheck.h"
+#include "KOVMetaClass.h"
 #include <algorithm>
 #include <dlfcn.h>
 #include <map>

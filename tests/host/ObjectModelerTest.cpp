@@ -1,4 +1,5 @@
 #include "KOVCheck.h"
+#include "KOVMetaClass.h"
 #include "KOVNullHandleError.h"
 #include "KOVOMModule.h"
 #include <gtest/gtest.h>
