@@ -18,6 +18,8 @@ public:
     constexpr unsigned GetWidth() const { return Get(12, 6); }
     constexpr unsigned GetLineType() const { return Get(18, 6); }
     constexpr bool IsTransparent() const { return Get(7, 1); }
+    /// The alpha of the colour; it counts in a transparent set.
+    constexpr unsigned GetOpacity() const { return colour_ & 0xFF; }
 
     constexpr void SetTransparent(bool on) { Set(7, 1, on); }
     constexpr void SetZBufferMode(unsigned mode) { Set(4, 2, mode > 3 ? 0 : mode); }
@@ -25,11 +27,19 @@ public:
     constexpr void SetWidth(unsigned width) { Set(12, 6, width > 55 ? 1 : width); }
     constexpr void SetLineType(unsigned type) { Set(18, 6, type > 63 ? 1 : type); }
     constexpr void SetTopByte(unsigned value) { Set(24, 8, value); }
-    /// A component of 256 or more is stored as 0; the alpha is 255. Marks the set as coloured.
-    constexpr void SetColour(unsigned red, unsigned green, unsigned blue)
+    /// A component of 256 or more is stored as 0. Marks the set as coloured.
+    constexpr void SetColour(unsigned red, unsigned green, unsigned blue, unsigned opacity = 255)
     {
         auto component = [](unsigned value) { return value > 255 ? 0u : value; };
-        colour_ = component(red) << 24 | component(green) << 16 | component(blue) << 8 | 0xFF;
+        colour_ =
+            component(red) << 24 | component(green) << 16 | component(blue) << 8 | (opacity > 255 ? 255 : opacity);
+        SetTopByte(0xFF);
+    }
+    /// Anything less than 255 makes the set transparent.
+    constexpr void SetOpacity(unsigned opacity)
+    {
+        colour_ = (colour_ & ~0xFFu) | (opacity > 255 ? 255 : opacity);
+        SetTransparent(opacity < 255);
         SetTopByte(0xFF);
     }
     constexpr bool operator==(const KOVGraphicAttributeSet&) const = default;

@@ -41,7 +41,9 @@ void KOVVisPropertiesValues::ApplyTo(KOVGraphicAttributeSet& attributes, KOVVisP
 {
     KOVVisPropertiesValues wanted;
     wanted.Merge(*this, type);
-    if (wanted.color_) attributes.SetColour(wanted.color_->red, wanted.color_->green, wanted.color_->blue);
+    if (wanted.color_)
+        attributes.SetColour(wanted.color_->red, wanted.color_->green, wanted.color_->blue, attributes.GetOpacity());
+    if (wanted.opacity_) attributes.SetOpacity(*wanted.opacity_);
     if (wanted.lineType_) attributes.SetLineType(*wanted.lineType_);
     if (wanted.width_) attributes.SetWidth(*wanted.width_);
 }

@@ -59,13 +59,16 @@ public:
         }
         return *this;
     }
-    /// The colour of a set, as an attribute's value.
-    Text& operator<<(const KOVGraphicAttributeSet& attributes)
+    /// The colour of a set as the paint of a fill or a stroke.
+    Text& Paint(std::string_view what, const KOVGraphicAttributeSet& attributes)
     {
         char digits[] = "#000000";
         unsigned colour = attributes.GetColourWord() >> 8;
         for (int i = 6; i > 0; --i, colour >>= 4) digits[i] = "0123456789abcdef"[colour & 0xF];
-        return *this << digits;
+        *this << what << "=\"" << digits << "\"";
+        if (attributes.IsTransparent() && attributes.GetOpacity() < 255)
+            *this << " " << what << "-opacity=\"" << float(attributes.GetOpacity()) / 255 << "\"";
+        return *this;
     }
     std::string Take() { return std::move(text_); }
 
@@ -129,10 +132,10 @@ private:
         for (const KOV2DOutline& outline : outlines) {
             Text look;
             if (outline.fill == KOV2DOutline::Filled) {
-                look << "fill=\"" << attributes << "\"";
+                look.Paint("fill", attributes);
             } else {
                 if (outline.fill == KOV2DOutline::Blanked) look << "fill=\"white\" ";
-                look << "stroke=\"" << attributes << "\" stroke-width=\"" << width << "\"";
+                look.Paint("stroke", attributes) << " stroke-width=\"" << width << "\"";
                 const char* dashes = Pick(Dashes, attributes.GetLineType());
                 if (*dashes) look << " stroke-linecap=\"butt\" stroke-dasharray=\"" << dashes << "\"";
             }
@@ -215,7 +218,8 @@ private:
         const float extra = (style.GetSpacing() / style.ratio - font.GetBearing()) * style.height;
         if (std::abs(extra) > 0.01f) text_ << " letter-spacing=\"" << extra << "\"";
         text_ << " textLength=\"" << width / style.ratio
-              << "\" lengthAdjust=\"spacingAndGlyphs\" xml:space=\"preserve\" fill=\"" << drawn.attributes << "\">";
+              << "\" lengthAdjust=\"spacingAndGlyphs\" xml:space=\"preserve\" ";
+        text_.Paint("fill", drawn.attributes) << ">";
         text_.Escape(letters) << "</text>\n";
     }
 

@@ -38,7 +38,7 @@ public:
 
     /// Takes over those of another's values that a property type stands for.
     void Merge(const KOVVisPropertiesValues& other, KOVVisPropertyType type);
-    /// Writes colour, line type and width, those that are set and that the property type stands for.
+    /// Writes colour, opacity, line type and width, those that are set and that the property type stands for.
     void ApplyTo(KOVGraphicAttributeSet& attributes, KOVVisPropertyType type = KOVVPAllLineProperties) const;
     bool operator==(const KOVVisPropertiesValues&) const = default;
 

@@ -1,6 +1,7 @@
 #include "KOV2DCustomRep.h"
 #include "KOVFont.h"
 #include "KOVPrint.h"
+#include "KOVVisPropertiesValues.h"
 #include <cstdio>
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -70,6 +71,27 @@ TEST_F(Print, AreasThatOverlapCutNoHolesIntoEachOther)
     int elements = 0;
     for (std::size_t at = 0; (at = svg.find("<path", at)) != svg.npos; ++at) ++elements;
     EXPECT_EQ(elements, 7) << "the last two only have lines\n" << svg;
+}
+
+TEST_F(Print, WhatIsTransparentLetsThroughWhatIsBelow)
+{
+    KOVVisPropertiesValues values;
+    values.SetColor(255, 0, 0);
+    values.SetOpacity(51);
+    KOVGraphicAttributeSet look;
+    values.ApplyTo(look);
+    const float area[] = {0, 0, 9, 0, 9, 9};
+    rep_->AddGP(new KOV2DPolygonGP(area, 3, KOV2DPolygonGP::Filled), look);
+    Find(Write(), "fill=\"#ff0000\" fill-opacity=\"0.2\"");
+
+    KOVVisPropertiesValues colour;
+    colour.SetColor(0, 0, 255);
+    colour.ApplyTo(look);
+    EXPECT_EQ(look.GetColourWord(), 0x0000FF33u) << "a colour alone leaves the opacity";
+    values.SetOpacity(300);
+    values.ApplyTo(look);
+    EXPECT_EQ(look.GetColourWord(), 0xFF0000FFu);
+    EXPECT_FALSE(look.IsTransparent());
 }
 
 TEST_F(Print, FilteredRepresentationsAreNotDrawn)
