@@ -30,7 +30,7 @@ KOVMetaClass* KOVMetaClass::Get(std::string_view name)
 KOVMetaClass* KOVMetaClass::Define(std::string_view name, std::string_view baseName, KOVClassKind kind)
 {
     KOVMetaClass* const metaClass = Get(name);
-    KOVMetaClass* const base = baseName.empty() ? nullptr : Get(baseName);
+    KOVMetaClass* const base = baseName.empty() || baseName == name ? nullptr : Get(baseName);
     metaClass->kind_ = kind;
     if (std::exchange(metaClass->base_, base) != base) ForgetPlaces();
     return metaClass;

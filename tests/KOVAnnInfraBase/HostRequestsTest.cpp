@@ -82,7 +82,7 @@ TEST_F(HostRequests, TheLastPresentationTakesTheGeometryConnectionWithIt)
 {
     const KOVIDibUndoRedoRecorder_var recorder(new Recorder);
     KOVDibModelerUndoRedoServices::SetRecorder(recorder);
-    const KOVISpecObject_var connection = drawing_->GetContainer()->CreateFeature("DrwSheetFrame"),
+    const KOVISpecObject_var connection = drawing_->GetContainer()->CreateFeature("AnnShapeElement"),
                              first = Make("DrwAnnLabel"), second = Make("DrwAnnLabel"), text = Make("DrwText");
     for (const KOVISpecObject_var& annotation : {first, second, text})
         KOVISpecAttrAccess_var(annotation)->SetSpecObject(Keys::DrwAnnotationGeomLink, connection);
@@ -103,7 +103,7 @@ TEST_F(HostRequests, TheLastPresentationTakesTheGeometryConnectionWithIt)
 
 TEST_F(HostRequests, AClosingDocumentLeavesGeometryConnectionsAlone)
 {
-    const KOVISpecObject_var connection = drawing_->GetContainer()->CreateFeature("DrwSheetFrame"),
+    const KOVISpecObject_var connection = drawing_->GetContainer()->CreateFeature("AnnShapeElement"),
                              label = Make("DrwAnnLabel");
     KOVISpecAttrAccess_var(label)->SetSpecObject(Keys::DrwAnnotationGeomLink, connection);
     LifeCycleObject_var(label)->remove(1);
@@ -197,7 +197,7 @@ TEST_F(HostRequests, AMirroringGroupHasAMasterOnceOneWasSet)
 } // namespace
 
 KOV_BOA(KOVIDifTemplateObservable, Templates, "KOVDrawingDocument")
-KOV_BOA(KOVIAnnGeometryConnection, Connection, "DrwSheetFrame")
+KOV_BOA(KOVIAnnGeometryConnection, Connection, "AnnShapeElement")
 KOV_BOA(KOVIAnnPresentation, Presentation, "DrwAnnLabel")
 KOV_BOA(KOVIBuild, LoggedBuild, "DrwAnnLabel")
 KOV_BOA(KOVIDrwTextProperties, Properties, "DrwAnnLabel")
