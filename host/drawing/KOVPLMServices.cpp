@@ -1,10 +1,25 @@
-#include "CORBAAny.h"
+#include "KOVBinding.h"
 #include "KOVIContainer.h"
 #include "KOVIPLMComponent.h"
-#include "KOVIProperty.h"
 #include "KOVISpecObject.h"
+#include "KOVUnicodeString.h"
 #include <cstdio>
 #include <random>
+
+namespace {
+
+KOV_DECLARE_HANDLE(KOVFeatureIdentity);
+
+/// Belongs to one feature: a copy gets its own.
+class KOVFeatureIdentity : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVFeatureIdentity, KOVBaseUnknown)
+public:
+    KOVUnicodeString uuid;
+};
+
+} // namespace
+
+KOV_BOA(KOVFeatureIdentity, KOVFeatureIdentity, "KOVFeature")
 
 HRESULT KOVPLMComponentInterfacesServices::GetPLMComponentOf(KOVBaseUnknown* object, KOVIPLMComponent_var& component)
 {
@@ -23,11 +38,10 @@ KOVBaseUnknown_var KOVDibPLMComponentsToolbox::GetPLMRepresentation(KOVBaseUnkno
 
 HRESULT KOVDibFeatPropertiesServices::GetFeatureUUID(KOVBaseUnknown* feature, KOVUnicodeString& uuid)
 {
-    constexpr const char* Name = "UUID";
-    const KOVIProperty_var properties(feature);
-    if (!properties) return E_FAIL;
-    CORBAAny value;
-    if (Succeeded(properties->GetValue(Name, value)) && value.Extract(uuid)) return S_OK;
+    const KOVFeatureIdentity_var identity(feature);
+    if (!identity) return E_FAIL;
+    uuid = identity->uuid;
+    if (!uuid.IsEmpty()) return S_OK;
 
     static std::mt19937_64 random{std::random_device{}()};
     const std::uint64_t high = random(), low = random();
@@ -35,6 +49,6 @@ HRESULT KOVDibFeatPropertiesServices::GetFeatureUUID(KOVBaseUnknown* feature, KO
     std::snprintf(text, sizeof text, "%08x-%04x-4%03x-%04x-%012llx", unsigned(high >> 32),
                   unsigned(high >> 16 & 0xFFFF), unsigned(high & 0xFFF), unsigned(0x8000 | (low >> 48 & 0x3FFF)),
                   static_cast<unsigned long long>(low & 0xFFFFFFFFFFFF));
-    uuid = text;
-    return properties->SetValue(Name, uuid);
+    uuid = identity->uuid = text;
+    return S_OK;
 }

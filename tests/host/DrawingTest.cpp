@@ -700,6 +700,9 @@ TEST_F(Drawing, FeaturesHaveSettingsAndAnIdentifierThatStays)
     EXPECT_EQ(first.GetLengthInChar(), 36);
     EXPECT_EQ(first, again);
     EXPECT_FALSE(first == other);
+    const KOVISpecObject_var copy = view_->InstanciateForCopy(drawing_->GetContainer(), "");
+    EXPECT_EQ(KOVDibFeatPropertiesServices::GetFeatureUUID(copy.GetObject(), other), S_OK);
+    EXPECT_FALSE(first == other);
     EXPECT_EQ(KOVDibFeatPropertiesServices::GetFeatureUUID(drawing_.GetObject(), other), E_FAIL);
 }
 
