@@ -110,6 +110,7 @@ KOVDrawingDocument::~KOVDrawingDocument() { LifeCycleObject_var(root_)->remove(1
 
 KOVISpecObject_var KOVDrawingDocument::CreateSheet(const KOVUnicodeString& name, double width, double height)
 {
+    if (!(width > 0 && height > 0)) return nullptr;
     const KOVISpecObject_var sheet = container_->CreateFeature("Sheet");
     const KOVISpecAttrAccess_var attributes = sheet;
     attributes->SetString(Keys::SheetName, name);

@@ -190,9 +190,10 @@ TEST_F(Drawing, ARuleThatWritesTheScaleOfAViewPlacesTheView)
     EXPECT_EQ(Log, "moved changed View ");
 }
 
-TEST_F(Drawing, AViewNeedsASheetAndAScale)
+TEST_F(Drawing, SheetsNeedASizeAndViewsASheetAndAScale)
 {
     const int features = drawing_->GetContainer()->GetNumberOfFeatures();
+    EXPECT_FALSE(drawing_->CreateSheet("", 420, 0));
     EXPECT_FALSE(drawing_->CreateView(sheet_, "", 0, 0, 0));
     drawing_->GetRoot()->RemoveComponent(sheet_);
     EXPECT_FALSE(drawing_->CreateView(sheet_, "", 0, 0));
