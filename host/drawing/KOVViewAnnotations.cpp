@@ -7,6 +7,7 @@
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnUpdateImpactable.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDifSymbolContainer.h"
 #include "KOVIDrwUpdateListener.h"
@@ -101,6 +102,7 @@ public:
         if (Failed(father->MoveToList(added, this, Keys::ViewElements))) return E_FAIL;
         KOVIModelEvents_var(father)->DeconnectFrom(annotation);
         KOVIModelEvents_var(this)->ConnectTo(annotation);
+        TakeOver(father, annotation);
         for (KOVBaseUnknown* view : {father.GetObject(), GetImpl()})
             KOVDibVisuEventsToolbox::DispatchModify(view, KOVIAnnSet::ClassId());
         return S_OK;
@@ -108,6 +110,20 @@ public:
     HRESULT ListAnnotations(KOVListValKOVBaseUnknown_var& annotations) override
     {
         return ListAnnotationsOf(this, annotations);
+    }
+
+private:
+    /// An annotation that was updated with its old view, and heard where that is placed, now does so with this one.
+    void TakeOver(const KOVISpecObject_var& oldView, KOVBaseUnknown* annotation)
+    {
+        const KOVIAnnUpdateImpactable_var impactable = oldView;
+        if (impactable && impactable->RemoveUpdateDependency(annotation) == S_OK)
+            KOVIAnnUpdateImpactable_var(this)->AddUpdateDependency(annotation);
+        const KOVIDftViewPositioning_var positioning = oldView;
+        const KOVIDftViewPositioningObserver_var observer(annotation);
+        if (!positioning || !observer || positioning->Unregister(observer) != S_OK) return;
+        KOVIDftViewPositioning_var(this)->Register(observer);
+        observer->OnPositioningChanged();
     }
 };
 

@@ -133,8 +133,11 @@ TEST(DrawingEnd, LeavesTheContainerWithoutADocument)
 }
 
 class PositioningObserver : public KOVIDftViewPositioningObserver {
+public:
+    using KOVIDftViewPositioningObserver::KOVIDftViewPositioningObserver;
     void OnPositioningChanged() override { Log += "moved "; }
 };
+KOV_BOA(KOVIDftViewPositioningObserver, PositioningObserver, "DrwSheetFrame")
 
 TEST_F(Drawing, AViewIsAContextThatTellsWhereItIs)
 {
@@ -528,6 +531,28 @@ TEST_F(DrawingUpdate, GoesFromWhatOthersDependOnToWhatDependsOnIt)
     EXPECT_EQ(view->RemoveUpdateDependency(top.GetObject()), S_OK);
     KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(middle.GetObject());
     EXPECT_TRUE(view_->IsUpToDate());
+}
+
+TEST_F(DrawingUpdate, AnAnnotationThatMovesToAnotherViewBelongsToThatOne)
+{
+    const KOVISpecObject_var element = Make("element"), other = drawing_->CreateView(sheet_, "Other", 0, 0);
+    KOVIAnnSet_var(view_)->AddAnnotation(element.GetObject());
+    KOVIAnnUpdateImpactable_var(view_)->AddUpdateDependency(element.GetObject());
+    KOVIDftViewPositioning_var(view_)->Register(element);
+    Log.Clear();
+    EXPECT_EQ(KOVIAnnSet_var(other)->AddAnnotation(element.GetObject()), S_OK);
+    EXPECT_EQ(Log, "moved ");
+
+    EXPECT_EQ(Update(), "element ");
+    KOVIDftViewPositioning_var(view_)->SetPositioning(1, 1, 0, 2);
+    EXPECT_EQ(Log, "element ") << "the old view concerns it no more";
+    KOVIDftViewPositioning_var(other)->SetPositioning(1, 1, 0, 2);
+    EXPECT_EQ(Log, "element moved ");
+
+    Update();
+    KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(element.GetObject());
+    EXPECT_TRUE(view_->IsUpToDate());
+    EXPECT_FALSE(other->IsUpToDate());
 }
 
 TEST_F(DrawingUpdate, GoesOnAfterAnError)
