@@ -11,3 +11,5 @@ HRESULT KOVWriteFlag(KOVBaseUnknown* feature, const char* property, bool flag);
 /// The key of an attribute that is added to the feature when it is first written; null, and reported, when the feature
 /// can have none.
 const KOVISpecAttrKey* KOVGetOrAddKey(KOVBaseUnknown* feature, const char* attribute, KOVAttributeKind kind);
+/// Writes such an attribute.
+HRESULT KOVWriteInteger(KOVBaseUnknown* feature, const char* attribute, int value);

@@ -2,6 +2,7 @@
 #include "CORBAAny.h"
 #include "KOVCheck.h"
 #include "KOVIProperty.h"
+#include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 
 HRESULT KOVReadFlag(KOVBaseUnknown* feature, const char* property, bool& flag)
@@ -31,4 +32,10 @@ const KOVISpecAttrKey* KOVGetOrAddKey(KOVBaseUnknown* feature, const char* attri
     if (!KOVCheckHandle(spec)) return nullptr;
     const KOVISpecAttrKey* key = spec->AddAttribute(attribute, kind);
     return KOVCheckPointer(key) ? key : nullptr;
+}
+
+HRESULT KOVWriteInteger(KOVBaseUnknown* feature, const char* attribute, int value)
+{
+    const KOVISpecAttrKey* key = KOVGetOrAddKey(feature, attribute, KOVAttributeKind::Integer);
+    return key ? KOVISpecAttrAccess_var(feature)->SetInteger(key, value) : E_UNEXPECTED;
 }

@@ -1,6 +1,7 @@
 #include "KOVDrwAnnotationComponent.h"
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVAnnLeaderFactory.h"
+#include "KOVAnnStoredValues.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAnn2DPresentationContext.h"
@@ -130,12 +131,7 @@ KOVIDrwAnnFrame_var KOVDrwAnnotationComponent::GetGlobalFrame()
 
 HRESULT KOVDrwAnnotationComponent::SetTextBoxDisplay(KOVDftTextBoxDisplay mode)
 {
-    if (!IsTextBoxDisplay(mode)) return E_FAIL;
-    KOVISpecAttrAccess_var attributes(this);
-    KOVISpecObject_var feature(this);
-    if (!KOVCheckHandle(attributes) || !KOVCheckHandle(feature)) return E_UNEXPECTED;
-    attributes->SetInteger(feature->AddAttribute(TextBoxDisplay, KOVAttributeKind::Integer), mode);
-    return S_OK;
+    return IsTextBoxDisplay(mode) ? KOVWriteInteger(this, TextBoxDisplay, mode) : E_FAIL;
 }
 
 HRESULT KOVDrwAnnotationComponent::GetTextBoxDisplay(KOVDftTextBoxDisplay& mode)

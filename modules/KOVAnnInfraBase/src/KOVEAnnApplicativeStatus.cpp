@@ -15,13 +15,7 @@ class KOVEAnnApplicativeStatus : public KOVIAnnApplicativeStatus {
 public:
     using KOVIAnnApplicativeStatus::KOVIAnnApplicativeStatus;
 
-    HRESULT SetApplicativeStatus(int status) override
-    {
-        KOVISpecAttrAccess_var attributes(this);
-        if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-        const KOVISpecAttrKey* key = KOVGetOrAddKey(this, Attribute, KOVAttributeKind::Integer);
-        return key ? attributes->SetInteger(key, status) : E_UNEXPECTED;
-    }
+    HRESULT SetApplicativeStatus(int status) override { return KOVWriteInteger(this, Attribute, status); }
 
     HRESULT GetApplicativeStatus(int& status) override
     {

@@ -42,13 +42,7 @@ public:
         return key ? attributes->SetString(key, uuid) : E_UNEXPECTED;
     }
 
-    HRESULT SetModifiedInInstance(int modified) override
-    {
-        KOVISpecAttrAccess_var attributes(this);
-        if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-        const KOVISpecAttrKey* key = KOVGetOrAddKey(this, ModifiedInInstance, KOVAttributeKind::Integer);
-        return key ? attributes->SetInteger(key, modified) : E_UNEXPECTED;
-    }
+    HRESULT SetModifiedInInstance(int modified) override { return KOVWriteInteger(this, ModifiedInInstance, modified); }
 
     HRESULT GetModifiedInInstance(int& modified) override
     {

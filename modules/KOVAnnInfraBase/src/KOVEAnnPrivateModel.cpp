@@ -36,11 +36,8 @@ public:
     {
         KOVISpecAttrAccess_var attributes(this);
         if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-        const KOVISpecAttrKey* key = KOVGetOrAddKey(this, Counter, KOVAttributeKind::Integer);
-        if (!key) return E_UNEXPECTED;
-        const int count = attributes->GetInteger(key) + 1;
-        attributes->SetInteger(key, count);
-        return count;
+        const int count = attributes->GetInteger(attributes->GetAttrKey(Counter)) + 1;
+        return Succeeded(KOVWriteInteger(this, Counter, count)) ? count : E_UNEXPECTED;
     }
 
     HRESULT UntagAsReference() override
