@@ -42,6 +42,7 @@ private:
     friend class KOV2DBagRep;
     KOVModelIdentificator identificator_;
     KOVListPtr<KOV2DBagRep> parents_;
+    KOVRawCollint places_; ///< where it lies in each of them
     bool outdated_ = false;
 };
 
@@ -70,19 +71,23 @@ private:
     bool filtered_ = false;
 };
 
-/// Bag of representations, drawn in their order, with a matrix that places them.
+/// Bag of representations, drawn in their order, with a matrix that places them. A child is found, replaced and taken
+/// out at the same cost however many there are.
 class KOV2DBagRep : public KOV2DRep {
     KOV_CLASS(KOV2DBagRep, KOV2DRep)
 public:
     ~KOV2DBagRep() override { RemoveChildren(); }
 
-    const KOVListValKOVRep_var& GetChildren() const { return children_; }
-    void AddChild(const KOVRep_var& child) { InsertChild(children_.Size() + 1, child); }
+    /// The list as it is now: it has to be taken anew when a child was added or taken out.
+    const KOVListValKOVRep_var& GetChildren() const;
+    void AddChild(const KOVRep_var& child);
     void InsertChild(int position, const KOVRep_var& child);
-    void RemoveChild(const KOVRep* child);
+    void RemoveChild(KOVRep* child);
     /// Puts a representation in the place of a child; null takes the child out.
-    void ReplaceChild(const KOVRep* child, const KOVRep_var& replacement);
+    void ReplaceChild(KOVRep* child, const KOVRep_var& replacement);
     void RemoveChildren();
+    /// The children that were marked since somebody asked last.
+    KOVListValKOVRep_var TakeOutdatedChildren();
 
     const KOV3x3Matrix& GetMatrix() const { return matrix_; }
     void SetMatrix(const KOV3x3Matrix& matrix) { matrix_ = matrix; }
@@ -91,9 +96,17 @@ public:
     void ComputeBoundingElement() override;
 
 private:
-    void Adopt(const KOVRep_var& child);
+    friend class KOVRep;
+    void Adopt(const KOVRep_var& child, int place);
+    int Disown(KOVRep* child);
+    void Move(KOVRep* child, int place, int to) const;
+    void NoteOutdated(int place);
+    void CloseGaps() const;
 
-    KOVListValKOVRep_var children_;
+    // Closed up before anybody sees them: a child that is taken out only leaves a gap.
+    mutable KOVListValKOVRep_var children_;
+    mutable KOVRawCollint outdated_; ///< places of marked children, and of some that no longer are
+    mutable int gaps_ = 0;
     KOV3x3Matrix matrix_;
 };
 

@@ -16,6 +16,7 @@
 #include "KOVSceneGraph.h"
 #include "KOVVisManager.h"
 #include <gtest/gtest.h>
+#include <random>
 
 namespace {
 
@@ -52,6 +53,52 @@ TEST(Scene, ABagThatGoesLeavesItsChildrenToTheOthers)
         highlight->AddChild(child);
     }
     EXPECT_EQ(child->GetParents(), KOVListPtr<KOV2DBagRep>{kept.Get()});
+}
+
+TEST(Scene, ABagKeepsTheOrderOfItsChildrenHoweverTheyComeAndGo)
+{
+    const KOV2DBagRep_var bag(new KOV2DBagRep), other(new KOV2DBagRep);
+    KOVListValKOVRep_var expected, free;
+    for (int i = 0; i < 40; ++i) free.Append(new KOV2DCustomRep);
+    std::mt19937 random(7);
+    auto draw = [&random](int count) { return int(random() % unsigned(count)) + 1; };
+    for (int step = 0; step < 5000; ++step) {
+        const int action = free.IsEmpty() ? 3 : expected.IsEmpty() ? 1 : draw(5);
+        if (action <= 2) { // it may come in anywhere
+            const int child = draw(free.Size()), place = action == 1 ? expected.Size() + 1 : draw(expected.Size());
+            expected.InsertAt(place, free[child]);
+            bag->InsertChild(place, free[child]);
+            other->AddChild(free[child]);
+            free.RemovePosition(child);
+        } else {
+            const int place = draw(expected.Size());
+            const KOVRep_var child = expected[place];
+            free.Append(child);
+            other->RemoveChild(child.Get());
+            if (action == 3) {
+                expected.RemovePosition(place);
+                bag->RemoveChild(child.Get());
+            } else {
+                expected[place] = new KOV2DCustomRep;
+                bag->ReplaceChild(child.Get(), expected[place]);
+                other->AddChild(expected[place]);
+            }
+            ASSERT_TRUE(child->GetParents().IsEmpty());
+        }
+        if (step % 7 == 0) { // gaps may gather before somebody looks
+            ASSERT_EQ(bag->GetChildren(), expected) << "after step " << step;
+            ASSERT_EQ(other->GetChildren().Size(), expected.Size());
+        }
+        if (const int marked = expected.Size(); marked && step % 3 == 0) {
+            const KOVRep_var child = expected[draw(marked)];
+            child->MarkOutdated();
+            if (step % 2) {
+                EXPECT_TRUE(bag->TakeOutdatedMark());
+                EXPECT_TRUE(bag->TakeOutdatedChildren().Locate(child)) << "after step " << step;
+                for (const KOVRep_var& each : expected) each->TakeOutdatedMark();
+            }
+        }
+    }
 }
 
 void ExpectBox(const KOV2DBoundingBox& box, float xmin, float xmax, float ymin, float ymax)
