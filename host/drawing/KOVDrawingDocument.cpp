@@ -12,6 +12,7 @@
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVNotification.h"
 #include "KOVSpecLifeCycleObjectExt.h"
+#include "KOVUpdateRun.h"
 
 namespace {
 
@@ -49,8 +50,7 @@ public:
     }
     void Notify(SheetEvent event, const KOVBaseUnknown_var& sheet) override
     {
-        for (const KOVBaseUnknown_var& observer : observers_.GetObservers())
-            ((*KOVIDibSheetsContainerObserver_var(observer)).*event)(sheet);
+        observers_.Tell([&](const KOVIDibSheetsContainerObserver_var& observer) { ((*observer).*event)(sheet); });
         if (KOVDrawingDocument* drawing = KOVDrawingDocument::Find(this)) drawing->RenewTitleBlocks();
     }
 
@@ -106,7 +106,10 @@ KOVDrawingDocument::KOVDrawingDocument(const char* containerClass)
 {
 }
 
-KOVDrawingDocument::~KOVDrawingDocument() { LifeCycleObject_var(root_)->remove(1); }
+KOVDrawingDocument::~KOVDrawingDocument()
+{
+    KOVGoesWell([this] { LifeCycleObject_var(root_)->remove(1); });
+}
 
 KOVISpecObject_var KOVDrawingDocument::CreateSheet(const KOVUnicodeString& name, double width, double height)
 {

@@ -6,6 +6,7 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVIContainer.h"
 #include "KOVIDftStandardManager.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDibSheetsContainer.h"
 #include "KOVIDrwStandard.h"
@@ -17,6 +18,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVMathTransformation2D.h"
+#include "KOVNotification.h"
 
 namespace {
 
@@ -34,12 +36,34 @@ public:
             const KOVI2DGeoVisu_var visu = element;
             if (const KOVRep_var rep = visu ? visu->GiveRep() : nullptr) view->AddChild(rep);
         }
+        view->SetMatrix(GetPlacement());
+        return view;
+    }
+    /// What lies in a view changes without it: its box is computed by whoever needs it.
+    KOVRep_var GiveRep() override
+    {
+        const KOVRep_var rep = KOVExtIVisu::GiveRep();
+        if (auto* view = KOVSysDynamicCast<KOV2DRep>(rep.GetObject())) view->ResetBoundingElement();
+        return rep;
+    }
+    /// A view that is placed anew shows the same.
+    bool ModifyRep(const KOVNotification& notification) override
+    {
+        const auto* modify = dynamic_cast<const KOVModify*>(&notification);
+        auto* view = KOVSysDynamicCast<KOV2DBagRep>(GetCurrentRep().GetObject());
+        if (!view || !modify || !(modify->GetModelObject() == this) ||
+            !(modify->GetInterfaceId() == KOVIDftViewPositioning::ClassId()))
+            return KOVExtIVisu::ModifyRep(notification);
+        view->SetMatrix(GetPlacement());
+        return true;
+    }
+
+private:
+    KOV3x3Matrix GetPlacement()
+    {
         const KOVMathTransformation2D placement = KOVIDibPosition2D_var(this)->GetTransformation();
         const KOVMath2x2Matrix& matrix = placement.GetMatrix();
-        view->SetMatrix(
-            {ToFloat(matrix.GetFirstColumn()), ToFloat(matrix.GetSecondColumn()), ToFloat(placement.GetVector())});
-        view->ComputeBoundingElement();
-        return view;
+        return {ToFloat(matrix.GetFirstColumn()), ToFloat(matrix.GetSecondColumn()), ToFloat(placement.GetVector())};
     }
 };
 

@@ -76,7 +76,8 @@ public:
     {
         const KOVIDrwStandard_var wanted = standard;
         if (!wanted) return E_INVALIDARG;
-        current_ = wanted;
+        if (const KOVIDrwStandard_var old = std::exchange(current_, wanted); old && !(old == wanted))
+            old->GetImpl()->ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);
         for (const KOVISpecObject_var& root : KOVIContainer_var(this)->ListRoots())
             for (const KOVBaseUnknown_var& drawn : root->ListComponents(KOVI2DGeoVisu::ClassId()))
                 KOVI2DGeoVisu_var(drawn)->SetRepNotUpToDate();

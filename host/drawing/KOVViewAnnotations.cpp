@@ -34,7 +34,7 @@ HRESULT ListAnnotationsOf(KOVISpecAttrAccess_var view, KOVListValKOVBaseUnknown_
 class KOVEView2DPresentationContext : public KOVIAnn2DPresentationContext {
 public:
     using KOVIAnn2DPresentationContext::KOVIAnn2DPresentationContext;
-    int IsInheritedTransformation() override { return 0; }
+    int IsInheritedTransformation() override { return 1; }
     HRESULT GetScale(double& x, double& y) override
     {
         const HRESULT result = KOVIDibPosition2D_var(this)->GetScale(x);

@@ -5,6 +5,7 @@
 #include "KOVDibObservable.h"
 #include "KOVDibViewEltFactoryAdapter.h"
 #include "KOVDibVisuToolbox.h"
+#include "KOVIAnnSet.h"
 #include "KOVIBuild.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
@@ -12,6 +13,7 @@
 #include "KOVISpecObject.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVMathTransformation2D.h"
+#include "KOVVisManager.h"
 
 using Keys = KOVKeySetDraftCatalog;
 
@@ -72,17 +74,30 @@ public:
         if (!(scale > 0)) return E_INVALIDARG;
         KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
         const KOVISpecAttrAccess_var view = Attributes();
+        const bool moved = view->GetDouble(Keys::ViewAngle) == angle && view->GetDouble(Keys::ViewScale) == scale;
         view->SetDouble(Keys::ViewPositionX, x);
         view->SetDouble(Keys::ViewPositionY, y);
         view->SetDouble(Keys::ViewAngle, angle);
         view->SetDouble(Keys::ViewScale, scale);
-        for (const KOVBaseUnknown_var& observer : observers_.GetObservers())
-            KOVIDftViewPositioningObserver_var(observer)->OnPositioningChanged();
+        if (!moved) MarkAnnotations();
+        observers_.Tell([](const KOVIDftViewPositioningObserver_var& observer) { observer->OnPositioningChanged(); });
         KOVDibVisuEventsToolbox::DispatchModify(this, KOVIDftViewPositioning::ClassId());
         return S_OK;
     }
 
 private:
+    /// Annotations keep their size and stand upright on the sheet: in a view that is scaled or turned they change.
+    void MarkAnnotations()
+    {
+        KOVListValKOVBaseUnknown_var annotations;
+        KOVIAnnSet_var(this)->ListAnnotations(annotations);
+        for (const KOVBaseUnknown_var& each : annotations) {
+            const KOVISpecObject_var annotation = each;
+            annotation->SetUpToDate(false);
+            KOVVisManager::MarkOutdated(annotation);
+        }
+    }
+
     KOVDibObservable observers_;
 };
 

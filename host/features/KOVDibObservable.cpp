@@ -1,4 +1,5 @@
 #include "KOVDibObservable.h"
+#include "KOVUpdateRun.h"
 
 bool KOVDibObservable::Has(const KOVBaseUnknown_var& observer) const
 {
@@ -30,6 +31,12 @@ HRESULT KOVDibObservable::Remove(const KOVBaseUnknown_var& observer)
     observers_.erase(known->second);
     numbers_.erase(known);
     return alive ? S_OK : S_FALSE;
+}
+
+void KOVDibObservable::Tell(const std::function<void(const KOVBaseUnknown_var&)>& tell) const
+{
+    for (const KOVBaseUnknown_var& observer : GetObservers())
+        if (Has(observer)) KOVGoesWell([&] { tell(observer); });
 }
 
 KOVListValKOVBaseUnknown_var KOVDibObservable::GetObservers() const

@@ -1,6 +1,7 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVInterface.h"
+#include <functional>
 #include <map>
 #include <unordered_map>
 
@@ -13,6 +14,9 @@ public:
     /// S_FALSE when it isn't there.
     HRESULT Remove(const KOVBaseUnknown_var& observer);
     bool Has(const KOVBaseUnknown_var& observer) const;
+    /// Tells each in turn, unless it has gone or was taken out by then. An error of one is reported, and keeps none of
+    /// the others from hearing.
+    void Tell(const std::function<void(const KOVBaseUnknown_var& observer)>& tell) const;
     /// Those that still exist.
     KOVListValKOVBaseUnknown_var GetObservers() const;
 

@@ -101,6 +101,7 @@ void KOVFeature::Remove(int mode)
     removing_ = true;
     try {
         if (events_) events_->Publish(KOVDeleteNotification);
+        ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);
         KOVListValKOVBaseUnknown_var components;
         for (KOVFeature* component : ListOwnComponents()) components.Append(KOVBaseUnknown_var(component));
         for (int i = components.Size(); i >= 1; --i)

@@ -1,8 +1,8 @@
 #include "KOVFeatureContainer.h"
 #include "KOVBinding.h"
-#include "KOVError.h"
 #include "KOVICatalogManager.h"
 #include "KOVMetaClass.h"
+#include "KOVUpdateRun.h"
 #include "LifeCycleObject.h"
 
 KOVFeatureContainer::KOVFeatureContainer(const char* className, KOVBaseUnknown* document)
@@ -15,11 +15,7 @@ KOVFeatureContainer::~KOVFeatureContainer()
 {
     while (!features_.empty()) {
         const KOVHandle<KOVFeature> last = features_.back();
-        try {
-            LifeCycleObject_var(last)->remove(1);
-        } catch (const KOVError::ThrowSmartPtr& error) {
-            error.Flush();
-        }
+        KOVGoesWell([&last] { LifeCycleObject_var(last)->remove(1); });
         if (!last.IsNull()) last->Leave(); // whatever its kind made of the end, the document closes
     }
 }

@@ -7,8 +7,8 @@ KOV_DECLARE_HANDLE(KOVIAnn2DPresentationContext);
 class KOVIAnn2DPresentationContext : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnn2DPresentationContext, KOVBaseUnknown)
 public:
-    /// 0 is a view, in whose coordinates annotations are placed; 1 a symbol, which transforms its content itself; 4 is
-    /// any other context.
+    /// Whether the context transforms its content itself, as views and symbols do, which answer 1. In a context that
+    /// answers 0 the annotations place themselves, by its scale, angle and position.
     virtual int IsInheritedTransformation() = 0;
     /// S_FALSE when the context has no scale of its own.
     virtual HRESULT GetScale(double& x, double& y) = 0;

@@ -127,6 +127,15 @@ bool KOVBaseUnknown::HasInterface(const IID& id)
     return true;
 }
 
+HRESULT KOVBaseUnknown::ChangeComponentState(KOVComponentState from, KOVComponentState to, void* context)
+{
+    if (impl_ != this || !extensions_) return S_OK;
+    HRESULT result = S_OK;
+    for (std::size_t i = 0; i < extensions_->made.size(); ++i) // one may make others
+        if (Failed(extensions_->made[i].object->ChangeComponentState(from, to, context))) result = E_FAIL;
+    return result;
+}
+
 void* KOVBaseUnknown::DoCast(const IID& id) { return id == ClassId() ? this : nullptr; }
 
 const char* KOVBaseUnknown::IsA() const { return GetMetaObject()->GetName().c_str(); }

@@ -8,6 +8,12 @@ class KOVMetaClass;
 struct KOVObjectExtensions;
 struct KOVWeakAnchor;
 
+/// Where an object stands in its life.
+enum KOVComponentState : int {
+    KOVComponentAlive = 1,
+    KOVComponentRemoved = 2, ///< taken out of its document, or replaced
+};
+
 /// Root of every object.
 ///
 /// An object is either the implementation itself (a feature, a representation, a listener) or is built on one and
@@ -38,6 +44,10 @@ public:
     bool IsEqual(const KOVBaseUnknown* other) const { return other && other->impl_ == impl_; }
     /// True once the object was removed from its document, though somebody may still hold it.
     bool IsNull() const { return impl_->removed_; }
+
+    /// The object goes from one state to another, and with it everything that serves it: an extension overrides this to
+    /// drop what it keeps. `context` is the host's own.
+    virtual HRESULT ChangeComponentState(KOVComponentState from, KOVComponentState to, void* context);
 
     /// Metaclass of the implementation; a feature answers that of its feature type.
     KOVMetaClass* GetMetaObject() const { return impl_->DoGetMetaObject(); }

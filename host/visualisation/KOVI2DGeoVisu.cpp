@@ -66,9 +66,9 @@ void KOVExtIVisu::UnreferenceRep()
     if (const KOVRep_var rep = std::exchange(rep_, nullptr)) rep->Destroy();
 }
 
-HRESULT KOVExtIVisu::ChangeComponentState(ComponentState, ComponentState to)
+HRESULT KOVExtIVisu::ChangeComponentState(KOVComponentState, KOVComponentState to, void*)
 {
-    if (to == ComponentRemoved) UnreferenceRep();
+    if (to == KOVComponentRemoved && rep_) UnreferenceRep();
     return S_OK;
 }
 

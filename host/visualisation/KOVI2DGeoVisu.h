@@ -80,9 +80,8 @@ public:
     virtual HRESULT DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path);
     virtual KOVListValKOVBaseUnknown_var GetChildrenList();
 
-    enum ComponentState { ComponentAlive = 1, ComponentRemoved = 2 };
-    /// The object goes from one state of its life to another.
-    virtual HRESULT ChangeComponentState(ComponentState from, ComponentState to);
+    /// Nothing is shown of a removed object, whoever still holds it.
+    HRESULT ChangeComponentState(KOVComponentState from, KOVComponentState to, void* context) override;
 
     /// Gives a representation the graphic properties of the object; the current one gets them when it's built.
     void SetGraphicAttribut(const KOVRep_var& rep);

@@ -1,8 +1,8 @@
 #include "KOVVisManager.h"
 #include "KOVI2DGeoVisu.h"
-#include "KOVIEventPublisher.h"
 #include "KOVISpecObject.h"
 #include "KOVNotification.h"
+#include "KOVUpdateRun.h"
 #include <algorithm>
 #include <unordered_map>
 #include <unordered_set>
@@ -17,6 +17,7 @@ struct Scene {
     std::unordered_multimap<const KOVBaseUnknown*, KOVExtIVisu*> shown;
     /// Each object as often as a viewpoint looks at it.
     std::unordered_multiset<const KOVBaseUnknown*> viewed;
+    bool isRefreshDue = false;
 
     static Scene& Get()
     {
@@ -75,6 +76,20 @@ HRESULT KOVVisManager::DetachFrom(const KOV2DViewpoint_var& viewpoint)
     return S_OK;
 }
 
+/// Draws what is out of date before somebody's eyes once the features are built.
+void KOVVisManager::RefreshAtEnd()
+{
+    Scene& scene = Scene::Get();
+    if (scene.viewed.empty() || std::exchange(scene.isRefreshDue, true)) return;
+    KOVUpdateRun::AtEnd([&scene] {
+        scene.isRefreshDue = false;
+        KOVListValKOVBaseUnknown_var viewed;
+        for (const KOVBaseUnknown* object : scene.viewed)
+            for (KOVExtIVisu* visu : scene.GetVisus(object)) viewed.Append(visu);
+        for (const KOVBaseUnknown_var& visu : viewed) KOVGoesWell([&visu] { KOVI2DGeoVisu_var(visu)->GiveRep(); });
+    });
+}
+
 KOVRep_var KOVVisManager::BuildRep(const KOVModelIdentificator& object)
 {
     const KOVI2DGeoVisu_var visu = object.GetId();
@@ -87,11 +102,6 @@ void KOVVisManager::Remember(KOVExtIVisu* visu)
     for (auto [each, last] = shown.equal_range(visu->GetImpl()); each != last; ++each)
         if (each->second == visu) return;
     shown.emplace(visu->GetImpl(), visu);
-    // Whoever still holds a deleted object doesn't keep it in the scene.
-    if (const KOVIEventPublisher_var events = visu)
-        events->AddCallback(visu, KOVDeleteNotification, [visu](auto...) {
-            if (visu->rep_) visu->ChangeComponentState(KOVExtIVisu::ComponentAlive, KOVExtIVisu::ComponentRemoved);
-        });
 }
 
 void KOVVisManager::Forget(KOVExtIVisu* visu)
@@ -110,10 +120,8 @@ void KOVVisManager::RefreshBelow(const KOVRep_var& rep)
     const KOVBaseUnknown_var object = rep->GetIdentificator().GetId();
     for (KOVExtIVisu* visu : Scene::Get().GetVisus(object.GetObject()))
         if (visu->rep_ == rep && visu->state_ == KOVExtIVisu::OutOfDate) return visu->Refresh();
-    if (const auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())) {
-        const KOVListValKOVRep_var children = bag->GetChildren(); // new ones take the place of old ones meanwhile
-        for (const KOVRep_var& child : children) RefreshBelow(child);
-    }
+    if (auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject()))
+        for (const KOVRep_var& child : bag->TakeOutdatedChildren()) RefreshBelow(child);
 }
 
 void KOVVisManager::Notify(KOVBaseUnknown* object, const KOVNotification& notification)
@@ -125,8 +133,7 @@ void KOVVisManager::Notify(KOVBaseUnknown* object, const KOVNotification& notifi
     const std::vector<KOVExtIVisu*> visus = scene.GetVisus(shown.GetObject());
     const bool own = shown == told->GetModelObject(), deletion = notification.IsAKindOf(KOVDelete::ClassName());
     if (own && deletion) {
-        for (KOVExtIVisu* visu : visus)
-            visu->ChangeComponentState(KOVExtIVisu::ComponentAlive, KOVExtIVisu::ComponentRemoved);
+        for (KOVExtIVisu* visu : visus) visu->ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);
         return;
     }
 
@@ -134,14 +141,27 @@ void KOVVisManager::Notify(KOVBaseUnknown* object, const KOVNotification& notifi
     // it all the same, such as a title block, and is built when somebody looks next. So is what is about to come.
     const bool apart = !own && !visus.empty() && HasOwnRep(told->GetModelObject(), shown);
     const bool later = !own || notification.IsAKindOf(KOVCreate::ClassName());
+    // A build tells of several changes, and places anew what it draws anew in the end.
+    const bool building = KOVUpdateRun::IsActive(), placed = notification.IsAKindOf(KOVModifyGeometry::ClassName());
     for (KOVExtIVisu* visu : visus) {
-        if (!apart && visu->ModifyRep(notification)) continue;
+        if (!apart && !(building && placed) && visu->ModifyRep(notification)) continue;
         visu->SetRepNotUpToDate();
-        if (later) continue;
+        if (building) RefreshAtEnd();
+        if (later || building) continue;
         const bool visible =
             scene.viewed.count(shown.GetObject()) || (visu->rep_ && !visu->rep_->GetParents().IsEmpty());
         if (visible) visu->GiveRep();
     }
+}
+
+void KOVVisManager::MarkOutdated(const KOVISpecObject_var& object)
+{
+    const Scene& scene = Scene::Get();
+    if (!object || scene.shown.empty()) return;
+    KOVListValKOVBaseUnknown_var outdated = object->ListComponents(KOVISpecObject::ClassId());
+    outdated.Append(object);
+    for (const KOVBaseUnknown_var& each : outdated)
+        for (KOVExtIVisu* visu : scene.GetVisus(each->GetImpl())) visu->SetRepNotUpToDate();
 }
 
 bool KOVVisManager::HasOwnRep(KOVBaseUnknown_var part, const KOVBaseUnknown_var& whole)

@@ -4,6 +4,7 @@
 class KOVExtIVisu;
 class KOVNotification;
 KOV_DECLARE_HANDLE(KOV2DViewpoint);
+KOV_DECLARE_HANDLE(KOVISpecObject);
 
 /// Somebody who looks at a model object. Its representation is built as soon as the viewpoint is attached, without a
 /// display, and again after each modification, until the viewpoint is detached or gone.
@@ -36,8 +37,11 @@ public:
     KOVRep_var BuildRep(const KOVModelIdentificator& object);
 
     /// An object has dispatched or received a notification: its representation follows, unless what was modified has
-    /// one of its own within.
+    /// one of its own within. While features are built it is only marked, and what somebody looks at is drawn at the
+    /// end.
     static void Notify(KOVBaseUnknown* object, const KOVNotification& notification);
+    /// Marks the representations of an object, and of all that belongs to it, as out of date.
+    static void MarkOutdated(const KOVISpecObject_var& object);
 
 private:
     friend class KOVExtIVisu;
@@ -47,6 +51,7 @@ private:
     static void Forget(KOVExtIVisu* visu);
     /// Builds what is out of date in a representation.
     static void RefreshBelow(const KOVRep_var& rep);
+    static void RefreshAtEnd();
     /// Whether a part, or something that it belongs to below the whole, lies in the scene by itself.
     static bool HasOwnRep(KOVBaseUnknown_var part, const KOVBaseUnknown_var& whole);
 };

@@ -158,6 +158,10 @@ TEST(EngineeringSymbols, AreReadAgainAfterAReset)
     EXPECT_EQ(data->CheckEngSymbol("<A>"), S_FALSE);
     EXPECT_EQ(data->ResetHashData(), S_OK);
     EXPECT_EQ(data->CheckEngSymbol("<A>"), S_OK);
+
+    standard->version = 89;
+    EXPECT_EQ(standard->ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr), S_OK);
+    EXPECT_EQ(data->CheckEngSymbol("<A>"), S_FALSE);
 }
 
 TEST(EngineeringSymbols, AreTraced)

@@ -32,6 +32,7 @@ TEST(DrawingGeometry, AnswersWhatAnnotationsAskOfItAndIsShown)
 
     const KOVRep_var rep = KOVI2DGeoVisu_var(view)->GiveRep();
     EXPECT_EQ(KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren().Size(), 3);
+    KOVSysDynamicCast<KOV2DRep>(rep.GetObject())->ComputeBoundingElement();
     const KOV2DBoundingBox& box = KOVSysDynamicCast<KOV2DRep>(rep.GetObject())->GetBoundingElement();
     EXPECT_NEAR(box.xmax, 12, 1e-4);
     EXPECT_NEAR(box.ymin, -1, 1e-4);

@@ -69,6 +69,11 @@ public:
     KOVUnicodeString GetStandardName() override;
     int GetStandardVersion() override;
     HRESULT ResetHashData() override;
+    HRESULT ChangeComponentState(KOVComponentState from, KOVComponentState to, void* context) override
+    {
+        ResetHashData();
+        return KOVIDftAnnDataFromStd::ChangeComponentState(from, to, context);
+    }
 
     HRESULT CheckEngSymbol(const KOVUnicodeString& keyword) override;
     HRESULT GetEngSymbolDefinition(const KOVUnicodeString& keyword, KOVUnicodeString& font,

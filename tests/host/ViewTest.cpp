@@ -1,0 +1,167 @@
+#include "KOV2DCustomRep.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDrawingDocument.h"
+#include "KOVDrawingGeometry.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAlias.h"
+#include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnnSet.h"
+#include "KOVIDftViewPositioning.h"
+#include "KOVIModelEvents.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVNotification.h"
+#include "KOVPrint.h"
+#include "KOVUpdateRun.h"
+#include "KOVVisManager.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+KOVUnicodeString Log;
+
+/// What an annotation of these tests does is in its name.
+class NamedVisu : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override
+    {
+        Log += KOVIAlias_var(this)->GetAlias() + " ";
+        return new KOV2DCustomRep;
+    }
+};
+
+class NamedObserver : public KOVIDftViewPositioningObserver {
+public:
+    using KOVIDftViewPositioningObserver::KOVIDftViewPositioningObserver;
+    void OnPositioningChanged() override
+    {
+        const KOVUnicodeString name = KOVIAlias_var(this)->GetAlias();
+        if (name == "broken") KOVIAlias_var()->GetAlias();
+        if (name == "greedy") {
+            const KOVISpecObject_var view = KOVISpecObject_var(this)->GetFather();
+            for (const KOVBaseUnknown_var& each : view->ListComponents(KOVIAlias::ClassId()))
+                if (KOVIAlias_var(each)->GetAlias() == "prey") view->RemoveComponent(each);
+        }
+        Log += name + "! ";
+    }
+};
+
+KOV_TIE(KOVI2DGeoVisu, NamedVisu, "AnnCallout")
+KOV_BOA(KOVIDftViewPositioningObserver, NamedObserver, "AnnCallout")
+
+class Views : public testing::Test {
+protected:
+    void SetUp() override { Log.Clear(); }
+
+    KOVISpecObject_var Add(const char* name)
+    {
+        const KOVISpecObject_var annotation = drawing_->GetContainer()->CreateFeature("AnnCallout");
+        KOVIAlias_var(annotation)->SetAlias(name);
+        KOVIAnnSet_var(view_)->AddAnnotation(annotation.GetObject());
+        KOVIModelEvents_var(view_)->ConnectTo(annotation.GetObject());
+        KOVIDftViewPositioning_var(view_)->Register(annotation);
+        annotation->SetUpToDate(true);
+        return annotation;
+    }
+    /// What is drawn and who hears when the view is placed.
+    KOVUnicodeString Place(double x, double y, double angle, double scale)
+    {
+        Log.Clear();
+        KOVIDftViewPositioning_var(view_)->SetPositioning(x, y, angle, scale);
+        KOVI2DGeoVisu_var(sheet_)->GiveRep();
+        return Log;
+    }
+
+    KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
+    KOVISpecObject_var sheet_ = drawing_->CreateSheet("Sheet", 420, 297),
+                       view_ = drawing_->CreateView(sheet_, "View", 100, 50, 2);
+};
+
+TEST_F(Views, ShowTheirAnnotationsUnderTheirOwnMatrix)
+{
+    const KOVIAnn2DPresentationContext_var context = view_;
+    EXPECT_EQ(context->IsInheritedTransformation(), 1);
+    int type = -1;
+    EXPECT_EQ(context->GetIntegerOption1(type), S_OK);
+    for (int other : {5, 11, 12}) EXPECT_NE(type, other);
+}
+
+TEST_F(Views, DrawTheirAnnotationsAnewWhenTheyAreScaledOrTurned)
+{
+    const KOVISpecObject_var first = Add("first"), second = Add("second");
+    const KOVISpecObject_var line = KOVDrawingGeometry(view_).AddLine({0, 0}, {10, 5});
+    KOVI2DGeoVisu_var(sheet_)->GiveRep();
+    const KOVRep_var drawnLine = KOVI2DGeoVisu_var(line)->GiveRep();
+
+    EXPECT_EQ(Place(120, 80, 0, 2), "first! second! ") << "a move changes nothing in a view";
+    EXPECT_TRUE(first->IsUpToDate());
+    const auto& matrix = KOVSysDynamicCast<KOV2DBagRep>(KOVI2DGeoVisu_var(view_)->GiveRep().GetObject())->GetMatrix();
+    EXPECT_EQ(matrix * (KOVMathPoint2Df{10, 5}), (KOVMathPoint2Df{140, 90}));
+
+    EXPECT_EQ(Place(120, 80, 0, 5), "first! second! first second ");
+    EXPECT_FALSE(first->IsUpToDate());
+    first->SetUpToDate(true);
+    EXPECT_EQ(Place(120, 80, 0.5, 5), "first! second! first second ");
+    EXPECT_FALSE(first->IsUpToDate());
+    EXPECT_TRUE(KOVI2DGeoVisu_var(line)->GiveRep() == drawnLine);
+}
+
+TEST_F(Views, TellTheOthersWhenOneAnnotationFails)
+{
+    for (const char* name : {"broken", "greedy", "prey", "last"}) Add(name);
+    const KOVCheckLog reported;
+    EXPECT_EQ(Place(1, 2, 0, 2), "greedy! last! broken greedy last ") << "a removed one hears nothing more";
+    EXPECT_EQ(reported.GetFailures().size(), 1u);
+}
+
+TEST_F(Views, AreDrawnOnceAfterAllIsBuilt)
+{
+    const KOVISpecObject_var first = Add("first");
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
+    Log.Clear();
+    {
+        const KOVUpdateRun run;
+        for (int i = 0; i < 3; ++i) {
+            KOVIModelEvents_var(first)->Dispatch(KOVModifyGeometry(first.GetObject()));
+            KOVIModelEvents_var(first)->Dispatch(KOVModify(first.GetObject(), KOVBaseUnknown::ClassId(), 1));
+        }
+        Add("second");
+        EXPECT_EQ(Log, "");
+    }
+    EXPECT_EQ(Log, "first second ");
+    viewpoint->GetRep();
+    EXPECT_EQ(Log, "first second ");
+}
+
+/// Fails as soon as its feature goes.
+class Fragile : public KOVIDftViewPositioningObserver {
+public:
+    using KOVIDftViewPositioningObserver::KOVIDftViewPositioningObserver;
+    void OnPositioningChanged() override {}
+    HRESULT ChangeComponentState(KOVComponentState from, KOVComponentState to, void*) override
+    {
+        Log += KOVUnicodeString::BuildFromNum(from) + KOVUnicodeString::BuildFromNum(to) + " ";
+        KOVIAlias_var()->GetAlias();
+        return S_OK;
+    }
+};
+KOV_BOA(KOVIDftViewPositioningObserver, Fragile, "DifAbstractCallout")
+
+TEST_F(Views, GoWithTheDocumentWhateverFails)
+{
+    const KOVISpecObject_var fragile = drawing_->GetContainer()->CreateFeature("DifAbstractCallout");
+    KOVIAnnSet_var(view_)->AddAnnotation(fragile.GetObject());
+    EXPECT_TRUE(KOVIDftViewPositioningObserver_var(fragile));
+    Log.Clear();
+    const KOVCheckLog reported;
+    drawing_ = nullptr;
+    EXPECT_TRUE(fragile.IsNull());
+    EXPECT_TRUE(view_.IsNull());
+    EXPECT_NE(Log, "");
+    EXPECT_FALSE(reported.GetFailures().empty());
+}
+
+} // namespace
