@@ -1,6 +1,7 @@
 #include "KOVDrawingGeometry.h"
 #include "KOV2DCustomRep.h"
 #include "KOVBinding.h"
+#include "KOVDibVisuToolbox.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIContainer.h"
 #include "KOVIDif2DShape.h"
@@ -23,13 +24,23 @@ KOVListValKOVMathPoint2D ReadPoints(KOVBaseUnknown* element, const KOVISpecAttrK
     return points;
 }
 
+class KOVEDifPoint : public KOVIDifPoint {
+public:
+    using KOVIDifPoint::KOVIDifPoint;
+    KOVMathPoint2D GetPoint() override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        return {attributes->GetDouble(Keys::DifPointX), attributes->GetDouble(Keys::DifPointY)};
+    }
+};
+
 class KOVEDifLine : public KOVIDifLine {
 public:
     using KOVIDifLine::KOVIDifLine;
     void GetEndPoints(KOVMathPoint2D& start, KOVMathPoint2D& end) override
     {
         const KOVListValKOVMathPoint2D points = ReadPoints(this, Keys::DifLinePoints);
-        start = points[1], end = points[2];
+        start = points.GetAt(1), end = points.GetAt(2);
     }
 };
 
@@ -89,6 +100,13 @@ private:
             return new KOV2DArcCircleGP({float(centre.GetX()), float(centre.GetY())}, float(arc->GetRadius()),
                                         float(start), float(end));
         }
+        if (const KOVIDifPoint_var element = this) {
+            constexpr float Arm = 1;
+            const KOVMathPoint2D point = element->GetPoint();
+            const auto x = float(point.GetX()), y = float(point.GetY());
+            const float cross[] = {x - Arm, y, x + Arm, y, x, y - Arm, x, y + Arm};
+            return new KOV2DLineGP(cross, 4, KOV2DLineGP::Segments);
+        }
         const KOVIDifPolyline_var polyline = this;
         const KOVListValKOVMathPoint2D points =
             polyline ? polyline->GetPoints() : ReadPoints(this, Keys::DifLinePoints);
@@ -110,6 +128,16 @@ public:
 };
 
 } // namespace
+
+KOVISpecObject_var KOVDrawingGeometry::AddPoint(KOVMathPoint2D point, const KOVLineLook& look) const
+{
+    const KOVISpecObject_var element = Add("DifPoint", look);
+    const KOVISpecAttrAccess_var attributes = element;
+    attributes->SetDouble(Keys::DifPointX, point.GetX());
+    attributes->SetDouble(Keys::DifPointY, point.GetY());
+    Show(element);
+    return element;
+}
 
 KOVISpecObject_var KOVDrawingGeometry::AddLine(KOVMathPoint2D from, KOVMathPoint2D to, const KOVLineLook& look) const
 {
@@ -148,6 +176,22 @@ KOVISpecObject_var KOVDrawingGeometry::AddArc(KOVMathPoint2D centre, double radi
     return arc;
 }
 
+void KOVDrawingGeometry::Move(const KOVISpecObject_var& element, KOVMathVector2D way)
+{
+    const KOVISpecAttrAccess_var attributes = element;
+    for (const auto& [x, y] : {std::pair(Keys::DifPointX, Keys::DifPointY),
+                               std::pair(Keys::DifArcCircleCentreX, Keys::DifArcCircleCentreY)}) {
+        attributes->SetDouble(x, attributes->GetDouble(x) + way.GetX()); // only one has them
+        attributes->SetDouble(y, attributes->GetDouble(y) + way.GetY());
+    }
+    for (const KOVISpecAttrKey* key : {Keys::DifLinePoints, Keys::DifPolylinePoints}) {
+        KOVRawColldouble coordinates = attributes->GetDoubleList(key);
+        for (int i = 1; i <= coordinates.Size(); ++i) coordinates[i] += i % 2 ? way.GetX() : way.GetY();
+        attributes->SetDoubleList(key, coordinates);
+    }
+    KOVDibVisuEventsToolbox::DispatchModify(element.GetObject(), KOVI2DGeoVisu::ClassId());
+}
+
 KOVISpecObject_var KOVDrawingGeometry::Add(const char* type, const KOVLineLook& look) const
 {
     const KOVISpecObject_var element = view_->GetFeatContainer()->CreateFeature(type);
@@ -165,6 +209,7 @@ void KOVDrawingGeometry::Show(const KOVISpecObject_var& element) const
     KOVIModelEvents_var(element)->Dispatch(KOVCreate(element.GetObject(), view_.GetObject(), 0));
 }
 
+KOV_BOA(KOVIDifPoint, KOVEDifPoint, "DifPoint")
 KOV_BOA(KOVIDifLine, KOVEDifLine, "DifLine")
 KOV_BOA(KOVIDifPolyline, KOVEDifPolyline, "DifPolyline")
 KOV_BOA(KOVIDifArcCircle, KOVEDifArcCircle, "DifArcCircle")

@@ -10,12 +10,14 @@ struct KOVLineLook {
 
 /// Adds geometry to views, in their coordinates: what annotations are attached to.
 ///
-/// Lines, polylines and arcs answer `KOVIDifLine`, `KOVIDifPolyline` and `KOVIDifArcCircle`; what has an inside also
-/// answers `KOVIDif2DShape`.
+/// Points, lines, polylines and arcs answer `KOVIDifPoint`, `KOVIDifLine`, `KOVIDifPolyline` and `KOVIDifArcCircle`;
+/// what has an inside also answers `KOVIDif2DShape`.
 class KOVDrawingGeometry {
 public:
     explicit KOVDrawingGeometry(const KOVISpecObject_var& view) : view_(view) {}
 
+    /// Shown as a small cross.
+    KOVISpecObject_var AddPoint(KOVMathPoint2D point, const KOVLineLook& look = {}) const;
     KOVISpecObject_var AddLine(KOVMathPoint2D from, KOVMathPoint2D to, const KOVLineLook& look = {}) const;
     KOVISpecObject_var AddPolyline(const KOVListValKOVMathPoint2D& points, bool closed,
                                    const KOVLineLook& look = {}) const;
@@ -26,6 +28,9 @@ public:
     /// Radians, counter-clockwise.
     KOVISpecObject_var AddArc(KOVMathPoint2D centre, double radius, double start, double end,
                               const KOVLineLook& look = {}) const;
+
+    /// Moves an element. What is tied to it follows with the next update.
+    static void Move(const KOVISpecObject_var& element, KOVMathVector2D way);
 
 private:
     KOVISpecObject_var Add(const char* type, const KOVLineLook& look) const;

@@ -6,6 +6,7 @@ KOV_DECLARE_HANDLE(KOVIDif2DShape);
 KOV_DECLARE_HANDLE(KOVIDifArcCircle);
 KOV_DECLARE_HANDLE(KOVIDifArcEllipse);
 KOV_DECLARE_HANDLE(KOVIDifLine);
+KOV_DECLARE_HANDLE(KOVIDifPoint);
 KOV_DECLARE_HANDLE(KOVIDifPolyline);
 
 // The drawing's own geometry, in the coordinates of its view.
@@ -36,6 +37,12 @@ class KOVIDifLine : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDifLine, KOVBaseUnknown)
 public:
     virtual void GetEndPoints(KOVMathPoint2D& start, KOVMathPoint2D& end) = 0;
+};
+
+class KOVIDifPoint : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDifPoint, KOVBaseUnknown)
+public:
+    virtual KOVMathPoint2D GetPoint() = 0;
 };
 
 class KOVIDifPolyline : public KOVBaseUnknown {

@@ -30,12 +30,27 @@ TEST(DrawingGeometry, AnswersWhatAnnotationsAskOfItAndIsShown)
     EXPECT_EQ(xmin, -2);
     EXPECT_EQ(ymax, 13);
 
+    const KOVISpecObject_var point = geometry.AddPoint({8, 9});
+    EXPECT_EQ(KOVIDifPoint_var(point)->GetPoint(), KOVMathPoint2D(8, 9));
+
     const KOVRep_var rep = KOVI2DGeoVisu_var(view)->GiveRep();
-    EXPECT_EQ(KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren().Size(), 3);
+    EXPECT_EQ(KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren().Size(), 4);
     KOVSysDynamicCast<KOV2DRep>(rep.GetObject())->ComputeBoundingElement();
     const KOV2DBoundingBox& box = KOVSysDynamicCast<KOV2DRep>(rep.GetObject())->GetBoundingElement();
     EXPECT_NEAR(box.xmax, 12, 1e-4);
     EXPECT_NEAR(box.ymin, -1, 1e-4);
+
+    for (const KOVISpecObject_var& element : {point, line, triangle, circle})
+        KOVDrawingGeometry::Move(element, {10, 20});
+    KOVIDifLine_var(line)->GetEndPoints(start, end);
+    EXPECT_EQ(start, KOVMathPoint2D(11, 22));
+    EXPECT_EQ(end, KOVMathPoint2D(13, 24));
+    EXPECT_EQ(KOVIDifPoint_var(point)->GetPoint(), KOVMathPoint2D(18, 29));
+    EXPECT_EQ(KOVIDifPolyline_var(triangle)->GetPoints()[3], KOVMathPoint2D(10, 23));
+    EXPECT_EQ(KOVIDif2DShape_var(circle)->GetCentre(), KOVMathPoint2D(15, 26));
+    const KOVRep_var moved = KOVI2DGeoVisu_var(view)->GiveRep();
+    KOVSysDynamicCast<KOV2DRep>(moved.GetObject())->ComputeBoundingElement();
+    EXPECT_NEAR(KOVSysDynamicCast<KOV2DRep>(moved.GetObject())->GetBoundingElement().xmax, 22, 1e-4);
 }
 
 } // namespace
