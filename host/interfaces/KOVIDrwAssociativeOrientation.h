@@ -16,7 +16,7 @@ public:
     virtual HRESULT GetElement(KOVBaseUnknown_var& element) = 0;
     /// Null isolates the direction: it stays as it is.
     virtual HRESULT SetElement(const KOVBaseUnknown_var& element) = 0;
-    /// The geometry that gives the direction, which is the element or what it consists of.
+    /// What gives the directions; a failure when the association is broken.
     virtual HRESULT GetOrientedElement(KOVIAnnOrientedElement_var& element) = 0;
 
     /// True when the element can't be found any more; such a feature is to be deleted.
@@ -30,7 +30,7 @@ public:
     virtual HRESULT GetDirections(KOVListValKOVMathPoint2D& points, KOVListValKOVMathDirection2D& directions) = 0;
     /// The element's points alone, in space.
     virtual HRESULT GetPoints(KOVListValKOVMathPoint& points) = 0;
-    /// Makes the point the reference, along the element, and answers the direction's angle there in radians.
+    /// Makes the point the reference, along the element, and answers the annotation's angle to the element in radians.
     virtual HRESULT GetAngleAtPoint(const KOVMathPoint2D& point, double& angle) = 0;
     /// Where a leader meets its direction: distance along it from the element's point.
     virtual double GetOffset() = 0;
@@ -41,7 +41,7 @@ public:
     virtual HRESULT GetOrientationMode(int& mode) = 0;
     /// Whether a vertical annotation stays as it is when the element is reversed.
     virtual bool IsVerticalFlipGuarded() = 0;
-    /// The annotation's angle was set by hand.
+    /// The annotation's angle was set: from now on it keeps that to the element.
     virtual HRESULT Refresh() = 0;
     /// The ends of the geometry that gives the direction. S_FALSE when a line to it may also start beside it; a failure
     /// when it has none.

@@ -4,6 +4,7 @@
 class KOVMathPoint;
 class KOVMathPoint2D;
 KOV_DECLARE_HANDLE(KOVIDrwAssociativePosition);
+enum KOVAssPositioningBehavior : int;
 enum KOVAssProjectingMode : int;
 
 /// A point that follows an element, kept as a feature of its own. Points are those of the view, or those in space for
@@ -15,7 +16,8 @@ public:
     virtual HRESULT GetElement(KOVBaseUnknown_var& element) = 0;
     /// The element, and the connector or second element that comes with it, which may be null.
     virtual HRESULT GetConnectionData(KOVBaseUnknown_var& first, KOVBaseUnknown_var& second) = 0;
-    /// Ties the point to other elements. A null first element leaves it where it is.
+    /// Ties the point to other elements, at the same place of them as before. Two null elements isolate it: from then
+    /// on it is where its owner puts it.
     virtual HRESULT SetConnectionData(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second) = 0;
 
     /// True when the element can't be found any more; such a feature is to be deleted.
@@ -24,10 +26,14 @@ public:
     virtual void Update() = 0;
     virtual HRESULT GetPoint(KOVMathPoint2D& point) = 0;
     virtual HRESULT GetPoint(KOVMathPoint& point) = 0;
-    /// Moves the point as near to this one as the element lets it; read it back after the feature's build.
-    virtual HRESULT SetPoint(const KOVMathPoint2D& point, bool positioning) = 0;
-    /// The flag to move the point with; left as the caller set it when the feature has none.
-    virtual HRESULT GetPositioningFlag(bool& positioning) = 0;
+    /// Ties another point to the element: where it is, or, unless it is kept, at its projection on the element. Read it
+    /// back afterwards.
+    virtual HRESULT SetPoint(const KOVMathPoint2D& point, bool keepPoint) = 0;
+    virtual HRESULT SetPoint(const KOVMathPoint& point, bool keepPoint) = 0;
+    /// Whether the point was kept when it was tied first; left as the caller set it when that isn't known.
+    virtual HRESULT GetPositioningFlag(bool& keepPoint) = 0;
+    virtual KOVAssPositioningBehavior GetPositioningBehavior() = 0;
+    virtual HRESULT SetPositioningBehavior(KOVAssPositioningBehavior behavior) = 0;
     virtual KOVAssProjectingMode GetProjectingMode() = 0;
 
     /// Signed distance of the point from the element's outline.
@@ -54,13 +60,25 @@ public:
     void Update() override { this->implementation_->Update(); }
     HRESULT GetPoint(KOVMathPoint2D& point) override { return this->implementation_->GetPoint(point); }
     HRESULT GetPoint(KOVMathPoint& point) override { return this->implementation_->GetPoint(point); }
-    HRESULT SetPoint(const KOVMathPoint2D& point, bool positioning) override
+    HRESULT SetPoint(const KOVMathPoint2D& point, bool keepPoint) override
     {
-        return this->implementation_->SetPoint(point, positioning);
+        return this->implementation_->SetPoint(point, keepPoint);
     }
-    HRESULT GetPositioningFlag(bool& positioning) override
+    HRESULT SetPoint(const KOVMathPoint& point, bool keepPoint) override
     {
-        return this->implementation_->GetPositioningFlag(positioning);
+        return this->implementation_->SetPoint(point, keepPoint);
+    }
+    HRESULT GetPositioningFlag(bool& keepPoint) override
+    {
+        return this->implementation_->GetPositioningFlag(keepPoint);
+    }
+    KOVAssPositioningBehavior GetPositioningBehavior() override
+    {
+        return this->implementation_->GetPositioningBehavior();
+    }
+    HRESULT SetPositioningBehavior(KOVAssPositioningBehavior behavior) override
+    {
+        return this->implementation_->SetPositioningBehavior(behavior);
     }
     KOVAssProjectingMode GetProjectingMode() override { return this->implementation_->GetProjectingMode(); }
     double GetOffset() override { return this->implementation_->GetOffset(); }

@@ -5,17 +5,24 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDrawingDocument.h"
+#include "KOVDrawingGeometry.h"
 #include "KOVDrwAnnotationAdapter.h"
 #include "KOVDrwGenericFactory.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVDrwTextModify.h"
 #include "KOVIActivate.h"
+#include "KOVIAnnAssociativityManager.h"
+#include "KOVIAnnIsolate.h"
 #include "KOVIAnnModif.h"
 #include "KOVIAnnModifListener.h"
 #include "KOVIBuild.h"
 #include "KOVIDftAnnotation.h"
+#include "KOVIDif2DShape.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwAssociativePosition.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVIOsmExtendable.h"
@@ -23,17 +30,14 @@
 #include "KOVIVisProperties.h"
 #include "KOVKeySetAnnCatalog.h"
 #include "KOVKeySetDraftCatalog.h"
+#include "KOVKeySetGeometryCatalog.h"
 #include "KOVMathConstant.h"
 #include "KOVNotification.h"
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIAnn3DLeader.h"
-#include "StubKOVIAnnAssociativityManager.h"
 #include "StubKOVIAnnExtensionBehavior.h"
-#include "StubKOVIAnnOrientedElement.h"
 #include "StubKOVIAnnPrivateModel.h"
 #include "StubKOVIDftAnnotationAppExtension.h"
-#include "StubKOVIDrwAssociativeOrientation.h"
-#include "StubKOVIDrwAssociativePosition.h"
 #include "StubKOVIDrwDrwConnector.h"
 #include "StubKOVIDrwLeader.h"
 #include <gtest/gtest.h>
@@ -75,123 +79,15 @@ protected:
     }
 };
 
-// --- what it is tied to
+// --- what hangs on it
 
-KOVISpecObject_var GetElementOf(KOVBaseUnknown* association, const KOVISpecAttrKey* key)
-{
-    return KOVISpecAttrAccess_var(association)->GetSpecObject(key);
-}
-
-/// Follows a horizontal element: a point put elsewhere only slides along it.
-class SlidingPosition : public StubKOVIDrwAssociativePosition<> {
-public:
-    using StubKOVIDrwAssociativePosition::GetPoint;
-    using StubKOVIDrwAssociativePosition::StubKOVIDrwAssociativePosition;
-    HRESULT GetElement(KOVBaseUnknown_var& element) override
-    {
-        return element = GetElementOf(this, Keys::DrwAssociativePositionElement), S_OK;
-    }
-    HRESULT GetConnectionData(KOVBaseUnknown_var& first, KOVBaseUnknown_var& second) override
-    {
-        return GetElement(first), second = this, S_OK;
-    }
-    bool IsBroken() override { return !GetElementOf(this, Keys::DrwAssociativePositionElement); }
-    HRESULT SetPoint(const KOVMathPoint2D& point, bool) override
-    {
-        return KOVISpecAttrAccess_var(this)->SetDouble(Keys::DrwAssociativePositionX, point.GetX());
-    }
-    HRESULT GetPoint(KOVMathPoint2D& point) override
-    {
-        const KOVISpecAttrAccess_var attributes(this);
-        point = {attributes->GetDouble(Keys::DrwAssociativePositionX),
-                 attributes->GetDouble(Keys::DrwAssociativePositionY)};
-        return S_OK;
-    }
-};
-
-/// Connects the feature that the association belongs to.
+/// Connects the feature that it belongs to.
 class Connector : public StubKOVIDrwDrwConnector<> {
 public:
     using StubKOVIDrwDrwConnector::StubKOVIDrwDrwConnector;
     HRESULT GetConnectedElement(KOVISpecObject_var& element) override
     {
         return element = KOVISpecObject_var(this)->GetFather(), S_OK;
-    }
-};
-
-/// Follows an element that lies at the angle of the association.
-class Orientation : public StubKOVIDrwAssociativeOrientation<> {
-public:
-    using StubKOVIDrwAssociativeOrientation::StubKOVIDrwAssociativeOrientation;
-    HRESULT GetElement(KOVBaseUnknown_var& element) override
-    {
-        return element = GetElementOf(this, Keys::DrwAssociativeOrientationElement), S_OK;
-    }
-    HRESULT GetOrientedElement(KOVIAnnOrientedElement_var& element) override
-    {
-        if (IsBroken()) return E_FAIL;
-        return element = this, S_OK;
-    }
-    bool IsBroken() override { return !GetElementOf(this, Keys::DrwAssociativeOrientationElement); }
-    HRESULT GetOrientationMode(int& mode) override
-    {
-        return mode = KOVISpecAttrAccess_var(this)->GetInteger(Keys::DrwAssociativeOrientationOrientationMode), S_OK;
-    }
-    bool IsVerticalFlipGuarded() override { return true; }
-    HRESULT Refresh() override { return Note("refreshed"), S_OK; }
-};
-
-class OrientedElement : public StubKOVIAnnOrientedElement<> {
-public:
-    using StubKOVIAnnOrientedElement::StubKOVIAnnOrientedElement;
-    bool ComputeDirections(const KOVMathPoint2D& point, double, KOVListValKOVMathPoint2D& points,
-                           KOVListValKOVMathDirection2D& directions, KOVAssProjectingMode, int&) override
-    {
-        const double angle = KOVISpecAttrAccess_var(this)->GetDouble(Keys::DrwAssociativeOrientationAngle);
-        points.Append(point);
-        directions.Append({std::cos(angle), std::sin(angle)});
-        return true;
-    }
-};
-
-/// Elements are horizontal lines at y = 50.
-class AssociativityManager : public StubKOVIAnnAssociativityManager<> {
-public:
-    using StubKOVIAnnAssociativityManager::CreateAssociativeOrientation;
-    using StubKOVIAnnAssociativityManager::CreateAssociativePosition;
-    using StubKOVIAnnAssociativityManager::StubKOVIAnnAssociativityManager;
-
-    HRESULT CreateAssociativePosition(const KOVMathPoint2D& point, KOVBaseUnknown* element, bool,
-                                      KOVAssPositioningBehavior, KOVAssProjectingMode,
-                                      KOVIDrwAssociativePosition_var& position) override
-    {
-        if (!KOVISpecObject_var(element)) return E_FAIL;
-        const KOVISpecAttrAccess_var attributes = Make("DrwAssociativePosition", Keys::DrwAnnotationAssocPos);
-        attributes->SetSpecObject(Keys::DrwAssociativePositionElement, element);
-        attributes->SetDouble(Keys::DrwAssociativePositionX, point.GetX());
-        attributes->SetDouble(Keys::DrwAssociativePositionY, point.GetY());
-        return position = attributes, S_OK;
-    }
-    HRESULT CreateAssociativeOrientation(const KOVMathPoint2D&, KOVBaseUnknown* element, KOVAssProjectingMode,
-                                         KOVIDrwAssociativeOrientation_var& orientation) override
-    {
-        const KOVISpecAttrAccess_var attributes = Make("DrwAssociativeOrientation", Keys::DrwAnnotationAssocOri);
-        attributes->SetSpecObject(Keys::DrwAssociativeOrientationElement, element);
-        return orientation = attributes, S_OK;
-    }
-    HRESULT ProjectOnElement(KOVBaseUnknown*, const KOVMathPoint2D& point, KOVMathPoint2D& projected) override
-    {
-        return projected = {point.GetX(), 50}, S_OK;
-    }
-    HRESULT RemoveAssociativePosition() override { return S_OK; }
-    HRESULT RemoveAssociativeOrientation() override { return S_OK; }
-
-private:
-    KOVISpecObject_var Make(const char* type, const KOVISpecAttrKey* key)
-    {
-        const KOVISpecObject_var made = KOVISpecObject_var(this)->GetFeatContainer()->CreateFeature(type);
-        KOVISpecAttrAccess_var(this)->SetSpecObject(key, made);
-        return made;
     }
 };
 
@@ -310,6 +206,7 @@ protected:
 
     const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
     const KOVISpecObject_var view_ = drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 100, 100);
+    const KOVDrawingGeometry geometry_{view_};
     const KOVHandle<Listener> listener_{new Listener};
     const KOVHandle<Recorder> recorder_{new Recorder};
     int features_ = 0;
@@ -383,15 +280,22 @@ TEST_F(Annotation, LetsAnApplicationAdjustAndRefuse)
 
 // --- associations
 
+/// Geometry that somebody only shows, such as a preview: it lies in no document.
+class Preview : public KOVIDifLine {
+public:
+    void GetEndPoints(KOVMathPoint2D& start, KOVMathPoint2D& end) override { start = {0, 60}, end = {100, 60}; }
+};
+
 TEST_F(Annotation, FollowsTheElementThatItsPositionIsTiedTo)
 {
-    const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DifLine");
+    const KOVISpecObject_var element = geometry_.AddLine({0, 50}, {100, 50});
+    TakeLog();
     annotation_->SetPosition(10, 20);
     EXPECT_EQ(annotation_->SetAssociativePosition(nullptr, 0, false, {}, {}), E_INVALIDARG);
-    const KOVBaseUnknown_var stranger(new KOVBaseUnknown);
-    EXPECT_EQ(annotation_->SetAssociativePosition(stranger.GetObject(), 0, false, {}, {}), E_FAIL);
+    const KOVBaseUnknown_var preview(new Preview);
+    EXPECT_EQ(annotation_->SetAssociativePosition(preview.GetObject(), 0, false, {}, {}), E_FAIL);
     EXPECT_EQ(TakeLog(), "OnAnnMove OnAnnMove ") << "it goes to an element that it can't be tied to, too";
-    EXPECT_EQ(GetPosition(), KOVMathPoint2D(10, 50));
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(10, 60));
     annotation_->SetPosition(10, 20);
     EXPECT_EQ(annotation_->SetAssociativePosition(element.GetObject(), 0, false, {}, {}), S_OK);
     EXPECT_EQ(GetPosition(), KOVMathPoint2D(10, 50)) << "it goes to the element";
@@ -405,10 +309,38 @@ TEST_F(Annotation, FollowsTheElementThatItsPositionIsTiedTo)
     EXPECT_EQ(annotation_->SetAssociativePosition(position), S_OK);
     EXPECT_FALSE(position.IsNull()) << "setting the one that is there changes nothing";
 
+    KOVDrawingGeometry::Move(element, {2, 30});
+    feature_->Build();
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(17, 80));
     KOVAnnModelToolbox::DeleteSpec(element.GetObject());
     EXPECT_EQ(feature_->Build(), 0);
     EXPECT_TRUE(position.IsNull()) << "an association without element goes with the next build";
-    EXPECT_EQ(GetPosition(), KOVMathPoint2D(15, 50));
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(17, 80));
+}
+
+TEST_F(Annotation, ChangesFromOneElementToAnother)
+{
+    const int features = drawing_->GetContainer()->GetNumberOfFeatures();
+    const KOVISpecObject_var line = geometry_.AddLine({0, 50}, {100, 50}), hole = geometry_.AddCircle({30, 20}, 5);
+    annotation_->SetPosition(40, 20);
+    EXPECT_EQ(annotation_->SetAssociativePosition(line.GetObject(), 0, true, {}, {}), S_OK);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(40, 20)) << "it keeps its distance";
+    EXPECT_EQ(annotation_->SetAssociativePosition(hole.GetObject(), 0, false, {}, {}), S_OK);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(35, 20));
+    KOVDrawingGeometry::Move(line, {7, 7});
+    KOVDrawingGeometry::Move(hole, {1, 2});
+    feature_->Build();
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(36, 22));
+
+    KOVIDrwAssociativePosition_var position;
+    annotation_->GetAssociativePosition(position);
+    EXPECT_EQ(KOVIAnnIsolate_var(position)->Isolate(0), S_OK);
+    KOVDrawingGeometry::Move(hole, {10, 10});
+    annotation_->SetPosition(3, 4);
+    feature_->Build();
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(3, 4)) << "an isolated one is free";
+    EXPECT_EQ(annotation_->RemoveAssociativePosition(), S_OK);
+    EXPECT_EQ(drawing_->GetContainer()->GetNumberOfFeatures(), features + 2) << "the geometry";
 }
 
 TEST_F(Annotation, RefusesToFollowWhatFollowsIt)
@@ -421,23 +353,21 @@ TEST_F(Annotation, RefusesToFollowWhatFollowsIt)
     EXPECT_EQ(annotation_->SetAssociativeOrientation(last.GetObject(), {}), S_FALSE);
     EXPECT_EQ(annotation_->SetAssociativePosition(feature_.GetObject(), 0, true, {}, {}), S_FALSE);
 
-    const KOVISpecObject_var loose = drawing_->GetContainer()->CreateFeature("DrwAssociativeOrientation");
-    KOVISpecAttrAccess_var(loose)->SetSpecObject(Keys::DrwAssociativeOrientationElement, last);
-    EXPECT_EQ(annotation_->SetAssociativeOrientation(KOVIDrwAssociativeOrientation_var(loose)), E_FAIL);
+    const KOVIDrwAssociativeOrientation_var loose =
+        drawing_->GetContainer()->CreateFeature("DrwAssociativeOrientation");
+    loose->SetElement(last);
+    EXPECT_EQ(annotation_->SetAssociativeOrientation(loose), E_FAIL);
     EXPECT_EQ(annotation_->SetAssociativeOrientation(KOVIDrwAssociativeOrientation_var()), E_FAIL);
 
     // A stored document may have them nevertheless.
     EXPECT_EQ(KOVISpecAttrAccess_var(feature_)->SetSpecObject(Keys::DrwAnnotationAssocOri, loose), S_OK);
-    EXPECT_EQ(Make()->Build(), 0);
+    for (const KOVISpecObject_var& each : {feature_, middle, last}) EXPECT_EQ(each->Build(), 0);
+    EXPECT_EQ(KOVDrwUpdateEngine::Update(feature_), S_OK);
     EXPECT_EQ(KOVIDrwAnnotation_var(Make())->SetAssociativePosition(last.GetObject(), 0, true, {}, {}), S_OK);
 }
 
 TEST_F(Annotation, TurnsWithItsElementAndStaysReadable)
 {
-    const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DifLine");
-    ASSERT_EQ(annotation_->SetAssociativeOrientation(element.GetObject(), {}), S_OK);
-    const KOVISpecAttrAccess_var orientation =
-        KOVISpecAttrAccess_var(feature_)->GetSpecObject(Keys::DrwAnnotationAssocOri);
     const struct {
         int mode;
         double before, element, after; // degrees
@@ -447,13 +377,18 @@ TEST_F(Annotation, TurnsWithItsElementAndStaysReadable)
         {4, 90, -90, 90}, {0, -90, 90, -90}, {0, 45, -90, -90},
     };
     for (const auto& each : cases) {
+        const double angle = each.element * KOVDegreeToRadian;
+        const KOVISpecObject_var element = geometry_.AddLine({0, 0}, {9 * std::cos(angle), 9 * std::sin(angle)});
+        annotation_->RemoveAssociativeOrientation();
         annotation_->SetOrientation(each.before);
-        orientation->SetInteger(Keys::DrwAssociativeOrientationOrientationMode, each.mode);
-        orientation->SetDouble(Keys::DrwAssociativeOrientationAngle, each.element * KOVDegreeToRadian);
-        TakeLog();
-        EXPECT_EQ(feature_->Build(), 0);
-        EXPECT_NEAR(annotation_->GetOrientation(), each.after, 1e-6)
-            << "mode " << each.mode << ", " << each.before << " with an element at " << each.element;
+        ASSERT_EQ(annotation_->SetAssociativeOrientation(element.GetObject(), {}), S_OK);
+        KOVISpecAttrAccess_var(KOVISpecAttrAccess_var(feature_)->GetSpecObject(Keys::DrwAnnotationAssocOri))
+            ->SetInteger(Keys::DrwAssociativeOrientationOrientationMode, each.mode);
+        for (int times = 0; times < 2; ++times) {
+            EXPECT_EQ(feature_->Build(), 0);
+            EXPECT_NEAR(annotation_->GetOrientation(), each.after, 1e-6)
+                << "mode " << each.mode << ", " << each.before << " with an element at " << each.element;
+        }
     }
     int reference = 0;
     EXPECT_EQ(annotation_->GetOrientationReference(reference), S_OK);
@@ -461,7 +396,25 @@ TEST_F(Annotation, TurnsWithItsElementAndStaysReadable)
 
     TakeLog();
     annotation_->Move(1, 0);
-    EXPECT_EQ(TakeLog(), "OnAnnMove refreshed OnAnnRotate recorded KOVModify ") << "a turned one is built anew";
+    EXPECT_EQ(TakeLog(), "OnAnnMove OnAnnRotate recorded KOVModify ") << "a turned one is built anew";
+}
+
+TEST_F(Annotation, KeepsTheAngleToItsElementThatItWasGiven)
+{
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {10, 0});
+    ASSERT_EQ(annotation_->SetAssociativeOrientation(line.GetObject(), {}), S_OK);
+    annotation_->SetOrientation(30);
+    feature_->Build();
+    EXPECT_NEAR(annotation_->GetOrientation(), 30, 1e-6);
+    KOVISpecAttrAccess_var(line)->SetDoubleList(KOVKeySetGeometryCatalog::DifLinePoints, {0, 0, 10, 10});
+    feature_->Build();
+    EXPECT_NEAR(annotation_->GetOrientation(), 75, 1e-6);
+    KOVAnnModelToolbox::DeleteSpec(line.GetObject());
+    feature_->Build();
+    EXPECT_NEAR(annotation_->GetOrientation(), 75, 1e-6);
+    KOVIDrwAssociativeOrientation_var orientation;
+    annotation_->GetAssociativeOrientation(orientation);
+    EXPECT_FALSE(orientation);
 }
 
 TEST_F(Annotation, HasAFacadeForApplications)
@@ -478,16 +431,19 @@ TEST_F(Annotation, HasAFacadeForApplications)
     EXPECT_EQ(angle, 30);
 
     // Behind a connector stands the element that it connects.
-    ASSERT_EQ(facade->SetAssociativePosition(view_.GetObject(), 0, true, {}, {}), S_OK);
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {10, 0});
+    ASSERT_EQ(facade->SetAssociativePosition(line.GetObject(), 0, true, {}, {}), S_OK);
     KOVBaseUnknown_var element;
     KOVAssProjectingMode mode;
     EXPECT_EQ(facade->GetAssociativePosition(element, mode), S_OK);
-    EXPECT_TRUE(element == view_);
-    const KOVISpecAttrAccess_var association =
-        KOVISpecAttrAccess_var(feature_)->GetSpecObject(Keys::DrwAnnotationAssocPos);
-    association->UnsetValue(Keys::DrwAssociativePositionElement);
+    EXPECT_TRUE(element == line);
+    const KOVISpecObject_var connector = drawing_->GetContainer()->CreateFeature("DrwDimSystem");
+    KOVISpecAttrAccess_var(view_)->SetSpecObject(Keys::ViewElements, connector);
+    KOVIDrwAssociativePosition_var association;
+    annotation_->GetAssociativePosition(association);
+    EXPECT_EQ(association->SetConnectionData(nullptr, connector), S_OK);
     EXPECT_EQ(facade->GetAssociativePosition(element, mode), S_OK);
-    EXPECT_TRUE(element == feature_);
+    EXPECT_TRUE(element == view_);
 }
 
 // --- leaders
@@ -521,14 +477,18 @@ TEST_F(Annotation, MovesWithLeadersThatFollowAnElement)
 {
     KOVIDrwLeader_var leader;
     ASSERT_EQ(KOVIDrwEltWithLeader_var(feature_)->AddLeader(0, {1, 1}, {}, leader), S_OK);
-    const KOVISpecObject_var orientation = drawing_->GetContainer()->CreateFeature("DrwAssociativeOrientation");
-    KOVISpecAttrAccess_var(leader)->SetSpecObject(Keys::DrwLeaderOrientAssoc, orientation);
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {10, 0});
+    KOVIDrwAssociativeOrientation_var orientation;
+    ASSERT_EQ(KOVIAnnAssociativityManager_var(leader)->CreateAssociativeOrientation(KOVMathPoint2D(1, 1),
+                                                                                    line.GetObject(), {}, orientation),
+              S_OK);
+    TakeLog();
+    annotation_->Move(1, 0);
+    EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify leader built ");
+    KOVAnnModelToolbox::DeleteSpec(line.GetObject());
     TakeLog();
     annotation_->Move(1, 0);
     EXPECT_EQ(TakeLog(), "") << "it would lose the direction of a leader that holds on by one point";
-    KOVISpecAttrAccess_var(orientation)->SetSpecObject(Keys::DrwAssociativeOrientationElement, view_);
-    annotation_->Move(1, 0);
-    EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify leader built ");
 }
 
 TEST_F(Annotation, GivesItsLeadersItsLook)
@@ -651,13 +611,9 @@ KOV_TIE(KOVIDrwAnnotationComponent, TestAnnotation, "AnnAppText")
 KOV_TIE(KOVIDrwEltWithLeader, TestAnnotation, "AnnAppText")
 KOV_TIE(KOVIAnnEltWith3DLeader, TestAnnotation, "AnnAppText")
 KOV_TIE(KOVIBuild, TestAnnotation, "AnnAppText")
-KOV_BOA(KOVIAnnAssociativityManager, AssociativityManager, "AnnAppText", "DrwLeader")
 KOV_BOA(KOVIAnnExtensionBehavior, ExtensionBehavior, "AnnAppText")
 KOV_BOA(KOVIDftAnnotationAppExtension, Application, "DrwParmLink")
-KOV_BOA(KOVIDrwAssociativePosition, SlidingPosition, "DrwAssociativePosition")
-KOV_BOA(KOVIDrwDrwConnector, Connector, "DrwAssociativePosition")
-KOV_BOA(KOVIDrwAssociativeOrientation, Orientation, "DrwAssociativeOrientation")
-KOV_BOA(KOVIAnnOrientedElement, OrientedElement, "DrwAssociativeOrientation")
+KOV_BOA(KOVIDrwDrwConnector, Connector, "DrwDimSystem")
 KOV_BOA(KOVIDrwLeader, Leader, "DrwLeader")
 KOV_BOA(KOVIBuild, LeaderBuild, "DrwLeader")
 KOV_BOA(KOVIAnn3DLeader, SpatialLeader, "Ann3DLeader")

@@ -5,17 +5,18 @@
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDrawingDocument.h"
+#include "KOVDrawingGeometry.h"
 #include "KOVDrwUpdateDependenciesServices.h"
 #include "KOVEDrwAnnotationDibUpgrade.h"
 #include "KOVEDrwAnnotationDrwUpdate.h"
 #include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIAnnLinks.h"
 #include "KOVIContainer.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwAssociativePosition.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "StubKOVIDrwAnnotationComponent.h"
-#include "StubKOVIDrwAssociativeOrientation.h"
-#include "StubKOVIDrwAssociativePosition.h"
 #include "StubKOVIDrwEltWithLeader.h"
 #include "StubKOVIDrwLeader.h"
 #include "StubKOVIDrwLeaderModel.h"
@@ -40,28 +41,6 @@ HRESULT Set(const KOVISpecObject_var& feature, const char* attribute, const KOVB
 }
 
 Features Upgraded;
-
-class Position : public StubKOVIDrwAssociativePosition<> {
-public:
-    using StubKOVIDrwAssociativePosition::StubKOVIDrwAssociativePosition;
-    HRESULT GetConnectionData(KOVBaseUnknown_var& first, KOVBaseUnknown_var& second) override
-    {
-        return first = Get(this, "First"), second = Get(this, "Second"), S_OK;
-    }
-    HRESULT SetConnectionData(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second) override
-    {
-        return Set(this, "First", first) | Set(this, "Second", second);
-    }
-    void Upgrade() override { Upgraded.Append(GetImpl()); }
-};
-
-class Orientation : public StubKOVIDrwAssociativeOrientation<> {
-public:
-    using StubKOVIDrwAssociativeOrientation::StubKOVIDrwAssociativeOrientation;
-    HRESULT GetElement(KOVBaseUnknown_var& element) override { return element = Get(this, "Element"), S_OK; }
-    HRESULT SetElement(const KOVBaseUnknown_var& element) override { return Set(this, "Element", element); }
-    void Upgrade() override { Upgraded.Append(GetImpl()); }
-};
 
 class Annotation : public StubKOVIDrwAnnotationComponent<> {
 public:
@@ -102,7 +81,8 @@ public:
 
 // Types that no other test of this program has fakes for.
 constexpr const char *AnnotationType = "AnnCalloutText", *LeaderType = "DftArrow", *BareLeaderType = "DrwArrow",
-                     *PositionType = "DifPolyline", *OrientationType = "DifLine", *ConnectorType = "DifArcCircle";
+                     *PositionType = "DrwAssociativePosition", *OrientationType = "DrwAssociativeOrientation",
+                     *ConnectorType = "DrwDimSystem";
 
 class Associations : public testing::Test {
 protected:
@@ -113,6 +93,12 @@ protected:
         const KOVISpecObject_var feature = Make(type);
         EXPECT_EQ(Set(owner, attribute, feature), S_OK);
         return feature;
+    }
+
+    KOVISpecObject_var MakeLine()
+    {
+        const KOVISpecObject_var view = drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 0, 0);
+        return KOVDrawingGeometry(view).AddLine({0, 0}, {10, 0});
     }
 
     const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
@@ -225,10 +211,16 @@ TEST_F(Associations, AreUpgradedWithTheLeadersOfLeaders)
                              position = MakeIn(annotation_, "AssocPos", PositionType),
                              orientation = MakeIn(annotation_, "AssocOri", OrientationType);
     Set(inner, "LeaderList", leader); // a damaged document
+    // In older documents associations know their element, but not the place on it.
+    const KOVISpecObject_var line = MakeLine();
+    for (const KOVISpecObject_var& association : {point, direction, position, orientation})
+        Set(association, "Element", line);
     Upgraded.RemoveAll();
     EXPECT_EQ(upgrade.Upgrade(30), S_OK);
-    EXPECT_EQ(Upgraded,
-              (Features{direction, leader, point, inner, direction, leader, last, position, orientation, annotation_}));
+    EXPECT_EQ(Upgraded, (Features{leader, inner, leader, last, annotation_}));
+    for (const KOVISpecAttrAccess_var association : {point, direction, position, orientation})
+        EXPECT_TRUE(association->HasValue(association->GetAttrKey("Tie")) ||
+                    association->HasValue(association->GetAttrKey("Edge")));
 
     // A leader that no leaders can hang on ends the walk, not the upgrade.
     KOVISpecAttrAccess_var attributes = annotation_;
@@ -236,7 +228,7 @@ TEST_F(Associations, AreUpgradedWithTheLeadersOfLeaders)
     Upgraded.RemoveAll();
     const KOVCheckLog log;
     EXPECT_EQ(upgrade.Upgrade(30), S_OK);
-    EXPECT_EQ(Upgraded, (Features{position, orientation, annotation_}));
+    EXPECT_EQ(Upgraded, (Features{annotation_}));
     EXPECT_EQ(log.GetFailures().size(), 1u);
 }
 
@@ -250,9 +242,8 @@ TEST_F(Associations, AreLinksThatCanBeHandedOn)
     EXPECT_EQ(links->SetLinks({nullptr, nullptr, nullptr}), E_FAIL) << "there is nothing to tie";
 
     const KOVISpecObject_var position = MakeIn(annotation_, "AssocPos", PositionType),
-                             orientation = MakeIn(annotation_, "AssocOri", OrientationType),
-                             line = Make(OrientationType), connector = Make(ConnectorType),
-                             turning = Make(ConnectorType);
+                             orientation = MakeIn(annotation_, "AssocOri", OrientationType), line = MakeLine(),
+                             connector = Make(ConnectorType), turning = Make(ConnectorType);
     EXPECT_EQ(links->SetLinks({line, connector}), E_FAIL);
     EXPECT_EQ(links->SetLinks({line, connector, turning}), S_OK);
     EXPECT_EQ(links->GetLinks(), (Links{line, connector, turning}));
@@ -281,6 +272,4 @@ KOV_BOA(KOVIDrwAnnotationComponent, Annotation, AnnotationType)
 KOV_BOA(KOVIDrwEltWithLeader, ElementWithLeaders, AnnotationType, LeaderType)
 KOV_BOA(KOVIDrwLeader, Leader, LeaderType, BareLeaderType)
 KOV_BOA(KOVIDrwLeaderModel, LeaderModel, LeaderType)
-KOV_BOA(KOVIDrwAssociativePosition, Position, PositionType)
-KOV_BOA(KOVIDrwAssociativeOrientation, Orientation, OrientationType)
 KOV_BOA(KOVIAnnApplicativeConnectorBase, KOVIAnnApplicativeConnectorBase, ConnectorType)

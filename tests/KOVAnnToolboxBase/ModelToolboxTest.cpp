@@ -9,6 +9,8 @@
 #include "KOVIAnnApplicativeStatus.h"
 #include "KOVIAnnModif.h"
 #include "KOVIAnnModifListener.h"
+#include "KOVIAnnShapeElem3D.h"
+#include "KOVIAnnWitnessLine.h"
 #include "KOVIDibSheetsContainer.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwSubscriber.h"
@@ -25,7 +27,6 @@
 #include "StubKOVIAnnGeometryConnection.h"
 #include "StubKOVIAnnIsolate.h"
 #include "StubKOVIAnnVisuPriority.h"
-#include "StubKOVIAnnWitnessLine.h"
 #include "StubKOVIDrwTableModel.h"
 #include <gtest/gtest.h>
 
@@ -286,23 +287,16 @@ TEST_F(ModelToolbox, TurnsGraphicPropertiesIntoAttributes)
     EXPECT_EQ(attributes.GetVisualPriority(), 15u);
 }
 
-class WitnessLine : public StubKOVIAnnWitnessLine<> {
-public:
-    using StubKOVIAnnWitnessLine::StubKOVIAnnWitnessLine;
-    HRESULT SetPoints(const KOVMathPoint& start, const KOVMathPoint& end) override
-    {
-        Log += start == KOVMathPoint() && end == KOVMathPoint() ? "at origin " : "elsewhere ";
-        return S_OK;
-    }
-};
-
 TEST_F(ModelToolbox, MakesOneWitnessLine)
 {
     const int features = drawing_->GetContainer()->GetNumberOfFeatures();
     KOVIAnnWitnessLine_var first, second;
     EXPECT_EQ(Toolbox::CreateWitnessLine(annotation_, first), S_OK);
     EXPECT_EQ(Toolbox::CreateWitnessLine(annotation_, second), S_OK);
-    EXPECT_EQ(Log, "at origin at origin ");
+    KOVMathPoint start(1, 1, 1), end(1, 1, 1);
+    EXPECT_EQ(KOVIAnnShapeElem3D_var(second)->GetEndPoints(start, end), S_OK);
+    EXPECT_EQ(start, KOVMathPoint());
+    EXPECT_EQ(end, KOVMathPoint());
     EXPECT_TRUE(first.IsNull());
     EXPECT_TRUE(KOVISpecAttrAccess_var(feature_)->GetSpecObject(Keys::DrwAnnotationwitnessLine) == second);
     EXPECT_EQ(drawing_->GetContainer()->GetNumberOfFeatures(), features + 1);
@@ -358,7 +352,6 @@ KOV_BOA(KOVIAnnGeometryConnection, Connection, "DrwParmLink")
 KOV_BOA(KOVIAnnAnnotation, StubKOVIAnnAnnotation<>, "DrwParmLink")
 KOV_BOA(KOVIAnnVisuPriority, Priority, "AnnCalloutSymbol")
 KOV_BOA(KOVIVisProperties, Properties, "AnnCalloutSymbol")
-KOV_BOA(KOVIAnnWitnessLine, WitnessLine, "AnnWitnessLine")
 KOV_BOA(KOVIAnnFrameContent, StubKOVIAnnFrameContent<>, "DrwSheetFrame")
 KOV_TIE(KOVIAnnIsolate, Cell, "AnnViewText")
 KOV_TIE(KOVIAnnFrameContentManager, Cell, "AnnViewText")

@@ -1,0 +1,402 @@
+// The associations of a drawing: features that tie a point or a direction of an annotation to an element. They name it
+// in an attribute, so that they are out of date as soon as it changes, and their owner with them.
+#include "KOVAssPositioningBehavior.h"
+#include "KOVAssProjectingMode.h"
+#include "KOVBinding.h"
+#include "KOVDibTolerances.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnIsolate.h"
+#include "KOVIAnnOrientedElement.h"
+#include "KOVIBuild.h"
+#include "KOVIDrwAnnotation.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVKeySetAnnCatalog.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVMathConstant.h"
+#include "KOVTiedElement.h"
+
+namespace {
+
+using Keys = KOVKeySetDraftCatalog;
+using SpaceKeys = KOVKeySetAnnCatalog;
+
+/// What both associations have.
+///
+/// Their coordinates are those of the view that the owner lies in. A leader in space has its points in none: there they
+/// are those of the element's view.
+class Association : public KOVBaseUnknown {
+public:
+    using KOVBaseUnknown::KOVBaseUnknown;
+
+    HRESULT GetElement(KOVBaseUnknown_var& element)
+    {
+        element = Attributes()->GetSpecObject(Keys::DrwAssociationElement);
+        return S_OK;
+    }
+    KOVAssProjectingMode GetProjectingMode()
+    {
+        return KOVAssProjectingMode(Attributes()->GetInteger(Keys::DrwAssociationMode));
+    }
+    bool IsIsolated() { return Attributes()->GetBoolean(Keys::DrwAssociationIsolated); }
+
+protected:
+    KOVISpecAttrAccess_var Attributes() { return this; }
+    KOVISpecObject_var GetOwner() { return KOVISpecObject_var(this)->GetFather(); }
+    bool IsInSpace()
+    {
+        const KOVISpecObject_var owner = GetOwner();
+        return owner && owner->IsAKindOf("Ann3DLeader");
+    }
+
+    std::optional<KOVElementOutline> GetOutline()
+    {
+        return IsInSpace() ? KOVFindOutline(GetGeometry()) : KOVFindOutline(GetGeometry(), GetOwner());
+    }
+    KOVMathPlane GetPlane()
+    {
+        if (!IsInSpace()) return KOVGetViewPlane(GetOwner());
+        return IsIsolated() ? KOVReadPlane(this, Keys::DrwAssociationPlane) : KOVGetViewPlane(GetGeometry());
+    }
+    KOVMathPoint ToSpace(const KOVMathPoint2D& point) { return GetPlane().EvalPoint(point.GetX(), point.GetY()); }
+    KOVMathPoint2D FromSpace(const KOVMathPoint& point)
+    {
+        double u = 0, v = 0;
+        GetPlane().Project(point, u, v);
+        return {u, v};
+    }
+
+    /// Where the owner has the point that belongs to the association.
+    KOVMathPoint2D GetOwnersPoint();
+    KOVMathPoint GetOwnersPointInSpace()
+    {
+        const KOVISpecAttrAccess_var owner = GetOwner();
+        return {owner->GetDouble(SpaceKeys::Ann3DLeaderXList, 1), owner->GetDouble(SpaceKeys::Ann3DLeaderYList, 1),
+                owner->GetDouble(SpaceKeys::Ann3DLeaderZList, 1)};
+    }
+
+private:
+    KOVISpecObject_var GetGeometry()
+    {
+        const KOVISpecObject_var first = Attributes()->GetSpecObject(Keys::DrwAssociationElement);
+        return KOVGetConnectedElement(first ? first
+                                            : Attributes()->GetSpecObject(Keys::DrwAssociativePositionSecondElement));
+    }
+};
+
+KOVMathPoint2D Association::GetOwnersPoint()
+{
+    enum { Single = 0, First = 1, Last = -1 };
+    static const struct {
+        const KOVISpecAttrKey *association, *x, *y;
+        int place;
+    } points[] = {
+        {Keys::DrwAnnotationAssocPos, Keys::DrwAnnotationAnnPositionX, Keys::DrwAnnotationAnnPositionY, Single},
+        {Keys::DrwAnnotationAssocOri, Keys::DrwAnnotationAnnPositionX, Keys::DrwAnnotationAnnPositionY, Single},
+        {Keys::DrwLeaderPointAssoc, Keys::DrwLeaderXList, Keys::DrwLeaderYList, First},
+        {Keys::DrwLeaderOrientAssoc, Keys::DrwLeaderXList, Keys::DrwLeaderYList, First},
+        {Keys::DftArrowPointAssocTail, Keys::DrwLeaderXList, Keys::DrwLeaderYList, Last},
+        {Keys::DrwArrowHeadAssocPos, Keys::DrwArrowXHead, Keys::DrwArrowYHead, Single},
+        {Keys::DrwArrowBottomAssocPos, Keys::DrwArrowXBottom, Keys::DrwArrowYBottom, Single},
+    };
+    if (IsInSpace()) return FromSpace(GetOwnersPointInSpace());
+    if (const KOVISpecAttrAccess_var owner = GetOwner())
+        for (const auto& each : points)
+            if (owner->GetSpecObject(each.association) == this) {
+                const int index = each.place == Last ? owner->GetListSize(each.x) : each.place;
+                return {owner->GetDouble(each.x, index), owner->GetDouble(each.y, index)};
+            }
+    return {};
+}
+
+class KOVEAssociativePosition : public Association {
+public:
+    using Association::Association;
+
+    HRESULT GetConnectionData(KOVBaseUnknown_var& first, KOVBaseUnknown_var& second)
+    {
+        second = Attributes()->GetSpecObject(Keys::DrwAssociativePositionSecondElement);
+        return GetElement(first);
+    }
+    HRESULT SetConnectionData(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second)
+    {
+        const KOVISpecObject_var firstFeature = first, secondFeature = second;
+        if ((first && !firstFeature) || (second && !secondFeature)) return E_INVALIDARG;
+        Attributes()->SetSpecObject(Keys::DrwAssociationElement, firstFeature);
+        Attributes()->SetSpecObject(Keys::DrwAssociativePositionSecondElement, secondFeature);
+        Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !first && !second);
+        Update();
+        return S_OK;
+    }
+
+    bool IsBroken() { return !IsIsolated() && !GetOutline(); }
+    void Update()
+    {
+        if (IsIsolated())
+            SetXY(GetOwnersPoint());
+        else if (const auto outline = GetOutline(); outline && GetTie().IsEmpty())
+            SetPoint(GetXY(), true);
+        else if (outline)
+            SetXY(outline->Eval(ToOutlineTie(GetTie())));
+    }
+    HRESULT GetPoint(KOVMathPoint2D& point) { return point = GetXY(), S_OK; }
+    HRESULT SetPoint(const KOVMathPoint2D& point, bool keepPoint)
+    {
+        const auto outline = GetOutline();
+        if (!outline) return SetXY(point), S_OK;
+        const KOVOutlineTie tie = keepPoint ? outline->Tie(point) : outline->Project(point);
+        SetTie({tie.place, tie.along, tie.across});
+        SetXY(outline->Eval(tie));
+        return S_OK;
+    }
+
+    HRESULT GetPoint(KOVMathPoint& point)
+    {
+        if (IsInSpace() && IsIsolated())
+            point = GetOwnersPointInSpace();
+        else
+            point = ToSpace(GetXY()) + GetPlane().GetNormal() * GetTie().GetAt(4);
+        return S_OK;
+    }
+    HRESULT SetPoint(const KOVMathPoint& point, bool keepPoint)
+    {
+        const KOVMathPoint2D below = FromSpace(point);
+        SetPoint(below, keepPoint);
+        KOVRawColldouble tie = GetTie();
+        if (!keepPoint || tie.IsEmpty()) return S_OK;
+        tie.Append((point - ToSpace(below)) * GetPlane().GetNormal());
+        return SetTie(tie), S_OK;
+    }
+
+    HRESULT GetPositioningFlag(bool& keepPoint)
+    {
+        const KOVISpecAttrKey* key = Keys::DrwAssociativePositionKeepPoint;
+        if (Attributes()->HasValue(key)) keepPoint = Attributes()->GetBoolean(key);
+        return S_OK;
+    }
+    KOVAssPositioningBehavior GetPositioningBehavior()
+    {
+        return KOVAssPositioningBehavior(Attributes()->GetInteger(Keys::DrwAssociativePositionBehavior));
+    }
+    HRESULT SetPositioningBehavior(KOVAssPositioningBehavior behavior)
+    {
+        return Attributes()->SetInteger(Keys::DrwAssociativePositionBehavior, behavior);
+    }
+
+    double GetOffset()
+    {
+        const KOVOutlineTie tie = ToOutlineTie(GetTie());
+        const auto outline = GetOutline();
+        const bool hasSides = outline && !(outline->Eval(tie.place).direction == KOVMathVector2D());
+        return hasSides ? tie.across : std::hypot(tie.along, tie.across);
+    }
+    HRESULT GetReferencePoints(KOVMathPoint2D& start, KOVMathPoint2D& end)
+    {
+        const auto outline = GetOutline();
+        if (!outline || outline->IsCurved()) return E_FAIL;
+        const double place = GetTie().GetAt(1);
+        const auto edge = outline->GetEdge(place);
+        start = edge ? edge->GetOrigin() : outline->Eval(place).point;
+        end = edge ? edge->EvalPoint(1) : start;
+        return S_OK;
+    }
+    void Upgrade() { Update(); }
+
+    int Build() { return Update(), 0; }
+    HRESULT Isolate(int) { return SetConnectionData(nullptr, nullptr); }
+
+private:
+    KOVMathPoint2D GetXY()
+    {
+        return {Attributes()->GetDouble(Keys::DrwAssociativePositionX),
+                Attributes()->GetDouble(Keys::DrwAssociativePositionY)};
+    }
+    void SetXY(const KOVMathPoint2D& point)
+    {
+        Attributes()->SetDouble(Keys::DrwAssociativePositionX, point.GetX());
+        Attributes()->SetDouble(Keys::DrwAssociativePositionY, point.GetY());
+    }
+    const KOVRawColldouble& GetTie() { return Attributes()->GetDoubleList(Keys::DrwAssociativePositionTie); }
+    void SetTie(const KOVRawColldouble& tie) { Attributes()->SetDoubleList(Keys::DrwAssociativePositionTie, tie); }
+    static KOVOutlineTie ToOutlineTie(const KOVRawColldouble& tie)
+    {
+        return {tie.GetAt(1), tie.GetAt(2), tie.GetAt(3)};
+    }
+};
+
+class KOVEAssociativeOrientation : public Association {
+public:
+    using Association::Association;
+
+    HRESULT SetElement(const KOVBaseUnknown_var& element)
+    {
+        const KOVISpecObject_var feature = element;
+        if (element && !feature) return E_INVALIDARG;
+        if (!element && !IsIsolated()) KeepLine();
+        Attributes()->SetSpecObject(Keys::DrwAssociationElement, feature);
+        Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !element);
+        Upgrade();
+        return S_OK;
+    }
+    HRESULT GetOrientedElement(KOVIAnnOrientedElement_var& element)
+    {
+        if (IsBroken()) return E_FAIL;
+        element = this;
+        return S_OK;
+    }
+
+    bool IsBroken() { return !Find(GetReference()); }
+    HRESULT Update() { return IsBroken() ? E_FAIL : S_OK; }
+    void SetReference(const KOVMathPoint2D& point, double angle)
+    {
+        reference_ = point;
+        angle_ = angle * KOVDegreeToRadian;
+    }
+    void SetReference(const KOVMathPoint& point, double angle) { SetReference(FromSpace(point), angle); }
+    HRESULT GetDirections(KOVListValKOVMathPoint2D& points, KOVListValKOVMathDirection2D& directions)
+    {
+        return AppendDirection(GetReference(), angle_, points, directions) ? S_OK : E_FAIL;
+    }
+    HRESULT GetPoints(KOVListValKOVMathPoint& points)
+    {
+        const auto spot = Find(GetReference());
+        if (!spot) return E_FAIL;
+        points.Append(ToSpace(spot->point));
+        return S_OK;
+    }
+
+    HRESULT GetAngleAtPoint(const KOVMathPoint2D& point, double& angle)
+    {
+        if (!ChooseEdge(point)) return E_FAIL; // the annotation may have gone round a corner
+        SetReference(point, 0);
+        angle = Attributes()->GetDouble(Keys::DrwAssociativeOrientationAngle);
+        return S_OK;
+    }
+    double GetOffset() { return Attributes()->GetDouble(Keys::DrwAssociativeOrientationOffset); }
+    void SetOffset(double offset) { Attributes()->SetDouble(Keys::DrwAssociativeOrientationOffset, offset); }
+
+    HRESULT GetOrientationMode(int& mode)
+    {
+        mode = Attributes()->GetInteger(Keys::DrwAssociativeOrientationOrientationMode);
+        return S_OK;
+    }
+    bool IsVerticalFlipGuarded() { return true; }
+    HRESULT Refresh()
+    {
+        const KOVIDrwAnnotation_var annotation = GetOwner();
+        const auto spot = Find(GetOwnersPoint());
+        if (!annotation || !spot) return E_FAIL;
+        // An annotation that stays readable may have been turned over since; a symbol never is.
+        const double turn = KOVIAnn2DSymbol_var(annotation) ? KOV2PI : KOVPI;
+        const double angle = annotation->GetOrientation() * KOVDegreeToRadian - KOVMathI2D.GetAngleTo(spot->direction);
+        const double known = Attributes()->GetDouble(Keys::DrwAssociativeOrientationAngle);
+        if (std::abs(std::remainder(angle - known, turn)) > GetDibTolerance(DibAngle) * KOVDegreeToRadian)
+            Attributes()->SetDouble(Keys::DrwAssociativeOrientationAngle, std::remainder(angle, turn));
+        return S_OK;
+    }
+
+    HRESULT GetReferencePoints(KOVMathPoint2D& start, KOVMathPoint2D& end)
+    {
+        const auto edge = GetEdge();
+        if (!edge || (IsIsolated() && !Attributes()->GetBoolean(Keys::DrwAssociativeOrientationLineHasEnds)))
+            return E_FAIL;
+        start = edge->GetOrigin();
+        end = edge->EvalPoint(1);
+        return S_OK;
+    }
+    HRESULT GetReferencePoints(KOVMathPoint& start, KOVMathPoint& end)
+    {
+        KOVMathPoint2D from, to;
+        const HRESULT result = GetReferencePoints(from, to);
+        if (Failed(result)) return result;
+        start = ToSpace(from);
+        end = ToSpace(to);
+        return result;
+    }
+    void Upgrade()
+    {
+        if (!Attributes()->HasValue(Keys::DrwAssociativeOrientationEdge)) ChooseEdge(GetOwnersPoint());
+    }
+
+    // KOVIAnnOrientedElement
+    bool ComputeDirections(const KOVMathPoint2D& point, double angle, KOVListValKOVMathPoint2D& points,
+                           KOVListValKOVMathDirection2D& directions, KOVAssProjectingMode, int&)
+    {
+        return AppendDirection(point, angle, points, directions);
+    }
+
+    int Build() { return 0; }
+    HRESULT Isolate(int) { return SetElement(nullptr); }
+
+private:
+    /// The element's outline, or the line that was kept of it.
+    std::optional<KOVElementOutline> GetLineOrOutline()
+    {
+        if (!IsIsolated()) return GetOutline();
+        const KOVRawColldouble& line = Attributes()->GetDoubleList(Keys::DrwAssociativeOrientationLine);
+        if (line.IsEmpty()) return {};
+        return KOVElementOutline({{line[1], line[2]}, {line[3], line[4]}}, false);
+    }
+    bool ChooseEdge(const KOVMathPoint2D& point)
+    {
+        const auto outline = GetLineOrOutline();
+        if (outline) Attributes()->SetInteger(Keys::DrwAssociativeOrientationEdge, int(outline->FindNearest(point)));
+        return outline.has_value();
+    }
+    std::optional<KOVMathLine2D> GetEdge()
+    {
+        const auto outline = GetLineOrOutline();
+        if (!outline) return {};
+        return outline->GetEdge(Attributes()->GetInteger(Keys::DrwAssociativeOrientationEdge));
+    }
+    KOVMathPoint2D GetReference() { return reference_ ? *reference_ : GetOwnersPoint(); }
+
+    /// The element's point and direction that belong to a point: on a straight edge the foot of its perpendicular.
+    std::optional<KOVElementOutline::Spot> Find(const KOVMathPoint2D& point)
+    {
+        const auto outline = GetLineOrOutline();
+        if (!outline) return {};
+        if (const auto edge = GetEdge())
+            return KOVElementOutline::Spot{edge->EvalPoint(edge->Project(point)), edge->GetVector().Normalize()};
+        const auto spot = outline->Eval(outline->FindNearest(point));
+        if (spot.direction == KOVMathVector2D()) return {};
+        return spot;
+    }
+    bool AppendDirection(const KOVMathPoint2D& point, double angle, KOVListValKOVMathPoint2D& points,
+                         KOVListValKOVMathDirection2D& directions)
+    {
+        const auto spot = Find(point);
+        if (!spot) return false;
+        points.Append(spot->point);
+        directions.Append(KOVMathDirection2D(KOVMath2x2Matrix::Rotation(angle) * spot->direction));
+        return true;
+    }
+    /// Remembers the direction for the time without element.
+    void KeepLine()
+    {
+        const auto spot = Find(GetOwnersPoint());
+        if (!spot) return;
+        const auto edge = GetEdge();
+        const KOVMathPoint2D start = edge ? edge->GetOrigin() : spot->point,
+                             end = edge ? edge->EvalPoint(1) : spot->point + spot->direction;
+        Attributes()->SetDoubleList(Keys::DrwAssociativeOrientationLine,
+                                    {start.GetX(), start.GetY(), end.GetX(), end.GetY()});
+        Attributes()->SetBoolean(Keys::DrwAssociativeOrientationLineHasEnds, edge.has_value());
+        if (IsInSpace()) KOVWritePlane(this, Keys::DrwAssociationPlane, GetPlane());
+    }
+
+    std::optional<KOVMathPoint2D> reference_;
+    double angle_ = 0; ///< at the reference, radians
+};
+
+} // namespace
+
+KOV_TIE(KOVIDrwAssociativePosition, KOVEAssociativePosition, "DrwAssociativePosition")
+KOV_TIE(KOVIBuild, KOVEAssociativePosition, "DrwAssociativePosition")
+KOV_TIE(KOVIAnnIsolate, KOVEAssociativePosition, "DrwAssociativePosition")
+KOV_TIE(KOVIDrwAssociativeOrientation, KOVEAssociativeOrientation, "DrwAssociativeOrientation")
+KOV_TIE(KOVIAnnOrientedElement, KOVEAssociativeOrientation, "DrwAssociativeOrientation")
+KOV_TIE(KOVIBuild, KOVEAssociativeOrientation, "DrwAssociativeOrientation")
+KOV_TIE(KOVIAnnIsolate, KOVEAssociativeOrientation, "DrwAssociativeOrientation")

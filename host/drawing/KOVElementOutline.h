@@ -1,0 +1,55 @@
+#pragma once
+#include "KOVMathTransformation2D.h"
+#include <optional>
+
+/// Where a point is tied to an outline: a place on it, and how far from there the point lies along the outline and to
+/// its left.
+struct KOVOutlineTie {
+    double place = 0, along = 0, across = 0;
+};
+
+/// The shape of an element as annotations are tied to it: a point, a polyline or an arc.
+///
+/// A place on it is one number, which stays good while the element is moved, turned and stretched: on a polyline 2.25
+/// lies on the third edge, at a quarter of its length; on an arc it is the angle from the arc's start, in radians.
+class KOVElementOutline {
+public:
+    struct Spot {
+        KOVMathPoint2D point;
+        KOVMathVector2D direction; ///< of length 1; null where there is none
+    };
+
+    /// A point may have a direction, as an annotation has.
+    explicit KOVElementOutline(const KOVMathPoint2D& point, const KOVMathVector2D& direction = {});
+    /// At least one point.
+    KOVElementOutline(const KOVListValKOVMathPoint2D& points, bool closed);
+    /// Radians, counter-clockwise.
+    KOVElementOutline(const KOVMathPoint2D& centre, double radius, double start, double end);
+
+    /// Lets all operations speak the coordinates of another view: the ways from the element's to those, and back.
+    void SetView(const KOVMathTransformation2D& toView, const KOVMathTransformation2D& fromView);
+
+    double FindNearest(const KOVMathPoint2D& point) const;
+    /// A place that the element hasn't any more stands for the nearest that it has.
+    Spot Eval(double place) const;
+    bool IsCurved() const { return arc_; }
+    /// The straight edge at a place; none on arcs and points.
+    std::optional<KOVMathLine2D> GetEdge(double place) const;
+
+    /// Ties a point where it is.
+    KOVOutlineTie Tie(const KOVMathPoint2D& point) const;
+    /// Ties a point to the outline itself. The open ends of a line count with their prolongation, where an extension
+    /// line leads to what stands on it.
+    KOVOutlineTie Project(const KOVMathPoint2D& point) const;
+    KOVMathPoint2D Eval(const KOVOutlineTie& tie) const;
+
+private:
+    int GetEdgeCount() const { return points_.Size() - 1; }
+    KOVMathLine2D GetEdgeAt(double place) const;
+
+    KOVListValKOVMathPoint2D points_; ///< of a closed line the first again as the last; of an arc the centre
+    KOVMathVector2D direction_;
+    double radius_ = 0, start_ = 0, extent_ = 0;
+    bool arc_ = false, open_ = false;
+    KOVMathTransformation2D toView_, fromView_;
+};
