@@ -2,12 +2,11 @@
 #include "BlankingSamples.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrawingGeometry.h"
-#include "KOVI2DGeoVisu.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVOMModule.h"
 #include "KOVPrint.h"
-#include "KOVVisManager.h"
 #include <cstdio>
 #include <filesystem>
 
@@ -81,13 +80,10 @@ void DrawSection(const KOVDrawingGeometry& view)
     view.AddLine({-6, 0}, {Length + 6, 0}, CentreLine);
 }
 
-/// Shows a sheet to nobody but the printer.
 bool Print(const KOVISpecObject_var& sheet, const std::string& file)
 {
-    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
-    KOVVisManager::GetVisManager()->AttachTo(sheet.GetObject(), viewpoint);
     const KOV2DBagRep_var page(new KOV2DBagRep);
-    page->AddChild(viewpoint->GetRep());
+    page->AddChild(KOVIDibPrintGeoVisu_var(sheet)->BuildRep());
     page->AddChild(MakeBlankingSamples({24, 20}));
     return KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(page));
 }

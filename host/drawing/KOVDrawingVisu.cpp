@@ -8,7 +8,9 @@
 #include "KOVIDftStandardManager.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDibSheetsContainer.h"
+#include "KOVIDrwPrintable.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIPLMComponent.h"
@@ -17,28 +19,52 @@
 #include "KOVIValue.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeySetDraftCatalog.h"
-#include "KOVMathTransformation2D.h"
 #include "KOVNotification.h"
+#include "KOVPathElement.h"
+#include "KOVPlacement.h"
+#include "KOVRepPath.h"
+#include "KOVVisManager.h"
 
 namespace {
 
 using Keys = KOVKeySetDraftCatalog;
 
-KOVMathPoint2Df ToFloat(KOVMathVector2D vector) { return {float(vector.GetX()), float(vector.GetY())}; }
+/// Where something is shown: on the screen, on the paper of its sheet, or in a picture of its view alone.
+enum class Medium { Screen, Paper, Picture };
 
-class KOVEView2DGeoVisu : public KOVExtIVisu {
+/// What looks the same on paper lies there as it is on the screen.
+KOVRep_var Show(const KOVBaseUnknown_var& element, Medium medium)
+{
+    if (medium != Medium::Screen) {
+        const KOVIDibPrintGeoVisu_var paper = element;
+        const KOVIDrwPrintable_var picture = element;
+        if (picture && (medium == Medium::Picture || !paper)) return picture->BuildPrintableRep();
+        if (paper) return paper->BuildRep();
+    }
+    const KOVI2DGeoVisu_var visu = element;
+    return visu ? visu->GiveRep() : nullptr;
+}
+
+/// A sheet or view: who picks it may mean something that lies in it.
+class ContainerVisu : public KOVExtIVisu {
 public:
     using KOVExtIVisu::KOVExtIVisu;
-    KOVRep_var BuildRep() override
+    KOVRep_var BuildRep() override { return Build(Medium::Screen); }
+    HRESULT DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path) override
     {
-        const KOVHandle<KOV2DFinalBagRep> view(new KOV2DFinalBagRep);
-        for (const KOVISpecObject_var& element : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::ViewElements)) {
-            const KOVI2DGeoVisu_var visu = element;
-            if (const KOVRep_var rep = visu ? visu->GiveRep() : nullptr) view->AddChild(rep);
-        }
-        view->SetMatrix(GetPlacement());
-        return view;
+        KOVExtIVisu::DecodeGraphic(picked, path);
+        KOVPickPath below = picked;
+        if (KOVVisManager* manager = KOVVisManager::GetVisManager()) manager->DecodeNextGraphicElement(below, path);
+        return S_OK;
     }
+
+protected:
+    virtual KOVRep_var Build(Medium medium) = 0;
+};
+
+class KOVEView2DGeoVisu : public ContainerVisu {
+public:
+    using ContainerVisu::ContainerVisu;
     /// What lies in a view changes without it: its box is computed by whoever needs it.
     KOVRep_var GiveRep() override
     {
@@ -58,13 +84,26 @@ public:
         return true;
     }
 
-private:
-    KOV3x3Matrix GetPlacement()
+protected:
+    KOVRep_var Build(Medium medium) override
     {
-        const KOVMathTransformation2D placement = KOVIDibPosition2D_var(this)->GetTransformation();
-        const KOVMath2x2Matrix& matrix = placement.GetMatrix();
-        return {ToFloat(matrix.GetFirstColumn()), ToFloat(matrix.GetSecondColumn()), ToFloat(placement.GetVector())};
+        const KOVHandle<KOV2DFinalBagRep> view(new KOV2DFinalBagRep);
+        view->SetIdentificator(GetImpl());
+        for (const KOVISpecObject_var& element : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::ViewElements))
+            view->AddChild(Show(element, medium));
+        view->SetMatrix(GetPlacement());
+        return view;
     }
+
+private:
+    KOV3x3Matrix GetPlacement() { return KOVToMatrix(KOVIDibPosition2D_var(this)->GetTransformation()); }
+};
+
+class KOVEViewPrint : public KOVEView2DGeoVisu {
+public:
+    using KOVEView2DGeoVisu::KOVEView2DGeoVisu;
+    KOVRep_var BuildRep() override { return Build(Medium::Paper); }
+    KOVRep_var BuildPrintableRep() { return Build(Medium::Picture); }
 };
 
 /// What a sheet tells in its title block.
@@ -85,18 +124,18 @@ public:
     {
         constexpr float Binding = 20, Margin = 10, CentringMark = 5;
         const float left = Binding, right = width_ - Margin, bottom = Margin, top = height_ - Margin;
+        constexpr float BlockWidth = 180, TitleHeight = 16, RowHeight = 10;
+        const float x = std::max(left, right - BlockWidth), middle = bottom + RowHeight;
         AddRectangle(left, bottom, right, top);
-        AddLine(width_ / 2, 0, width_ / 2, bottom + CentringMark, thick_);
+        AddLine(width_ / 2, 0, width_ / 2, bottom + (x > width_ / 2 ? CentringMark : 0), thick_); // not into the block
         AddLine(width_ / 2, height_, width_ / 2, top - CentringMark, thick_);
         AddLine(0, height_ / 2, left + CentringMark, height_ / 2, thick_);
         AddLine(width_, height_ / 2, right - CentringMark, height_ / 2, thick_);
 
         // Two rows: the title above what describes the sheet.
-        constexpr float BlockWidth = 180, TitleHeight = 16, RowHeight = 10;
-        const float x = std::max(left, right - BlockWidth), middle = bottom + RowHeight;
         AddRectangle(x, bottom, right, middle + TitleHeight);
         AddLine(x, middle, right, middle, thin_);
-        AddField(x, middle, TitleHeight, "Title", block.title, 5);
+        AddField(x, middle, right - x, TitleHeight, "Title", block.title, 5);
 
         const struct {
             float width;
@@ -110,8 +149,9 @@ public:
         float at = x;
         for (const auto& field : fields) {
             if (at > x) AddLine(at, bottom, at, middle, thin_);
-            AddField(at, bottom, RowHeight, field.label, field.value, 3.5f);
-            at += field.width * (right - x) / BlockWidth;
+            const float width = field.width * (right - x) / BlockWidth;
+            AddField(at, bottom, width, RowHeight, field.label, field.value, 3.5f);
+            at += width;
         }
         rep_->SetBoundingElement({0, width_, 0, height_});
         return rep_;
@@ -128,11 +168,25 @@ private:
         rep_->AddGP(new KOV2DLineGP(points, 2), attributes);
     }
     /// A small label in the upper left corner of a field, and its value below.
-    void AddField(float x, float y, float height, const char* label, const KOVUnicodeString& value, float size)
+    void AddField(float x, float y, float width, float height, const char* label, const KOVUnicodeString& value,
+                  float size)
     {
+        constexpr float Margin = 1.5f;
+        AddText(x + Margin, y + height - 3, width - 2 * Margin, label, 1.8f);
+        AddText(x + Margin, y + size * 0.6f, width - 2 * Margin, value, size);
+    }
+    /// A text that is too wide becomes narrow, and smaller where that doesn't do.
+    void AddText(float x, float y, float room, const KOVUnicodeString& text, float size)
+    {
+        constexpr float Narrowest = 0.7f, Spare = 0.84f; // a viewer without the font may take a wider one
         const KOVFont_var font = KOVFont::sGetFont("");
-        rep_->AddGP(new KOV2DGeometricTextGP({x + 1.5f, y + height - 3}, label, font, {1.8f}), thin_);
-        rep_->AddGP(new KOV2DGeometricTextGP({x + 1.5f, y + size * 0.6f}, value, font, {size}), thin_);
+        const float fit = Spare * room / KOV2DGeometricTextGP({}, text, font, {size}).GetWidth();
+        KOV2DGeometricTextGP::Style style{size};
+        if (fit < 1) {
+            style.ratio = std::max(fit, Narrowest);
+            style.height = size * fit / style.ratio;
+        }
+        if (style.height > 0) rep_->AddGP(new KOV2DGeometricTextGP({x, y}, text, font, style), thin_);
     }
 
     const float width_, height_;
@@ -140,9 +194,9 @@ private:
     const KOV2DCustomRep_var rep_{new KOV2DCustomRep};
 };
 
-class KOVESheet2DGeoVisu : public KOVExtIVisu {
+class KOVESheet2DGeoVisu : public ContainerVisu {
 public:
-    using KOVExtIVisu::KOVExtIVisu;
+    using ContainerVisu::ContainerVisu;
     KOVRep_var GiveRep() override
     {
         const KOVDrawingDocument* drawing = KOVDrawingDocument::Find(this);
@@ -150,7 +204,9 @@ public:
         if (std::exchange(titleBlock_, current) != current) SetRepNotUpToDate();
         return KOVExtIVisu::GiveRep();
     }
-    KOVRep_var BuildRep() override
+
+protected:
+    KOVRep_var Build(Medium medium) override
     {
         const KOVISpecAttrAccess_var attributes(this);
         const auto width = float(attributes->GetDouble(Keys::SheetWidth)),
@@ -158,7 +214,7 @@ public:
         const KOVHandle<KOV2DFinalBagRep> sheet(new KOV2DFinalBagRep);
         sheet->AddChild(SheetFrame(width, height).Build(Describe()));
         for (const KOVISpecObject_var& view : attributes->GetSpecObjectList(Keys::SheetViews))
-            sheet->AddChild(KOVI2DGeoVisu_var(view)->GiveRep());
+            sheet->AddChild(Show(view, medium));
         sheet->SetBoundingElement({0, width, 0, height});
         return sheet;
     }
@@ -202,9 +258,18 @@ private:
     int titleBlock_ = 0; ///< what it was built from
 };
 
+class KOVESheetPrint : public KOVESheet2DGeoVisu {
+public:
+    using KOVESheet2DGeoVisu::KOVESheet2DGeoVisu;
+    KOVRep_var BuildRep() override { return Build(Medium::Paper); }
+};
+
 } // namespace
 
 KOV_TIE(KOVI2DGeoVisu, KOVEView2DGeoVisu, "View")
 KOV_TIE(KOVI2DGeoVisu, KOVESheet2DGeoVisu, "Sheet")
+KOV_TIE(KOVIDibPrintGeoVisu, KOVEViewPrint, "View")
+KOV_TIE(KOVIDrwPrintable, KOVEViewPrint, "View")
+KOV_TIE(KOVIDibPrintGeoVisu, KOVESheetPrint, "Sheet")
 // What a kind of annotation doesn't bring itself.
 KOV_BOA(KOVIVisProperties, KOVExtIVisProperties, "KOVFeature")

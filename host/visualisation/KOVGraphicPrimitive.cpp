@@ -233,6 +233,11 @@ KOV2DGeometricTextGP::UpValues KOV2DGeometricTextGP::GetUpValues() const
 KOV2DBoundingBox KOV2DGeometricTextGP::GetBox() const
 {
     const UpValues up = GetUpValues();
-    const KOV2DBoundingBox box{0, width_, up.bottom, up.top};
-    return KOV3x3Matrix::Translation(origin_.x, origin_.y) * KOV3x3Matrix::Rotation(style_.angle * 0.017453293f) * box;
+    return GetBaseline() * KOV2DBoundingBox{0, width_, up.bottom, up.top};
+}
+
+KOV3x3Matrix KOV2DGeometricTextGP::GetBaseline() const
+{
+    constexpr float Degree = 0.017453293f;
+    return KOV3x3Matrix::Translation(origin_.x, origin_.y) * KOV3x3Matrix::Rotation(style_.angle * Degree);
 }

@@ -216,11 +216,13 @@ public:
     /// the run's last.
     float GetAdvance(int begin, int end) const;
     UpValues GetUpValues() const;
+    /// Places the run's own frame, with the baseline as x axis.
+    KOV3x3Matrix GetBaseline() const;
     KOV2DOutlines GetOutlines() const override { return {}; }
     KOV2DBoundingBox GetBox() const override;
     bool IsLine() const override { return false; }
 
-    /// While a text is edited, a pick anywhere in this box, in the frame of the run's line, finds the run.
+    /// While a text is edited, a pick anywhere in this box, in the run's own frame, finds the run.
     const std::optional<KOV2DBoundingBox>& GetPickingRectangle() const { return pickingRectangle_; }
     void SetPickingRectangle(const std::optional<KOV2DBoundingBox>& box) { pickingRectangle_ = box; }
 

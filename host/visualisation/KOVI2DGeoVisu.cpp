@@ -72,17 +72,24 @@ HRESULT KOVExtIVisu::ChangeComponentState(KOVComponentState, KOVComponentState t
     return S_OK;
 }
 
-HRESULT KOVExtIVisu::BuildRepPath(const KOVPathElement&, KOVRepPath& repPath)
+HRESULT KOVExtIVisu::BuildRepPath(const KOVPathElement& path, KOVRepPath& repPath)
 {
-    const KOVRep_var rep = GiveRep();
+    const KOVBaseUnknown_var next = path.GetElement(path.Locate(this) + 1);
+    if (!next) return S_OK;
+    const KOVI2DGeoVisu_var visu = next;
+    const KOVRep_var rep = visu ? visu->GiveRep() : nullptr;
     if (!rep) return E_FAIL;
     repPath.AddRep(rep);
-    return S_OK;
+    return visu->BuildRepPath(path, repPath);
 }
 
 HRESULT KOVExtIVisu::BuildHighlightLook(const KOVPathElement& path, KOVRepPath& repPath)
 {
-    return BuildRepPath(path, repPath);
+    const KOVRep_var rep = GiveRep();
+    if (!rep) return E_FAIL;
+    repPath.AddRep(rep);
+    const KOVI2DGeoVisu_var next = path.GetElement(path.Locate(this) + 1);
+    return next ? next->BuildHighlightLook(path, repPath) : S_OK;
 }
 
 HRESULT KOVExtIVisu::DecodeGraphic(const KOVPickPath&, KOVPathElement& path)

@@ -24,11 +24,13 @@ public:
     /// Lets go of the current representation and takes it out of the scene.
     virtual void UnreferenceRep() = 0;
 
-    /// Appends the representations that belong to the end of a path of model objects.
+    /// Appends the representations of the objects that come after this one in a path.
     virtual HRESULT BuildRepPath(const KOVPathElement& path, KOVRepPath& repPath) = 0;
-    /// Appends what is drawn over the scene when the end of a path is highlighted.
+    /// Appends the representation of this object and, up to the end of a path, of those after it; the last one is drawn
+    /// over the scene.
     virtual HRESULT BuildHighlightLook(const KOVPathElement& path, KOVRepPath& repPath) = 0;
-    /// Appends the model object that was picked.
+    /// Appends the model object that was picked: this one, whose representation the current position of the pick path
+    /// is, or what of it was picked. A failure leaves the pick to what lies below.
     virtual HRESULT DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path) = 0;
     /// The model objects whose representations lie in this one.
     virtual KOVListValKOVBaseUnknown_var GetChildrenList() = 0;

@@ -13,6 +13,13 @@ public:
     int GetSize() const { return elements_.Size(); }
     /// Counted from 1 at the top; null outside the path.
     KOVBaseUnknown_var GetElement(int position) const { return elements_.GetAt(position); }
+    /// Position of an object; 0 when it isn't there.
+    int Locate(const KOVBaseUnknown* object) const
+    {
+        int position = GetSize();
+        while (position > 0 && !elements_[position]->IsEqual(object)) --position;
+        return position;
+    }
     KOVBaseUnknown_var GetLeaf() const { return GetElement(GetSize()); }
     void AddChildElement(const KOVBaseUnknown_var& object) { elements_.Append(object->GetImpl()); }
     void RemoveElements() { elements_.RemoveAll(); }

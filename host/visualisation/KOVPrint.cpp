@@ -171,9 +171,7 @@ private:
         constexpr float Degree = 0.017453293f;
         const KOV2DGeometricTextGP::Style& style = run.GetStyle();
         const float slant = std::tan((style.slant + (run.GetFont()->IsItalic() ? 12 : 0)) * Degree);
-        const KOV3x3Matrix baseline = drawn.matrix * KOV3x3Matrix::Translation(run.GetOrigin().x, run.GetOrigin().y) *
-                                      KOV3x3Matrix::Rotation(style.angle * Degree) *
-                                      KOV3x3Matrix{{1, 0}, {slant, 1}, {0, 0}};
+        const KOV3x3Matrix baseline = drawn.matrix * run.GetBaseline() * KOV3x3Matrix{{1, 0}, {slant, 1}, {0, 0}};
         const float height = style.height * std::hypot(baseline.second.x, baseline.second.y); // on the page
         const int size = run.GetText().GetLengthInChar();
         float start = 0;

@@ -24,7 +24,7 @@ private:
 /// What lies under the cursor, and how far the path has been turned into model objects.
 class KOVPickPath : public KOVRepPath {
 public:
-    /// Position in the path of the representation that was decoded last, 0 before the first.
+    /// Position in the path of the representation that is being decoded or was decoded last, 0 before the first.
     int GetCurrentPosition() const { return position_; }
     void SetCurrentPosition(int position) { position_ = position; }
     /// The representation that comes next; null at the end.
@@ -32,7 +32,8 @@ public:
 
     /// Index of the picked primitive in the last representation, negative when there is none.
     int GetPrimitive() const { return primitive_; }
-    /// Where in the primitive: for a text the character before the cursor, and above 0xFFFF the one after it.
+    /// Where in the primitive: for a text the character under the pointer, counted from 0, and above 0xFFFF the one
+    /// that a caret there stands before.
     int GetId() const { return id_; }
     void SetPrimitive(int primitive, int id) { primitive_ = primitive, id_ = id; }
 
@@ -50,3 +51,7 @@ public:
 private:
     const KOVRepPath path_;
 };
+
+/// A picture of what a path highlights, to lie over the scene that the path begins in: its end, or that of each path
+/// which it shows.
+KOV2DBagRep_var KOVMakeHighlight(const KOVRepPath& path);

@@ -2,6 +2,8 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVISpecObject.h"
 #include "KOVNotification.h"
+#include "KOVPathElement.h"
+#include "KOVRepPath.h"
 #include "KOVUpdateRun.h"
 #include <algorithm>
 #include <unordered_map>
@@ -94,6 +96,29 @@ KOVRep_var KOVVisManager::BuildRep(const KOVModelIdentificator& object)
 {
     const KOVI2DGeoVisu_var visu = object.GetId();
     return visu ? visu->GiveRep() : nullptr;
+}
+
+HRESULT KOVVisManager::DecodeNextGraphicElement(KOVPickPath& picked, KOVPathElement& path)
+{
+    while (const KOVRep_var rep = picked.GetNextRep()) {
+        picked.SetCurrentPosition(picked.GetCurrentPosition() + 1);
+        const KOVI2DGeoVisu_var visu = rep->GetIdentificator().GetId();
+        if (visu && Succeeded(visu->DecodeGraphic(picked, path))) return S_OK;
+    }
+    return E_FAIL;
+}
+
+HRESULT KOVVisManager::BuildHighlightLook(const KOVRep_var& rep, const KOVPathElement& path, KOVRepPath& repPath)
+{
+    const KOVI2DGeoVisu_var visu = rep ? rep->GetIdentificator().GetId() : nullptr;
+    return visu ? visu->BuildHighlightLook(path, repPath) : E_FAIL;
+}
+
+HRESULT KOVVisManager::GenerateRepPathFromPathElement(const KOVPathElement& path, const KOV2DViewpoint_var& viewpoint,
+                                                      KOVRepPath& repPath)
+{
+    const KOVI2DGeoVisu_var visu = viewpoint ? viewpoint->object_.Get() : nullptr;
+    return visu ? visu->BuildRepPath(path, repPath) : E_FAIL;
 }
 
 void KOVVisManager::Remember(KOVExtIVisu* visu)

@@ -3,6 +3,9 @@
 
 class KOVExtIVisu;
 class KOVNotification;
+class KOVPathElement;
+class KOVPickPath;
+class KOVRepPath;
 KOV_DECLARE_HANDLE(KOV2DViewpoint);
 KOV_DECLARE_HANDLE(KOVISpecObject);
 
@@ -14,6 +17,9 @@ public:
     ~KOV2DViewpoint() override;
     /// The object's representation; null when there is nothing to show, or nothing to look at.
     KOVRep_var GetRep() const;
+    /// What is seen at a point, or no further from it than a tolerance: of several things the one drawn last. False
+    /// when there is nothing.
+    bool Pick(KOVMathPoint2Df point, float tolerance, KOVPickPath& picked) const;
 
 private:
     friend class KOVVisManager;
@@ -35,6 +41,16 @@ public:
     HRESULT DetachFrom(const KOV2DViewpoint_var& viewpoint);
     /// The current representation of another model object; null when it has none.
     KOVRep_var BuildRep(const KOVModelIdentificator& object);
+
+    /// Turns the next representation of a pick path that shows a model object into that object, or into what of it was
+    /// picked, and goes there. E_FAIL when there is no further one.
+    HRESULT DecodeNextGraphicElement(KOVPickPath& picked, KOVPathElement& path);
+    /// Appends what is drawn over the scene when the end of a path is highlighted, from the object of a representation
+    /// on.
+    HRESULT BuildHighlightLook(const KOVRep_var& rep, const KOVPathElement& path, KOVRepPath& repPath);
+    /// Appends the representations along a path, below the one that the viewpoint looks at.
+    HRESULT GenerateRepPathFromPathElement(const KOVPathElement& path, const KOV2DViewpoint_var& viewpoint,
+                                           KOVRepPath& repPath);
 
     /// An object has dispatched or received a notification: its representation follows, unless what was modified has
     /// one of its own within. While features are built it is only marked, and what somebody looks at is drawn at the

@@ -29,6 +29,7 @@
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibAppKey.h"
 #include "KOVIDibBuildPathFromView.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDibSheetsContainer.h"
 #include "KOVIDibUpdateStatusGatherer.h"
 #include "KOVIDifSymbolContainer.h"
@@ -44,6 +45,7 @@
 #include "KOVLayer.h"
 #include "KOVMathConstant.h"
 #include "KOVNotification.h"
+#include "KOVPrint.h"
 #include "KOVVisManager.h"
 #include "LifeCycleObject.h"
 #include <gtest/gtest.h>
@@ -821,6 +823,35 @@ TEST_F(Drawing, WhatMovesToAnotherViewIsSeenThere)
         const KOVRep_var rep = KOVI2DGeoVisu_var(view)->GiveRep();
         EXPECT_EQ(KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren().Size(), view == view_);
         EXPECT_EQ(rep->GetParents().Size(), 1);
+    }
+}
+
+TEST_F(Drawing, TheTitleBlockFitsEverySheet)
+{
+    KOVIInstanceAttributes_var(drawing_)->SetValue("Title", KOVParmDictionary::GetVolatileFactory()->CreateString(
+                                                                "", "Coupling of the auxiliary drive, left side"));
+    const struct {
+        double width, height;
+    } sizes[] = {{420, 297}, {210, 297}, {210, 148}, {105, 148}};
+    for (const auto& size : sizes) {
+        const KOVISpecObject_var sheet = drawing_->CreateSheet("Sheet.1 of a long name", size.width, size.height);
+        const KOVISpecObject_var view = drawing_->CreateView(sheet, "", 40, 60, 0.4);
+        KOVDrawingGeometry(view).AddLine({10, 20}, {30, 20});
+        const KOVRep_var page = KOVIDibPrintGeoVisu_var(sheet)->BuildRep();
+        const std::string svg = KOVMakeSVG(KOVPrint2DRepImage::Fit(page));
+        const std::string line = "M44 " + std::to_string(int(size.height) - 68) + "L52 ";
+        EXPECT_NE(svg.find(line), svg.npos) << line << " in\n" << svg;
+
+        KOVListVal<KOV2DBoundingBox> fields;
+        const KOVRep_var frame = KOVSysDynamicCast<KOV2DBagRep>(page.GetObject())->GetChildren()[1];
+        auto* drawn = KOVSysDynamicCast<KOV2DCustomRep>(frame.GetObject());
+        for (int i = 0; i < drawn->GetGPSize(); ++i)
+            if (KOVSysDynamicCast<KOV2DGeometricTextGP>(drawn->GetGP(i).GetObject()))
+                fields.Append(drawn->GetGP(i)->GetBox());
+        ASSERT_EQ(fields.Size(), 12) << "a label and a value each, the title first";
+        for (int i = 1; i <= 12; ++i)
+            EXPECT_LT(fields[i].xmax, i < 3 || i > 10 ? float(size.width) - 10 : fields[i + 2].xmin)
+                << i << " on a sheet of " << size.width;
     }
 }
 

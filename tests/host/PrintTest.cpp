@@ -60,6 +60,19 @@ TEST_F(Print, HigherPrioritiesLieOverLowerOnesAndBlankWhatIsBelow)
     Find(svg, "stroke-dasharray=");
 }
 
+TEST_F(Print, AnArcIsOneDashedCurve)
+{
+    KOVGraphicAttributeSet dashed;
+    dashed.SetLineType(3);
+    dashed.SetWidth(2);
+    rep_->AddGP(new KOV2DArcEllipseGP({30, 20}, 20, 10, 0, 1.5707963f), dashed);
+    const std::string svg = Write();
+    const std::size_t arc = Find(svg, "stroke-width=\"0.35\" stroke-linecap=\"butt\" stroke-dasharray=\"3 1.2\"");
+    const std::size_t curve = Find(svg, " d=\"M50 30C50 27.348");
+    EXPECT_LT(arc, curve);
+    EXPECT_EQ(svg.substr(svg.find('"', curve + 4) - 5, 5), "30 20") << "a quarter of a turn, upwards";
+}
+
 TEST_F(Print, AreasThatOverlapCutNoHolesIntoEachOther)
 {
     const float area[] = {0, 0, 9, 0, 9, 9}, turned[] = {9, 9, 9, 0, 0, 0};
@@ -112,6 +125,19 @@ TEST_F(Print, ATextKeepsItsMeasuredWidthAndItsCharacters)
     EXPECT_NEAR(std::stof(svg.substr(length)), run->GetWidth(), 0.01);
     // The viewer's font has the space around it that this one leaves to the texts.
     Find(svg, "letter-spacing=\"-1.001\"");
+}
+
+TEST_F(Print, ATextHasItsOwnAngleWeightAndRatio)
+{
+    AddText("abc", {10, 0, 0.5f, 0, true, 30});
+    const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(rep_->GetGP(0).GetObject());
+    const std::string svg = Write();
+    Find(svg, "matrix(0.433 -0.25 0.5 0.866 10 30)");
+    Find(svg, "font-weight=\"bold\"");
+    const std::size_t length = Find(svg, "textLength=\"") + 12;
+    EXPECT_NEAR(std::stof(svg.substr(length)), 2 * run->GetWidth(), 0.01);
+    const KOV2DBoundingBox box = run->GetBox();
+    EXPECT_GT(box.GetHeight(), run->GetWidth() / 2);
 }
 
 TEST_F(Print, NoTextSpoilsTheFile)
