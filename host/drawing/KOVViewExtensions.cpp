@@ -5,7 +5,6 @@
 #include "KOVDibObservable.h"
 #include "KOVDibViewEltFactoryAdapter.h"
 #include "KOVDibVisuToolbox.h"
-#include "KOVIAnnSet.h"
 #include "KOVIBuild.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
@@ -86,15 +85,14 @@ public:
     }
 
 private:
-    /// Annotations keep their size and stand upright on the sheet: in a view that is scaled or turned they change.
+    /// Annotations keep their size and stand upright on the sheet: in a view that is scaled or turned they change, and
+    /// so do the dittos that show some.
     void MarkAnnotations()
     {
-        KOVListValKOVBaseUnknown_var annotations;
-        KOVIAnnSet_var(this)->ListAnnotations(annotations);
-        for (const KOVBaseUnknown_var& each : annotations) {
-            const KOVISpecObject_var annotation = each;
-            annotation->SetUpToDate(false);
-            KOVVisManager::MarkOutdated(annotation);
+        for (const KOVISpecObject_var& element : Attributes()->GetSpecObjectList(Keys::ViewElements)) {
+            if (element->IsAKindOf("DifGeometry") && !element->IsAKindOf("DifDitto")) continue;
+            element->SetUpToDate(false);
+            KOVVisManager::MarkOutdated(element);
         }
     }
 

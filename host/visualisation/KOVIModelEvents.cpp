@@ -9,6 +9,13 @@ KOVExtIModelEvents::~KOVExtIModelEvents() = default;
 
 void KOVExtIModelEvents::Dispatch(const KOVNotification& notification)
 {
+    if (told_ == &notification) return;
+    struct Telling {
+        const KOVNotification*& told;
+        const KOVNotification* const before;
+        ~Telling() { told = before; }
+    } const telling{told_, std::exchange(told_, &notification)};
+
     // A deleted object leaves the scene last, so that those above it see that it stood there by itself.
     const bool deletion = notification.IsAKindOf(KOVDelete::ClassName());
     if (!deletion) KOVVisManager::Notify(this, notification);

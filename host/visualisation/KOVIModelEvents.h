@@ -46,7 +46,7 @@ public:
 };
 
 /// The host's model events: what an object dispatches or receives goes to its own representation and on to those
-/// connected to it.
+/// connected to it. A notification that comes back to an object ends there.
 class KOVExtIModelEvents : public KOVBaseUnknown {
 public:
     explicit KOVExtIModelEvents(KOVBaseUnknown* object);
@@ -59,4 +59,5 @@ public:
 
 private:
     std::unique_ptr<KOVIEventPublisher> dispatcher_; ///< made for the first who asks
+    const KOVNotification* told_ = nullptr;          ///< while it is dispatched
 };

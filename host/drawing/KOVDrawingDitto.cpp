@@ -1,0 +1,157 @@
+#include "KOVDrawingDitto.h"
+#include "KOVAnnConfiguration.h"
+#include "KOVBinding.h"
+#include "KOVDibModelerUndoRedoServices.h"
+#include "KOVDibVisuToolbox.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAnnDetail.h"
+#include "KOVIAnnDitto.h"
+#include "KOVIContainer.h"
+#include "KOVIDftDittoVisu.h"
+#include "KOVIDibPosition2D.h"
+#include "KOVIDibPrintGeoVisu.h"
+#include "KOVIModelEvents.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeySetGeometryCatalog.h"
+#include "KOVNotification.h"
+#include "KOVPlacement.h"
+
+namespace {
+
+using Keys = KOVKeySetGeometryCatalog;
+
+KOVMathTransformation2D GetPlacement(KOVBaseUnknown* ditto)
+{
+    const KOVRawColldouble& n = KOVISpecAttrAccess_var(ditto)->GetDoubleList(Keys::DifDittoPlacement);
+    return {KOVMath2x2Matrix({n[1], n[2]}, {n[3], n[4]}), KOVMathVector2D(n[5], n[6])};
+}
+
+class KOVEDifDitto : public KOVIAnnDitto {
+public:
+    using KOVIAnnDitto::KOVIAnnDitto;
+    HRESULT GetXAxis(KOVMathVector2D& axis) override
+    {
+        axis = GetPlacement(this).GetMatrix().GetFirstColumn();
+        return S_OK;
+    }
+};
+
+/// Annotations draw themselves for the ditto, by the matrix that leads from the detail to the sheet; everything else is
+/// there as it is in the detail. A ditto inside the detail is such an element too.
+class KOVEDifDittoVisu : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override { return Build(GetViewMatrix(), Version, false); }
+    /// A ditto that is placed anew places its annotations in the same way.
+    bool ModifyRep(const KOVNotification& notification) override
+    {
+        const auto* modify = dynamic_cast<const KOVModify*>(&notification);
+        if (!GetCurrentRep() || !IsRepUpToDate() || !modify || !(modify->GetModelObject() == this) ||
+            !(modify->GetInterfaceId() == KOVIAnnDitto::ClassId()))
+            return KOVExtIVisu::ModifyRep(notification);
+        return ModifyRepInDitto(this, *GetCurrentRep(), GetViewMatrix(), &notification, Version) == S_OK;
+    }
+
+    // KOVIDftDittoVisu
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown*, const KOV3x3Matrix& matrix, int mode)
+    {
+        return Build(matrix, mode, false);
+    }
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown*, const KOV3x3Matrix& matrix, int mode)
+    {
+        return Build(matrix, mode, true);
+    }
+    HRESULT ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const KOV3x3Matrix& matrix,
+                             const KOVNotification* notification, int mode)
+    {
+        auto* bag = KOVSysDynamicCast<KOV2DBagRep>(&rep);
+        if (!bag) return S_FALSE;
+        bag->SetMatrix(KOVToMatrix(GetPlacement(this)));
+        const KOV3x3Matrix placed = matrix * bag->GetMatrix();
+        for (const KOVRep_var& child : bag->GetChildren()) {
+            const KOVIDftDittoVisu_var annotation = child->GetIdentificator().GetId();
+            if (annotation && annotation->ModifyRepInDitto(this, *child, placed, notification, mode) != S_OK)
+                return S_FALSE;
+        }
+        return S_OK;
+    }
+
+protected:
+    static constexpr int Version = KOVAnnConfiguration::GetCurrentAnnVersion();
+
+    KOV3x3Matrix GetViewMatrix()
+    {
+        const KOVIDibPosition2D_var view = KOVISpecObject_var(this)->GetFather();
+        return view ? KOVToMatrix(view->GetTransformation()) : KOV3x3Matrix();
+    }
+    /// The matrix leads from where the ditto lies to the sheet.
+    KOVRep_var Build(const KOV3x3Matrix& matrix, int mode, bool print)
+    {
+        const KOV2DBagRep_var bag(new KOV2DFinalBagRep);
+        bag->SetIdentificator(GetImpl());
+        bag->SetMatrix(KOVToMatrix(GetPlacement(this)));
+        const KOVISpecAttrAccess_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
+        if (!detail || std::exchange(building_, true)) return bag; // a detail that shows itself ends there
+        struct End {
+            bool& building;
+            ~End() { building = false; }
+        } const end{building_};
+        for (const KOVISpecObject_var& element : detail->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements))
+            bag->AddChild(Show(element, matrix * bag->GetMatrix(), mode, print));
+        return bag;
+    }
+
+private:
+    KOVRep_var Show(const KOVBaseUnknown_var& element, const KOV3x3Matrix& matrix, int mode, bool print)
+    {
+        const KOVIDftDittoVisu_var annotation = element;
+        const KOVI2DGeoVisu_var visu = element;
+        if (!annotation) return visu ? visu->GiveRep() : nullptr;
+        KOVRep_var rep = print ? annotation->BuildPrintRepInDitto(this, matrix, mode) : nullptr;
+        if (!rep) rep = annotation->BuildRepInDitto(this, matrix, mode);
+        if (rep) rep->SetIdentificator(element.GetObject());
+        return rep;
+    }
+
+    bool building_ = false;
+};
+
+class KOVEDifDittoPrint : public KOVEDifDittoVisu {
+public:
+    using KOVEDifDittoVisu::KOVEDifDittoVisu;
+    KOVRep_var BuildRep() override { return Build(GetViewMatrix(), Version, true); }
+};
+
+} // namespace
+
+KOVISpecObject_var KOVDrawingDitto::Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
+                                           const KOVMathTransformation2D& placement)
+{
+    if (view.IsNull() || detail.IsNull() || !detail->IsAKindOf("View")) return nullptr;
+    const KOVISpecObject_var ditto = view->GetFeatContainer()->CreateFeature("DifDitto");
+    KOVISpecAttrAccess_var(ditto)->SetSpecObject(Keys::DifDittoDetail, detail);
+    KOVISpecAttrAccess_var(view)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, ditto);
+    Place(ditto, placement);
+    KOVIModelEvents_var(ditto)->ConnectTo(detail.GetObject());
+    KOVIModelEvents_var(view)->ConnectTo(ditto.GetObject());
+    KOVIModelEvents_var(ditto)->Dispatch(KOVCreate(ditto.GetObject(), view.GetObject(), 0));
+    return ditto;
+}
+
+HRESULT KOVDrawingDitto::Place(const KOVISpecObject_var& ditto, const KOVMathTransformation2D& placement)
+{
+    if (ditto.IsNull() || !ditto->IsAKindOf("DifDitto")) return E_INVALIDARG;
+    const KOVMathVector2D x = placement.GetMatrix().GetFirstColumn(), y = placement.GetMatrix().GetSecondColumn(),
+                          origin = placement.GetVector();
+    KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(ditto.GetObject());
+    KOVISpecAttrAccess_var(ditto)->SetDoubleList(
+        Keys::DifDittoPlacement, {x.GetX(), x.GetY(), y.GetX(), y.GetY(), origin.GetX(), origin.GetY()});
+    return KOVDibVisuEventsToolbox::DispatchModify(ditto.GetObject(), KOVIAnnDitto::ClassId());
+}
+
+KOV_BOA(KOVIAnnDetail, KOVIAnnDetail, "DrwDetail")
+KOV_BOA(KOVIAnnDitto, KOVEDifDitto, "DifDitto")
+KOV_TIE(KOVI2DGeoVisu, KOVEDifDittoVisu, "DifDitto")
+KOV_TIE(KOVIDftDittoVisu, KOVEDifDittoVisu, "DifDitto")
+KOV_TIE(KOVIDibPrintGeoVisu, KOVEDifDittoPrint, "DifDitto")

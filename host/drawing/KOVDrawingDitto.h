@@ -1,0 +1,14 @@
+#pragma once
+#include "KOVISpecObject.h"
+
+class KOVMathTransformation2D;
+
+/// A ditto shows a detail a second time, inside a view. It follows what is drawn in the detail; its texts keep their
+/// size on the sheet and stand upright there, as texts of the view do.
+class KOVDrawingDitto {
+public:
+    /// The placement leads from the coordinates of the detail, which is a view of whatever type, to those of the view.
+    static KOVISpecObject_var Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
+                                     const KOVMathTransformation2D& placement);
+    static HRESULT Place(const KOVISpecObject_var& ditto, const KOVMathTransformation2D& placement);
+};

@@ -1,0 +1,189 @@
+#include "KOV2DCustomRep.h"
+#include "KOVAnnConfiguration.h"
+#include "KOVBinding.h"
+#include "KOVDibVisuToolbox.h"
+#include "KOVDrawingDitto.h"
+#include "KOVDrawingDocument.h"
+#include "KOVDrawingGeometry.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAlias.h"
+#include "KOVIAnnDetail.h"
+#include "KOVIAnnDitto.h"
+#include "KOVIAnnSet.h"
+#include "KOVIDftDittoVisu.h"
+#include "KOVIDftViewPositioning.h"
+#include "KOVIDibPrintGeoVisu.h"
+#include "KOVIDrwPrintable.h"
+#include "KOVIModelEvents.h"
+#include "KOVMathTransformation2D.h"
+#include "KOVNotification.h"
+#include "KOVPrint.h"
+#include <cmath>
+#include <gtest/gtest.h>
+
+namespace {
+
+KOVUnicodeString Log;
+
+/// An annotation that notes by which way it is drawn, and draws a line of the length of its name.
+class TestVisu : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override { return Draw("screen"); }
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+    {
+        return Draw("ditto" + Describe(ditto, matrix, mode));
+    }
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+    {
+        return Draw("printed ditto" + Describe(ditto, matrix, mode));
+    }
+    HRESULT ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep&, const KOV3x3Matrix& matrix, const KOVNotification*,
+                             int mode)
+    {
+        Log += "placed" + Describe(ditto, matrix, mode) + "; ";
+        return S_OK;
+    }
+
+protected:
+    KOVRep_var Draw(const KOVUnicodeString& way)
+    {
+        Log += way + "; ";
+        const KOV2DCustomRep_var rep(new KOV2DCustomRep);
+        const float points[] = {0, 0, 7, 0};
+        rep->AddGP(new KOV2DLineGP(points, 2), {});
+        return rep;
+    }
+
+private:
+    static KOVUnicodeString Describe(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+    {
+        EXPECT_TRUE(ditto && ditto->HasInterface(KOVIAnnDitto::ClassId()));
+        EXPECT_EQ(mode, KOVAnnConfiguration::GetCurrentAnnVersion());
+        auto round = [](float number) { return KOVUnicodeString::BuildFromNum(int(std::lround(number))); };
+        const KOVMathPoint2Df origin = matrix.translation;
+        return " x" + round(std::hypot(matrix.first.x, matrix.first.y)) + " at " + round(origin.x) + "," +
+               round(origin.y);
+    }
+};
+
+class PaperVisu : public TestVisu {
+public:
+    using TestVisu::TestVisu;
+    KOVRep_var BuildRep() override { return Draw("paper"); }
+    KOVRep_var BuildPrintableRep() { return Draw("picture"); }
+};
+
+KOV_TIE(KOVI2DGeoVisu, TestVisu, "AnnShapeElement")
+KOV_TIE(KOVIDftDittoVisu, TestVisu, "AnnShapeElement")
+KOV_TIE(KOVIDibPrintGeoVisu, PaperVisu, "AnnShapeElement")
+KOV_TIE(KOVIDrwPrintable, PaperVisu, "AnnShapeElement")
+
+class Dittos : public testing::Test {
+protected:
+    KOVISpecObject_var AddAnnotation(const KOVISpecObject_var& view)
+    {
+        const KOVISpecObject_var annotation = drawing_->GetContainer()->CreateFeature("AnnShapeElement");
+        KOVIAnnSet_var(view)->AddAnnotation(annotation.GetObject());
+        KOVIModelEvents_var(view)->ConnectTo(annotation.GetObject());
+        KOVIModelEvents_var(annotation)->Dispatch(KOVCreate(annotation.GetObject(), view.GetObject(), 0));
+        return annotation;
+    }
+    static KOVMathTransformation2D Place(double x, double y, double scale)
+    {
+        return KOVMathTransformation2D(KOVMathVector2D(x, y)) * KOVMathTransformation2D::Scaling(KOVMathO2D, scale);
+    }
+    /// The lines on a page.
+    static std::string Print(const KOVRep_var& rep)
+    {
+        const std::string svg = KOVMakeSVG({rep, 420, 297});
+        std::string lines;
+        for (std::size_t at = 0; (at = svg.find(" d=\"", at)) != svg.npos;) {
+            at += 4;
+            lines += svg.substr(at, svg.find('"', at) - at);
+        }
+        return lines;
+    }
+    std::string Look(const KOVISpecObject_var& shown)
+    {
+        Log.Clear();
+        return Print(KOVI2DGeoVisu_var(shown)->GiveRep());
+    }
+
+    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
+    const KOVISpecObject_var sheet_ = drawing_->CreateSheet("Sheet", 420, 297),
+                             details_ = drawing_->CreateSheet("Details", 420, 297),
+                             view_ = drawing_->CreateView(sheet_, "View", 100, 97, 2),
+                             detail_ = drawing_->CreateView(details_, "Detail", 30, 40, 1, "DrwDetail");
+};
+
+TEST_F(Dittos, ShowADetailASecondTimeAndFollowIt)
+{
+    EXPECT_TRUE(KOVIAnnDetail_var(detail_));
+    EXPECT_FALSE(KOVIAnnDetail_var(view_));
+    const KOVISpecObject_var line = KOVDrawingGeometry(detail_).AddLine({1, 2}, {3, 2});
+    const KOVISpecObject_var ditto = KOVDrawingDitto::Create(view_, detail_, Place(10, 20, 5));
+    KOVMathVector2D axis;
+    EXPECT_EQ(KOVIAnnDitto_var(ditto)->GetXAxis(axis), S_OK);
+    EXPECT_EQ(axis, KOVMathVector2D(5, 0));
+    EXPECT_EQ(Look(view_), "M130 140L150 140");
+    EXPECT_EQ(Look(detail_), "M31 255L33 255") << "it is still there";
+
+    AddAnnotation(detail_);
+    EXPECT_EQ(Look(view_), "M130 140L150 140M120 160L190 160");
+    EXPECT_EQ(Log, "ditto x10 at 120,137; ") << "to the sheet";
+    EXPECT_EQ(Look(view_), "M130 140L150 140M120 160L190 160");
+    EXPECT_EQ(Log, "");
+
+    EXPECT_EQ(KOVDrawingDitto::Place(ditto, Place(0, 0, 1)), S_OK);
+    EXPECT_EQ(Log, "placed x2 at 100,97; ");
+    EXPECT_EQ(Look(view_), "M102 196L106 196M100 200L114 200");
+    KOVIDftViewPositioning_var(view_)->SetPositioning(100, 97, 0, 1);
+    EXPECT_EQ(Look(view_), "M101 198L103 198M100 200L107 200");
+    EXPECT_EQ(Log, "ditto x1 at 100,97; ");
+
+    detail_->RemoveComponent(line);
+    EXPECT_EQ(Look(view_), "M100 200L107 200");
+    details_->RemoveComponent(detail_);
+    EXPECT_EQ(KOVI2DGeoVisu_var(ditto)->GiveRep()->GetParents().Size(), 1);
+    EXPECT_EQ(KOVDrawingDitto::Place(line, Place(0, 0, 1)), E_INVALIDARG);
+    EXPECT_FALSE(KOVDrawingDitto::Create(view_, detail_, Place(0, 0, 1)));
+}
+
+TEST_F(Dittos, MayShowDetailsWithDittosButNeverThemselves)
+{
+    const KOVISpecObject_var inner = drawing_->CreateView(details_, "Inner", 0, 0, 1, "DrwDetail");
+    AddAnnotation(inner);
+    KOVDrawingDitto::Create(detail_, inner, Place(1, 1, 3));
+    KOVDrawingDitto::Create(view_, detail_, Place(10, 0, 1));
+    EXPECT_EQ(Look(view_), "M122 198L164 198");
+    EXPECT_EQ(Log, "ditto x6 at 122,99; ");
+
+    KOVDrawingDitto::Create(inner, detail_, Place(0, 0, 1));
+    const KOVISpecObject_var last = AddAnnotation(inner);
+    KOVDibVisuEventsToolbox::DispatchModify(last.GetObject(), KOVBaseUnknown::ClassId());
+    EXPECT_NE(Look(view_), "");
+}
+
+TEST_F(Dittos, PrintWhatAnnotationsDrawForPaper)
+{
+    const KOVISpecObject_var annotation = AddAnnotation(view_);
+    AddAnnotation(detail_);
+    KOVDrawingGeometry(view_).AddLine({1, 2}, {3, 2});
+    KOVDrawingDitto::Create(view_, detail_, Place(0, 10, 1));
+    const std::string screen = Look(sheet_);
+    const KOVRep_var shown = KOVI2DGeoVisu_var(annotation)->GiveRep();
+
+    Log.Clear();
+    EXPECT_EQ(Print(KOVIDibPrintGeoVisu_var(sheet_)->BuildRep()), screen);
+    EXPECT_EQ(Log, "paper; printed ditto x2 at 100,117; ");
+    Log.Clear();
+    Print(KOVIDrwPrintable_var(view_)->BuildPrintableRep());
+    EXPECT_EQ(Log, "picture; printed ditto x2 at 100,117; ");
+    EXPECT_EQ(Look(sheet_), screen);
+    EXPECT_EQ(Log, "");
+    EXPECT_TRUE(KOVI2DGeoVisu_var(annotation)->GiveRep() == shown);
+    EXPECT_EQ(shown->GetParents().Size(), 1);
+}
+
+} // namespace
