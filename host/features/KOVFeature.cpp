@@ -1,6 +1,5 @@
 #include "KOVFeature.h"
 #include "KOVFeatureContainer.h"
-#include "KOVIBuild.h"
 #include "KOVOsmCloningService.h"
 #include "LifeCycleObject.h"
 #include <unordered_set>
@@ -15,6 +14,9 @@ using Objects = std::unique_ptr<ObjectList>;
 KOVISpecObject_var ToHandle(KOVFeature* feature) { return static_cast<KOVBaseUnknown*>(feature); }
 
 KOVFeature* ToFeature(const KOVBaseUnknown_var& object) { return KOVSysDynamicCast<KOVFeature>(object.GetObject()); }
+
+template <class T> bool IsSame(const T& a, const T& b) { return a == b; }
+template <class T> bool IsSame(const std::unique_ptr<T>& a, const std::unique_ptr<T>& b) { return *a == *b; }
 
 template <class T> const T& Empty()
 {
@@ -59,26 +61,6 @@ void KOVFeature::SetFather(KOVFeature* father)
 
 KOVIContainer_var KOVFeature::GetFeatContainer() { return container_; }
 
-int KOVFeature::Build()
-{
-    KOVIBuild_var build(this);
-    return build ? build->Build() : 0;
-}
-
-int KOVFeature::Update(const KOVBaseUnknown_var&)
-{
-    if (upToDate_) return 0;
-    upToDate_ = true; // a build that updates this feature again comes to an end
-    try {
-        const int result = ToHandle(this)->Build();
-        if (result != 0) upToDate_ = false;
-        return result;
-    } catch (...) {
-        upToDate_ = false;
-        throw;
-    }
-}
-
 KOVListPtr<KOVFeature> KOVFeature::ListOwnComponents()
 {
     KOVListPtr<KOVFeature> components;
@@ -101,6 +83,7 @@ void KOVFeature::Remove(int mode)
     removing_ = true;
     try {
         if (events_) events_->Publish(KOVDeleteNotification);
+        if (mode == 0 && listeners_) TellDependents();
         ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);
         KOVListValKOVBaseUnknown_var components;
         for (KOVFeature* component : ListOwnComponents()) components.Append(KOVBaseUnknown_var(component));
@@ -190,10 +173,23 @@ template <class Action> void KOVFeature::ForEachAttribute(Action action)
     for (Added& added : added_) action(added.key, added.value);
 }
 
+std::vector<const KOVFeature*> KOVFeature::ListNamed()
+{
+    std::vector<const KOVFeature*> named;
+    ForEachAttribute([&named](const KOVISpecAttrKey*, KOVAttributeValue& value) {
+        if (auto list = std::get_if<Objects>(&value))
+            named.insert(named.end(), (*list)->begin(), (*list)->end());
+        else if (auto single = std::get_if<KOVFeature*>(&value))
+            named.push_back(*single);
+    });
+    return named;
+}
+
 void KOVFeature::Refer(const KOVISpecAttrKey* key, KOVFeature* target)
 {
     target->references_.Append({this, key});
     if (key->IsComponent()) target->SetFather(this);
+    NoteOutdated(target);
 }
 
 void KOVFeature::Unrefer(const KOVISpecAttrKey* key, KOVFeature* target)
@@ -218,7 +214,7 @@ void KOVFeature::TakeOut(const KOVISpecAttrKey* key, KOVFeature* target)
     if (auto list = std::get_if<Objects>(value)) {
         if (const int position = (*list)->LocateNearest(target)) attributes_.RemovePosition(key, position);
     } else if (std::holds_alternative<KOVFeature*>(*value)) {
-        Clear(key, *value);
+        attributes_.UnsetValue(key);
     }
 }
 
@@ -279,7 +275,10 @@ template <class T> HRESULT KOVFeature::Attributes::Set(const KOVISpecAttrKey* ke
 {
     KOVAttributeValue* stored = feature_.Locate(key);
     if (!stored || key->GetKind() != kind) return E_FAIL;
+    const T* old = Find<T>(key);
+    const bool changed = !old || !IsSame(*old, value);
     *stored = std::move(value);
+    if (changed) feature_.OnWritten(key);
     return S_OK;
 }
 
@@ -299,10 +298,12 @@ HRESULT KOVFeature::Attributes::SetEntry(const KOVISpecAttrKey* key, KOVAttribut
     auto& list = stored->index() == 0 ? stored->emplace<std::unique_ptr<KOVList<T>>>(std::make_unique<KOVList<T>>())
                                       : std::get<std::unique_ptr<KOVList<T>>>(*stored);
     if (index < 0 || index > list->Size()) return E_FAIL;
+    if (index > 0 && (*list)[index] == value) return S_OK;
     if (index == 0)
         list->Append(value);
     else
         (*list)[index] = value;
+    feature_.OnWritten(key);
     return S_OK;
 }
 
@@ -324,7 +325,9 @@ HRESULT KOVFeature::Attributes::UnsetValue(const KOVISpecAttrKey* key)
 {
     KOVAttributeValue* value = feature_.Locate(key);
     if (!value) return E_FAIL;
+    if (value->index() == 0) return S_OK;
     feature_.Clear(key, *value);
+    feature_.OnWritten(key);
     return S_OK;
 }
 
@@ -381,20 +384,22 @@ KOVISpecObject_var KOVFeature::Attributes::GetSpecObject(const KOVISpecAttrKey* 
 HRESULT KOVFeature::Attributes::SetSpecObject(const KOVISpecAttrKey* key, const KOVISpecObject_var& value, int index)
 {
     KOVAttributeValue* stored = feature_.Locate(key);
-    KOVFeature* target = ToFeature(value);
+    KOVFeature *target = ToFeature(value), *old = nullptr;
     if (!stored || key->GetElementKind() != KOVAttributeKind::Object) return E_FAIL;
     if (key->GetKind() == KOVAttributeKind::List) {
         if (index == 0) return InsertSpecObject(key, value, GetListSize(key) + 1);
         if (!target || target->IsNull() || index < 0 || index > GetListSize(key)) return E_FAIL;
         KOVFeature*& entry = (*std::get<Objects>(*stored))[index];
-        feature_.Unrefer(key, std::exchange(entry, target));
+        old = std::exchange(entry, target);
+        feature_.Unrefer(key, old);
     } else {
         if (value && (!target || target->IsNull())) return E_FAIL;
+        if (auto single = std::get_if<KOVFeature*>(stored)) old = *single;
         feature_.Clear(key, *stored);
-        if (!target) return S_OK;
-        *stored = target;
+        if (target) *stored = target;
     }
-    feature_.Refer(key, target);
+    if (target) feature_.Refer(key, target);
+    if (target != old) feature_.OnWritten(key);
     return S_OK;
 }
 
@@ -423,6 +428,7 @@ HRESULT KOVFeature::Attributes::InsertSpecObject(const KOVISpecAttrKey* key, con
     if (stored->index() == 0) *stored = std::make_unique<ObjectList>();
     std::get<Objects>(*stored)->InsertAt(position, target);
     feature_.Refer(key, target);
+    feature_.OnWritten(key);
     return S_OK;
 }
 
@@ -436,6 +442,7 @@ HRESULT KOVFeature::Attributes::RemovePosition(const KOVISpecAttrKey* key, int p
             if constexpr (requires { held->RemovePosition(position); }) held->RemovePosition(position);
         },
         *stored);
+    feature_.OnWritten(key);
     return S_OK;
 }
 

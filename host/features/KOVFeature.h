@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVDibObservable.h"
 #include "KOVFeatureType.h"
 #include "KOVIEventPublisher.h"
 #include "KOVISpecAttrAccess.h"
@@ -26,16 +27,30 @@ public:
     void CopyAttributes(KOVFeature& source, const std::function<KOVFeature*(KOVFeature*, bool component)>& map);
     /// The features in component attributes that have this one as father.
     KOVListPtr<KOVFeature> ListOwnComponents();
+
+    /// Runs a build, the host's or the one that the feature's type puts in its place.
+    int Build(KOVISpecObject& behaviour);
+    /// The feature was modified in a way that its attributes don't show: what depends on it is out of date.
+    void SignalChange();
+    /// Something that the feature depends on was modified, or is out of date.
+    void OnDependencyChanged(KOVFeature* dependency);
+    /// Who else is told, as a `KOVIDrwUpdateListener`: features that depend on this one without naming it, and after
+    /// them applications.
+    struct UpdateListeners {
+        KOVDibObservable features, applications;
+    };
+    UpdateListeners& GetUpdateListeners();
+
     /// The host's removal; whoever deletes a feature goes through its `LifeCycleObject`, which ends here.
     void Remove(int mode);
 
     const char* GetType() override { return IsA(); }
     KOVISpecObject_var GetFather() override { return father_.Get(); }
     KOVIContainer_var GetFeatContainer() override;
-    int Build() override;
+    int DoBuild() override;
     int Update(const KOVBaseUnknown_var& domain) override;
-    bool IsUpToDate(const KOVBaseUnknown_var&) override { return upToDate_; }
-    void SetUpToDate(bool upToDate) override { upToDate_ = upToDate; }
+    bool IsUpToDate(const KOVBaseUnknown_var&) override { return building_ || state_ == State::UpToDate; }
+    void SetUpToDate(bool upToDate) override;
     const KOVISpecAttrKey* AddAttribute(const char* name, KOVAttributeKind kind, KOVAttributeKind elementKind) override;
     void RemoveComponent(const KOVISpecObject_var& component, int mode) override;
     KOVListValKOVBaseUnknown_var ListComponents(const IID& interfaceId) override;
@@ -103,6 +118,27 @@ private:
     void* DoCast(const IID& id) override;
     KOVAttributeValue* Locate(const KOVISpecAttrKey* key);
     template <class Action> void ForEachAttribute(Action action);
+
+    /// How the feature stands to its last build; the later ones include the earlier.
+    enum class State : std::uint8_t {
+        UpToDate,
+        WithComponents, ///< nothing of it has to be built, but something that belongs to it
+        Outdated,
+    };
+    /// Whether there is something to compute in features of this type.
+    bool HasBuild() const;
+    State GetStateWithComponents() const { return HasBuild() ? State::Outdated : State::WithComponents; }
+    bool NeedsUpdate() const { return state_ != State::UpToDate || !outdated_.empty(); }
+    bool WaitsForUpdate() const { return !building_ && !updating_ && NeedsUpdate(); }
+    void SetOutdated(State state);
+    void OnWritten(const KOVISpecAttrKey* key);
+    void NoteOutdated(KOVFeature* dependency);
+    void TellDependents();
+    void TellDirectDependents();
+    void FindDependencies();
+    bool UpdateDependencies(const KOVBaseUnknown_var& domain);
+
+    std::vector<const KOVFeature*> ListNamed();
     void Refer(const KOVISpecAttrKey* key, KOVFeature* target);
     void Unrefer(const KOVISpecAttrKey* key, KOVFeature* target);
     void Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value);
@@ -121,6 +157,9 @@ private:
     KOVReferenceList<Reference> references_;
     std::unique_ptr<KOVEventPublisher> events_; ///< made for the first who subscribes
     Attributes attributes_;
-    bool upToDate_ = false;
-    bool removing_ = false;
+    std::unique_ptr<UpdateListeners> listeners_;
+    std::vector<KOVBaseUnknown_WR> outdated_; ///< dependencies that have gone out of date since the last update
+    State state_ = State::Outdated;
+    int stuckIn_ = 0; ///< the run in which it could not be brought up to date
+    bool building_ = false, updating_ = false, removing_ = false;
 };

@@ -3,7 +3,8 @@
 
 KOV_DECLARE_HANDLE(KOVIBuild);
 
-/// Computes a feature; the host calls it when the feature is updated.
+/// Computes a feature. The host calls it; who wants a feature built calls `KOVISpecObject::Build`, which knows what is
+/// up to date then.
 class KOVIBuild : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIBuild, KOVBaseUnknown)
 public:

@@ -8,6 +8,17 @@ KOV_DECLARE_HANDLE(KOVISpecObject);
 KOV_DECLARE_HANDLE(KOVIContainer);
 
 /// A feature.
+///
+/// A feature is out of date from when it is made, and again as soon as an attribute gets another value, until it is
+/// built. With it go the features that depend on it:
+///
+/// - those that name it in an attribute, as an association names a line or a text a parameter;
+/// - so also the feature that it belongs to, and those above. What has nothing to build, such as a view, is only out of
+///   date with its components: what names the view doesn't depend on what is drawn in it;
+/// - those that declared it (`KOVIDrwUpdateListener::AddUpdateDependencies`), or that answered it from
+///   `KOVIDrwUpdateObservable::GetListDependencies` when they were last built.
+///
+/// What a build writes makes the features that depend on the built one out of date, not that feature itself.
 class KOVISpecObject : public KOVBaseUnknown {
     KOV_INTERFACE(KOVISpecObject, KOVBaseUnknown)
 public:
@@ -17,9 +28,13 @@ public:
     virtual KOVISpecObject_var GetFather() = 0;
     virtual KOVIContainer_var GetFeatContainer() = 0;
 
-    /// Computes the feature, whether it is up to date or not; 0 for success.
-    virtual int Build() = 0;
-    /// Builds the feature when it is not up to date. May raise a KOVError.
+    /// Computes the feature, whether it is up to date or not; 0 for success, and then it is up to date.
+    int Build();
+    /// What `Build` runs: nobody else calls it.
+    virtual int DoBuild() = 0;
+    /// Brings the feature up to date: first what it depends on, then the feature itself, each only when it has to be.
+    /// 0 for success; when something that it depends on can't be built, it is built nevertheless, and again at the next
+    /// update. May raise a KOVError of its own build.
     virtual int Update(const KOVBaseUnknown_var& domain = nullptr) = 0;
     virtual bool IsUpToDate(const KOVBaseUnknown_var& domain = nullptr) = 0;
     virtual void SetUpToDate(bool upToDate) = 0;
@@ -45,7 +60,7 @@ public:
     const char* GetType() override { return this->implementation_->GetType(); }
     KOVISpecObject_var GetFather() override { return this->implementation_->GetFather(); }
     KOVIContainer_var GetFeatContainer() override { return this->implementation_->GetFeatContainer(); }
-    int Build() override { return this->implementation_->Build(); }
+    int DoBuild() override { return this->implementation_->DoBuild(); }
     int Update(const KOVBaseUnknown_var& domain) override { return this->implementation_->Update(domain); }
     bool IsUpToDate(const KOVBaseUnknown_var& domain) override { return this->implementation_->IsUpToDate(domain); }
     void SetUpToDate(bool upToDate) override { this->implementation_->SetUpToDate(upToDate); }

@@ -13,6 +13,7 @@ public:
     virtual KOVIContainer_var GetFeatContainer();
     /// Nothing to compute here; 0.
     virtual int Build() { return 0; }
+    int DoBuild() { return Build(); } ///< the build as `KOVISpecObject` calls it
     virtual int Update(const KOVBaseUnknown_var& domain);
     virtual bool IsUpToDate(const KOVBaseUnknown_var& domain);
     virtual void SetUpToDate(bool upToDate);

@@ -485,8 +485,8 @@ public:
         if (name == "broken") (new KOVError(1))->raise();
         if (name == "empty") KOVISpecObject_var()->Build();
         if (name == "greedy") {
-            const KOVISpecAttrAccess_var attributes(this);
-            LifeCycleObject_var(attributes->GetSpecObject(attributes->GetAttrKey("Prey")))->remove(0);
+            const KOVISpecObject_var view = KOVISpecObject_var(this)->GetFather();
+            LifeCycleObject_var(KOVISpecAttrAccess_var(view)->GetSpecObject(Keys::ViewElements, 2))->remove(0);
         }
         Log += name + " ";
         return 0;
@@ -563,7 +563,7 @@ TEST_F(DrawingUpdate, GoesOnAfterAnError)
     const KOVISpecObject_var base = Make("base"), broken = Make("broken", base), top = Make("top", broken);
     KOVIAnnUpdateImpactable_var(view_)->AddUpdateDependencies({top, Make("empty"), Make("sound")});
     EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), E_FAIL);
-    EXPECT_EQ(Log, "base top sound ");
+    EXPECT_EQ(Log.ConvertToUTF8(), "base top sound ");
     EXPECT_FALSE(drawing_->GetRoot()->IsUpToDate());
 
     KOVIAlias_var(broken)->SetAlias("mended");
@@ -574,9 +574,8 @@ TEST_F(DrawingUpdate, GoesOnAfterAnError)
 
 TEST_F(DrawingUpdate, PassesByWhatABuildRemoved)
 {
-    const KOVISpecObject_var greedy = Make("greedy"), prey = Make("prey");
-    KOVISpecAttrAccess_var(greedy)->SetSpecObject(greedy->AddAttribute("Prey", KOVAttributeKind::Object), prey);
-    KOVIAnnUpdateImpactable_var(view_)->AddUpdateDependencies({greedy, prey});
+    for (const char* name : {"greedy", "prey"})
+        KOVISpecAttrAccess_var(view_)->SetSpecObject(Keys::ViewElements, Make(name));
     EXPECT_EQ(Update(), "greedy ");
 }
 

@@ -3,6 +3,7 @@
 #include "KOVIDrwUpdateListener.h"
 #include "KOVIDrwUpdateObservable.h"
 
+class KOVFeature;
 KOV_DECLARE_HANDLE(KOVISpecObject);
 
 /// The host's part in the update of a feature, bound to `KOVIDrwUpdateObservable` directly and to
@@ -12,16 +13,10 @@ public:
     using KOVIDrwUpdateObservable::KOVIDrwUpdateObservable;
 
     bool IsDrwUpToDate() override;
-    HRESULT AddUpdateImpact(const KOVBaseUnknown_var& dependent) override { return impacts_.Add(dependent); }
-    HRESULT RemoveUpdateImpact(const KOVBaseUnknown_var& dependent) override { return impacts_.Remove(dependent); }
-    HRESULT AddApplicativeUpdateListener(const KOVBaseUnknown_var& listener) override
-    {
-        return applications_.Add(listener);
-    }
-    HRESULT RemoveApplicativeUpdateListener(const KOVBaseUnknown_var& listener) override
-    {
-        return applications_.Remove(listener);
-    }
+    HRESULT AddUpdateImpact(const KOVBaseUnknown_var& dependent) override;
+    HRESULT RemoveUpdateImpact(const KOVBaseUnknown_var& dependent) override;
+    HRESULT AddApplicativeUpdateListener(const KOVBaseUnknown_var& listener) override;
+    HRESULT RemoveApplicativeUpdateListener(const KOVBaseUnknown_var& listener) override;
     void SignalUpdateImpact() override;
 
     // KOVIDrwUpdateListener
@@ -34,12 +29,14 @@ public:
     KOVListValKOVBaseUnknown_var GetDeclaredDependencies() const { return dependencies_.GetObservers(); }
 
 private:
-    KOVDibObservable impacts_, applications_, dependencies_;
+    KOVFeature& Feature();
+
+    KOVDibObservable dependencies_;
 };
 
 class KOVDrwUpdateEngine {
 public:
-    /// Updates a feature after all that it is built from, each feature once; circles of dependencies end. From then on
-    /// it is out of date when one of them changes. E_FAIL when a build failed; the others are updated nevertheless.
+    /// Brings a feature up to date, with all that it depends on. E_FAIL when a build failed; the others are built
+    /// nevertheless, and those that depend on it again at the next update.
     static HRESULT Update(const KOVISpecObject_var& feature);
 };

@@ -1,0 +1,194 @@
+// What is out of date, and how it is brought up to date. What depends on what stands in KOVISpecObject.h.
+#include "KOVFeature.h"
+#include "KOVIBuild.h"
+#include "KOVIDrwUpdateListener.h"
+#include "KOVIDrwUpdateObservable.h"
+#include "KOVMetaClass.h"
+#include "KOVUpdateRun.h"
+#include <algorithm>
+#include <unordered_set>
+
+int KOVISpecObject::Build()
+{
+    KOVFeature* feature = KOVSysDynamicCast<KOVFeature>(this);
+    return feature ? feature->Build(*this) : DoBuild();
+}
+
+// --- marks
+
+bool KOVFeature::HasBuild() const
+{
+    KOVMetaClass* type = type_.GetMetaClass();
+    return type->Locate(KOVIBuild::ClassId()).binding || type->Locate(KOVISpecObject::ClassId()).binding;
+}
+
+void KOVFeature::SetUpToDate(bool upToDate)
+{
+    if (upToDate)
+        state_ = State::UpToDate;
+    else
+        SetOutdated(State::Outdated);
+}
+
+void KOVFeature::SetOutdated(State state)
+{
+    if (state_ >= state) return; // whoever depends on it knows
+    state_ = state;
+    TellDependents();
+}
+
+void KOVFeature::OnWritten(const KOVISpecAttrKey* key)
+{
+    SetOutdated(key->IsComponent() ? GetStateWithComponents() : State::Outdated);
+}
+
+void KOVFeature::OnDependencyChanged(KOVFeature* dependency)
+{
+    NoteOutdated(dependency);
+    const bool component = dependency->father_.Get() == this;
+    SetOutdated(component ? GetStateWithComponents() : State::Outdated);
+}
+
+void KOVFeature::SignalChange()
+{
+    if (!building_) TellDependents();
+}
+
+/// Goes through all that has to be told without calling itself, however long the chains of dependencies are.
+void KOVFeature::TellDependents()
+{
+    static auto& changed = *new std::vector<KOVHandle<KOVFeature>>; // as long as there are features
+    changed.push_back(this);
+    if (changed.size() > 1) return; // its turn comes
+    struct Clear {
+        ~Clear() { changed.clear(); }
+    } const clear;
+    for (std::size_t i = 0; i < changed.size(); ++i) {
+        const KOVHandle<KOVFeature> feature = changed[i];
+        feature->TellDirectDependents();
+    }
+}
+
+void KOVFeature::TellDirectDependents()
+{
+    for (const Reference& reference : references_)
+        if (state_ != State::WithComponents || reference.key->IsComponent()) reference.owner->OnDependencyChanged(this);
+    if (!listeners_) return;
+    for (const KOVDibObservable* told : {&listeners_->features, &listeners_->applications})
+        told->Tell([this](const KOVIDrwUpdateListener_var& listener) {
+            if (listener) listener->OnUpdateStatusChanged(this);
+        });
+}
+
+KOVFeature::UpdateListeners& KOVFeature::GetUpdateListeners()
+{
+    if (!listeners_) listeners_ = std::make_unique<UpdateListeners>();
+    return *listeners_;
+}
+
+void KOVFeature::NoteOutdated(KOVFeature* dependency)
+{
+    const KOVBaseUnknown_WR noted(dependency);
+    if (!dependency->NeedsUpdate() || (!outdated_.empty() && outdated_.back() == noted)) return;
+    if (outdated_.size() == outdated_.capacity()) {
+        // One that is changed and built by turns comes here again and again.
+        std::unordered_set<const KOVFeature*> known;
+        std::erase_if(outdated_, [&known](const KOVBaseUnknown_WR& each) {
+            const KOVFeature* feature = KOVSysDynamicCast<KOVFeature>(each.Get().GetObject());
+            return !feature || !feature->NeedsUpdate() || !known.insert(feature).second;
+        });
+        outdated_.reserve(2 * outdated_.size() + 4);
+    }
+    outdated_.push_back(noted);
+}
+
+// --- updates
+
+int KOVFeature::Build(KOVISpecObject& behaviour)
+{
+    if (building_) return 0; // a build that comes back to the feature ends
+    const KOVBaseUnknown_var self(this);
+    const KOVUpdateRun run;
+    int result = E_FAIL;
+    struct End {
+        KOVFeature& feature;
+        const int& result;
+        ~End()
+        {
+            feature.building_ = false;
+            feature.state_ = result == 0 ? State::UpToDate : State::Outdated;
+            if (result == 0 || feature.IsNull()) return;
+            feature.TellDependents();
+        }
+    } const end{*this, result};
+    building_ = true;
+    return result = behaviour.DoBuild();
+}
+
+int KOVFeature::DoBuild()
+{
+    const KOVIBuild_var build(this);
+    return build ? build->Build() : 0;
+}
+
+/// Asks the kind what its features are built from besides what their attributes name.
+void KOVFeature::FindDependencies()
+{
+    const KOVIDrwUpdateObservable_var observable = HasBuild() ? this : nullptr;
+    if (!observable) return;
+    const KOVListValKOVISpecObject_var dependencies = observable->GetListDependencies();
+    if (dependencies.IsEmpty()) return;
+    std::vector<const KOVFeature*> named = ListNamed();
+    std::sort(named.begin(), named.end());
+    for (const KOVISpecObject_var& each : dependencies) {
+        KOVFeature* dependency = KOVSysDynamicCast<KOVFeature>(each.GetObject());
+        if (!dependency || dependency->IsNull() || std::binary_search(named.begin(), named.end(), dependency)) continue;
+        dependency->GetUpdateListeners().features.Add(this);
+        NoteOutdated(dependency);
+    }
+}
+
+/// Updates what was noted as out of date. Some of it may be so again afterwards, or still; false when a build failed.
+bool KOVFeature::UpdateDependencies(const KOVBaseUnknown_var& domain)
+{
+    bool goesWell = true;
+    for (const KOVBaseUnknown_WR& each : std::exchange(outdated_, {})) {
+        const KOVBaseUnknown_var object = each.Get();
+        KOVFeature* dependency = KOVSysDynamicCast<KOVFeature>(object.GetObject());
+        if (!dependency || !dependency->WaitsForUpdate()) continue;
+        if (dependency->stuckIn_ != KOVUpdateRun::GetNumber()) {
+            int result = E_FAIL;
+            KOVGoesWell([&] { result = KOVISpecObject_var(object)->Update(domain); });
+            if (result != 0) goesWell = false;
+            if (dependency->NeedsUpdate()) dependency->stuckIn_ = KOVUpdateRun::GetNumber();
+        }
+        if (dependency->HasBuild() || dependency->NeedsUpdate()) OnDependencyChanged(dependency);
+    }
+    return goesWell;
+}
+
+int KOVFeature::Update(const KOVBaseUnknown_var& domain)
+{
+    if (!WaitsForUpdate()) return 0;
+    const KOVBaseUnknown_var self(this);
+    const KOVUpdateRun run;
+    struct End {
+        bool& updating;
+        ~End() { updating = false; }
+    } const end{updating_ = true};
+
+    if (state_ == State::Outdated) FindDependencies();
+    bool goesWell = UpdateDependencies(domain);
+    const int result = state_ == State::UpToDate ? 0 : KOVISpecObject_var(self)->Build();
+    if (result != 0 || IsNull()) return result;
+
+    // The build may have changed what hangs on the feature and is part of it all the same, as a leader of a text.
+    state_ = State::Outdated;
+    goesWell = UpdateDependencies(domain) && goesWell;
+    std::erase_if(outdated_, [](const KOVBaseUnknown_WR& each) {
+        const KOVFeature* dependency = KOVSysDynamicCast<KOVFeature>(each.Get().GetObject());
+        return !dependency || !dependency->WaitsForUpdate();
+    });
+    state_ = outdated_.empty() ? State::UpToDate : GetStateWithComponents();
+    return goesWell ? 0 : E_FAIL;
+}

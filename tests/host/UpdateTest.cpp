@@ -1,0 +1,245 @@
+// What goes out of date with what, and what an update builds and draws.
+#include "KOV2DCustomRep.h"
+#include "KOVAssPositioningBehavior.h"
+#include "KOVAssProjectingMode.h"
+#include "KOVBinding.h"
+#include "KOVCompDrwUpdateAdapter.h"
+#include "KOVDibModelerUndoRedoServices.h"
+#include "KOVDibVisuToolbox.h"
+#include "KOVDrawingDocument.h"
+#include "KOVDrawingGeometry.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAnnAssociativityManager.h"
+#include "KOVIBuild.h"
+#include "KOVIDftViewPositioning.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVIModelEvents.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVVisManager.h"
+#include "LifeCycleObject.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+using Keys = KOVKeySetDraftCatalog;
+
+std::string Log;
+int BuildResult = 0;
+
+void Announce(KOVBaseUnknown* feature)
+{
+    KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(feature);
+    KOVDibVisuEventsToolbox::DispatchModify(feature, KOVBaseUnknown::ClassId());
+}
+
+/// Where an association says that a point is, when there is one.
+bool FollowAssociation(KOVBaseUnknown* feature, const KOVISpecAttrKey* key, KOVMathPoint2D& point)
+{
+    const KOVIDrwAssociativePosition_var position = KOVISpecAttrAccess_var(feature)->GetSpecObject(key);
+    return position && Succeeded(position->GetPoint(point));
+}
+
+/// Follows its association, builds its leaders and says so, as annotations do.
+class Note : public KOVIBuild {
+public:
+    using KOVIBuild::KOVIBuild;
+    int Build() override
+    {
+        Log += "note ";
+        const KOVISpecAttrAccess_var attributes(this);
+        KOVMathPoint2D point;
+        if (FollowAssociation(this, Keys::DrwAnnotationAssocPos, point)) {
+            attributes->SetDouble(Keys::DrwAnnotationAnnPositionX, point.GetX());
+            attributes->SetDouble(Keys::DrwAnnotationAnnPositionY, point.GetY());
+        }
+        for (const auto& leader : attributes->GetSpecObjectList(Keys::DrwAnnotationComponentLeaderList))
+            leader->Build();
+        Announce(this);
+        return BuildResult;
+    }
+};
+
+/// Its modifications are those of the note that it belongs to.
+class NoteLeader : public KOVIBuild {
+public:
+    using KOVIBuild::KOVIBuild;
+    int Build() override
+    {
+        Log += "leader ";
+        const KOVISpecAttrAccess_var attributes(this);
+        KOVMathPoint2D head;
+        if (FollowAssociation(this, Keys::DrwLeaderPointAssoc, head)) {
+            attributes->SetDoubleList(Keys::DrwLeaderXList, {head.GetX()});
+            attributes->SetDoubleList(Keys::DrwLeaderYList, {head.GetY()});
+        }
+        Announce(this);
+        Announce(KOVISpecObject_var(this)->GetFather().GetObject());
+        return 0;
+    }
+};
+
+class NoteVisu : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override
+    {
+        Log += "drawn ";
+        return new KOV2DCustomRep;
+    }
+};
+
+KOV_BOA(KOVIBuild, Note, "DftDatumTarget")
+KOV_TIE(KOVI2DGeoVisu, NoteVisu, "DftDatumTarget")
+KOV_BOA(KOVIBuild, NoteLeader, "DrwLeader")
+
+class Updates : public testing::Test {
+protected:
+    static KOVISpecAttrAccess_var Attributes(const KOVISpecObject_var& feature) { return feature; }
+    KOVISpecObject_var Make(const char* type, const KOVISpecObject_var& owner, const KOVISpecAttrKey* key)
+    {
+        const KOVISpecObject_var feature = drawing_->GetContainer()->CreateFeature(type);
+        Attributes(owner)->SetSpecObject(key, feature);
+        KOVIModelEvents_var(owner)->ConnectTo(feature.GetObject());
+        return feature;
+    }
+    KOVISpecObject_var MakeNote() { return Make("DftDatumTarget", view_, Keys::ViewElements); }
+    /// A leader that hangs on the note that it belongs to.
+    KOVISpecObject_var MakeLeader(const KOVISpecObject_var& note)
+    {
+        const KOVISpecObject_var leader = Make("DrwLeader", note, Keys::DrwAnnotationComponentLeaderList);
+        Attributes(leader)->SetSpecObject(Keys::DrwLeaderAttachElem, note);
+        return leader;
+    }
+    /// What an update of the whole drawing does.
+    std::string Update()
+    {
+        Log.clear();
+        EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), S_OK);
+        EXPECT_TRUE(drawing_->GetRoot()->IsUpToDate());
+        return Log;
+    }
+    static void Tie(const KOVISpecObject_var& feature, KOVMathPoint2D point, const KOVISpecObject_var& element)
+    {
+        KOVIDrwAssociativePosition_var position;
+        EXPECT_EQ(KOVIAnnAssociativityManager_var(feature)->CreateAssociativePosition(point, element.GetObject(), false,
+                                                                                      {}, {}, position),
+                  S_OK);
+    }
+
+    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
+    const KOVISpecObject_var sheet_ = drawing_->CreateSheet("", 420, 297);
+    const KOVISpecObject_var view_ = drawing_->CreateView(sheet_, "", 20, 30);
+};
+
+TEST_F(Updates, AFeatureIsOutOfDateWhenAValueChanges)
+{
+    const KOVISpecObject_var note = MakeNote(), leader = MakeLeader(note);
+    const KOVISpecAttrAccess_var text = note, points = leader;
+    const std::function<void()> changes[] = {
+        [&] { text->SetDouble(Keys::DrwAnnotationAnnAngle, 30); },
+        [&] { text->SetString(Keys::DrwAnnotationDrwAliasName, "A"); },
+        [&] { text->SetInteger(Keys::DrwAnnotationComponentOrientationReference, 2); },
+        [&] { text->SetBoolean(Keys::DrwAnnotationComponentLeaderStd, true); },
+        [&] {
+            text->SetDoubleList(Keys::DrwAnnotationComponentAnchorLeaderDelta, {1, 2});
+        },
+        [&] { text->SetDouble(Keys::DrwAnnotationComponentAnchorLeaderDelta, 3, 2); },
+        [&] { text->SetSpecObject(Keys::DrwAnnotationGeomLink, view_); },
+        [&] { text->UnsetValue(Keys::DrwAnnotationGeomLink); },
+    };
+    for (std::size_t i = 0; i < std::size(changes); ++i) {
+        Update();
+        changes[i]();
+        EXPECT_FALSE(note->IsUpToDate() || view_->IsUpToDate() || drawing_->GetRoot()->IsUpToDate()) << i;
+        EXPECT_FALSE(leader->IsUpToDate()) << "it hangs on the note";
+        EXPECT_EQ(Update(), "leader note leader ") << i;
+        changes[i]();
+        EXPECT_EQ(Update(), "") << i << ": the value that it had";
+    }
+    points->SetDouble(Keys::DrwLeaderXList, 5);
+    EXPECT_EQ(Update(), "leader note leader ");
+}
+
+TEST_F(Updates, ABuildBringsUpToDateWhoeverAsksForIt)
+{
+    const KOVISpecObject_var note = MakeNote(), leader = MakeLeader(note);
+    for (const auto& build : {+[](KOVISpecObject& feature) { return feature.Build(); },
+                              +[](KOVISpecObject& feature) { return feature.Update(); },
+                              +[](KOVISpecObject& feature) { return KOVDrwUpdateEngine::Update(&feature); }}) {
+        Attributes(note)->SetDouble(Keys::DrwAnnotationAnnAngle, note->IsUpToDate() ? 1 : 2);
+        note->SetUpToDate(false);
+        EXPECT_EQ(build(*note), 0);
+        EXPECT_TRUE(note->IsUpToDate());
+        Update();
+
+        BuildResult = 7;
+        note->SetUpToDate(false);
+        EXPECT_NE(build(*note), 0);
+        EXPECT_FALSE(note->IsUpToDate());
+        EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), E_FAIL);
+        EXPECT_FALSE(drawing_->GetRoot()->IsUpToDate());
+        BuildResult = 0;
+        EXPECT_NE(Update(), "") << "it is tried again";
+    }
+}
+
+TEST_F(Updates, WhatIsTiedToGeometryFollowsItAndIsDrawnOnce)
+{
+    const KOVDrawingGeometry geometry(view_);
+    const KOVISpecObject_var line = geometry.AddLine({10, 10}, {30, 10}), hole = geometry.AddCircle({50, 60}, 5);
+    const KOVISpecObject_var note = MakeNote(), leader = MakeLeader(note), other = MakeNote();
+    Tie(note, {20, 13}, line);
+    Attributes(leader)->SetDoubleList(Keys::DrwLeaderXList, {55});
+    Attributes(leader)->SetDoubleList(Keys::DrwLeaderYList, {60});
+    Tie(leader, {55, 60}, hole);
+    Update();
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
+    EXPECT_EQ(Update(), "");
+
+    KOVDrawingGeometry::Move(line, {3, 4});
+    EXPECT_EQ(Update(), "leader note leader drawn ");
+    EXPECT_DOUBLE_EQ(Attributes(note)->GetDouble(Keys::DrwAnnotationAnnPositionX), 23);
+    EXPECT_DOUBLE_EQ(Attributes(note)->GetDouble(Keys::DrwAnnotationAnnPositionY), 14);
+
+    KOVDrawingGeometry::Move(hole, {-2, 1});
+    EXPECT_EQ(Update(), "leader note leader drawn ");
+    EXPECT_DOUBLE_EQ(Attributes(leader)->GetDouble(Keys::DrwLeaderXList, 1), 53);
+
+    LifeCycleObject_var(line)->remove(0);
+    Update();
+    EXPECT_DOUBLE_EQ(Attributes(note)->GetDouble(Keys::DrwAnnotationAnnPositionX), 23) << "it stays where it was";
+    EXPECT_EQ(Update(), "");
+}
+
+TEST_F(Updates, WhatNamesAViewFollowsTheViewAndNotWhatIsDrawnInIt)
+{
+    const KOVISpecObject_var note = MakeNote(), other = MakeNote();
+    Attributes(note)->SetSpecObject(Keys::DrwAnnotationGeomLink, view_);
+    Update();
+    Attributes(other)->SetDouble(Keys::DrwAnnotationAnnAngle, 5);
+    EXPECT_EQ(Update(), "note ");
+    MakeNote();
+    EXPECT_EQ(Update(), "note ");
+    Attributes(view_)->SetString(Keys::ViewName, "Section A-A");
+    EXPECT_FALSE(note->IsUpToDate());
+    EXPECT_TRUE(other->IsUpToDate());
+    EXPECT_EQ(Update(), "note ");
+}
+
+TEST_F(Updates, MarksGoAlongAChainOfAnyLength)
+{
+    constexpr int Length = 20000;
+    KOVListValKOVISpecObject_var tables;
+    for (int i = 1; i <= Length; ++i) {
+        tables.Append(drawing_->GetContainer()->CreateFeature("DrwTable"));
+        if (i > 1) Attributes(tables[i])->SetSpecObject(Keys::DrwTableNextTable, tables[i - 1]);
+        tables[i]->Update();
+    }
+    EXPECT_TRUE(tables[Length]->IsUpToDate());
+    Attributes(tables[1])->SetDouble(Keys::DrwAnnotationAnnAngle, 90);
+    EXPECT_FALSE(tables[Length]->IsUpToDate());
+}
+
+} // namespace
