@@ -1,0 +1,38 @@
+#pragma once
+#include "KOV2DGeometry.h"
+#include "KOVMath2D.h"
+#include "KOVMathTransformation2D.h"
+
+// Where leaders meet the frame of an annotation. Frame types are those of `KOVDrwFrameType`; their sign doesn't matter
+// unless said otherwise. All that is given together lies in one frame of reference, whose axes the frame is parallel
+// to.
+
+/// What lies inside an outline: everything that is in one of its shapes.
+struct KOVFrameArea {
+    using Polygon = KOVListValKOVMathPoint2D;
+    struct Ellipse {
+        KOVMathPoint2D centre;
+        double xRadius, yRadius;
+    };
+    KOVListVal<Polygon> polygons; ///< convex, in either sense
+    KOVListVal<Ellipse> ellipses;
+};
+
+/// The area of a frame, from three or four corners of its box: lower left, lower right, upper right. Where there is no
+/// frame, leaders along the left or right side of the text stay outside.
+KOVFrameArea KOVGetFrameArea(int frameType, const KOVListValKOVMathPoint2D& corners);
+
+/// The stretches of a line that lie in an area, start and end of each in turn, as positions on the line. Each segment
+/// has its own, so that one may end where the next starts.
+KOVRawColldouble KOVGetStretchesInside(const KOVListValKOVMathPoint2D& line, const KOVFrameArea& area);
+
+/// The points on a frame's outline that leaders end at, at most eight; two for a negative frame type. Without a frame
+/// they are the ends of a line that `gap` below underlines the text or, for an American standard, stand off its sides
+/// by the gap.
+KOVListVal<KOVMathPoint2Df> KOVGetFrameAnchorPoints(int frameType, const KOV2DBoundingBox& box, bool american,
+                                                    float gap);
+
+/// Position of the anchor point nearest to a point, after the transformation took the anchor points there. Of points
+/// equally near, one to the left of the point is preferred.
+int KOVFindNearestAnchorPoint(const KOVListVal<KOVMathPoint2Df>& anchors, const KOVMathTransformation2D& transformation,
+                              KOVMathPoint2Df point);
