@@ -11,6 +11,6 @@ public:
 
 protected:
     virtual HRESULT GetProtocol(KOVDrwUpdateDependenciesServices::DrwProtocol& protocol);
-    /// Takes out what must not be recorded; a failure refuses everything.
-    virtual HRESULT FilterUpdateDependencies(KOVListValKOVBaseUnknown_var& dependencies) = 0;
+    /// Takes out what must not be recorded; a failure refuses everything. Here only a 2D layout records dependencies.
+    virtual HRESULT FilterUpdateDependencies(KOVListValKOVBaseUnknown_var& dependencies);
 };

@@ -19,6 +19,8 @@ public:
 
     /// E_FAIL in a container of another kind; there a removed feature answers S_FALSE and counts as in a part.
     static HRESULT GetDrwProtocol(const KOVISpecObject_var& feature, DrwProtocol& protocol);
+    /// Appends to a list, and to the trace of updates.
+    static void Append(const KOVISpecObject_var& dependency, KOVListValKOVISpecObject_var& dependencies);
     // Both append to the list, and answer S_FALSE when there was nothing to append.
     static HRESULT GetListAssocsDependencies(const KOVIDrwAnnotation_var& annotation,
                                              KOVListValKOVISpecObject_var& dependencies);

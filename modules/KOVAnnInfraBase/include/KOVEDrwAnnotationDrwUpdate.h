@@ -9,6 +9,5 @@ public:
     KOVListValKOVISpecObject_var GetListDependencies() override;
 
 protected:
-    HRESULT FilterUpdateDependencies(KOVListValKOVBaseUnknown_var& dependencies) override;
     virtual KOVListValKOVISpecObject_var DoGetSpecificListDependencies();
 };

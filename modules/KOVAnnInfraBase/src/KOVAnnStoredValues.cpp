@@ -1,5 +1,6 @@
 #include "KOVAnnStoredValues.h"
 #include "CORBAAny.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
@@ -38,4 +39,23 @@ HRESULT KOVWriteInteger(KOVBaseUnknown* feature, const char* attribute, int valu
 {
     const KOVISpecAttrKey* key = KOVGetOrAddKey(feature, attribute, KOVAttributeKind::Integer);
     return key ? KOVISpecAttrAccess_var(feature)->SetInteger(key, value) : E_UNEXPECTED;
+}
+
+HRESULT KOVReplaceComponent(KOVBaseUnknown* owner, const KOVISpecAttrKey* key, const KOVBaseUnknown_var& component)
+{
+    KOVISpecAttrAccess_var attributes(owner);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    const KOVISpecObject_var current = attributes->GetSpecObject(key);
+    if (current && current == component) return S_OK; // deleting it would leave a reference to nothing
+    if (current && current->GetFather() == owner) KOVAnnModelToolbox::DeleteSpec(current.GetObject());
+    return attributes->SetSpecObject(key, component);
+}
+
+void KOVDeleteEntry(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, int position)
+{
+    KOVISpecAttrAccess_var attributes(owner);
+    if (!KOVCheckHandle(attributes)) return;
+    const KOVListValKOVISpecObject_var entries = attributes->GetSpecObjectList(list);
+    for (int i = entries.Size(); i >= 1; --i)
+        if (position == 0 || position == i) KOVAnnModelToolbox::DeleteSpec(entries[i].GetObject());
 }

@@ -1,5 +1,6 @@
 #include "KOVDrwAnnotationAdapter.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnStoredValues.h"
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVCheck.h"
@@ -38,25 +39,13 @@ bool GetElementAngle(const KOVIDrwAssociativeOrientation_var& orientation, const
 
 bool IsVertical(double angle) { return std::abs(std::abs(angle) - KOVPIBY2) <= GetDibTolerance(DibAngle); }
 
-/// Reads or replaces one of the features that an annotation is tied by.
+/// One of the features that an annotation is tied by.
 template <class I> HRESULT GetAssociation(KOVBaseUnknown* annotation, const KOVISpecAttrKey* key, KOVHandle<I>& found)
 {
     found = nullptr;
     KOVISpecAttrAccess_var attributes(annotation);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     found = attributes->GetSpecObject(key);
-    return S_OK;
-}
-
-HRESULT ReplaceAssociation(KOVBaseUnknown* annotation, const KOVISpecAttrKey* key,
-                           const KOVBaseUnknown_var& association)
-{
-    KOVISpecAttrAccess_var attributes(annotation);
-    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    const KOVISpecObject_var current = attributes->GetSpecObject(key);
-    if (current && current == association) return S_OK; // deleting it would leave a reference to nothing
-    if (current) KOVAnnModelToolbox::DeleteSpec(current.GetObject());
-    if (association) attributes->SetSpecObject(key, association);
     return S_OK;
 }
 
@@ -171,7 +160,7 @@ HRESULT KOVDrwAnnotationAdapter::GetAssociativeOrientation(KOVBaseUnknown_var& e
 HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(const KOVIDrwAssociativePosition_var& position)
 {
     if (IsAReferenceForProxy()) return S_FALSE;
-    return ReplaceAssociation(this, Keys::DrwAnnotationAssocPos, position);
+    return KOVReplaceComponent(this, Keys::DrwAnnotationAssocPos, position);
 }
 
 HRESULT KOVDrwAnnotationAdapter::SetAssociativeOrientation(const KOVIDrwAssociativeOrientation_var& orientation)
@@ -181,7 +170,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativeOrientation(const KOVIDrwAssociat
     KOVBaseUnknown_var element;
     orientation->GetElement(element);
     if (WouldFollowItself(this, element)) return E_FAIL;
-    return ReplaceAssociation(this, Keys::DrwAnnotationAssocOri, orientation);
+    return KOVReplaceComponent(this, Keys::DrwAnnotationAssocOri, orientation);
 }
 
 HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(KOVBaseUnknown* element, double, bool keepPosition,

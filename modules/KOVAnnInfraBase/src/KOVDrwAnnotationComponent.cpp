@@ -1,6 +1,7 @@
 #include "KOVDrwAnnotationComponent.h"
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVAnnLeaderFactory.h"
+#include "KOVAnnLeaderOwner.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
@@ -15,7 +16,6 @@
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVIVisProperties.h"
 #include "KOVKeySetDraftCatalog.h"
 
 using Keys = KOVKeySetDraftCatalog;
@@ -46,29 +46,6 @@ HRESULT Append(KOVBaseUnknown* feature, const KOVISpecAttrKey* list, const KOVIS
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     attributes->SetSpecObject(list, entry);
     return S_OK;
-}
-
-/// 0 empties the list; a position outside it does nothing.
-void Remove(KOVBaseUnknown* feature, const KOVISpecAttrKey* list, int position)
-{
-    KOVISpecAttrAccess_var attributes(feature);
-    if (!KOVCheckHandle(attributes)) return;
-    if (position == 0)
-        attributes->UnsetValue(list);
-    else
-        attributes->RemovePosition(list, position);
-}
-
-/// A new leader looks like its annotation.
-void CopyVisProperties(KOVBaseUnknown* annotation, const KOVBaseUnknown_var& leader)
-{
-    KOVIVisProperties_var source(annotation), target(leader);
-    if (!source || !target) return;
-    for (const KOVGeometryType geometryType : {KOVGeometryNone, KOVGeometryLine}) {
-        KOVVisPropertiesValues values;
-        if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, 0, 1)))
-            target->SetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, 0, 0);
-    }
 }
 
 KOVIContainer_var GetContainerOf(KOVBaseUnknown* feature)
@@ -165,7 +142,7 @@ int KOVDrwAnnotationComponent::GetNbLeader() { return GetSize(this, Keys::DrwAnn
 void KOVDrwAnnotationComponent::AddLeader(const KOVIDrwLeader_var& leader)
 {
     if (IsAReferenceForProxy() || !leader) return;
-    CopyVisProperties(this, leader);
+    KOVGiveLook(this, leader);
     Append(this, Keys::DrwAnnotationComponentLeaderList, leader);
 }
 
@@ -186,7 +163,7 @@ HRESULT KOVDrwAnnotationComponent::AddLeader(int anchor, const KOVMathPoint2D& p
 
 void KOVDrwAnnotationComponent::RemoveLeader(int leader)
 {
-    Remove(this, Keys::DrwAnnotationComponentLeaderList, leader);
+    KOVDeleteEntry(this, Keys::DrwAnnotationComponentLeaderList, leader);
 }
 
 void KOVDrwAnnotationComponent::RemoveLeader(const KOVIDrwLeader_var& leader)
@@ -268,13 +245,13 @@ HRESULT KOVDrwAnnotationComponent::Add3DLeader(int anchor, const KOVMathPoint& p
     if (!container) return E_UNEXPECTED;
     leader = KOVAnnLeaderFactory::Create3DLeader(container, anchor, point.GetX(), point.GetY(), point.GetZ(), symbol);
     if (!leader) return E_FAIL;
-    CopyVisProperties(this, leader);
+    KOVGiveLook(this, leader);
     return Append(this, Keys::DrwAnnotationComponent3DLeaderList, leader);
 }
 
 void KOVDrwAnnotationComponent::Remove3DLeader(int leader)
 {
-    Remove(this, Keys::DrwAnnotationComponent3DLeaderList, leader);
+    KOVDeleteEntry(this, Keys::DrwAnnotationComponent3DLeaderList, leader);
 }
 
 HRESULT KOVDrwAnnotationComponent::DoCheckScreenMeaningfull()

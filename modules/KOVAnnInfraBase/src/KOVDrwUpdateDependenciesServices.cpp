@@ -19,14 +19,6 @@ struct TraceIndent {
     ~TraceIndent() { --g_KOVDibTraceIndent; }
 };
 
-void Append(const KOVISpecObject_var& dependency, KOVListValKOVISpecObject_var& dependencies)
-{
-    dependencies.Append(dependency);
-    if (Trace.IsActive())
-        Trace.Print("%sdependency %d : %s\n", KOVDibIndentation(), dependencies.Size(),
-                    KOVTracedObject(Trace, dependency.GetObject()).Name());
-}
-
 /// An association that the annotation's kind doesn't know is no failure.
 template <class I>
 bool AppendAssociation(const KOVIDrwAnnotation_var& annotation, HRESULT (KOVIDrwAnnotation::*get)(KOVHandle<I>&),
@@ -35,7 +27,7 @@ bool AppendAssociation(const KOVIDrwAnnotation_var& annotation, HRESULT (KOVIDrw
     KOVHandle<I> association;
     const HRESULT result = ((*annotation).*get)(association);
     if (result != E_NOTIMPL && !KOVCheckSuccess(result)) return false;
-    if (KOVISpecObject_var feature = association) Append(feature, dependencies);
+    if (KOVISpecObject_var feature = association) KOVDrwUpdateDependenciesServices::Append(feature, dependencies);
     return true;
 }
 
@@ -71,6 +63,15 @@ HRESULT KOVDrwUpdateDependenciesServices::GetDrwProtocol(const KOVISpecObject_va
     }
     KOVCheckMessage("The container has not been identified!");
     return E_FAIL;
+}
+
+void KOVDrwUpdateDependenciesServices::Append(const KOVISpecObject_var& dependency,
+                                              KOVListValKOVISpecObject_var& dependencies)
+{
+    dependencies.Append(dependency);
+    if (Trace.IsActive())
+        Trace.Print("%sdependency %d : %s\n", KOVDibIndentation(), dependencies.Size(),
+                    KOVTracedObject(Trace, dependency.GetObject()).Name());
 }
 
 HRESULT KOVDrwUpdateDependenciesServices::GetListAssocsDependencies(const KOVIDrwAnnotation_var& annotation,

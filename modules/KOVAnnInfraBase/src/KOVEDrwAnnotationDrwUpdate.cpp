@@ -33,22 +33,5 @@ KOVListValKOVISpecObject_var KOVEDrwAnnotationDrwUpdate::DoGetSpecificListDepend
     return {};
 }
 
-HRESULT KOVEDrwAnnotationDrwUpdate::FilterUpdateDependencies(KOVListValKOVBaseUnknown_var& dependencies)
-{
-    Services::DrwProtocol protocol = Services::ProtocolUnidentified;
-    if (!KOVCheckSuccess(GetProtocol(protocol))) return E_UNEXPECTED;
-    switch (protocol) {
-    case Services::ProtocolLayout:
-        return S_OK;
-    case Services::ProtocolDrawing:
-    case Services::ProtocolFeature:
-        dependencies.RemoveAll();
-        return S_OK;
-    default:
-        KOVCheckMessage("KOVAnnDrwUpdateAdapter::_GetProtocol returns an unexpected value!");
-        return E_UNEXPECTED;
-    }
-}
-
 KOV_BOA(KOVIDrwUpdateObservable, KOVEDrwAnnotationDrwUpdate, "DrwAnnotationComponent")
 KOV_TIE(KOVIDrwUpdateListener, KOVEDrwAnnotationDrwUpdate, "DrwAnnotationComponent")

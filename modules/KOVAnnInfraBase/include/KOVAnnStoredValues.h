@@ -2,7 +2,7 @@
 #include "KOVInterface.h"
 #include "KOVISpecAttrKey.h"
 
-// Small values that annotations carry beside the attributes of their catalog.
+// Small values that annotations carry beside the attributes of their catalog, and the features that belong to them.
 
 /// A flag kept as an untyped property; false where it was never set. E_UNEXPECTED for a value that is no flag.
 HRESULT KOVReadFlag(KOVBaseUnknown* feature, const char* property, bool& flag);
@@ -13,3 +13,10 @@ HRESULT KOVWriteFlag(KOVBaseUnknown* feature, const char* property, bool flag);
 const KOVISpecAttrKey* KOVGetOrAddKey(KOVBaseUnknown* feature, const char* attribute, KOVAttributeKind kind);
 /// Writes such an attribute.
 HRESULT KOVWriteInteger(KOVBaseUnknown* feature, const char* attribute, int value);
+
+/// Puts a feature into a component attribute, or none, in the place of the present one, which is deleted if it still
+/// belongs to the owner.
+HRESULT KOVReplaceComponent(KOVBaseUnknown* owner, const KOVISpecAttrKey* key, const KOVBaseUnknown_var& component);
+/// Deletes a feature that belongs to a list of its owner, or with 0 all of them; a position outside the list does
+/// nothing.
+void KOVDeleteEntry(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, int position);
