@@ -39,7 +39,6 @@
 #include "StubKOVIAnnPrivateModel.h"
 #include "StubKOVIDftAnnotationAppExtension.h"
 #include "StubKOVIDrwDrwConnector.h"
-#include "StubKOVIDrwLeader.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -88,21 +87,6 @@ public:
     HRESULT GetConnectedElement(KOVISpecObject_var& element) override
     {
         return element = KOVISpecObject_var(this)->GetFather(), S_OK;
-    }
-};
-
-class Leader : public StubKOVIDrwLeader<> {
-public:
-    using StubKOVIDrwLeader::StubKOVIDrwLeader;
-    void SetAnchorPoint(int number) override
-    {
-        KOVISpecAttrAccess_var(this)->SetInteger(Keys::DrwLeaderAnchorPoint, number);
-    }
-    void AddPoint(int, double x, double) override { KOVISpecAttrAccess_var(this)->SetDouble(Keys::DrwLeaderXList, x); }
-    int GetNbPoints() override { return KOVISpecAttrAccess_var(this)->GetListSize(Keys::DrwLeaderXList); }
-    KOVIDrwAssociativeOrientation_var GetAssociativeOrientation() override
-    {
-        return KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DrwLeaderOrientAssoc);
     }
 };
 
@@ -614,7 +598,6 @@ KOV_TIE(KOVIBuild, TestAnnotation, "AnnAppText")
 KOV_BOA(KOVIAnnExtensionBehavior, ExtensionBehavior, "AnnAppText")
 KOV_BOA(KOVIDftAnnotationAppExtension, Application, "DrwParmLink")
 KOV_BOA(KOVIDrwDrwConnector, Connector, "DrwDimSystem")
-KOV_BOA(KOVIDrwLeader, Leader, "DrwLeader")
 KOV_BOA(KOVIBuild, LeaderBuild, "DrwLeader")
 KOV_BOA(KOVIAnn3DLeader, SpatialLeader, "Ann3DLeader")
 KOV_BOA(KOVIAnn2DPresentationContext, Context, "DftSubSketch")

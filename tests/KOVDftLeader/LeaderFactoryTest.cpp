@@ -2,47 +2,29 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrawingDocument.h"
+#include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeySetAnnCatalog.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "StubKOVIAnn3DLeader.h"
-#include "StubKOVIDrwLeader.h"
 #include <gtest/gtest.h>
 
 namespace {
 
-/// Keeps what leaders have in common.
-template <class Stub> class Kept : public Stub {
+class SpatialLeader : public StubKOVIAnn3DLeader<> {
 public:
-    using Stub::Stub;
+    using StubKOVIAnn3DLeader::StubKOVIAnn3DLeader;
     void SetSymbolType(KOVSymbolType type) override { symbol_ = type; }
     KOVSymbolType GetSymbolType() override { return symbol_; }
     void SetAnchorPoint(int number) override { anchor_ = number; }
     int GetStoredAnchorPoint() override { return anchor_; }
-
-private:
-    KOVSymbolType symbol_ = KOVSymbolNone;
-    int anchor_ = -1;
-};
-
-class Leader : public Kept<StubKOVIDrwLeader<>> {
-public:
-    using Kept::Kept;
-    void AddPoint(int after, double x, double y) override { points_.InsertAt(after + 1, {x, y}); }
-    KOVListValKOVMathPoint2D GetPoints() override { return points_; }
-
-private:
-    KOVListValKOVMathPoint2D points_;
-};
-
-class SpatialLeader : public Kept<StubKOVIAnn3DLeader<>> {
-public:
-    using Kept::Kept;
     void AddPoint(int after, double x, double y, double z) override { points_.InsertAt(after + 1, {x, y, z}); }
     KOVListValKOVMathPoint GetPoints() override { return points_; }
 
 private:
+    KOVSymbolType symbol_ = KOVSymbolNone;
+    int anchor_ = -1;
     KOVListValKOVMathPoint points_;
 };
 
@@ -89,5 +71,4 @@ TEST(LeaderFactory, MakesLeadersWithTheirFirstPoints)
 
 } // namespace
 
-KOV_BOA(KOVIDrwLeader, Leader, "DrwLeader")
 KOV_BOA(KOVIAnn3DLeader, SpatialLeader, "Ann3DLeader")

@@ -1,0 +1,243 @@
+// The line of a leader: its points, gaps and symbols. Where it starts and what it follows is in
+// KOVEDrwLeaderAnchor.cpp.
+#include "KOVEDrwLeader.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVAssProjectingMode.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeaderModel.h"
+#include "KOVISpecObject.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVLeaderChange.h"
+#include "KOVLeaderGaps.h"
+#include "KOVPointLists.h"
+#include "KOVSymbolType.h"
+
+using Keys = KOVKeySetDraftCatalog;
+
+namespace {
+
+constexpr int TypeBits = 0xFFFFFF; ///< of the lead angle's type; above them lies the leader's version
+
+KOVPointLists<2> GetPointLists(const KOVISpecAttrAccess_var& attributes)
+{
+    return {attributes, {Keys::DrwLeaderXList, Keys::DrwLeaderYList}};
+}
+
+KOVMathPoint2D ToPoint(const std::array<double, 2>& coordinates) { return {coordinates[0], coordinates[1]}; }
+
+/// Keeps the side at a leader's head as it is, after the point at its other end went elsewhere.
+void RefreshOffset(const KOVIDrwLeader_var& leader, const KOVMathPoint2D& end)
+{
+    const KOVIDrwAssociativeOrientation_var orientation = leader->GetAssociativeOrientation();
+    if (!orientation) return;
+    KOVListValKOVMathPoint2D points;
+    KOVListValKOVMathDirection2D directions;
+    orientation->SetReference(end, 90);
+    orientation->Update();
+    if (Failed(orientation->GetDirections(points, directions)) || directions.IsEmpty()) return;
+    orientation->SetOffset(directions[1] * (end - (points.IsEmpty() ? leader->GetPoint(1) : points[1])));
+}
+
+/// The leaders that hang on a leader.
+KOVListVal<KOVIDrwLeader_var> GetHangingLeaders(const KOVIDrwEltWithLeader_var& leader)
+{
+    KOVListVal<KOVIDrwLeader_var> hanging;
+    const int count = leader ? leader->GetNbLeader() : 0;
+    for (int i = 1; i <= count; ++i)
+        if (const KOVIDrwLeader_var each = leader->GetLeader(i)) hanging.Append(each);
+    return hanging;
+}
+
+} // namespace
+
+// --- attributes
+
+int KOVEDrwLeader::GetInteger(const KOVISpecAttrKey* key)
+{
+    const KOVISpecAttrAccess_var attributes(this);
+    return KOVCheckHandle(attributes) ? attributes->GetInteger(key) : 0;
+}
+
+void KOVEDrwLeader::SetInteger(const KOVISpecAttrKey* key, int value)
+{
+    const KOVISpecAttrAccess_var attributes(this);
+    if (KOVCheckHandle(attributes)) attributes->SetInteger(key, value);
+}
+
+void KOVEDrwLeader::TellListeners()
+{
+    KOVAnnModelToolbox::ManageAnnModifListeners(GetAttachElement().GetObject(), "OnAnnModifLeader");
+}
+
+// --- points
+
+int KOVEDrwLeader::GetNbPoints()
+{
+    const KOVISpecAttrAccess_var attributes(this);
+    return KOVCheckHandle(attributes) ? GetPointLists(attributes).GetCount() : 0;
+}
+
+KOVListValKOVMathPoint2D KOVEDrwLeader::GetPoints()
+{
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return {};
+    const auto lists = GetPointLists(attributes);
+    KOVListValKOVMathPoint2D points;
+    for (int i = 1; i <= lists.GetCount(); ++i) points.Append(ToPoint(lists.Get(i)));
+    return points;
+}
+
+KOVMathPoint2D KOVEDrwLeader::GetPoint(int number)
+{
+    if (number == 0) return ComputeEnd();
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return {};
+    const auto lists = GetPointLists(attributes);
+    return lists.Has(number) ? ToPoint(lists.Get(number)) : KOVMathPoint2D();
+}
+
+void KOVEDrwLeader::SetPoint(int number, double x, double y)
+{
+    if (number == 0 && GetNbPoints() == 1)
+        if (const auto orientation = GetAssociativeOrientation())
+            if (orientation->GetProjectingMode() == KOVAssProjectingAligned) return; // the build places it
+
+    const KOVLeaderChange change(this);
+    if (Failed(change.GetResult())) return;
+    const KOVISpecAttrAccess_var attributes(this);
+    if (number == 0) {
+        SlideEnd({x, y});
+    } else if (KOVCheckHandle(attributes) && GetPointLists(attributes).Set(number, {x, y}) && number >= 2) {
+        RefreshOffset(this, GetPoint(2));
+        for (const KOVIDrwLeader_var& hanging : GetHangingLeaders(this))
+            RefreshOffset(hanging, GetPoint(hanging->GetStoredAnchorPoint()));
+    }
+    change.Tell();
+    TellListeners();
+}
+
+void KOVEDrwLeader::AddPoint(int after, double x, double y)
+{
+    const KOVLeaderChange change(this);
+    if (Failed(change.GetResult())) return;
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return;
+    const bool added = GetPointLists(attributes).Insert(after, {x, y});
+    if (added)
+        for (const KOVIDrwLeader_var& hanging : GetHangingLeaders(this))
+            if (const int anchor = hanging->GetStoredAnchorPoint(); anchor > after) hanging->SetAnchorPoint(anchor + 1);
+    change.Tell();
+    if (added) RemoveGap(0);
+}
+
+void KOVEDrwLeader::RemovePoint(int number)
+{
+    const KOVLeaderChange change(this);
+    if (Failed(change.GetResult())) return;
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return;
+    const auto lists = GetPointLists(attributes);
+    const bool removed = number < 0 ? lists.GetCount() > 0 : lists.Has(number);
+    if (number < 0) {
+        lists.RemoveAll();
+    } else if (removed) {
+        for (const KOVIDrwLeader_var& hanging : GetHangingLeaders(this)) {
+            const int anchor = hanging->GetStoredAnchorPoint();
+            if (anchor == number || (anchor == 2 && number == 1))
+                KOVAnnModelToolbox::DeleteSpec(hanging.GetObject());
+            else if (anchor > number)
+                hanging->SetAnchorPoint(anchor - 1);
+        }
+        lists.Remove(number);
+    }
+    change.Tell();
+    if (removed) RemoveGap(0);
+    TellListeners();
+}
+
+// --- symbols and angle
+
+/// Numbers that are no symbol draw nothing; a negative one leaves the choice to the standard.
+KOVSymbolType KOVEDrwLeader::GetSymbolType()
+{
+    const int type = GetInteger(Keys::DrwLeaderSymbolType);
+    return type <= KOVSymbolDoubleFilledArrow ? KOVSymbolType(type) : KOVSymbolNone;
+}
+
+void KOVEDrwLeader::SetSymbolType(KOVSymbolType type) { SetInteger(Keys::DrwLeaderSymbolType, type); }
+
+HRESULT KOVEDrwLeader::GetTailSymbol(int& symbol)
+{
+    symbol = 0;
+    const KOVIDrwLeaderModel_var model(this);
+    int stored = 0;
+    if (!KOVCheckHandle(model) || !KOVCheckSuccess(model->GetTailSymbol(stored)) || !KOVCheckTrue(stored <= 10))
+        return E_UNEXPECTED;
+    symbol = std::max(stored, 0);
+    return S_OK;
+}
+
+HRESULT KOVEDrwLeader::SetTailSymbol(int symbol)
+{
+    if (!KOVCheckTrue(symbol >= 0 && symbol <= 10)) return E_INVALIDARG;
+    const KOVIDrwLeaderModel_var model(this);
+    if (!KOVCheckHandle(model)) return E_UNEXPECTED;
+    if (const KOVISpecObject_var element = GetAttachElement()) {
+        const KOVISpecAttrAccess_var attributes = element;
+        if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+        const KOVISpecAttrKey* legacy = attributes->GetAttrKey("AnchorLeaderSymbol");
+        if (attributes->GetInteger(legacy) != 0) attributes->SetInteger(legacy, 0);
+    }
+    return model->SetTailSymbol(symbol);
+}
+
+double KOVEDrwLeader::GetLeadAngle()
+{
+    const KOVISpecAttrAccess_var attributes(this);
+    return KOVCheckHandle(attributes) ? attributes->GetDouble(Keys::DrwLeaderLeadAngle) : 0;
+}
+
+void KOVEDrwLeader::SetLeadAngle(double angle)
+{
+    const KOVISpecAttrAccess_var attributes(this);
+    if (KOVCheckHandle(attributes)) attributes->SetDouble(Keys::DrwLeaderLeadAngle, angle);
+}
+
+int KOVEDrwLeader::GetLeadAngleType() { return GetInteger(Keys::DrwLeaderLeadAngletype) & TypeBits; }
+
+void KOVEDrwLeader::SetLeadAngleType(int type)
+{
+    const int version = GetInteger(Keys::DrwLeaderLeadAngletype) & ~TypeBits;
+    SetInteger(Keys::DrwLeaderLeadAngletype, version | (type & TypeBits));
+}
+
+// --- gaps
+
+HRESULT KOVEDrwLeader::AddGap(const KOVMathPoint2D& first, const KOVMathPoint2D& second)
+{
+    const KOVLeaderChange change(this);
+    if (Failed(change.GetResult())) return change.GetResult();
+    KOVListValKOVMathPoint2D line = GetPoints();
+    if (!line.IsEmpty() && KOVIDrwEltWithLeader_var(GetAnchoringElement())) line.Append(GetPoint(0));
+    const HRESULT result = KOVAddGap(this, line, first, second);
+    change.Tell();
+    return result;
+}
+
+HRESULT KOVEDrwLeader::RemoveGap(int number)
+{
+    const KOVLeaderChange change(this, KOVLeaderChange::Allowed);
+    if (Failed(change.GetResult())) return change.GetResult();
+    const HRESULT result = KOVRemoveGap(this, number);
+    change.Tell();
+    return result;
+}
+
+HRESULT KOVEDrwLeader::GetNbGaps(int& count) { return KOVGetNbGaps(this, count); }
+
+HRESULT KOVEDrwLeader::GetGaps(KOVRawColldouble& parameters) { return KOVGetGaps(this, parameters); }
+
+KOV_BOA(KOVIDrwLeader, KOVEDrwLeader, "DrwLeader")
