@@ -475,6 +475,33 @@ TEST_F(Annotation, MovesWithLeadersThatFollowAnElement)
     EXPECT_EQ(TakeLog(), "") << "it would lose the direction of a leader that holds on by one point";
 }
 
+TEST_F(Annotation, IsOutOfDateWithTheGeometryThatItsLeadersPointAt)
+{
+    const KOVISpecObject_var holes[] = {geometry_.AddCircle({20, 10}, 5), geometry_.AddCircle({60, 10}, 5)},
+                             annotations[] = {feature_, Make(), Make()};
+    KOVListValKOVISpecObject_var tied[2];
+    KOVIDrwAssociativePosition_var position;
+    for (int i : {1, 0}) {
+        KOVIDrwLeader_var leader;
+        ASSERT_EQ(KOVIDrwEltWithLeader_var(annotations[i])->AddLeader(0, {1, 1}, {}, leader), S_OK);
+        ASSERT_EQ(KOVIAnnAssociativityManager_var(leader)->CreateAssociativePosition(
+                      KOVMathPoint2D(1, 10), holes[i].GetObject(), false, {}, {}, position),
+                  S_OK);
+        tied[i] = {annotations[i], leader, position};
+    }
+    EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), S_OK);
+    KOVDrawingGeometry::Move(holes[0], {3, 4});
+    for (const KOVISpecObject_var& each : tied[0]) EXPECT_FALSE(each->IsUpToDate()) << each->GetType();
+    for (const KOVISpecObject_var& each : tied[1]) EXPECT_TRUE(each->IsUpToDate()) << each->GetType();
+    EXPECT_TRUE(annotations[2]->IsUpToDate());
+
+    EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), S_OK);
+    for (const KOVISpecObject_var& each : tied[0]) EXPECT_TRUE(each->IsUpToDate()) << each->GetType();
+    KOVMathPoint2D point;
+    position->GetPoint(point);
+    EXPECT_EQ(point, KOVMathPoint2D(18, 14));
+}
+
 TEST_F(Annotation, GivesItsLeadersItsLook)
 {
     KOVVisPropertiesValues look, found;
