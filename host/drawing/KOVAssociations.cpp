@@ -299,8 +299,7 @@ public:
 
     HRESULT GetReferencePoints(KOVMathPoint2D& start, KOVMathPoint2D& end)
     {
-        const auto outline = GetLineOrOutline();
-        const auto edge = outline ? GetEdge(*outline) : std::nullopt;
+        const auto edge = GetEdge();
         if (!edge || (IsIsolated() && !Attributes()->GetBoolean(Keys::DrwAssociativeOrientationLineHasEnds)))
             return E_FAIL;
         start = edge->GetOrigin();
@@ -318,7 +317,6 @@ public:
     }
     void Upgrade()
     {
-        // Neither an older one nor a new one knows it.
         if (!Attributes()->HasValue(Keys::DrwAssociativeOrientationEdge)) ChooseEdge(GetOwnersPoint());
     }
 
@@ -347,9 +345,11 @@ private:
         if (outline) Attributes()->SetInteger(Keys::DrwAssociativeOrientationEdge, int(outline->FindNearest(point)));
         return outline.has_value();
     }
-    std::optional<KOVMathLine2D> GetEdge(const KOVElementOutline& outline)
+    std::optional<KOVMathLine2D> GetEdge()
     {
-        return outline.GetEdge(Attributes()->GetInteger(Keys::DrwAssociativeOrientationEdge));
+        const auto outline = GetLineOrOutline();
+        if (!outline) return {};
+        return outline->GetEdge(Attributes()->GetInteger(Keys::DrwAssociativeOrientationEdge));
     }
     KOVMathPoint2D GetReference() { return reference_ ? *reference_ : GetOwnersPoint(); }
 
@@ -358,10 +358,9 @@ private:
     {
         const auto outline = GetLineOrOutline();
         if (!outline) return {};
-        const auto edge = GetEdge(*outline);
-        const KOVElementOutline::Spot spot =
-            edge ? KOVElementOutline::Spot{edge->EvalPoint(edge->Project(point)), edge->GetVector().Normalize()}
-                 : outline->Eval(outline->FindNearest(point));
+        if (const auto edge = GetEdge())
+            return KOVElementOutline::Spot{edge->EvalPoint(edge->Project(point)), edge->GetVector().Normalize()};
+        const auto spot = outline->Eval(outline->FindNearest(point));
         if (spot.direction == KOVMathVector2D()) return {};
         return spot;
     }
@@ -379,7 +378,7 @@ private:
     {
         const auto spot = Find(GetOwnersPoint());
         if (!spot) return;
-        const auto edge = GetEdge(*GetLineOrOutline());
+        const auto edge = GetEdge();
         const KOVMathPoint2D start = edge ? edge->GetOrigin() : spot->point,
                              end = edge ? edge->EvalPoint(1) : spot->point + spot->direction;
         Attributes()->SetDoubleList(Keys::DrwAssociativeOrientationLine,

@@ -64,14 +64,20 @@ KOVAttributeValue ReadValue(KOVAttributeKind kind, std::string_view text)
 /// Reads all catalogs, once.
 class KOVCatalogReader {
 public:
-    static const KOVCatalogReader& Get()
+    static KOVCatalogReader& Get()
     {
-        static const auto& reader = *new KOVCatalogReader; // features may outlive the statics of any library
+        static auto& reader = *new KOVCatalogReader; // features may outlive the statics of any library
         return reader;
     }
 
     std::map<std::string, std::unique_ptr<KOVFeatureType>, std::less<>> types;
     std::map<std::string, std::set<std::string, std::less<>>, std::less<>> catalogs;
+
+    void Read(std::string_view catalog, std::string_view text)
+    {
+        ReadDeclarations(catalog, text);
+        BuildAll();
+    }
 
 private:
     struct Declaration {
@@ -85,6 +91,10 @@ private:
         constexpr std::string_view Folder = "catalogs/";
         for (const KOVHostFile& file : KOVListHostFiles(Folder))
             ReadDeclarations(file.path.substr(Folder.size()), file.text);
+        BuildAll();
+    }
+    void BuildAll()
+    {
         for (const auto& [name, declaration] : declarations_) Build(name);
     }
 
@@ -187,6 +197,11 @@ bool KOVFeatureType::HasStartup(std::string_view fileName, std::string_view type
     const auto& catalogs = KOVCatalogReader::Get().catalogs;
     const auto found = catalogs.find(fileName);
     return found != catalogs.end() && found->second.count(type);
+}
+
+void KOVFeatureType::AddTypes(std::string_view catalog, std::string_view text)
+{
+    KOVCatalogReader::Get().Read(catalog, text);
 }
 
 const KOVISpecAttrKey* KOVFeatureType::GetKey(const char* type, const char* attribute)

@@ -37,6 +37,8 @@ public:
     /// Whether a catalog of that file name exists, and whether it has a startup of the type.
     static bool HasCatalog(std::string_view fileName);
     static bool HasStartup(std::string_view fileName, std::string_view type);
+    /// Adds the types that a text declares, as a catalog does, to those of a catalog; both stay as long as the process.
+    static void AddTypes(std::string_view catalog, std::string_view text);
     /// The key of a type's attribute; ends the process when there is none, for the constants of the key sets.
     static const KOVISpecAttrKey* GetKey(const char* type, const char* attribute);
     /// The key of an attribute added to features at run time.

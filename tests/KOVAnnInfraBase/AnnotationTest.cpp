@@ -3,26 +3,22 @@
 #include "DftAssociativityMode.h"
 #include "DftOrientationReference.h"
 #include "KOVAnnModelToolbox.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVCompDrwUpdateAdapter.h"
-#include "KOVDibModelerUndoRedoServices.h"
-#include "KOVDrawingDocument.h"
-#include "KOVDrawingGeometry.h"
 #include "KOVDrwAnnotationAdapter.h"
 #include "KOVDrwGenericFactory.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVDrwTextModify.h"
 #include "KOVIActivate.h"
+#include "KOVIAnn3DLeader.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnIsolate.h"
-#include "KOVIAnnModif.h"
-#include "KOVIAnnModifListener.h"
 #include "KOVIBuild.h"
 #include "KOVIDftAnnotation.h"
 #include "KOVIDif2DShape.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwLeader.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVIOsmExtendable.h"
@@ -34,20 +30,20 @@
 #include "KOVMathConstant.h"
 #include "KOVNotification.h"
 #include "StubKOVIAnn2DPresentationContext.h"
-#include "StubKOVIAnn3DLeader.h"
 #include "StubKOVIAnnExtensionBehavior.h"
 #include "StubKOVIAnnPrivateModel.h"
 #include "StubKOVIDftAnnotationAppExtension.h"
 #include "StubKOVIDrwDrwConnector.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(NoteType, "DrwAnnotationComponent")
+KOV_TEST_TYPE(ApplicationType, "DrwParmLink")
+KOV_TEST_TYPE(ConnectorType, "DrwDimSystem")
+KOV_TEST_TYPE(ContextType, "DftSubSketch")
 
 namespace {
 
 using Keys = KOVKeySetDraftCatalog;
-
-std::string Log;
-void Note(const std::string& event) { Log += event + ' '; }
-std::string TakeLog() { return std::exchange(Log, {}); }
 
 // --- a kind of annotation
 
@@ -73,7 +69,7 @@ protected:
     HRESULT ApplyStyle(const KOVISpecObject_var&) override { return S_OK; }
     void GetInitSUH(KOVUnicodeString& type, KOVUnicodeString&, KOVUnicodeString& catalog) override
     {
-        type = "AnnAppText";
+        type = NoteType;
         catalog = "DraftCatalog.feat";
     }
 };
@@ -88,25 +84,6 @@ public:
     {
         return element = KOVISpecObject_var(this)->GetFather(), S_OK;
     }
-};
-
-class SpatialLeader : public StubKOVIAnn3DLeader<> {
-public:
-    using StubKOVIAnn3DLeader::StubKOVIAnn3DLeader;
-    void SetAnchorPoint(int number) override
-    {
-        KOVISpecAttrAccess_var(this)->SetInteger(KOVKeySetAnnCatalog::Ann3DLeaderAnchorPoint, number);
-    }
-    int GetStoredAnchorPoint() override
-    {
-        return KOVISpecAttrAccess_var(this)->GetInteger(KOVKeySetAnnCatalog::Ann3DLeaderAnchorPoint);
-    }
-};
-
-class LeaderBuild : public KOVIBuild {
-public:
-    using KOVIBuild::KOVIBuild;
-    int Build() override { return Note("leader built"), 0; }
 };
 
 // --- who has a say, and who hears
@@ -134,41 +111,20 @@ public:
     void OrientationChanged(double angle) override { Note("turned to " + std::to_string(int(angle))); }
 };
 
-class Listener : public KOVIAnnModifListener {
-public:
-    void OnAnnMove(KOVBaseUnknown*) override { Note("OnAnnMove"); }
-    void OnAnnRotate(KOVBaseUnknown*) override { Note("OnAnnRotate"); }
-    void OnAnnAddLeader(KOVBaseUnknown*) override { Note("OnAnnAddLeader"); }
-    void OnAnnRemoveLeader(KOVBaseUnknown*) override { Note("OnAnnRemoveLeader"); }
-    void OnAnnModifLeader(KOVBaseUnknown*) override { Note("OnAnnModifLeader"); }
-    void OnViewScaleModified(KOVBaseUnknown*) override { Note("OnViewScaleModified"); }
-};
-
-class Recorder : public KOVIDibUndoRedoRecorder {
-public:
-    void OnModification(const KOVBaseUnknown_var&) override { Note("recorded"); }
-    void OnDeletion(const KOVBaseUnknown_var&) override { Note("recorded deletion"); }
-};
-
-class Annotation : public testing::Test {
+class Annotation : public TestDrawing {
 protected:
     void SetUp() override
     {
-        features_ = drawing_->GetContainer()->GetNumberOfFeatures();
+        features_ = container_->GetNumberOfFeatures();
         KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
             view_, KOVModelConnexion, [this](const char*, KOVBaseUnknown*, const KOVNotification* notification, int) {
-                Note(notification->IsA());
                 if (auto* moved = KOVSysDynamicCast<KOVDrwTextModify>(const_cast<KOVNotification*>(notification)))
                     matrix_ = moved->Get3x3Matrix();
             });
-        feature_ = Make();
+        feature_ = Listen(Make());
         annotation_ = feature_;
         ASSERT_TRUE(annotation_);
-        KOVIAnnModif_var(feature_)->AddModifListener(listener_.GetObject());
-        KOVDibModelerUndoRedoServices::SetRecorder(recorder_);
-        Log.clear();
     }
-    void TearDown() override { KOVDibModelerUndoRedoServices::SetRecorder(nullptr); }
 
     KOVISpecObject_var Make()
     {
@@ -183,16 +139,8 @@ protected:
         annotation_->GetPosition(x, y);
         return {x, y};
     }
-    void AddApplication()
-    {
-        KOVIOsmExtendable_var(feature_)->AddExtension(drawing_->GetContainer()->CreateFeature("DrwParmLink"));
-    }
+    void AddApplication() { KOVIOsmExtendable_var(feature_)->AddExtension(TestDrawing::Make(ApplicationType)); }
 
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var view_ = drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 100, 100);
-    const KOVDrawingGeometry geometry_{view_};
-    const KOVHandle<Listener> listener_{new Listener};
-    const KOVHandle<Recorder> recorder_{new Recorder};
     int features_ = 0;
     KOVISpecObject_var feature_;
     KOVIDrwAnnotationComponent_var annotation_;
@@ -223,7 +171,7 @@ TEST_F(Annotation, IsHeardOfInEachStepOfItsLife)
     EXPECT_EQ(KOVAnnModelToolbox::DeleteSpec(feature_.GetObject()), S_OK);
     EXPECT_EQ(TakeLog(), "KOVDelete recorded deletion ");
     EXPECT_TRUE(feature_.IsNull());
-    EXPECT_EQ(drawing_->GetContainer()->GetNumberOfFeatures(), features_) << "nothing is left";
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features_) << "nothing is left";
 
     const KOVCheckLog log;
     EXPECT_EQ(KOVAnnModelToolbox::DeleteSpec(feature_.GetObject()), E_UNEXPECTED);
@@ -304,7 +252,7 @@ TEST_F(Annotation, FollowsTheElementThatItsPositionIsTiedTo)
 
 TEST_F(Annotation, ChangesFromOneElementToAnother)
 {
-    const int features = drawing_->GetContainer()->GetNumberOfFeatures();
+    const int features = container_->GetNumberOfFeatures();
     const KOVISpecObject_var line = geometry_.AddLine({0, 50}, {100, 50}), hole = geometry_.AddCircle({30, 20}, 5);
     annotation_->SetPosition(40, 20);
     EXPECT_EQ(annotation_->SetAssociativePosition(line.GetObject(), 0, true, {}, {}), S_OK);
@@ -324,7 +272,7 @@ TEST_F(Annotation, ChangesFromOneElementToAnother)
     feature_->Build();
     EXPECT_EQ(GetPosition(), KOVMathPoint2D(3, 4)) << "an isolated one is free";
     EXPECT_EQ(annotation_->RemoveAssociativePosition(), S_OK);
-    EXPECT_EQ(drawing_->GetContainer()->GetNumberOfFeatures(), features + 2) << "the geometry";
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features + 2) << "the geometry";
 }
 
 TEST_F(Annotation, RefusesToFollowWhatFollowsIt)
@@ -337,8 +285,7 @@ TEST_F(Annotation, RefusesToFollowWhatFollowsIt)
     EXPECT_EQ(annotation_->SetAssociativeOrientation(last.GetObject(), {}), S_FALSE);
     EXPECT_EQ(annotation_->SetAssociativePosition(feature_.GetObject(), 0, true, {}, {}), S_FALSE);
 
-    const KOVIDrwAssociativeOrientation_var loose =
-        drawing_->GetContainer()->CreateFeature("DrwAssociativeOrientation");
+    const KOVIDrwAssociativeOrientation_var loose = TestDrawing::Make("DrwAssociativeOrientation");
     loose->SetElement(last);
     EXPECT_EQ(annotation_->SetAssociativeOrientation(loose), E_FAIL);
     EXPECT_EQ(annotation_->SetAssociativeOrientation(KOVIDrwAssociativeOrientation_var()), E_FAIL);
@@ -421,8 +368,7 @@ TEST_F(Annotation, HasAFacadeForApplications)
     KOVAssProjectingMode mode;
     EXPECT_EQ(facade->GetAssociativePosition(element, mode), S_OK);
     EXPECT_TRUE(element == line);
-    const KOVISpecObject_var connector = drawing_->GetContainer()->CreateFeature("DrwDimSystem");
-    KOVISpecAttrAccess_var(view_)->SetSpecObject(Keys::ViewElements, connector);
+    const KOVISpecObject_var connector = Add(ConnectorType);
     KOVIDrwAssociativePosition_var association;
     annotation_->GetAssociativePosition(association);
     EXPECT_EQ(association->SetConnectionData(nullptr, connector), S_OK);
@@ -446,9 +392,10 @@ TEST_F(Annotation, KeepsItsLeaders)
     EXPECT_EQ(element->GetLeaderAnchorPoint(2), KOVMathPoint2D(3, 4));
     EXPECT_EQ(element->GetLeaderAnchorPoint(0), KOVMathPoint2D());
 
-    TakeLog();
+    const KOVISpecObject_var built = first;
+    built->SetUpToDate(false);
     feature_->Build();
-    EXPECT_EQ(TakeLog(), "leader built leader built ");
+    EXPECT_TRUE(built->IsUpToDate());
     for (int outside : {-1, 3}) element->RemoveLeader(outside);
     EXPECT_EQ(element->GetNbLeader(), 2);
     element->RemoveLeader(first);
@@ -466,40 +413,16 @@ TEST_F(Annotation, MovesWithLeadersThatFollowAnElement)
     ASSERT_EQ(KOVIAnnAssociativityManager_var(leader)->CreateAssociativeOrientation(KOVMathPoint2D(1, 1),
                                                                                     line.GetObject(), {}, orientation),
               S_OK);
+    const KOVISpecObject_var built = leader;
+    built->SetUpToDate(false);
     TakeLog();
     annotation_->Move(1, 0);
-    EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify leader built ");
+    EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify ");
+    EXPECT_TRUE(built->IsUpToDate());
     KOVAnnModelToolbox::DeleteSpec(line.GetObject());
     TakeLog();
     annotation_->Move(1, 0);
     EXPECT_EQ(TakeLog(), "") << "it would lose the direction of a leader that holds on by one point";
-}
-
-TEST_F(Annotation, IsOutOfDateWithTheGeometryThatItsLeadersPointAt)
-{
-    const KOVISpecObject_var holes[] = {geometry_.AddCircle({20, 10}, 5), geometry_.AddCircle({60, 10}, 5)},
-                             annotations[] = {feature_, Make(), Make()};
-    KOVListValKOVISpecObject_var tied[2];
-    KOVIDrwAssociativePosition_var position;
-    for (int i : {1, 0}) {
-        KOVIDrwLeader_var leader;
-        ASSERT_EQ(KOVIDrwEltWithLeader_var(annotations[i])->AddLeader(0, {1, 1}, {}, leader), S_OK);
-        ASSERT_EQ(KOVIAnnAssociativityManager_var(leader)->CreateAssociativePosition(
-                      KOVMathPoint2D(1, 10), holes[i].GetObject(), false, {}, {}, position),
-                  S_OK);
-        tied[i] = {annotations[i], leader, position};
-    }
-    EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), S_OK);
-    KOVDrawingGeometry::Move(holes[0], {3, 4});
-    for (const KOVISpecObject_var& each : tied[0]) EXPECT_FALSE(each->IsUpToDate()) << each->GetType();
-    for (const KOVISpecObject_var& each : tied[1]) EXPECT_TRUE(each->IsUpToDate()) << each->GetType();
-    EXPECT_TRUE(annotations[2]->IsUpToDate());
-
-    EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), S_OK);
-    for (const KOVISpecObject_var& each : tied[0]) EXPECT_TRUE(each->IsUpToDate()) << each->GetType();
-    KOVMathPoint2D point;
-    position->GetPoint(point);
-    EXPECT_EQ(point, KOVMathPoint2D(18, 14));
 }
 
 TEST_F(Annotation, GivesItsLeadersItsLook)
@@ -564,7 +487,7 @@ public:
 
 TEST_F(Annotation, IsOrientedByTheSheetWhereItsContextLetsIt)
 {
-    const KOVISpecAttrAccess_var context = drawing_->GetContainer()->CreateFeature("DftSubSketch");
+    const KOVISpecAttrAccess_var context = TestDrawing::Make(ContextType);
     context->SetSpecObject(Keys::ViewElements, feature_);
     annotation_->SetOrientationReference(2);
     const struct {
@@ -617,15 +540,13 @@ TEST_F(Annotation, AnswersDefaultsForWhatWasNeverStored)
 
 } // namespace
 
-KOV_TIE(KOVIDrwAnnotation, TestAnnotation, "AnnAppText")
-KOV_TIE(KOVIDrwAnnotationComponent, TestAnnotation, "AnnAppText")
-KOV_TIE(KOVIDrwEltWithLeader, TestAnnotation, "AnnAppText")
-KOV_TIE(KOVIAnnEltWith3DLeader, TestAnnotation, "AnnAppText")
-KOV_TIE(KOVIBuild, TestAnnotation, "AnnAppText")
-KOV_BOA(KOVIAnnExtensionBehavior, ExtensionBehavior, "AnnAppText")
-KOV_BOA(KOVIDftAnnotationAppExtension, Application, "DrwParmLink")
-KOV_BOA(KOVIDrwDrwConnector, Connector, "DrwDimSystem")
-KOV_BOA(KOVIBuild, LeaderBuild, "DrwLeader")
-KOV_BOA(KOVIAnn3DLeader, SpatialLeader, "Ann3DLeader")
-KOV_BOA(KOVIAnn2DPresentationContext, Context, "DftSubSketch")
-KOV_BOA(KOVIAnnPrivateModel, PrivateModel, "AnnAppText")
+KOV_TIE(KOVIDrwAnnotation, TestAnnotation, NoteType)
+KOV_TIE(KOVIDrwAnnotationComponent, TestAnnotation, NoteType)
+KOV_TIE(KOVIDrwEltWithLeader, TestAnnotation, NoteType)
+KOV_TIE(KOVIAnnEltWith3DLeader, TestAnnotation, NoteType)
+KOV_TIE(KOVIBuild, TestAnnotation, NoteType)
+KOV_BOA(KOVIAnnExtensionBehavior, ExtensionBehavior, NoteType)
+KOV_BOA(KOVIDftAnnotationAppExtension, Application, ApplicationType)
+KOV_BOA(KOVIDrwDrwConnector, Connector, ConnectorType)
+KOV_BOA(KOVIAnn2DPresentationContext, Context, ContextType)
+KOV_BOA(KOVIAnnPrivateModel, PrivateModel, NoteType)

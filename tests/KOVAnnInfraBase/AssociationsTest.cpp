@@ -1,26 +1,26 @@
 // What annotations are built from and tied to: their leaders and associations as the drawing's updates, the upgrade of
 // older documents and the host's own links see them.
 #include "KOVAnnModelToolbox.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
-#include "KOVDrawingDocument.h"
-#include "KOVDrawingGeometry.h"
 #include "KOVDrwUpdateDependenciesServices.h"
 #include "KOVEDrwAnnotationDibUpgrade.h"
 #include "KOVEDrwAnnotationDrwUpdate.h"
 #include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIAnnLinks.h"
-#include "KOVIContainer.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "StubKOVIDrwAnnotationComponent.h"
 #include "StubKOVIDrwEltWithLeader.h"
 #include "StubKOVIDrwLeader.h"
 #include "StubKOVIDrwLeaderModel.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(AnnotationType, "DrwAnnotationComponent")
+KOV_TEST_TYPE(LeaderType, "DrwLeader")
+KOV_TEST_TYPE(BareLeaderType, "DrwArrow")
+KOV_TEST_TYPE(ConnectorType, "DrwDimSystem")
 
 namespace {
 
@@ -79,15 +79,11 @@ public:
     HRESULT SetCurrentAssocVersion() override { return Upgraded.Append(GetImpl()), S_OK; }
 };
 
-// Types that no other test of this program has fakes for.
-constexpr const char *AnnotationType = "AnnCalloutText", *LeaderType = "DftArrow", *BareLeaderType = "DrwArrow",
-                     *PositionType = "DrwAssociativePosition", *OrientationType = "DrwAssociativeOrientation",
-                     *ConnectorType = "DrwDimSystem";
+constexpr const char *PositionType = "DrwAssociativePosition", *OrientationType = "DrwAssociativeOrientation";
 
-class Associations : public testing::Test {
+class Associations : public TestDrawing {
 protected:
     void TearDown() override { Upgraded.RemoveAll(); }
-    KOVISpecObject_var Make(const char* type) { return drawing_->GetContainer()->CreateFeature(type); }
     KOVISpecObject_var MakeIn(const KOVISpecObject_var& owner, const char* attribute, const char* type)
     {
         const KOVISpecObject_var feature = Make(type);
@@ -95,13 +91,6 @@ protected:
         return feature;
     }
 
-    KOVISpecObject_var MakeLine()
-    {
-        const KOVISpecObject_var view = drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 0, 0);
-        return KOVDrawingGeometry(view).AddLine({0, 0}, {10, 0});
-    }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
     const KOVISpecObject_var annotation_ = Make(AnnotationType);
 };
 
@@ -212,7 +201,7 @@ TEST_F(Associations, AreUpgradedWithTheLeadersOfLeaders)
                              orientation = MakeIn(annotation_, "AssocOri", OrientationType);
     Set(inner, "LeaderList", leader); // a damaged document
     // In older documents associations know their element, but not the place on it.
-    const KOVISpecObject_var line = MakeLine();
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {10, 0});
     for (const KOVISpecObject_var& association : {point, direction, position, orientation})
         Set(association, "Element", line);
     Upgraded.RemoveAll();
@@ -242,8 +231,9 @@ TEST_F(Associations, AreLinksThatCanBeHandedOn)
     EXPECT_EQ(links->SetLinks({nullptr, nullptr, nullptr}), E_FAIL) << "there is nothing to tie";
 
     const KOVISpecObject_var position = MakeIn(annotation_, "AssocPos", PositionType),
-                             orientation = MakeIn(annotation_, "AssocOri", OrientationType), line = MakeLine(),
-                             connector = Make(ConnectorType), turning = Make(ConnectorType);
+                             orientation = MakeIn(annotation_, "AssocOri", OrientationType),
+                             line = geometry_.AddLine({0, 0}, {10, 0}), connector = Make(ConnectorType),
+                             turning = Make(ConnectorType);
     EXPECT_EQ(links->SetLinks({line, connector}), E_FAIL);
     EXPECT_EQ(links->SetLinks({line, connector, turning}), S_OK);
     EXPECT_EQ(links->GetLinks(), (Links{line, connector, turning}));

@@ -68,7 +68,7 @@ TEST_F(Preconditions, HoldForTheTypesThemselves)
         int complexText, parmLinks;
     } cases[] = {
         {"DrwText", 1, 1},    {"AnnAppText", 1, 1}, {"AnnViewText", 0, 1}, {"AnnCalloutText", 0, 1},
-        {"DftBalloon", 0, 1}, {"AnnDimText", 0, 1}, {"DrwTable", 0, 0},    {"DrwAnnotation", 0, 0},
+        {"DftBalloon", 0, 1}, {"AnnDimText", 0, 1}, {"DrwTable", 0, 0},    {"DrwWelding", 0, 0},
     };
     for (const auto& each : cases) {
         const KOVISpecObject_var object = Make(each.type);

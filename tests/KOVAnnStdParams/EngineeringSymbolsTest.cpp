@@ -150,8 +150,9 @@ public:
 
 TEST(EngineeringSymbols, AreReadAgainAfterAReset)
 {
-    const KOVHandle<ChangingStandard> standard(new ChangingStandard("name ISO\nnode EngineeringSymbols Name Position "
-                                                                    "Font Charcode\n<A> 1 monos.pfb 65\nend"));
+    const KOVHandle<ChangingStandard> standard(
+        new ChangingStandard("name ISO\nnode EngineeringSymbols Name Position "
+                             "Font Charcode\n<A> 1 monos.pfb 65\n<SUBSTITUTION> 2 monos.pfb 66\nend"));
     const KOVIDftAnnDataFromStd_var data = standard;
     EXPECT_EQ(data->CheckEngSymbol("<A>"), S_FALSE);
     standard->version = 90;

@@ -1,32 +1,15 @@
 #include "KOVAnnLeaderFactory.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrawingDocument.h"
+#include "KOVIAnn3DLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeySetAnnCatalog.h"
 #include "KOVKeySetDraftCatalog.h"
-#include "StubKOVIAnn3DLeader.h"
 #include <gtest/gtest.h>
 
 namespace {
-
-class SpatialLeader : public StubKOVIAnn3DLeader<> {
-public:
-    using StubKOVIAnn3DLeader::StubKOVIAnn3DLeader;
-    void SetSymbolType(KOVSymbolType type) override { symbol_ = type; }
-    KOVSymbolType GetSymbolType() override { return symbol_; }
-    void SetAnchorPoint(int number) override { anchor_ = number; }
-    int GetStoredAnchorPoint() override { return anchor_; }
-    void AddPoint(int after, double x, double y, double z) override { points_.InsertAt(after + 1, {x, y, z}); }
-    KOVListValKOVMathPoint GetPoints() override { return points_; }
-
-private:
-    KOVSymbolType symbol_ = KOVSymbolNone;
-    int anchor_ = -1;
-    KOVListValKOVMathPoint points_;
-};
 
 void ExpectBlackAndOfThisVersion(const KOVBaseUnknown_var& leader, const KOVISpecAttrKey* angleType)
 {
@@ -70,5 +53,3 @@ TEST(LeaderFactory, MakesLeadersWithTheirFirstPoints)
 }
 
 } // namespace
-
-KOV_BOA(KOVIAnn3DLeader, SpatialLeader, "Ann3DLeader")

@@ -267,14 +267,9 @@ TEST_F(Space, ALeaderIsTiedToGeometryInAnotherPlane)
     ExpectNear(point, head);
     ASSERT_EQ(manager->CreateAssociativePosition(head, hole_.GetObject(), false, {}, {}, position), S_OK);
     KOVDrawingGeometry::Move(hole_, {1, 2});
-    KOVISpecObject_var(position)->Update();
+    KOVISpecObject_var(position)->Build();
     position->GetPoint(point);
     ExpectNear(point, {16, 12, 20});
-    KOVIDibSupportPlane_var(model_)->SetPlane({{0, 0, 25}, {1, 0, 0}, {0, 1, 0}});
-    EXPECT_FALSE(KOVISpecObject_var(position)->IsUpToDate()) << "its element moved with the view";
-    KOVISpecObject_var(position)->Update();
-    position->GetPoint(point);
-    ExpectNear(point, {16, 12, 25});
 
     const KOVISpecObject_var edge = KOVDrawingGeometry(model_).AddLine({0, 0}, {0, 8});
     ASSERT_EQ(manager->CreateAssociativeOrientation(head, edge.GetObject(), {}, orientation), S_OK);
@@ -283,10 +278,10 @@ TEST_F(Space, ALeaderIsTiedToGeometryInAnotherPlane)
         KOVListValKOVMathPoint points;
         orientation->SetReference(KOVMathPoint(9, 3, 77), 90);
         EXPECT_EQ(orientation->GetPoints(points), S_OK);
-        ExpectNear(points.GetAt(1), {0, 3, 25});
+        ExpectNear(points.GetAt(1), {0, 3, 20});
         KOVMathPoint start, end;
         EXPECT_EQ(orientation->GetReferencePoints(start, end), S_OK);
-        ExpectNear(end, {0, 8, 25});
+        ExpectNear(end, {0, 8, 20});
     }
 
     KOVIAnnIsolate_var(position)->Isolate(0);

@@ -1,22 +1,19 @@
 #include "KOV2DCustomRep.h"
 #include "KOV3DRep.h"
-#include "KOVBinding.h"
-#include "KOVDrawingDocument.h"
 #include "KOVFont.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIEventPublisher.h"
 #include "KOVILineicGraphicProperties.h"
 #include "KOVIModelEvents.h"
-#include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeySetDraftCatalog.h"
 #include "KOVNotification.h"
 #include "KOVPrint.h"
 #include "KOVSceneGraph.h"
 #include "KOVVisManager.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
 #include <random>
+
+KOV_TEST_TYPE(ElementType, "AnnShapeElement")
 
 namespace {
 
@@ -198,8 +195,6 @@ TEST(Texts, SymbolsLookTheSameInAllFonts)
 
 // --- the scene and the model
 
-using Keys = KOVKeySetDraftCatalog;
-
 int Builds, Takes;
 
 /// Draws one line, and takes a change of geometry in place.
@@ -228,19 +223,16 @@ public:
     HRESULT IsGeomTypeDefined(int& geometryType) override { return geometryType == KOVGeometryLine ? S_OK : E_FAIL; }
 };
 
-// A type that has no representation outside of these tests.
-KOV_TIE(KOVI2DGeoVisu, ElementVisu, "DrwAssociativePosition")
-KOV_BOA(KOVIVisProperties, ElementProperties, "DrwAssociativePosition")
+KOV_TIE(KOVI2DGeoVisu, ElementVisu, ElementType)
+KOV_BOA(KOVIVisProperties, ElementProperties, ElementType)
 
-class Viewed : public testing::Test {
+class Viewed : public TestDrawing {
 protected:
     void SetUp() override { Builds = Takes = 0; }
 
     KOVISpecObject_var AddElement()
     {
-        const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DrwAssociativePosition");
-        KOVISpecAttrAccess_var(view_)->SetSpecObject(Keys::ViewElements, element);
-        KOVIModelEvents_var(view_)->ConnectTo(element.GetObject());
+        const KOVISpecObject_var element = Add(ElementType);
         Tell(element, KOVCreate(element.GetObject(), view_.GetObject(), 0));
         return element;
     }
@@ -263,9 +255,6 @@ protected:
         return reps;
     }
 
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var sheet_ = drawing_->CreateSheet("Sheet", 420, 297);
-    const KOVISpecObject_var view_ = drawing_->CreateView(sheet_, "View", 0, 0);
     KOV2DViewpoint_var viewpoint_{new KOV2DViewpoint};
     KOVVisManager* const manager_ = KOVVisManager::GetVisManager();
 };
@@ -373,7 +362,7 @@ TEST_F(Viewed, NotificationsReachFathersAndSubscribers)
     listen(sheet_);
     Modify(element);
     EXPECT_EQ(heard,
-              (std::vector<std::string>{"DrwAssociativePosition KOVModify", "View KOVModify", "Sheet KOVModify"}));
+              (std::vector<std::string>{std::string(ElementType) + " KOVModify", "View KOVModify", "Sheet KOVModify"}));
 
     EXPECT_EQ(KOVIModelFather_var(element)->GetFathers(), KOVListValKOVBaseUnknown_var{view_});
     KOVIModelEvents_var(view_)->DeconnectFrom(element.GetObject());
