@@ -106,6 +106,15 @@ enum KOVDrwTextSetting : int {
     SettingAnnotationVersion = 17,
 };
 
+/// What a text belongs to, where that changes how it is drawn.
+enum KOVDrwAnnotationKind : int {
+    KOVKindText = 0,
+    KOVKindBalloon = 1,
+    KOVKindDatumFeature = 2,
+    KOVKindDatumTarget = 3,
+    KOVKindCoordDimension = 4,
+};
+
 enum KOVDrwWrappingMode : int { KOVNotWrapped = 0, KOVWrapped = 1, KOVWrappedAsItIs = 2 };
 enum KOVDrwLineSpacingDefinition : int {
     KOVLineSpacingByContent = 1, ///< free space between the lines, each as high as what it holds

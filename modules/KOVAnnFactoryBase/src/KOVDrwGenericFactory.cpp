@@ -1,5 +1,6 @@
 #include "KOVDrwGenericFactory.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnStartup.h"
 #include "KOVCheck.h"
 #include "KOVIAnnUpdateImpactable.h"
 #include "KOVICatalogManager.h"
@@ -9,7 +10,6 @@
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVLayer.h"
-#include "KOVOsmSUHandler.h"
 #include "KOVTracedObject.h"
 
 namespace {
@@ -60,11 +60,9 @@ KOVISpecObject_var KOVDrwGenericFactory::CreateNewFeatInstance()
     if (!KOVCheckHandle(container)) return nullptr;
     KOVUnicodeString type, client, catalog;
     GetInitSUH(type, client, catalog);
-    const KOVOsmSUHandler startup(type.ConvertToUTF8().c_str(), client.ConvertToUTF8().c_str(),
-                                  catalog.ConvertToUTF8().c_str());
-    if (!KOVCheckTrue(startup.IsValid())) return nullptr;
-    KOVISpecObject_var feature;
-    if (!KOVCheckSuccess(startup.Instanciate(container, "", feature)) || !KOVCheckHandle(feature)) return nullptr;
+    const KOVISpecObject_var feature = KOVInstantiateStartup(
+        container, type.ConvertToUTF8().c_str(), catalog.ConvertToUTF8().c_str(), client.ConvertToUTF8().c_str());
+    if (!feature) return nullptr;
     PutOnCurrentLayer(feature);
     if (KOVIDrwAnnotationComponent_var(feature)) CreateActivity(feature);
     return feature;

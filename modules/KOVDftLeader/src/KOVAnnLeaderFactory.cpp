@@ -1,15 +1,11 @@
 #include "KOVAnnLeaderFactory.h"
-#include "KOVAnnModelToolbox.h"
-#include "KOVCheck.h"
+#include "KOVAnnStartup.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
-#include "KOVIVisProperties.h"
 #include "KOVKeySetAnnCatalog.h"
 #include "KOVKeySetDraftCatalog.h"
-#include "KOVOsmSUHandler.h"
 
 namespace {
 
@@ -17,27 +13,13 @@ template <class I>
 KOVHandle<I> Create(const KOVIContainer_var& container, const char* type, const char* catalog,
                     const KOVISpecAttrKey* angleType)
 {
-    if (!KOVCheckHandle(container)) return nullptr;
-    const KOVOsmSUHandler startup(type, "", catalog);
-    if (!KOVCheckTrue(startup.IsValid())) return nullptr;
-    KOVISpecObject_var feature;
-    if (!KOVCheckSuccess(startup.Instanciate(container, "", feature)) || !KOVCheckHandle(feature)) return nullptr;
-    KOVHandle<I> leader = feature;
-    if (!KOVCheckHandle(leader)) {
-        KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
-        return nullptr;
-    }
-
+    const KOVHandle<I> leader = KOVCreateAnnotationPart(container, type, catalog, I::ClassId());
+    if (!leader) return nullptr;
     int version = 0;
     KOVDrwAnnotVersioningToolbox::GetCurrentAssocVersion(version);
-    KOVISpecAttrAccess_var attributes = feature;
+    KOVISpecAttrAccess_var attributes = leader;
     attributes->SetInteger(angleType,
                            int((unsigned(attributes->GetInteger(angleType)) & 0xFFFFFF) | unsigned(version) << 24));
-    if (KOVIVisProperties_var properties = feature) {
-        KOVVisPropertiesValues black;
-        black.SetColor(0, 0, 0);
-        properties->SetPropertiesAtt(black, KOVVPColor, 3);
-    }
     return leader;
 }
 

@@ -1,0 +1,33 @@
+#include "KOVAnnStartup.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVCheck.h"
+#include "KOVIVisProperties.h"
+#include "KOVOsmSUHandler.h"
+#include "KOVUnicodeString.h"
+
+KOVISpecObject_var KOVInstantiateStartup(const KOVIContainer_var& container, const char* type, const char* catalog,
+                                         const char* clientId)
+{
+    if (!KOVCheckHandle(container)) return nullptr;
+    const KOVOsmSUHandler startup(type, clientId, catalog);
+    if (!KOVCheckTrue(startup.IsValid())) return nullptr;
+    KOVISpecObject_var feature;
+    return KOVCheckSuccess(startup.Instanciate(container, "", feature)) && KOVCheckHandle(feature) ? feature : nullptr;
+}
+
+KOVBaseUnknown_var KOVCreateAnnotationPart(const KOVIContainer_var& container, const char* type, const char* catalog,
+                                           const IID& interfaceId)
+{
+    const KOVISpecObject_var part = KOVInstantiateStartup(container, type, catalog);
+    if (!part) return nullptr;
+    if (!KOVCheckTrue(part->HasInterface(interfaceId))) {
+        KOVAnnModelToolbox::DeleteSpec(part.GetObject());
+        return nullptr;
+    }
+    if (const KOVIVisProperties_var properties = part) {
+        KOVVisPropertiesValues black;
+        black.SetColor(0, 0, 0);
+        properties->SetPropertiesAtt(black, KOVVPColor, KOVGeometryLine);
+    }
+    return part;
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "KOV2DCustomRep.h"
+#include "KOVDrwFrameData.h"
+
+KOV_DECLARE_HANDLE(KOVDrwAnnFrameRep);
+class KOVVisPropertiesValues;
+
+/// The frame around a text: its outline, its fill, and what it hides behind itself. Made once and for all; only its
+/// colours and lines change later.
+class KOVDrwAnnFrameRep : public KOV2DCustomRep {
+    KOV_CLASS(KOVDrwAnnFrameRep, KOV2DCustomRep)
+public:
+    /// The frame around a box, in the frame of the text. The font height is that of the text's first characters; it
+    /// counts for datum symbols. Null, and reported, for a record without frame type and where the hidden area can't be
+    /// computed; empty for an unknown type.
+    static KOVDrwAnnFrameRep_var CreateFrameRep(const KOV2DBoundingBox& box, const KOVDrwFrameData& data,
+                                                const KOVGraphicAttributeSet& outline, KOVDrwAnnotationKind kind,
+                                                float fontHeight);
+
+    KOVDrwFrameType GetType() const { return type_; }
+    /// The box of the outline; the bounding element also counts what the frame hides.
+    const KOV2DBoundingBox& GetBoundingRect() const { return outlineBox_; }
+    /// Radius of a circle, diagonal of a square; S_FALSE, and 0, for the other frames.
+    HRESULT GetInternalData(float& value) const;
+
+    /// Recolours the lines, but for those of polygons.
+    void ApplyVisProperties(const KOVVisPropertiesValues& values);
+    /// Recolours the fill.
+    void ApplyMeshVisProperties(const KOVVisPropertiesValues& values);
+
+private:
+    friend class KOVFrameDrawing;
+    KOVDrwAnnFrameRep(const KOVDrwFrameData& data);
+
+    const KOVDrwFrameType type_;
+    const int outlinePriority_;
+    const unsigned zBufferMode_;
+    KOV2DBoundingBox outlineBox_{0, 0, 0, 0};
+    float internalData_ = 0;
+};

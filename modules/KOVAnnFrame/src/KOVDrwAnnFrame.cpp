@@ -1,0 +1,136 @@
+// The frame of an annotation, a feature of its own. Its shapes, names and fixed sizes are those of the standard.
+#include "KOVAnnModelToolbox.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDrwFrameData.h"
+#include "KOVIDftAnnDataFromStd.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwStandard.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVKeySetDraftCatalog.h"
+
+namespace {
+
+using Keys = KOVKeySetDraftCatalog;
+
+class KOVDrwAnnFrame : public KOVIDrwAnnFrame {
+public:
+    using KOVIDrwAnnFrame::KOVIDrwAnnFrame;
+
+    KOVDrwFrameType GetType() override { return KOVDrwFrameType(attributes_.GetInteger(Keys::DrwAnnFrameDescriptNo)); }
+    void CheckStandard() override { GetStandardData(); }
+
+    HRESULT SetFrameType(KOVDrwFrameType type) override
+    {
+        const KOVIDftAnnDataFromStd_var standard = GetStandardData();
+        if (!standard) return E_UNEXPECTED;
+        KOVUnicodeString name;
+        standard->GetFrameNameFromType(type, name);
+        return KOVIDrwAnnFrame_var(this)->SetFrameName(name);
+    }
+    HRESULT GetFrameType(KOVDrwFrameType& type) override { return type = GetType(), KOV_S_NOTHANDLED; }
+
+    HRESULT GetFrameName(KOVUnicodeString& name) override
+    {
+        name = attributes_.GetString(Keys::DrwAnnFrameDescriptString);
+        if (!name.IsEmpty()) return S_OK;
+        const KOVIDftAnnDataFromStd_var standard = GetStandardData();
+        if (!standard) return E_UNEXPECTED;
+        standard->GetFrameNameFromType(GetType(), name);
+        return S_OK;
+    }
+    HRESULT SetFrameName(const KOVUnicodeString& name) override
+    {
+        const KOVIDftAnnDataFromStd_var standard = GetStandardData();
+        if (!standard) return E_UNEXPECTED;
+        int type = KOVFrameNone;
+        if (!KOVCheckSuccess(standard->GetFrameTypeFromName(name, type))) return E_UNEXPECTED;
+        attributes_.SetString(Keys::DrwAnnFrameDescriptString, name);
+        return attributes_.SetInteger(Keys::DrwAnnFrameDescriptNo, type);
+    }
+
+    HRESULT SetFill(int fill) override
+    {
+        if (!KOVCheckTrue(fill == 0 || fill == 1)) return E_UNEXPECTED;
+        return attributes_.SetInteger(Keys::DrwAnnFrameFill, fill);
+    }
+    HRESULT GetFill(int& fill) override { return fill = attributes_.GetInteger(Keys::DrwAnnFrameFill), S_OK; }
+
+    HRESULT SetMargins(double vertical, double horizontal) override
+    {
+        attributes_.SetDouble(Keys::DrwAnnFrameMargin1, vertical);
+        return attributes_.SetDouble(Keys::DrwAnnFrameMargin2, horizontal);
+    }
+    HRESULT GetMargins(double& vertical, double& horizontal) override
+    {
+        GetDefaultMargins(vertical, horizontal);
+        if (attributes_.HasValue(Keys::DrwAnnFrameMargin1)) vertical = attributes_.GetDouble(Keys::DrwAnnFrameMargin1);
+        if (attributes_.HasValue(Keys::DrwAnnFrameMargin2))
+            horizontal = attributes_.GetDouble(Keys::DrwAnnFrameMargin2);
+        return S_OK;
+    }
+
+    HRESULT GetFrameData(KOVDrwFrameData& data) override
+    {
+        const KOVIDftAnnDataFromStd_var standard = GetStandardData();
+        if (!standard) return E_UNEXPECTED;
+        const KOVDrwFrameType type = GetType();
+        if (type <= KOVFrameFixed || !KOVISpecObject_var(this)->GetFather()) return E_FAIL;
+
+        // The standard may name its frames anew; then the first of the type serves.
+        KOVUnicodeString name = attributes_.GetString(Keys::DrwAnnFrameDescriptString);
+        int named = KOVFrameNone;
+        if (name.IsEmpty() || Failed(standard->GetFrameTypeFromName(name, named)))
+            standard->GetFrameNameFromType(type, name);
+
+        KOVDrwFrameData fixed = data;
+        int fixedType = KOVFrameNone;
+        if (name.IsEmpty() ||
+            Failed(standard->GetFrameDefinition(name, fixedType, fixed.behavior, fixed.fixedLength, fixed.fixedHeight,
+                                                fixed.fixedRadius, fixed.fixedOffset, fixed.verticalMargin,
+                                                fixed.horizontalMargin)) ||
+            fixedType != type)
+            return E_FAIL;
+        data = fixed;
+        data.frameType = type;
+        return S_OK;
+    }
+
+private:
+    KOVIDftAnnDataFromStd_var GetStandardData()
+    {
+        KOVIDrwStandard_var standard;
+        if (!KOVCheckSuccess(KOVAnnModelToolbox::GetStandard(this, standard))) return nullptr;
+        const KOVIDftAnnDataFromStd_var data = standard;
+        return KOVCheckHandle(data) ? data : nullptr;
+    }
+    void GetDefaultMargins(double& vertical, double& horizontal)
+    {
+        constexpr double Usual = 2;
+        vertical = horizontal = 0;
+        switch (GetType()) {
+        case KOVFrameRectangle:
+        case KOVFrameRightFlag:
+        case KOVFrameLeftFlag:
+        case KOVFrameBothFlag:
+        case KOVFrameOblong:
+        case KOVFrameRightOblong:
+        case KOVFrameLeftOblong:
+        case KOVFrameScoredRectangle:
+            horizontal = Usual;
+            [[fallthrough]];
+        case KOVFrameSquare:
+            vertical = Usual;
+            break;
+        default:
+            break;
+        }
+    }
+
+    KOVISpecAttrAccess& attributes_ = *KOVISpecAttrAccess_var(this);
+};
+
+} // namespace
+
+KOV_BOA(KOVIDrwAnnFrame, KOVDrwAnnFrame, "DrwAnnFrame")

@@ -1,0 +1,34 @@
+#pragma once
+#include "KOVCollections.h"
+#include "KOVDrwAnnotationVisuData.h"
+
+/// The same for a rich text.
+struct KOVDrwComplexTextVisuData : KOVDrwAnnotationVisuData {
+    /// Whom a text belongs to, where that changes its layout.
+    enum OwnerType : int { NoOwner = 0, TableCell = 2, DimensionText = 7, LabelImport = 8 };
+    /// What a representation is built for.
+    enum PrintMode : int { Screen = 0, Printed = 1, PrintedForUDL = 2, WithoutPlacement = 4, UDLOfTableCell = 20 };
+
+    KOVDrwFrameData textFrameData;
+    float lineSpacing = 0;
+    float charSlant = 0;
+    float wrappingWidth = 0;
+    // Parts of the font's height.
+    float superscriptOffset = 0.725f;
+    float subscriptOffset = 0.2772f;
+    float superscriptSize = 0.604f;
+    float subscriptSize = 0.604f;
+    int subTextFrame = 0;
+    int lineSpacingMode = 0;
+    int symbolFontMode = 0;
+    int textBackField = 0; ///< other than 0: a superscript stands above the subscript beside it
+    KOVDrwAnnotationKind annotationKind = KOVKindText;
+    KOVDrwWrappingMode wrappingMode = KOVNotWrapped;
+    PrintMode printMode = Screen;
+
+    KOVListValKOVUnicodeString applicationKeyValues; ///< by the number of the key
+    KOVListValKOVUnicodeString eaAttributeValues;
+    KOVRawCollint eaAttributeIndexes; ///< the attribute of each of these values
+    OwnerType ownerType = NoOwner;
+    bool allUnderlined = false;
+};

@@ -1,0 +1,86 @@
+#include "KOVBinding.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAnnotationComponent.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwSubString.h"
+#include "KOVILineicGraphicProperties.h"
+#include <tuple>
+
+namespace {
+
+using Properties = KOVILineicGraphicProperties_var;
+using Colour = std::tuple<int, int, int>;
+
+/// The lines of a text are its frame and its leaders. While characters are selected, the look is theirs.
+class KOVEDrwTextLineicGraphicProp : public KOVExtILineicGraphicProperties {
+public:
+    using KOVExtILineicGraphicProperties::KOVExtILineicGraphicProperties;
+    using Base = KOVExtILineicGraphicProperties;
+
+    void SetColor(int red, int green, int blue) override
+    {
+        if (IsWholeText()) Base::SetColor(red, green, blue);
+    }
+    /// Without a colour of its own, a text has the one that its frame and all leaders share.
+    bool GetColor(int& red, int& green, int& blue) override
+    {
+        if (Base::GetColor(red, green, blue)) return true;
+        const KOVIDrwEltWithLeader_var leaders(this);
+        if (!IsWholeText() || !leaders) return false;
+
+        const Properties frame = GetFrameProperties();
+        Colour shared;
+        bool found(frame);
+        if (frame) shared = GetColour(frame);
+        for (int i = 1; i <= leaders->GetNbLeader(); ++i) {
+            const Properties leader = leaders->GetLeader(i);
+            if (!leader) continue;
+            const Colour colour = GetColour(leader);
+            if (!found && i == 1) shared = colour, found = true;
+            if (found && colour != shared) return std::tie(red, green, blue) = Colour(), false;
+        }
+        std::tie(red, green, blue) = shared;
+        return found;
+    }
+
+    void SetThickness(int thickness) override
+    {
+        if (IsWholeText()) Base::SetThickness(thickness);
+    }
+    int GetThickness() override { return Get(Base::GetThickness(), &KOVILineicGraphicProperties::GetThickness); }
+    void SetLineType(int lineType) override
+    {
+        if (IsWholeText()) Base::SetLineType(lineType);
+    }
+    int GetLineType() override { return Get(Base::GetLineType(), &KOVILineicGraphicProperties::GetLineType); }
+
+private:
+    bool IsWholeText()
+    {
+        const KOVIDrwSubString_var subString(this);
+        int start = 0, end = 0;
+        return subString && Failed(subString->GetSelection(start, end, 0));
+    }
+    Properties GetFrameProperties()
+    {
+        const KOVIDrwAnnotationComponent_var text(this);
+        return text ? Properties(text->GetGlobalFrame()) : nullptr;
+    }
+    int Get(int own, int (KOVILineicGraphicProperties::*get)())
+    {
+        if (own != 0) return own;
+        const Properties frame = IsWholeText() ? GetFrameProperties() : nullptr;
+        return frame ? (*frame.*get)() : 1;
+    }
+    static Colour GetColour(const Properties& properties)
+    {
+        int red = 0, green = 0, blue = 0;
+        properties->GetColor(red, green, blue);
+        return {red, green, blue};
+    }
+};
+
+} // namespace
+
+KOV_TIE(KOVILineicGraphicProperties, KOVEDrwTextLineicGraphicProp, "DrwText")
