@@ -215,15 +215,15 @@ TEST(LineBreaks, AreListedFromTheLongestHead)
         {"a", 1, "", "a|"},
         {"", 0, "", "|"},
     };
-    for (const auto& expected : cases)
-        for (auto truncate : {TruncateStg, TruncateStgForPreVornText}) {
-            KOVListValKOVUnicodeString heads{"before"}, tails{"before"};
-            truncate(expected.text, heads, tails, expected.mode, expected.previous);
-            ASSERT_EQ(heads.Size(), tails.Size());
-            KOVUnicodeString breaks;
-            for (int i = 2; i <= heads.Size(); ++i) breaks += (i > 2 ? " " : "") + heads[i] + "|" + tails[i];
-            EXPECT_EQ(breaks.ConvertToUTF8(), expected.breaks) << expected.text << " in mode " << expected.mode;
-        }
+    for (const auto& expected : cases) {
+        const KOVUnicodeString text(expected.text), previous(expected.previous);
+        KOVUnicodeString breaks;
+        for (const KOVTextBreak& each :
+             TruncateStg(text.GetView(), expected.mode, previous.IsEmpty() ? u'\0' : previous.GetView().back()))
+            breaks += (breaks.IsEmpty() ? "" : " ") + text.GetSubString(0, each.headEnd) + "|" +
+                      text.GetSubString(each.tailStart);
+        EXPECT_EQ(breaks.ConvertToUTF8(), expected.breaks) << expected.text << " in mode " << expected.mode;
+    }
 }
 
 } // namespace

@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDrwAnnotation);
 KOV_DECLARE_HANDLE(KOVIDrwText);
 
@@ -37,11 +37,19 @@ void GetWord(const KOVIDrwText_var& text, int& start, int& end);
 /// in a circle end.
 int IsLinkedWithAssocElt(const KOVIDrwAnnotation_var& a, const KOVIDrwAnnotation_var& b, int mode);
 
-/// Lists where a line may be broken, as pairs of what stays on the line and what goes to the next, the longest head
-/// first. Mode 0 breaks between words, and inside one only when nothing else helps and the text before does not end in
-/// a separator; mode 1 breaks inside the first word as well.
-void TruncateStg(const KOVUnicodeString& text, KOVListValKOVUnicodeString& heads, KOVListValKOVUnicodeString& tails,
-                 int mode, const KOVUnicodeString& previous);
+/// A place where a line may be broken, by positions from 0: what stays on the line ends before `headEnd`, and what goes
+/// to the next begins at `tailStart`; blanks between them are dropped.
+struct KOVTextBreak {
+    int headEnd, tailStart;
+    bool operator==(const KOVTextBreak&) const = default;
+};
+
+/// Lists where a text may be broken, the longest head first. Mode 0 breaks between words, and inside one only when
+/// nothing else helps and the character before the text, 0 for none, is no separator; mode 1 breaks inside the first
+/// word as well.
+KOVListVal<KOVTextBreak> TruncateStg(std::u16string_view text, int mode, KOVUnicodeChar previous);
 /// The same, under the name by which older texts ask for it.
-void TruncateStgForPreVornText(const KOVUnicodeString& text, KOVListValKOVUnicodeString& heads,
-                               KOVListValKOVUnicodeString& tails, int mode, const KOVUnicodeString& previous);
+inline KOVListVal<KOVTextBreak> TruncateStgForPreVornText(std::u16string_view text, int mode, KOVUnicodeChar previous)
+{
+    return TruncateStg(text, mode, previous);
+}

@@ -164,50 +164,34 @@ int IsLinkedWithAssocElt(const KOVIDrwAnnotation_var& a, const KOVIDrwAnnotation
 
 // --- line breaks
 
-void TruncateStg(const KOVUnicodeString& text, KOVListValKOVUnicodeString& heads, KOVListValKOVUnicodeString& tails,
-                 int mode, const KOVUnicodeString& previous)
+KOVListVal<KOVTextBreak> TruncateStg(std::u16string_view text, int mode, KOVUnicodeChar previous)
 {
     constexpr KOVUnicodeChar Blank = u' ', Hyphen = u'-';
-    const int length = text.GetLengthInChar();
-    const int listed = heads.Size();
-    auto append = [&](const KOVUnicodeString& head, const KOVUnicodeString& tail) {
-        heads.Append(head);
-        tails.Append(tail);
-    };
-    auto isSeparator = [&](KOVUnicodeChar character) { return character == Blank || character == Hyphen; };
+    const int length = int(text.size());
+    KOVListVal<KOVTextBreak> breaks;
 
     // Between words: after a hyphen, and around a run of blanks.
     int blanks = 0;
     for (int i = length - 1; i >= 0; --i) {
-        if (text[i] == Blank) {
+        const KOVUnicodeChar character = text[std::size_t(i)];
+        if (character == Blank) {
             ++blanks;
-        } else if (text[i] == Hyphen || blanks) {
-            append(text.GetSubString(0, i + 1), text.GetSubString(i + 1 + blanks));
+        } else if (character == Hyphen || blanks) {
+            breaks.Append({i + 1, i + 1 + blanks});
             blanks = 0;
         }
     }
-    if (heads.Size() > listed) {
-        if (mode != 1) return;
-    } else if (length && text[0] == Blank) {
-        append(text.GetSubString(0, 1), text.GetSubString(blanks));
-        return;
-    } else if (mode != 1 && !previous.IsEmpty() && isSeparator(previous[previous.GetLengthInChar() - 1])) {
-        append(text, "");
-        return;
+    if (!breaks.IsEmpty()) {
+        if (mode != 1) return breaks;
+    } else if (blanks) {
+        return {{1, blanks}};
+    } else if (mode != 1 && (previous == Blank || previous == Hyphen)) {
+        return {{length, length}};
     }
 
     // Between the characters of the shortest head.
-    const int first = heads.Size() > listed ? heads[heads.Size()].GetLengthInChar() : length;
-    for (int n = first - 1; n >= 1; --n) append(text.GetSubString(0, n), text.GetSubString(n));
-    if (heads.Size() > listed) return;
-    if (mode == 0)
-        append("", text);
-    else
-        append(text, "");
-}
-
-void TruncateStgForPreVornText(const KOVUnicodeString& text, KOVListValKOVUnicodeString& heads,
-                               KOVListValKOVUnicodeString& tails, int mode, const KOVUnicodeString& previous)
-{
-    TruncateStg(text, heads, tails, mode, previous);
+    const int first = breaks.IsEmpty() ? length : breaks[breaks.Size()].headEnd;
+    for (int n = first - 1; n >= 1; --n) breaks.Append({n, n});
+    if (breaks.IsEmpty()) breaks.Append(mode == 0 ? KOVTextBreak{0, 0} : KOVTextBreak{length, length});
+    return breaks;
 }
