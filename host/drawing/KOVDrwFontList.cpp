@@ -57,6 +57,19 @@ int KOVDrwFontList::BoldItalic(const KOVUnicodeString& font) const
     return Index(GetFamilyFontName(font) + " Bold Italic");
 }
 
+int KOVDrwFontList::GetFace(const KOVUnicodeString& font, bool bold, bool italic) const
+{
+    using Face = int (KOVDrwFontList::*)(const KOVUnicodeString&) const;
+    const Face wanted = bold && italic ? &KOVDrwFontList::BoldItalic
+                        : bold         ? &KOVDrwFontList::Bold
+                        : italic       ? &KOVDrwFontList::Italic
+                                       : &KOVDrwFontList::Regular;
+    for (const Face face : {wanted, &KOVDrwFontList::Regular, &KOVDrwFontList::Bold, &KOVDrwFontList::Italic,
+                            &KOVDrwFontList::BoldItalic})
+        if (const int index = (this->*face)(font); index >= 0) return index;
+    return -1;
+}
+
 KOVUnicodeString KOVDrwFontList::GetBestMatch(const KOVUnicodeString& font, bool bold, bool italic) const
 {
     const int faces[] = {bold && italic ? BoldItalic(font) : -1, bold ? Bold(font) : -1, italic ? Italic(font) : -1,

@@ -29,6 +29,8 @@ public:
     int Bold(const KOVUnicodeString& font) const;
     int Italic(const KOVUnicodeString& font) const;
     int BoldItalic(const KOVUnicodeString& font) const;
+    /// The face asked for, or another that the family has.
+    int GetFace(const KOVUnicodeString& font, bool bold, bool italic) const;
     /// File of the font that comes closest to a missing one.
     KOVUnicodeString GetBestMatch(const KOVUnicodeString& font, bool bold, bool italic) const;
 };

@@ -205,6 +205,12 @@ public:
     /// Without a font, the default one.
     KOV2DGeometricTextGP(KOVMathPoint2Df origin, const KOVUnicodeString& text, const KOVFont_var& font,
                          const Style& style);
+    /// The same text elsewhere, without measuring it again.
+    KOV2DGeometricTextGP(const KOV2DGeometricTextGP& text, KOVMathPoint2Df origin, float angle)
+        : origin_(origin), text_(text.text_), font_(text.font_), style_(text.style_), width_(text.width_)
+    {
+        style_.angle = angle;
+    }
 
     KOVMathPoint2Df GetOrigin() const { return origin_; }
     const KOVUnicodeString& GetText() const { return text_; }
@@ -230,7 +236,7 @@ private:
     const KOVMathPoint2Df origin_;
     const KOVUnicodeString text_;
     const KOVFont_var font_;
-    const Style style_;
+    Style style_;
     float width_ = 0;
     std::optional<KOV2DBoundingBox> pickingRectangle_;
 };

@@ -38,6 +38,8 @@ public:
     /// The font file to draw with: the face asked for, another face of the font, the face of the default font or the
     /// closest font that there is. S_FALSE, and an empty name, without fonts.
     HRESULT GetRealFontFromHeader(int index, bool bold, bool italic, KOVUnicodeString& fontFile) const;
+    /// Space between characters, in heights; without one of their own, those of a stroke font get some.
+    double GetCharacterSpacing(const KOVDrwCharacterProperties& characters) const;
 
 private:
     KOVListValKOVUnicodeString fonts_;

@@ -8,7 +8,7 @@
 
 /// What the characters of a group look like; a new group takes it over from its neighbour.
 struct KOVDrwCharacterProperties {
-    static constexpr int UnsetSpacing = -1000000000;
+    static constexpr int UnsetSpacing = -1000000000, SpacingUnit = 100000;
 
     bool bold = false, italic = false, strikeThru = false;
     bool underline = false, overline = false; ///< never both

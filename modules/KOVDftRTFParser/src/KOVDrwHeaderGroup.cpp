@@ -95,16 +95,8 @@ HRESULT KOVDrwHeaderGroup::GetRealFontFromHeader(int index, bool bold, bool ital
     const KOVDrwFontList* fonts = KOVDrwFontList::sGetDrwFontList();
     KOVUnicodeString name;
     if (GetFontFromHeader(index, name) == S_OK && fonts) {
-        using Face = int (KOVDrwFontList::*)(const KOVUnicodeString&) const;
-        const Face wanted = bold && italic ? &KOVDrwFontList::BoldItalic
-                            : bold         ? &KOVDrwFontList::Bold
-                            : italic       ? &KOVDrwFontList::Italic
-                                           : &KOVDrwFontList::Regular;
-        for (const Face face : {wanted, &KOVDrwFontList::Regular, &KOVDrwFontList::Bold, &KOVDrwFontList::Italic,
-                                &KOVDrwFontList::BoldItalic}) {
-            const int font = (fonts->*face)(name);
-            if (font < 0) continue;
-            fontFile = fonts->FontName(font);
+        if (const int face = fonts->GetFace(name, bold, italic); face >= 0) {
+            fontFile = fonts->FontName(face);
             return S_OK;
         }
         // Older texts name a font after its file.
@@ -122,4 +114,14 @@ HRESULT KOVDrwHeaderGroup::GetRealFontFromHeader(int index, bool bold, bool ital
     const bool isLastResort = fontFile.IsEmpty() || fontFile == u"LiberationMono-Regular.ttf";
     if (isLastResort && fonts) fontFile = fonts->GetBestMatch(name, bold, italic);
     return S_OK;
+}
+
+double KOVDrwHeaderGroup::GetCharacterSpacing(const KOVDrwCharacterProperties& characters) const
+{
+    if (characters.spacing != characters.UnsetSpacing) return double(characters.spacing) / characters.SpacingUnit;
+    constexpr double StrokeFontSpacing = 0.14286;
+    KOVUnicodeString font;
+    GetFontFromHeader(characters.font, font);
+    const KOVDrwFontList* fonts = KOVDrwFontList::sGetDrwFontList();
+    return fonts && fonts->GetType(font) == 0 ? StrokeFontSpacing : 0;
 }

@@ -11,9 +11,7 @@
 namespace {
 
 constexpr KOVUnicodeChar LineFeed = u'\n', Tab = u'\t';
-constexpr double SizeUnit = 1000, ScaleUnit = 1000, SpacingUnit = 100000;
-/// Spacing that the characters of a stroke font get when none was set.
-constexpr double StrokeFontSpacing = 0.14286;
+constexpr double SizeUnit = 1000, ScaleUnit = 1000, SpacingUnit = KOVDrwCharacterProperties::SpacingUnit;
 
 const KOVDrwHeaderGroup& Header() { return *KOVDrwTextRTFParserServices::GetHeaderGroup(); }
 
@@ -255,14 +253,7 @@ void KOVDrwTextGroup::GetParam(KOVDrwTextProperty property, double& value) const
         value = character_.scale / ScaleUnit;
         break;
     case PropertyCharacterSpacing:
-        if (character_.spacing != KOVDrwCharacterProperties::UnsetSpacing) {
-            value = character_.spacing / SpacingUnit;
-        } else {
-            KOVUnicodeString font;
-            Header().GetFontFromHeader(character_.font, font);
-            const KOVDrwFontList* fonts = KOVDrwFontList::sGetDrwFontList();
-            value = fonts && fonts->GetType(font) == 0 ? StrokeFontSpacing : 0;
-        }
+        value = Header().GetCharacterSpacing(character_);
         break;
     default:
         value = 0;

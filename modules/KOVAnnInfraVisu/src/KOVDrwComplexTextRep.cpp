@@ -1,0 +1,142 @@
+#include "KOVDrwComplexTextRep.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDibTolerances.h"
+#include "KOVPlacedPrimitive.h"
+#include "KOVSceneGraph.h"
+#include "KOVTextLayout.h"
+
+KOVDrwComplexTextRep_var KOVDrwComplexTextRep::CreateTextRep(const KOVListPtrKOVDrwTextGroup& groups,
+                                                             const KOVDrwHeaderGroup& header,
+                                                             const KOVIDftAnnDataFromStd_var& standard,
+                                                             const KOVGraphicAttributeSet& attributes,
+                                                             const KOVDrwComplexTextVisuData& data,
+                                                             KOVMathPoint2Df position, bool isSingleSymbol)
+{
+    const KOVDrwComplexTextRep_var rep = CreateRep();
+    for (float value : {position.x, position.y, data.wrappingWidth, data.textScale, data.scaleX, data.scaleY})
+        if (!(std::abs(value) < GetDibTolerance(DibFarLimit))) return rep;
+
+    rep->position_ = position;
+    rep->wrapWidth_ = data.wrappingMode != KOVNotWrapped ? data.wrappingWidth : 0;
+    rep->visuPriority_ = data.visuPriority;
+    rep->zBufferMode_ = data.zBufferMode;
+    rep->stackScripts_ = data.textBackField != 0;
+    rep->textBoxDisplay_ = data.textBoxDisplay;
+    KOVTextLayout(*rep, groups, header, standard, attributes, data, isSingleSymbol).Build();
+    if (IsEdited) rep->SetPickingRectangles();
+    return rep;
+}
+
+// --- what it tells
+
+HRESULT KOVDrwComplexTextRep::GetMinMaxOnLine(int line, float& min, float& max) const
+{
+    min = max = 0;
+    if (!KOVCheckTrue(line >= 1 && line <= GetNbLines())) return E_UNEXPECTED;
+    min = lines_[std::size_t(line - 1)].bottom;
+    max = lines_[std::size_t(line - 1)].top;
+    return S_OK;
+}
+
+void KOVDrwComplexTextRep::GetAnchorInfos(float& upper, float& top, float& lower, int anchor) const
+{
+    top = firstLineTop_;
+    upper = anchor < KOVAnchorTypeLetters ? firstLineTop_ : firstLineCap_;
+    lower = anchor < KOVAnchorTypeLetters ? 0 : anchor < KOVAnchorTypeFrame ? -lastLineDescent_ : textBottom_;
+}
+
+HRESULT KOVDrwComplexTextRep::GetVisibleLines(KOVListValKOVUnicodeString& lines) const
+{
+    lines.RemoveAll();
+    int index = 0;
+    for (const KOVDrwComplexTextLineDef& line : lines_) {
+        KOVUnicodeString text;
+        for (const int end = index + line.gpCount; index < end; ++index)
+            if (const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(GetGP(index).GetObject()))
+                text += run->GetText();
+        lines.Append(text);
+    }
+    return S_OK;
+}
+
+int KOVDrwComplexTextRep::GetCharLocation(int primitive, int offset) const
+{
+    if (primitive < 0 || std::size_t(primitive) >= charEnds_.size()) return 0;
+    while (primitive > 0 && !KOVSysDynamicCast<KOV2DGeometricTextGP>(GetGP(primitive).GetObject())) --primitive;
+    const int before = primitive > 0 ? charEnds_[std::size_t(primitive - 1)] : 0;
+    // What is shown for a value may be longer than the value.
+    return std::min(before + offset + 1, std::max(before, charEnds_[std::size_t(primitive)]) + 1);
+}
+
+// --- placement
+
+void KOVDrwComplexTextRep::PlaceAll(const KOV3x3Matrix& matrix)
+{
+    for (int i = 0; i < GetGPSize(); ++i) Modify(i, KOVPlacePrimitive(GetGP(i), matrix));
+    for (KOVDrwComplexTextLineDef& line : lines_) line.origin = matrix * line.origin;
+    position_ = matrix * position_;
+    if (IsEdited) SetPickingRectangles();
+}
+
+void KOVDrwComplexTextRep::SetPosition(KOVMathPoint2Df position)
+{
+    PlaceAll(KOV3x3Matrix::Translation(position.x - position_.x, position.y - position_.y));
+    position_ = position;
+    textBox_ = {position.x, position.x + maxLineExtent_, position.y + textBottom_ + lastLineDescent_,
+                position.y + firstLineCap_};
+    SetBoundingElement(textBox_);
+}
+
+void KOVDrwComplexTextRep::SetMatrix(const KOV3x3Matrix& matrix)
+{
+    PlaceAll(matrix);
+    textBox_ = matrix * textBox_;
+    SetBoundingElement(matrix * GetBoundingElement());
+}
+
+void KOVDrwComplexTextRep::SetVisuBoxData(const KOVGraphicAttributeSet& attributes, const KOV2DBoundingBox* box)
+{
+    if (boxGP_ >= 0) SetAttribut(boxGP_, attributes);
+    if (!box) return;
+    if (boxGP_ >= 0) Modify(boxGP_, new KOV2DRectangleGP({box->xmin, box->ymin}, {box->xmax, box->ymax}, false));
+    textBox_ = *box;
+    SetBoundingElement(*box);
+}
+
+// --- for those who only know the host's representations
+
+KOV2DCustomRep_var KOVDrwComplexTextRep::BuildAlternateRep() const
+{
+    const KOV2DCustomRep_var rep(new KOV2DCustomRep);
+    auto withZBuffer = [this](KOVGraphicAttributeSet attributes) {
+        attributes.SetZBufferMode(unsigned(zBufferMode_));
+        return attributes;
+    };
+    rep->SetGraphicAttributeSet(withZBuffer(GetGraphicAttributeSet()));
+    rep->SetBoundingElement(GetBoundingElement());
+
+    auto* blanking = blankingGP_ >= 0 ? KOVSysDynamicCast<KOV2DPolygonGP>(GetGP(blankingGP_).GetObject()) : nullptr;
+    if (blanking && blanking->IsFilled() == KOV2DPolygonGP::Blanking) rep->AddGP(blanking, GetAttribut(blankingGP_));
+    if (textBoxDisplay_ == KOVShowGlobalBox && boxGP_ >= 0) rep->AddGP(GetGP(boxGP_), GetAttribut(boxGP_));
+    if (textBoxDisplay_ == KOVShowGlobalBox || textBoxDisplay_ == KOVShowNothing) return rep;
+    for (int i = 0; std::size_t(i) < charEnds_.size(); ++i) rep->AddGP(GetGP(i), withZBuffer(GetAttribut(i)));
+    return rep;
+}
+
+namespace {
+
+/// Writes a text as the host's own primitives, so that it can be read without this library.
+class KOVEDrwComplexTextRepDmuStream : public KOVProtocolDmuStream {
+public:
+    using KOVProtocolDmuStream::KOVProtocolDmuStream;
+    HRESULT Stream(KOVSceneGraphStream& stream) override
+    {
+        const auto* text = KOVSysDynamicCast<KOVDrwComplexTextRep>(GetImpl());
+        return text ? stream.Write(text->BuildAlternateRep()) : E_FAIL;
+    }
+};
+
+} // namespace
+
+KOV_BOA(KOVProtocolDmuStream, KOVEDrwComplexTextRepDmuStream, "KOVDrwComplexTextRep")

@@ -1,0 +1,599 @@
+#include "KOVTextLayout.h"
+#include "KOVCheck.h"
+#include "KOVDibTolerances.h"
+#include "KOVDrwTextServices.h"
+#include "KOVGetEnv.h"
+#include "KOVPlacedPrimitive.h"
+#include "KOVTrace.h"
+
+namespace {
+
+const KOVTrace Trace("AnnTextRep", "Traces for complex text rep");
+
+constexpr float Tolerance = float(GetDibTolerance(DibLength)), RatioTolerance = float(GetDibTolerance(DibRatio));
+constexpr int LineMetricContent = 0, LineMetricTight = 1, LineMetricOwnBox = 2, LineMetricFixed = 3;
+
+/// For tests of how representations look that the host can't blend.
+bool AreTextsTransparent()
+{
+    static const bool on = KOVDevelopmentStage() && KOVGetEnv("ANN_TRANS_ON_TEXTGP");
+    return on;
+}
+
+/// The letters and signs in circles and the like, which are narrower than their font says.
+bool IsNarrow(const KOVTextRunContent& content)
+{
+    constexpr std::u16string_view Narrow = u"\u24BA\u24BB\u24C1\u24C2\u24C5\u24C8\u24C9\u24CA\uF055\uF056";
+    return content.fontFile == "SYM2.font" && content.text.GetLengthInChar() == 1 &&
+           Narrow.find(content.text[0]) != Narrow.npos;
+}
+
+/// Which primitives old documents were drawn with; told for whoever compares drawings.
+int GetTextVersion(const KOVDrwComplexTextVisuData& data)
+{
+    if (data.version >= 10) return 21000;
+    if (data.version >= 8) return 20000;
+    if (data.version >= 6) return data.ttcLinking ? 18300 : 18000;
+    return data.printMode == data.Printed || data.printMode == data.PrintedForUDL ? 18000 : 0;
+}
+
+} // namespace
+
+KOVTextLayout::KOVTextLayout(KOVDrwComplexTextRep& rep, const KOVListPtrKOVDrwTextGroup& groups,
+                             const KOVDrwHeaderGroup& header, const KOVIDftAnnDataFromStd_var& standard,
+                             const KOVGraphicAttributeSet& attributes, const KOVDrwComplexTextVisuData& data,
+                             bool isSingleSymbol)
+    : rep_(rep), groups_(groups), header_(header), standard_(standard), data_(data), isSingleSymbol_(isSingleSymbol),
+      isWrapped_(data.wrappingMode != KOVNotWrapped), font_(data, isSingleSymbol), slant_(data.charSlant),
+      lineMetricMode_(data.lineSpacingMode), expected_(groups.Size())
+{
+    auto makeLook = [&](unsigned width, int priority, bool keepsLineType) {
+        KOVGraphicAttributeSet look = attributes;
+        // A box in place of the text can't be picked.
+        if (data.textBoxDisplay == KOVShowGlobalBox || data.textBoxDisplay == KOVShowNothing)
+            look = {attributes.GetAttributeWord() | 72, attributes.GetColourWord()};
+        look.SetWidth(width);
+        look.SetVisualPriority(unsigned(priority));
+        look.SetZBufferMode(unsigned(data.zBufferMode));
+        if (!keepsLineType) look.SetLineType(1);
+        return look;
+    };
+    textLook_ = makeLook(1, data.visuPriority, false);
+    decorationLook_ = makeLook(2, data.frontPriority, data.version < 2);
+    frameLook_ = makeLook(1, data.frontPriority, false);
+}
+
+void KOVTextLayout::Build()
+{
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwComplexTextRep::Build", " ");
+    Trace.Print("%sVersion used for the KOV2DGeometricTextGPs : %d\n", KOVDibIndentation(), GetTextVersion(data_));
+
+    rep_.lines_.emplace_back();
+    for (int i = 1; i <= groups_.Size(); ++i) {
+        Trace.Print("%sCurrent group is : %d / %d\n", KOVDibIndentation(), i, groups_.Size());
+        if (groups_[i]) AddGroup(*groups_[i], i);
+    }
+    if (lineStart_ < placed_.size()) {
+        FinishLine(true);
+    } else if (previous_.group) { // the empty line behind the last end of a line is as high as the one before
+        const Text blank(new KOV2DGeometricTextGP({}, " ", font_.Get(), previous_.style));
+        AddToLine(blank, textLook_, ++characters_);
+        Line& line = rep_.lines_.back();
+        line.width = blank->GetWidth();
+        line.justification = (&line)[-1].justification;
+        FinishLine(false);
+    }
+
+    constexpr int FirstWithBlankingMargin = 9, LastWithMarginAroundBox = 15;
+    const bool hasMargin = data_.version >= FirstWithBlankingMargin || data_.blankingMode >= 2;
+    const float margin = hasMargin ? float(data_.blankingMargin) : 0;
+    ComputeTextBox(data_.version <= LastWithMarginAroundBox ? margin : 0);
+    MovePlaced();
+    AddBoxes(margin);
+}
+
+// --- groups
+
+void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
+{
+    if (previous_.frame < 0) isFramedHeightKnown_ = false;
+    Run run{group, KOVGetRunContent(group, number, header_, standard_, data_)};
+    run.isEmpty = run.content.text.IsEmpty();
+    run.isLast = number > 1 && number == groups_.Size();
+    run.endsLine = group.GetParam(PropertyLineEnd) > 0;
+    run.frame = group.GetParam(PropertyFrame);
+    run.start = characters_;
+    run.length = group.HasSymbol() ? 1 : group.GetString(1).GetLengthInChar();
+
+    // Something has to be there to see and to pick. Cells that others draw are left empty.
+    const bool isAlone = run.isEmpty && groups_.Size() == 1;
+    if (isAlone) run.length = 1;
+    if (isAlone || (data_.okForUDL && data_.ownerType == data_.TableCell)) run.content.text = " ";
+
+    font_.Set(run.content);
+    AddSpaceAfterPrevious(run);
+    ReadStyle(run);
+    PlaceScript(run);
+    BeginFrame(run, number);
+    SetColour(group);
+    Add(run);
+    isNarrow_ = isSingleSymbol_ && number == groups_.Size() && IsNarrow(run.content);
+
+    if (const int tabs = group.GetParam(PropertyTab)) AddTabs(run, tabs);
+    const bool endsText = number == groups_.Size();
+    if (frameRun_.isOpen && (run.endsLine || endsText)) {
+        if (run.frame != 0) ExtendFrame(run, *lastText_);
+        CloseFrame(run);
+    }
+    previous_ = {&group, run.style, run.frame};
+    if (!run.endsLine) return;
+    CountBehindLastText(1);
+    FinishLine(false);
+    NewLine(0);
+}
+
+void KOVTextLayout::SetColour(const KOVDrwTextGroup& group)
+{
+    const int colour = group.GetParam(PropertyColor);
+    if (data_.statusKind != 0) {
+        textLook_.SetColour(unsigned(data_.statusRed), unsigned(data_.statusGreen), unsigned(data_.statusBlue));
+    } else if (std::exchange(colour_, colour) != colour) {
+        int packed = 0;
+        header_.GetColorFromHeader(colour, packed);
+        unsigned red, green, blue;
+        DecodeRGB(unsigned(packed), red, green, blue);
+        textLook_.SetColour(red, green, blue);
+    } else {
+        return;
+    }
+    if (AreTextsTransparent()) textLook_.SetTransparent(true);
+}
+
+/// Characters with a spacing also keep it from the next group.
+void KOVTextLayout::AddSpaceAfterPrevious(const Run& run)
+{
+    constexpr int FirstWithoutSpaceBeforeNothing = 5;
+    const float gap = previous_.style.GetSpacing() * previous_.style.height;
+    if (!previous_.group || x_ <= 0 || gap == 0) return;
+    if (run.isEmpty && data_.version >= FirstWithoutSpaceBeforeNothing) return;
+    if (run.frame == 0 && previous_.frame == 0) Decorate(*previous_.group, previous_.style, x_, gap);
+    x_ += gap;
+}
+
+void KOVTextLayout::ReadStyle(Run& run)
+{
+    const bool isStroke = font_.Get()->IsStroke(), isBold = isStroke && run.content.bold;
+    textLook_.SetWidth(isBold ? 3 : 1);
+
+    double size = 0, ratio = 0;
+    run.group.GetParam(PropertyFontSize, size);
+    run.group.GetParam(PropertyCharacterScale, ratio);
+    run.style.height = float(size);
+    run.style.ratio = float(ratio);
+    run.style.spacing = data_.annotationKind >= KOVKindDatumFeature
+                            ? 0.2f
+                            : float(header_.GetCharacterSpacing(run.group.GetCharacterProperties()));
+    run.style.slant = isBold && run.content.italic && slant_ == 0 ? 15 : slant_;
+    run.style.symbolFont = font_.GetSymbolFlag();
+    run.justification = data_.annotationKind == KOVKindDatumTarget
+                            ? KOVJustifyCenter
+                            : KOVDrwJustification(run.group.GetParam(PropertyJustification));
+}
+
+// --- sub- and superscripts
+
+void KOVTextLayout::PlaceScript(Run& run)
+{
+    const KOVDrwCharacterProperties& look = run.group.GetCharacterProperties();
+    const Script script = look.superscript ? Script::Super : look.subscript ? Script::Sub : Script::None;
+    const float size = run.style.height;
+    if (script == Script::Super) {
+        run.style.offset = size * std::max(RatioTolerance, data_.superscriptOffset);
+        run.style.height *= data_.superscriptSize;
+    } else if (script == Script::Sub) {
+        run.style.offset = -size * std::max(RatioTolerance, data_.subscriptOffset);
+        run.style.height *= data_.subscriptSize;
+    }
+    if (data_.textBackField != 0) StackScript(script);
+}
+
+/// A superscript begins where the subscripts before it begin, and the other way round; the text goes on behind both.
+void KOVTextLayout::StackScript(Script script)
+{
+    if (std::exchange(scriptLine_, rep_.lines_.size()) != rep_.lines_.size()) subscriptEnd_ = superscriptEnd_ = 0;
+    const Script before = std::exchange(script_, script);
+    if (before == Script::None) subscriptEnd_ = superscriptEnd_ = x_;
+    if (script == Script::None) {
+        x_ = std::max({subscriptEnd_, superscriptEnd_, x_});
+        return;
+    }
+    float& end = script == Script::Super ? superscriptEnd_ : subscriptEnd_;
+    float& otherEnd = script == Script::Super ? subscriptEnd_ : superscriptEnd_;
+    if (before == script) {
+        end = x_;
+    } else {
+        if (before != Script::None) otherEnd = x_;
+        x_ = end;
+    }
+}
+
+// --- frames around characters
+
+void KOVTextLayout::BeginFrame(Run& run, int number)
+{
+    // Drawings keep the room that the frames had in the version in which they were made.
+    constexpr int LastWithRoomForEachGroup = 22, FirstWithRoomOnce = 25, LastWithoutRoomInside = 5;
+    const int version = data_.version, before = frame_, shape = std::abs(run.frame);
+    const bool once = version >= FirstWithRoomOnce;
+    const bool isInside = before > 0 && before == shape;
+    const bool continues = once && before > 0 && (isInside || run.isLast);
+    const bool changes = !isInside && (std::abs(before) != shape || (before < 0 && once));
+
+    if (run.frame == 0 || (version > LastWithRoomForEachGroup && !changes && !continues)) {
+        if (once) frame_ = run.frame;
+        return;
+    }
+    frame_ = run.frame;
+    if (shape == KOVFrameRectangle && data_.subTextFrame != 1) return;
+    const float height = shape == KOVFrameRectangle ? 0 : GetFramedHeight(number, shape);
+    run.margins = KOVGetSubStringMargins(KOVDrwFrameType(shape), height, version);
+    if (!continues && (version > LastWithoutRoomInside || previous_.frame <= 0)) x_ += run.margins.left;
+}
+
+/// Height of a line that has room for the highest of the characters in the same frame.
+float KOVTextLayout::GetFramedHeight(int number, int shape)
+{
+    if (std::exchange(isFramedHeightKnown_, true)) return framedHeight_;
+    auto getFrame = [this](int i) { return groups_[i] ? groups_[i]->GetParam(PropertyFrame) : 0; };
+    int first = number, last = number;
+    while (first > 1 && getFrame(first - 1) == shape) --first;
+    while (last < groups_.Size() && getFrame(last) >= 0) ++last;
+    double highest = 0;
+    for (int i = first; i <= last; ++i) {
+        double size = 0;
+        if (groups_[i]) groups_[i]->GetParam(PropertyFontSize, size);
+        highest = std::max(highest, size);
+    }
+    return framedHeight_ = float(1.75 * highest);
+}
+
+/// Takes a text into the frame that is open, or opens one. What is not framed ends it without a trace.
+void KOVTextLayout::ExtendFrame(const Run& run, const KOV2DGeometricTextGP& text)
+{
+    if (run.frame == 0) {
+        frameRun_ = {};
+        return;
+    }
+    const float height = text.GetStyle().height, offset = text.GetStyle().offset;
+    const KOV2DGeometricTextGP::UpValues up = text.GetUpValues();
+    const bool isLarge = data_.subTextFrame == 1;
+    const float bottom = offset + (isLarge ? -0.5f * height : up.bottom),
+                top = offset + (isLarge ? 1.5f * height : up.top);
+    const KOV2DBoundingBox box = text.GetBox();
+    if (!frameRun_.isOpen) frameRun_ = {true, {box.xmin - run.margins.left, box.xmax, bottom, top}};
+    frameRun_.box.ymin = std::min(frameRun_.box.ymin, bottom);
+    frameRun_.box.ymax = std::max(frameRun_.box.ymax, top);
+    frameRun_.box.xmax = box.xmax + run.margins.right;
+}
+
+void KOVTextLayout::CloseFrame(const Run& run)
+{
+    const auto shape = KOVDrwFrameType(std::abs(run.frame));
+    const bool pointsRight = shape == KOVFrameRightFlag || shape == KOVFrameRightOblong;
+    const KOV2DBoundingBox box = std::exchange(frameRun_, {}).box;
+    for (const KOVSubStringFramePart& part :
+         KOVDrawSubStringFrame(shape, box, pointsRight ? run.margins.right : run.margins.left)) {
+        KOVGraphicAttributeSet look = frameLook_;
+        if (part.isDashed) look.SetLineType(3);
+        AddToLine(part.primitive, look, placed_.back().characters);
+    }
+}
+
+// --- runs on lines
+
+KOVTextLayout::Text KOVTextLayout::MakeText(const Run& run, int from, int to) const
+{
+    const KOVMathPoint2Df origin{x_, run.style.offset};
+    return new KOV2DGeometricTextGP(origin, run.content.text.GetSubString(from, to - from), font_.Get(), run.style);
+}
+
+void KOVTextLayout::Add(const Run& run)
+{
+    const int size = run.content.text.GetLengthInChar();
+    const Text text = MakeText(run, 0, size);
+    const float width = text->GetWidth();
+    if (isWrapped_ && x_ + width + run.margins.right > data_.wrappingWidth + Tolerance) {
+        Wrap(run, *text);
+        return;
+    }
+    AddText(run, text, run.length);
+
+    // Where a run that shows nothing ends a frame, the frame ends before it.
+    constexpr int FirstWithoutEmptyRunsInFrames = 8;
+    const bool isFramed = run.frame != 0, isOpen = frameRun_.isOpen;
+    const bool takesPart = isWrapped_ ? (isFramed || isOpen) && size > 0
+                           : data_.version >= FirstWithoutEmptyRunsInFrames
+                               ? (isFramed || isOpen) && !run.isEmpty
+                               : isOpen || (isFramed && !(run.endsLine && size <= 1));
+    if (takesPart) {
+        ExtendFrame(run, *text);
+        if (run.frame < 0) CloseFrame(run);
+    }
+    Decorate(run.group, run.style, x_, width);
+    Advance(run, width + (run.frame < 0 ? run.margins.right : 0));
+}
+
+/// Breaks a run that doesn't fit: first where its words end, else between any characters, so that each line takes as
+/// much as it can.
+void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
+{
+    ++expected_;
+    const std::u16string_view text = run.content.text.GetView();
+    const int size = int(text.size());
+    const float space = run.style.GetSpacing() * run.style.height;
+    // Where each character begins.
+    std::vector<float> begins(text.size() + 1);
+    for (int i = 0; i < size; ++i) begins[std::size_t(i + 1)] = begins[std::size_t(i)] + whole.GetAdvance(i, i + 1);
+    auto measure = [&](int from, int to) {
+        const float advance = begins[std::size_t(to)] - begins[std::size_t(from)];
+        return from < to && to < size ? advance - space : advance;
+    };
+    // How many characters end with a part: one that stands for others counts as they do.
+    auto countUpTo = [&](int end) { return end == size ? run.length : std::min(end, run.length); };
+    auto placeRest = [&](int from, float advance, float decorated) {
+        const Text rest = MakeText(run, from, size);
+        AddText(run, rest, run.length);
+        if (run.frame != 0 && advance > Tolerance) {
+            ExtendFrame(run, *rest);
+            if (run.frame < 0) CloseFrame(run);
+        }
+        Decorate(run.group, run.style, x_, decorated);
+        Advance(run, advance);
+    };
+    auto goToNextLine = [&] {
+        FinishLine(false);
+        NewLine(run.margins.left);
+    };
+
+    const float right = run.margins.right, underFrame = run.frame > 0 ? right : 0;
+    bool isLineEmpty = lineStart_ == placed_.size();
+    for (int from = 0;;) {
+        const KOVUnicodeChar before =
+            lastText_ && !lastText_->GetText().IsEmpty() ? lastText_->GetText().GetView().back() : 0;
+        const KOVListVal<KOVTextBreak> breaks =
+            TruncateStg(text.substr(std::size_t(from)), isLineEmpty ? 1 : 0, before);
+        const KOVTextBreak* fitting = nullptr;
+        for (const KOVTextBreak& each : breaks) {
+            const bool mustFit = isLineEmpty && &each == &breaks[breaks.Size()];
+            const float end = x_ + measure(from, from + each.headEnd) + right;
+            if (each.headEnd == 0 || (end - data_.wrappingWidth > Tolerance && !mustFit)) continue;
+            fitting = &each;
+            break;
+        }
+
+        if (!fitting) {
+            if (isLineEmpty) return;
+            if (frameRun_.isOpen) CloseFrame(run);
+            goToNextLine();
+            isLineEmpty = true;
+            const float width = measure(from, size), advance = width + (run.frame < 0 ? right : 0);
+            if (x_ + advance <= data_.wrappingWidth) return placeRest(from, advance, width);
+            continue;
+        }
+
+        const Text head = MakeText(run, from, from + fitting->headEnd);
+        const float advance = measure(from, from + fitting->headEnd) + right;
+        const bool isOnlyBreak = breaks.Size() == 1 && isLineEmpty;
+        from += fitting->tailStart;
+        AddText(run, head, countUpTo(from));
+        if ((run.frame != 0 && advance > Tolerance) || frameRun_.isOpen) {
+            ExtendFrame(run, *head);
+            CloseFrame(run);
+        }
+        Decorate(run.group, run.style, x_, advance - right + underFrame);
+        Advance(run, advance);
+        if (from == size) return;
+
+        goToNextLine();
+        isLineEmpty = true;
+        const float width = measure(from, size);
+        if (x_ + width + right <= data_.wrappingWidth || (isOnlyBreak && size - from == 1))
+            return placeRest(from, width + right, width + underFrame);
+    }
+}
+
+void KOVTextLayout::AddText(const Run& run, const Text& text, int characters)
+{
+    lastText_ = text;
+    lastTextIndex_ = placed_.size();
+    AddToLine(text, textLook_, run.start + characters);
+    characters_ = run.start + characters;
+}
+
+void KOVTextLayout::Advance(const Run& run, float width)
+{
+    x_ += width;
+    rep_.lines_.back().justification = run.justification;
+    rep_.lines_.back().width = x_;
+}
+
+/// Moves on to the next tab stop of the line; stops stand four heights apart.
+void KOVTextLayout::AddTabs(const Run& run, int count)
+{
+    const float distance = 4 * run.style.height, from = x_;
+    if (distance > 0) x_ = (std::floor(x_ / distance + 0.01f) + float(count)) * distance;
+    Decorate(run.group, run.style, from, x_ - from);
+    CountBehindLastText(count);
+}
+
+/// Characters that end a group without being drawn.
+void KOVTextLayout::CountBehindLastText(int characters)
+{
+    for (std::size_t i = lastTextIndex_; i < placed_.size(); ++i) placed_[i].characters += characters;
+    characters_ += characters;
+}
+
+void KOVTextLayout::AddToLine(const KOVGraphicPrimitive_var& primitive, const KOVGraphicAttributeSet& attributes,
+                              int characters)
+{
+    placed_.push_back({primitive, attributes, characters});
+}
+
+void KOVTextLayout::Decorate(const KOVDrwTextGroup& group, const KOV2DGeometricTextGP::Style& style, float x,
+                             float width)
+{
+    constexpr int FirstWithoutLinesUnderNothing = 5, FirstWithDropByHeight = 28;
+    if (data_.version >= FirstWithoutLinesUnderNothing && groups_.Size() == 1 && !group.HasSymbol() &&
+        group.GetString(1).IsEmpty())
+        return;
+    auto draw = [&](float y) {
+        const float line[] = {x, y, x + width, y};
+        AddToLine(new KOV2DLineGP(line, 2), decorationLook_, placed_.back().characters);
+        ++expected_;
+    };
+    const KOVDrwCharacterProperties& look = group.GetCharacterProperties();
+    const float height = style.height, offset = style.offset;
+    if (look.underline)
+        draw(std::min(0.f, offset) - (data_.version >= FirstWithDropByHeight ? height / 3.5f : 1));
+    else if (look.overline)
+        draw(offset + height * 8 / 7);
+    if (look.strikeThru) draw(offset + height * 0.5f);
+}
+
+// --- lines
+
+void KOVTextLayout::NewLine(float x)
+{
+    rep_.lines_.emplace_back();
+    lineStart_ = placed_.size();
+    x_ = x;
+}
+
+/// Measures what stands on the line, and places it below the one before.
+void KOVTextLayout::FinishLine(bool isLastOfText)
+{
+    constexpr int FirstThatKeepsEnds = 6, FirstWithTightFrames = 10;
+    Line& line = rep_.lines_.back();
+    line.gpCount = int(placed_.size() - lineStart_);
+    const int version = data_.version;
+    if ((version == 4 || version == 5) && line.gpCount == expected_) lineMetricMode_ = LineMetricContent;
+
+    const bool isFirst = rep_.lines_.size() == 1;
+    Extent text, others;
+    for (std::size_t i = lineStart_; i < placed_.size(); ++i) {
+        const KOV2DBoundingBox box = placed_[i].primitive->GetBox();
+        rep_.maxLineExtent_ = std::max(rep_.maxLineExtent_, box.xmax);
+        const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(placed_[i].primitive.GetObject());
+        if (!run) {
+            others.top = std::max(others.top, box.ymax);
+            others.bottom = std::min(others.bottom, box.ymin);
+            continue;
+        }
+        if (lineMetricMode_ == LineMetricOwnBox) {
+            text.top = text.cap = box.ymax;
+            text.bottom = box.ymin;
+            continue;
+        }
+        // A script counts with the height of the text that it stands in.
+        const float offset = run->GetStyle().offset;
+        const bool isRaised = offset > RatioTolerance, isLowered = offset < -RatioTolerance;
+        const float scale = isRaised ? data_.superscriptSize : isLowered ? data_.subscriptSize : 1;
+        const KOV2DGeometricTextGP::UpValues up = run->GetUpValues();
+        text.top = std::max(text.top, up.top / scale);
+        text.cap = std::max(text.cap, up.cap / scale);
+        text.bottom = std::min(text.bottom, up.bottom / scale);
+        if (isRaised && (isFirst || lineMetricMode_ == LineMetricFixed))
+            text.superscriptTop = std::max(text.superscriptTop, box.ymax);
+        if (isLowered) text.subscriptBottom = std::min(text.subscriptBottom, box.ymin);
+    }
+
+    auto tighten = [&] {
+        if (lineMetricMode_ != LineMetricTight) return;
+        if (version < FirstThatKeepsEnds || !isFirst) text.top = text.cap;
+        if (version < FirstThatKeepsEnds || !isLastOfText) text.bottom = 0;
+    };
+    if (version < FirstWithTightFrames) tighten();
+    text.top = std::max(text.top, others.top);
+    text.bottom = std::min(text.bottom, others.bottom);
+    if (version >= FirstWithTightFrames) tighten();
+
+    line.top = text.top;
+    line.bottom = text.bottom;
+    PlaceLine(text);
+}
+
+void KOVTextLayout::PlaceLine(const Extent& extent)
+{
+    Line& line = rep_.lines_.back();
+    const float top = extent.top, bottom = extent.bottom, spacing = data_.lineSpacing;
+    const float highest = std::max(extent.superscriptTop, top), lowest = std::min(extent.subscriptBottom, bottom);
+    if (rep_.lines_.size() == 1) {
+        rep_.firstLineTop_ = top;
+        rep_.firstLineCap_ = extent.cap;
+        rep_.textBottom_ = bottom;
+        highestPoint_ = highest;
+        lowestPoint_ = lowest;
+    } else if (lineMetricMode_ == LineMetricFixed) {
+        baseline_ -= spacing;
+        rep_.firstLineTop_ = std::max(rep_.firstLineTop_, baseline_ + top);
+        rep_.textBottom_ = std::min(rep_.textBottom_, baseline_ + bottom);
+        highestPoint_ = std::max(highestPoint_, baseline_ + highest);
+        lowestPoint_ = std::min(lowestPoint_, baseline_ + lowest);
+    } else {
+        baseline_ -= top + rep_.lastLineDescent_ + spacing;
+        rep_.textBottom_ -= top - bottom + spacing;
+        lowestPoint_ = baseline_ + lowest;
+    }
+    rep_.lastLineDescent_ = -bottom;
+    line.origin.y = rep_.position_.y + baseline_;
+}
+
+void KOVTextLayout::ComputeTextBox(float margin)
+{
+    const float width = isWrapped_ ? data_.wrappingWidth : rep_.maxLineExtent_;
+    for (Line& line : rep_.lines_) {
+        const float room = width - line.width;
+        line.origin.x = rep_.position_.x;
+        if (line.justification == KOVJustifyCenter) line.origin.x += room * 0.5f;
+        if (line.justification == KOVJustifyRight) line.origin.x += room;
+    }
+    // A symbol of a datum and the like has no room for what hangs below or stands above its capitals.
+    const bool isTight = data_.annotationKind != KOVKindText;
+    const float top = isTight ? rep_.firstLineCap_ : rep_.firstLineTop_;
+    const float bottom = isTight ? rep_.textBottom_ + rep_.lastLineDescent_ : rep_.textBottom_;
+    const auto [x, y] = rep_.position_;
+    rep_.textBox_ = {x, x + width - (isNarrow_ ? rep_.firstLineCap_ / 10 : 0), y + bottom, y + top};
+    rep_.SetBoundingElement(KOVGrowBox(rep_.textBox_, margin));
+}
+
+void KOVTextLayout::MovePlaced()
+{
+    auto placed = placed_.begin();
+    for (const Line& line : rep_.lines_)
+        for (int i = 0; i < line.gpCount; ++i, ++placed) {
+            rep_.AddGP(KOVPlacePrimitive(placed->primitive, KOV3x3Matrix::Translation(line.origin.x, line.origin.y)),
+                       placed->attributes);
+            rep_.charEnds_.push_back(placed->characters);
+        }
+}
+
+/// The box that stands in place of the text, and what the text hides.
+void KOVTextLayout::AddBoxes(float margin)
+{
+    KOV2DBoundingBox box = rep_.textBox_;
+    box.ymin = rep_.position_.y + lowestPoint_;
+    box.ymax = rep_.position_.y + highestPoint_;
+    if (data_.textBoxDisplay == KOVShowGlobalBox) {
+        rep_.boxGP_ = rep_.GetGPSize();
+        rep_.AddGP(new KOV2DRectangleGP({box.xmin, box.ymin}, {box.xmax, box.ymax}, false), {});
+    }
+    if (data_.blankingMode <= 0) return;
+    const bool hides = data_.blankingMode >= 2;
+    if (hides) box = KOVGrowBox(box, margin);
+    const float corners[] = {box.xmin, box.ymin, box.xmin, box.ymax, box.xmax, box.ymax, box.xmax, box.ymin};
+    KOVGraphicAttributeSet look;
+    look.SetVisualPriority(unsigned(data_.blankingMode == 3 ? data_.backPriority : data_.minPriority));
+    look.SetZBufferMode(unsigned(data_.zBufferMode));
+    rep_.blankingGP_ = rep_.GetGPSize();
+    rep_.AddGP(new KOV2DPolygonGP(corners, 4, hides ? KOV2DPolygonGP::Blanking : KOV2DPolygonGP::Area), look);
+}
