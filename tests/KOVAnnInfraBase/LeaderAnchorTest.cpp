@@ -9,7 +9,6 @@
 #include "KOVISpecObject.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "StubKOVIDftElementWithLeader.h"
-#include "StubKOVIDrwAnnFrame.h"
 #include "StubKOVIDrwAnnotationComponent.h"
 #include <gtest/gtest.h>
 
@@ -17,16 +16,9 @@ namespace {
 
 using Keys = KOVKeySetDraftCatalog;
 
-// A kind of annotation whose frame type and version the tests set.
-KOVDrwFrameType FrameType = KOVFrameNone;
+// A kind of annotation whose version the tests set.
 bool Extended = true;
 int Version = 30;
-
-class Frame : public StubKOVIDrwAnnFrame<> {
-public:
-    using StubKOVIDrwAnnFrame::StubKOVIDrwAnnFrame;
-    KOVDrwFrameType GetType() override { return FrameType; }
-};
 
 class Component : public StubKOVIDrwAnnotationComponent<> {
 public:
@@ -69,12 +61,12 @@ class LeaderAnchors : public testing::Test {
 protected:
     LeaderAnchors()
     {
-        FrameType = KOVFrameRectangle;
         Extended = true;
         Version = 30;
-        attributes_->SetSpecObject(Keys::DrwAnnotationComponentGlobalTextFrame,
-                                   drawing_->GetContainer()->CreateFeature("DrwAnnFrame"));
+        attributes_->SetSpecObject(Keys::DrwAnnotationComponentGlobalTextFrame, frame_);
+        SetFrame(KOVFrameRectangle);
     }
+    void SetFrame(int type) { KOVISpecAttrAccess_var(frame_)->SetInteger(Keys::DrwAnnFrameDescriptNo, type); }
     KOVListVal<KOVAnnLeaderAnchor_var> List()
     {
         KOVListValKOVBaseUnknown_var found;
@@ -90,6 +82,7 @@ protected:
 
     const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
     const KOVISpecObject_var feature_ = drawing_->GetContainer()->CreateFeature("AnnCalloutSymbol");
+    const KOVISpecObject_var frame_ = drawing_->GetContainer()->CreateFeature("DrwAnnFrame");
     const KOVISpecAttrAccess_var attributes_ = feature_;
     const KOVIAnnLeadersAnchor_var interface_ = feature_;
     Anchors* const anchors_ = static_cast<Anchors*>(interface_.Get());
@@ -109,7 +102,7 @@ TEST_F(LeaderAnchors, StandAroundTheFrame)
         {KOVFrameFixed, 2, 1, {-1, 0}},        {72, 2, 1, {-1, 0}},
     };
     for (const auto& each : cases) {
-        FrameType = KOVDrwFrameType(each.frame);
+        SetFrame(each.frame);
         int count = 0;
         anchors_->GetNbAnchorPoint(count);
         EXPECT_EQ(count, each.count) << each.frame;
@@ -119,7 +112,7 @@ TEST_F(LeaderAnchors, StandAroundTheFrame)
         EXPECT_NEAR(vector.GetX(), each.vector.GetX(), 1e-9) << each.frame;
         EXPECT_NEAR(vector.GetY(), each.vector.GetY(), 1e-9) << each.frame;
     }
-    FrameType = KOVFrameRectangle;
+    SetFrame(KOVFrameRectangle);
     Extended = false;
     EXPECT_EQ(List().Size(), 2) << "only those of the drafting standard";
 }
@@ -176,7 +169,6 @@ TEST_F(LeaderAnchors, KnowWhichDeltasIncludeTheViewScale)
 
 } // namespace
 
-KOV_BOA(KOVIDrwAnnFrame, Frame, "DrwAnnFrame")
 KOV_BOA(KOVIDrwAnnotationComponent, Component, "AnnCalloutSymbol")
 KOV_BOA(KOVIDftElementWithLeader, ElementWithLeader, "AnnCalloutSymbol")
 KOV_BOA(KOVIAnnLeadersAnchor, Anchors, "AnnCalloutSymbol")
