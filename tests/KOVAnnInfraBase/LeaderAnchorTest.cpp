@@ -4,6 +4,7 @@
 #include "KOVCheck.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVIDrwAnnFrame.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
