@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath3D.h"
 
-class KOVMathPlane;
 KOV_DECLARE_HANDLE(KOVIDibSupportPlane);
 
 /// A plane in space that annotations and geometry lie in: a view of the model.
