@@ -275,6 +275,33 @@ TEST_F(Annotation, ChangesFromOneElementToAnother)
     EXPECT_EQ(container_->GetNumberOfFeatures(), features + 2) << "the geometry";
 }
 
+TEST_F(Annotation, FollowsAnotherOneAndTheLeadersOfAnother)
+{
+    const KOVISpecObject_var other = Make();
+    annotation_->SetPosition(10, 20);
+    KOVIDrwAnnotation_var(other)->SetPosition(100, 20);
+    KOVIDrwLeader_var leader;
+    ASSERT_EQ(KOVIDrwEltWithLeader_var(other)->AddLeader(0, {60, 20}, {}, leader), S_OK);
+    leader->AddPoint(1, 80, 20);
+
+    const KOVISpecObject_var beside = Make(), above = Make();
+    KOVIDrwAnnotation_var(beside)->SetPosition(14, 21);
+    KOVIDrwAnnotation_var(above)->SetPosition(70, 25);
+    EXPECT_EQ(KOVIDrwAnnotation_var(beside)->SetAssociativePosition(feature_.GetObject(), 0, true, {}, {}), S_OK);
+    EXPECT_EQ(KOVIDrwAnnotation_var(above)->SetAssociativePosition(leader.GetObject(), 0, true, {}, {}), S_OK);
+    KOVDrwUpdateEngine::Update(drawing_->GetRoot());
+    annotation_->Move(5, 5);
+    annotation_->Rotate(90);
+    leader->SetPoint(1, 60, 30);
+    leader->SetPoint(2, 80, 30);
+    KOVDrwUpdateEngine::Update(drawing_->GetRoot());
+    for (const auto& [annotation, expected] : {std::pair(beside, KOVMathPoint2D(14, 29)), {above, {70, 35}}}) {
+        double x = 0, y = 0;
+        KOVIDrwAnnotation_var(annotation)->GetPosition(x, y);
+        EXPECT_LT(expected.DistanceTo({x, y}), 1e-9) << x << ", " << y;
+    }
+}
+
 TEST_F(Annotation, RefusesToFollowWhatFollowsIt)
 {
     const KOVISpecObject_var middle = Make(), last = Make();
