@@ -19,6 +19,12 @@ struct KOVMathDirection2Df {
     }
 };
 
+/// The point that lies so far along a direction, and aside to its left.
+inline KOVMathPoint2Df KOVGoAlong(KOVMathPoint2Df from, KOVMathDirection2Df direction, float along, float aside = 0)
+{
+    return {from.x + along * direction.x - aside * direction.y, from.y + along * direction.y + aside * direction.x};
+}
+
 /// Box of a representation in its own frame; empty until something was joined to it.
 struct KOV2DBoundingBox {
     float xmin = HUGE_VALF, xmax = -HUGE_VALF, ymin = HUGE_VALF, ymax = -HUGE_VALF;

@@ -5,11 +5,6 @@ namespace {
 
 constexpr float QuarterTurn = 1.5707963f, FullTurn = 6.2831853f;
 
-KOVMathPoint2Df Along(KOVMathPoint2Df from, KOVMathDirection2Df direction, float along, float aside = 0)
-{
-    return {from.x + along * direction.x - aside * direction.y, from.y + along * direction.y + aside * direction.x};
-}
-
 /// Arc of an ellipse as cubic curves of an eighth of a turn at most, exact to a millionth of the radius.
 KOV2DOutline MakeArc(KOVMathPoint2Df centre, float xRadius, float yRadius, float start, float end,
                      KOV2DOutline::Fill fill)
@@ -176,8 +171,8 @@ KOV2DOutlines KOV2DArrowSymbolGP::GetOutlines() const
 {
     const float side = length_ * std::tan(angle_);
     auto head = [&](KOVMathPoint2Df tip, KOV2DOutline::Fill fill) {
-        return KOV2DOutline{{Along(tip, direction_, -length_, side), tip, Along(tip, direction_, -length_, -side)},
-                            fill};
+        return KOV2DOutline{
+            {KOVGoAlong(tip, direction_, -length_, side), tip, KOVGoAlong(tip, direction_, -length_, -side)}, fill};
     };
     switch (type_) {
     case KOVSymbolSimpleArrow:
@@ -189,12 +184,12 @@ KOV2DOutlines KOV2DArrowSymbolGP::GetOutlines() const
     case KOVSymbolFilledArrow:
         return {head(tip_, KOV2DOutline::Filled)};
     case KOVSymbolDoubleArrow:
-        return {head(tip_, KOV2DOutline::Open), head(Along(tip_, direction_, -length_), KOV2DOutline::Open)};
+        return {head(tip_, KOV2DOutline::Open), head(KOVGoAlong(tip_, direction_, -length_), KOV2DOutline::Open)};
     case KOVSymbolDoubleFilledArrow:
-        return {head(tip_, KOV2DOutline::Filled), head(Along(tip_, direction_, -length_), KOV2DOutline::Filled)};
+        return {head(tip_, KOV2DOutline::Filled), head(KOVGoAlong(tip_, direction_, -length_), KOV2DOutline::Filled)};
     case KOVSymbolWaveArrow: // one wave across the leader, centred at its end
-        return {{{Along(tip_, direction_, 0, -length_), Along(tip_, direction_, -length_, -length_ / 2),
-                  Along(tip_, direction_, length_, length_ / 2), Along(tip_, direction_, 0, length_)},
+        return {{{KOVGoAlong(tip_, direction_, 0, -length_), KOVGoAlong(tip_, direction_, -length_, -length_ / 2),
+                  KOVGoAlong(tip_, direction_, length_, length_ / 2), KOVGoAlong(tip_, direction_, 0, length_)},
                  KOV2DOutline::Open,
                  true}};
     default:
@@ -206,8 +201,9 @@ KOV2DOutlines KOV2DFixedArrowGP::GetOutlines() const
 {
     const KOVMathPoint2Df head = GetHead();
     const float side = headLength_ * std::tan(headAngle_);
-    return {{{bottom_, head}},
-            {{Along(head, direction_, -headLength_, side), head, Along(head, direction_, -headLength_, -side)}}};
+    return {
+        {{bottom_, head}},
+        {{KOVGoAlong(head, direction_, -headLength_, side), head, KOVGoAlong(head, direction_, -headLength_, -side)}}};
 }
 
 KOV2DGeometricTextGP::KOV2DGeometricTextGP(KOVMathPoint2Df origin, const KOVUnicodeString& text,

@@ -30,11 +30,12 @@ public:
     virtual bool IsLine() const { return true; }
 };
 
-/// Points given as a flat array x0, y0, x1, y1 ..., which is copied.
+/// Points, which are copied from a list or a flat array x0, y0, x1, y1 ...
 class KOV2DPointsGP : public KOVGraphicPrimitive {
     KOV_CLASS(KOV2DPointsGP, KOVGraphicPrimitive)
 public:
     KOV2DPointsGP(const float* points, int count);
+    explicit KOV2DPointsGP(const KOVListVal<KOVMathPoint2Df>& points) : points_(points) {}
     const KOVListVal<KOVMathPoint2Df>& GetPoints() const { return points_; }
     KOV2DBoundingBox GetBox() const override;
 
@@ -47,6 +48,7 @@ class KOV2DLineGP : public KOV2DPointsGP {
 public:
     enum Kind { Segments = 0, Polyline = 1, Closed = 2 }; ///< Segments: each two points are a line of their own
     KOV2DLineGP(const float* points, int count, int kind = Polyline) : KOV2DPointsGP(points, count), kind_(kind) {}
+    KOV2DLineGP(const KOVListVal<KOVMathPoint2Df>& points, int kind) : KOV2DPointsGP(points), kind_(kind) {}
     int GetKind() const { return kind_; }
     KOV2DOutlines GetOutlines() const override;
 
