@@ -1,12 +1,20 @@
 #include "KOVDftTextToolbox.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
 #include "KOVDrwAnnToolbox.h"
 #include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnAnnotationSet.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnMirrorable.h"
+#include "KOVIAnnTemplateSet.h"
 #include "KOVIDft3DViewContext.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVKeySetDraftCatalog.h"
 
 namespace {
 
@@ -106,4 +114,49 @@ HRESULT KOVDftTextToolbox::ComputeMirrorAndAngle(const KOVIDrwText_var& text, bo
     }
     drawnMirrorMode = Apply(mirrorCase, view.mirrored && autoFlip, reference, drawnMirrorMode);
     return result;
+}
+
+KOVDrwCpxText2DBagRep_var KOVDftTextToolbox::BuildTextRep(const KOVIDrwText_var&, KOVDrwFrameType& frameType, bool, int,
+                                                          bool, int, const KOVPathElement*)
+{
+    frameType = KOVFrameNone;
+    return nullptr;
+}
+
+// --- services for texts and tables
+
+HRESULT KOVDftTextToolbox::UpdateTextOfTemplateSymbol(const KOVIDrwText_var& text)
+{
+    if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+    KOVIAnn2DPresentationContext_var context;
+    text->Get2DPresentationContext(context);
+    const KOVIAnn2DSymbol_var symbol = context;
+    KOVIAnnAnnotationSet_var set;
+    if (symbol) KOVAnnModelToolbox::GetAnnotationSet(symbol.GetObject(), set);
+    if (!KOVIAnnTemplateSet_var(set)) return S_OK;
+
+    const KOVISpecObject_var feature = text;
+    if (!KOVCheckHandle(feature)) return E_UNEXPECTED;
+    feature->SetUpToDate(false);
+    feature->Update();
+    return S_OK;
+}
+
+HRESULT KOVDftTextToolbox::PrepareTextForFrameContent(const KOVIDrwText_var& text)
+{
+    const KOVIAnnFrameContentManager_var manager = text;
+    if (!KOVCheckHandle(text) || !KOVCheckHandle(manager)) return E_UNEXPECTED;
+    const bool isDone = KOVCheckSuccess(text->SetStringAt("", 0, 1)) &&
+                        KOVCheckSuccess(text->SetParameterOnSubString(PropertyFrame, 0, 1, KOVFrameNone)) &&
+                        KOVCheckSuccess(manager->SetFrameContent(nullptr, 2));
+    return isDone ? S_OK : E_UNEXPECTED;
+}
+
+HRESULT KOVDftTextToolbox::SetWrappingWidth(const KOVBaseUnknown_var& text, KOVDrwWrappingMode mode, double width)
+{
+    const KOVISpecAttrAccess_var attributes = text;
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    if (mode == KOVWrapped && width > 0) attributes->SetDouble(KOVKeySetDraftCatalog::DrwTextWrappingWidth, width);
+    if (mode == KOVNotWrapped) attributes->UnsetValue(KOVKeySetDraftCatalog::DrwTextWrappingWidth);
+    return S_OK;
 }
