@@ -1,0 +1,16 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnVisuPriority);
+
+/// The visual priorities that an annotation is drawn with: its own, those just behind and before it, and the one of
+/// areas that only hide.
+struct KOVVisuPriorities {
+    unsigned own = 12, back = 11, front = 13, minimum = 3;
+};
+
+class KOVAnnVisuToolbox {
+public:
+    /// The defaults, with E_FAIL, for an annotation that has no priority.
+    static HRESULT GetVisuPriority(const KOVIAnnVisuPriority_var& annotation, KOVVisuPriorities& priorities);
+};

@@ -1,0 +1,274 @@
+#include "KOVAnnVisuToolbox.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDftAnnotationToolBox.h"
+#include "KOVDrwAnnToolbox.h"
+#include "KOVDrwLeaderAndArrowVisuData.h"
+#include "KOVDrwLeaderRep.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnnDitto.h"
+#include "KOVIAnnVisuPriority.h"
+#include "KOVIDftAnnDataFromStd.h"
+#include "KOVIDftArrow.h"
+#include "KOVIDftArrowModel.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwLeaderModel.h"
+#include "KOVIDrwStandard.h"
+#include "KOVISpecObject.h"
+#include "KOVIVisProperties.h"
+#include "KOVPlacement.h"
+#include "KOVTextBasicServices.h"
+
+namespace {
+
+/// A leader or arrow as it is drawn.
+struct Drawn {
+    KOVDrwLeaderAndArrowVisuData data;
+    KOVIDftAnnDataFromStd_var standard;
+};
+
+// --- reading a leader
+
+constexpr KOVDftAnnotationToolBox::TypeAnnot HeadOfLeader = 8, TailOfArrow = 9;
+
+/// Which symbol stands for a stored one; a negative one leaves the choice to the standard.
+KOVSymbolType Choose(KOVSymbolType stored, KOVDftAnnotationToolBox::TypeAnnot type,
+                     const KOVIDftAnnDataFromStd_var& standard)
+{
+    if (stored < 0) KOVDftAnnotationToolBox::GetDefaultSymbolLeader(type, standard->GetStandardName(), 0, stored);
+    return stored;
+}
+
+/// A scale that can be divided by.
+double GetScale(double x, double y)
+{
+    const double scale = std::min(x, y);
+    return scale == 0 ? 1 : scale;
+}
+
+void ReadContext(const KOVIDrwLeader_var& leader, const KOVIAnn2DPresentationContext_var& context, bool activatesScale,
+                 KOVDrwLeaderAndArrowVisuData& data)
+{
+    constexpr int KnowsMirrors = 9, ActivatesScale = 10;
+    const KOVISpecObject_var element = leader->GetAttachElement();
+    double x = 1, y = 1, angle = 0;
+    const HRESULT scaled =
+        KOVDrwAnnToolbox::GetScaleForAnnotation(element ? element.GetObject() : leader.GetObject(), x, y);
+    context->GetAngle(angle);
+    data.GlobalPoints = context->IsInheritedTransformation() != 0;
+    if (data.GlobalPoints) {
+        if (data.Version != ActivatesScale || activatesScale)
+            data.ContextScaleX = data.ContextScaleY = float(1 / GetScale(x, y));
+        if (Succeeded(scaled)) data.ContextAngle = float(angle);
+        return;
+    }
+    data.ContextScaleX = float(x);
+    data.ContextScaleY = float(y);
+    data.ContextAngle = float(angle);
+    if (data.Version >= KnowsMirrors) context->IsMirrored(data.ContextMirror);
+    double originX = 0, originY = 0;
+    context->GetPosition(originX, originY);
+    data.ContextOrigin = {originX, originY};
+}
+
+/// The symbols at both ends, in sizes of the standard.
+HRESULT ReadArrow(const KOVIDftArrow_var& arrow, Drawn& drawn)
+{
+    auto& data = drawn.data;
+    KOVSymbolType tail = KOVSymbolNone;
+    if (!KOVCheckSuccess(arrow->GetSymbolType(tail, 0))) return E_UNEXPECTED;
+    data.TailSymbol = Choose(tail, TailOfArrow, drawn.standard);
+    KOVBaseUnknown* feature = arrow.GetObject();
+    KOVTextBasicServices::GetSymbolStandard(feature, data.HeadSymbol, data.HeadSymbolSize, data.HeadSymbolAngle, true,
+                                            data.Version);
+    KOVTextBasicServices::GetSymbolStandard(feature, data.TailSymbol, data.TailSymbolSize, data.TailSymbolAngle, true,
+                                            data.Version);
+
+    const KOVIDftArrowModel_var model = arrow;
+    if (!KOVCheckHandle(model)) return E_UNEXPECTED;
+    bool scales = false;
+    if (Succeeded(model->GetScaleOnExtremities(scales)) && scales == data.GlobalPoints) {
+        const float scale = float(GetScale(data.ContextScaleX, data.ContextScaleY));
+        data.HeadSymbolSize /= scale;
+        data.TailSymbolSize /= scale;
+    }
+    return S_OK;
+}
+
+HRESULT FillLeaderVisuData(const KOVIDrwLeader_var& leader, Drawn& drawn)
+{
+    auto& data = drawn.data;
+    const KOVIDrwLeaderModel_var model = leader;
+    if (!KOVCheckHandle(model)) return E_UNEXPECTED;
+    KOVIDrwStandard_var standard;
+    if (!KOVCheckSuccess(leader->GetStandard(standard)) || !KOVCheckHandle(standard)) return E_UNEXPECTED;
+    drawn.standard = standard;
+    if (!KOVCheckHandle(drawn.standard) || !KOVCheckSuccess(model->GetAssocVersion(data.Version))) return E_UNEXPECTED;
+    KOVIAnn2DPresentationContext_var context;
+    leader->Get2DPresentationContext(context);
+    if (context) ReadContext(leader, context, model->IsScaleActivated(), data);
+
+    data.HeadSymbol = Choose(leader->GetSymbolType(), HeadOfLeader, drawn.standard);
+    if (const KOVIDftArrow_var arrow = leader) {
+        if (const HRESULT result = ReadArrow(arrow, drawn); Failed(result)) return result;
+    } else {
+        data.AnchorPointIndex = leader->GetStoredAnchorPoint();
+        if (!KOVCheckSuccess(model->GetTailSymbol(data.AnchorSymbol))) return E_UNEXPECTED;
+        KOVTextBasicServices::GetSymbolStandard(leader.GetObject(), data.HeadSymbol, data.HeadSymbolSize,
+                                                data.HeadSymbolAngle, false, data.Version);
+    }
+
+    if (const KOVIAnnVisuPriority_var annotation = leader) {
+        KOVVisuPriorities priorities;
+        KOVAnnVisuToolbox::GetVisuPriority(annotation, priorities);
+        data.VisuPriority = priorities.own;
+        data.BackVisuPriority = priorities.back;
+        data.MinVisuPriority = priorities.minimum;
+        annotation->GetZBufferMode(data.ZBufferMode);
+    }
+    return S_OK;
+}
+
+// --- drawing it
+
+/// Draws a leader from its head to the anchor point of an element; false when that offers none for it.
+bool AddLeader(KOV2DBagRep& bag, const KOVIDrwLeader_var& leader, const KOVIDrwEltWithLeader_var& element, Drawn& drawn,
+               const KOVMathTransformation2D& toBag)
+{
+    KOVListValKOVMathPoint2D anchors, points;
+    KOVRawCollint available;
+    if (element) element->GetLeaderAnchorPoints(anchors, available);
+    const int anchor = drawn.data.AnchorPointIndex;
+    if (anchors.IsEmpty() || anchor < 1) return false;
+    for (const KOVMathPoint2D& point : leader->GetPoints()) points.Append(toBag * point);
+    const int count = points.Size();
+    points.Append(toBag * anchors[anchor > anchors.Size() ? 1 : anchor]);
+
+    drawn.data.TailSymbol = KOVSymbolNone;
+    drawn.data.AnchorPointIndex = count;
+    if (count > 0) drawn.data.AnchorDirection = KOVMathDirection2D(points[count] - points[count + 1]);
+    KOVRawColldouble gaps;
+    leader->GetGaps(gaps);
+    bag.AddChild(KOVDrwLeaderRep::CreateRep(points, gaps, drawn.data, drawn.standard));
+    return true;
+}
+
+/// Draws the leaders that hang on a leader, and those that hang on them. `above` are the leaders on the way there.
+void AddLeadersOfLeader(KOV2DBagRep& bag, const KOVIDrwLeader_var& leader, const KOVMathTransformation2D& toBag,
+                        KOVListValKOVBaseUnknown_var above = {})
+{
+    constexpr int LiesInBag = 3;
+    const KOVIDrwEltWithLeader_var element = leader;
+    if (!KOVCheckHandle(element) || above.Locate(leader)) return;
+    above.Append(leader);
+    for (int i = 1; i <= element->GetNbLeader(); ++i) {
+        const KOVIDrwLeader_var hanging = element->GetLeader(i);
+        Drawn drawn;
+        if (!hanging || !KOVCheckSuccess(FillLeaderVisuData(hanging, drawn))) continue;
+        const KOVMathTransformation2D placement = drawn.data.Version >= LiesInBag ? toBag : KOVMathTransformation2D();
+        drawn.data.AnchorSymbol = 0;
+        drawn.data.Version = 0;
+        if (AddLeader(bag, hanging, element, drawn, placement)) AddLeadersOfLeader(bag, hanging, toBag, above);
+    }
+}
+
+KOVHandle<KOV2DBagRep> MakeBag(const KOVMathTransformation2D& placement)
+{
+    const KOVHandle<KOV2DBagRep> bag(new KOV2DBagRep);
+    bag->SetMatrix(KOVToMatrix(placement));
+    return bag;
+}
+
+KOVMathTransformation2D Invert(const KOVMathTransformation2D& placement)
+{
+    KOVMathTransformation2D inverse;
+    placement.GetInverse(inverse);
+    return inverse;
+}
+
+/// A leader that belongs to an element; null when it doesn't end there.
+KOVRep_var BuildLeader(const KOVIDrwLeader_var& leader, const KOVISpecObject_var& element, Drawn& drawn)
+{
+    KOVMathVector2D axis(1, 0);
+    if (const KOVIAnnDitto_var ditto = element; ditto && drawn.data.Version > 0) ditto->GetXAxis(axis);
+    const auto placement = KOVMathTransformation2D::Scaling(KOVMathO2D, axis.Norm()), toBag = Invert(placement);
+    const auto bag = MakeBag(placement);
+    // One that hangs on another leader ends there, though it belongs to the annotation.
+    const KOVIDrwLeader_var parent = KOVISpecObject_var(leader)->GetFather();
+    const KOVIDrwEltWithLeader_var end = parent ? KOVIDrwEltWithLeader_var(parent) : KOVIDrwEltWithLeader_var(element);
+    if (!AddLeader(*bag, leader, end, drawn, toBag)) return nullptr;
+    AddLeadersOfLeader(*bag, leader, toBag);
+    return bag;
+}
+
+/// An arrow, whose symbols take the size and the turn of the context.
+KOVRep_var BuildArrow(const KOVIDrwLeader_var& arrow, const Drawn& drawn)
+{
+    const auto& data = drawn.data;
+    const double x = data.ContextScaleX == 0 ? 1 : data.ContextScaleX,
+                 y = data.ContextScaleY == 0 ? 1 : data.ContextScaleY;
+    const KOVMath2x2Matrix scale({x, 0}, {0, data.ContextMirror ? -y : y});
+    const KOVMathTransformation2D placement(KOVMath2x2Matrix::Rotation(data.ContextAngle) * scale,
+                                            data.ContextOrigin - KOVMathO2D);
+    const KOVMathTransformation2D toBag = data.GlobalPoints ? Invert(placement) : KOVMathTransformation2D();
+    const auto bag = MakeBag(placement);
+    KOVListValKOVMathPoint2D points;
+    for (const KOVMathPoint2D& point : arrow->GetPoints()) points.Append(toBag * point);
+    KOVRawColldouble gaps;
+    KOVIDftArrow_var(arrow)->GetGaps(gaps);
+    bag->AddChild(KOVDrwLeaderRep::CreateRep(points, gaps, data, drawn.standard));
+    AddLeadersOfLeader(*bag, arrow, toBag);
+    return bag;
+}
+
+/// Shows a leader or an arrow as an object of its own.
+class KOVDrwLeaderVisu : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override
+    {
+        const KOVIDrwLeader_var leader(this);
+        Drawn drawn;
+        if (!KOVCheckHandle(leader) || !KOVCheckSuccess(FillLeaderVisuData(leader, drawn))) return nullptr;
+        if (const KOVISpecObject_var element = leader->GetAttachElement()) return BuildLeader(leader, element, drawn);
+        return KOVIDftArrow_var(leader) ? BuildArrow(leader, drawn) : nullptr;
+    }
+    void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override
+    {
+        constexpr int HasPriorities = 3;
+        int version = 0;
+        if (const KOVIDrwLeaderModel_var model{this}) model->GetAssocVersion(version);
+        auto* leader = KOVSysDynamicCast<KOVDrwLeaderRep>(rep);
+        if (leader && version >= HasPriorities)
+            leader->ApplyVisProperties(values);
+        else
+            KOVExtIVisu::SetLineGraphicAttribute(rep, type, values);
+    }
+};
+
+/// The lines of a leader, whatever is picked on it.
+class KOVEDrwLeaderVisProperties : public KOVExtIVisProperties {
+public:
+    using KOVExtIVisProperties::KOVExtIVisProperties;
+    HRESULT GetSubTypeFromPath(const KOVPathElement&, KOVVisPropertyType type, int& geometryType,
+                               unsigned& part) override
+    {
+        constexpr int FirstOfWhole = KOVVPLayer, LastOfWhole = 8;
+        const bool ofLine = type == KOVVPColor || type == KOVVPLineType || type == KOVVPWidth;
+        if (!ofLine && (type < FirstOfWhole || type > LastOfWhole)) return E_FAIL;
+        geometryType = ofLine ? KOVGeometryLine : KOVGeometryNone;
+        part = KOVPartWhole;
+        return S_OK;
+    }
+    HRESULT IsGeomTypeDefined(int& geometryType) override
+    {
+        return geometryType == KOVGeometryNone || geometryType == KOVGeometryLine ? S_OK : E_FAIL;
+    }
+};
+
+} // namespace
+
+KOV_TIE(KOVI2DGeoVisu, KOVDrwLeaderVisu, "DrwLeader")
+KOV_BOA(KOVIVisProperties, KOVEDrwLeaderVisProperties, "DrwLeader", "DrwArrow", "Ann3DLeader")
