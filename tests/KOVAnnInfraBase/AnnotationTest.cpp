@@ -444,7 +444,7 @@ TEST_F(Annotation, MovesWithLeadersThatFollowAnElement)
     built->SetUpToDate(false);
     TakeLog();
     annotation_->Move(1, 0);
-    EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify ");
+    EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify recorded recorded KOVModify ");
     EXPECT_TRUE(built->IsUpToDate());
     KOVAnnModelToolbox::DeleteSpec(line.GetObject());
     TakeLog();

@@ -1,40 +1,343 @@
-// Leaders as the host edits them.
-#include "KOVDrawingDocument.h"
-#include "KOVIDrwEltWithLeader.h"
-#include "KOVIDrwLeader.h"
+// Leaders as the host edits them: points, gaps, symbols, where they start, and what hangs on them.
+#include "DftAnchorSymbol.h"
+#include "KOVCheck.h"
+#include "KOVIDrwLeaderModel.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
+#include "KOVIVisProperties.h"
 #include "KOVKeySetDraftCatalog.h"
+#include "KOVMathConstant.h"
 #include "KOVSymbolType.h"
-#include <gtest/gtest.h>
+#include "NoteWithLeaders.h"
+#include <cstring>
+#include <functional>
 
 namespace {
 
 using Keys = KOVKeySetDraftCatalog;
-using Points = KOVListValKOVMathPoint2D;
 
-class Leader : public testing::Test {
-protected:
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVIDrwLeader_var leader_ = drawing_->GetContainer()->CreateFeature("DrwLeader");
-};
+class Leader : public NoteWithLeaders {};
 
 TEST_F(Leader, HasPointsInOrder)
 {
-    leader_->AddPoint(0, 10, 1);
-    leader_->AddPoint(1, 30, 3);
-    leader_->AddPoint(1, 20, 2);
-    leader_->AddPoint(0, 0, 5);
-    for (int outside : {-1, 9}) leader_->AddPoint(outside, 7, 7);
-    EXPECT_EQ(leader_->GetPoints(), (Points{{0, 5}, {10, 1}, {20, 2}, {30, 3}}));
-    leader_->SetPoint(2, 11, 12);
-    leader_->SetPoint(5, 7, 7);
-    leader_->RemovePoint(3);
-    leader_->RemovePoint(4);
-    EXPECT_EQ(leader_->GetPoints(), (Points{{0, 5}, {11, 12}, {30, 3}}));
-    for (int outside : {-1, 0, 4}) EXPECT_EQ(leader_->GetPoint(outside), KOVMathPoint2D()) << outside;
-    leader_->RemovePoint(-1);
-    EXPECT_EQ(leader_->GetNbPoints(), 0);
+    const KOVIDrwLeader_var leader = AddLeader(0, {10, 1});
+    leader->AddPoint(1, 30, 3);
+    leader->AddPoint(1, 20, 2);
+    leader->AddPoint(0, 0, 5);
+    for (int outside : {-1, 9}) leader->AddPoint(outside, 7, 7);
+    EXPECT_EQ(leader->GetPoints(), (Points{{0, 5}, {10, 1}, {20, 2}, {30, 3}}));
+    leader->SetPoint(2, 11, 12);
+    leader->SetPoint(5, 7, 7);
+    leader->RemovePoint(3);
+    leader->RemovePoint(4);
+    EXPECT_EQ(leader->GetPoints(), (Points{{0, 5}, {11, 12}, {30, 3}}));
+    for (int outside : {-1, 4}) EXPECT_EQ(leader->GetPoint(outside), KOVMathPoint2D()) << outside;
+
+    // A document may have lost a coordinate.
+    const KOVISpecAttrAccess_var attributes = leader;
+    attributes->RemovePosition(Keys::DrwLeaderYList, 3);
+    leader->AddPoint(1, 7, 7);
+    leader->SetPoint(3, 31, 7);
+    EXPECT_EQ(leader->GetPoints(), (Points{{0, 5}, {11, 12}, {31, 0}}));
+    leader->RemovePoint(3);
+    EXPECT_EQ(leader->GetPoints(), (Points{{0, 5}, {11, 12}}));
+    leader->RemovePoint(-1);
+    EXPECT_EQ(leader->GetNbPoints(), 0);
+}
+
+TEST_F(Leader, IsInterruptedBetweenTwoPickedPoints)
+{
+    const KOVIDrwLeader_var leader = AddLeader(1, {50, 20});
+    leader->AddPoint(1, 50, 60);
+    leader->AddPoint(2, 97, 60); // and from there to (97, 20) on the note
+    KOVRawColldouble gaps;
+    EXPECT_EQ(leader->AddGap({99, 40}, {52, 30}), S_OK);
+    EXPECT_EQ(leader->AddGap({51, 60}, {51, 60}), E_FAIL);
+    EXPECT_EQ(leader->GetGaps(gaps), S_OK);
+    EXPECT_EQ(gaps, (KOVRawColldouble{1.25, 3.5}));
+    EXPECT_EQ(leader->AddGap({98, 24}, {98, 28}), S_OK);
+    int count = 0;
+    EXPECT_EQ(leader->GetNbGaps(count), S_OK);
+    EXPECT_EQ(count, 2);
+    for (int outside : {-1, 3}) EXPECT_EQ(leader->RemoveGap(outside), E_FAIL);
+    EXPECT_EQ(leader->RemoveGap(1), S_OK);
+    EXPECT_EQ(leader->GetGaps(gaps), S_OK);
+    EXPECT_EQ(gaps, (KOVRawColldouble{3.8, 3.9}));
+
+    leader->AddPoint(7, 1, 1);
+    leader->RemovePoint(7);
+    leader->GetNbGaps(count);
+    EXPECT_EQ(count, 1) << "no point came or went";
+    leader->RemovePoint(2);
+    leader->GetNbGaps(count);
+    EXPECT_EQ(count, 0);
+}
+
+TEST_F(Leader, StartsAtAnAnchorPointOfItsAnnotation)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
+    ExpectNear(leader->GetPoint(0), {113, 20});
+    leader->SetPoint(0, 118, 25);
+    ExpectNear(leader->GetPoint(0), {118, 20}, "it slides along its direction");
+    leader->SetPoint(0, 90, 25);
+    ExpectNear(leader->GetPoint(0), {110, 20}, "but not into the note");
+    owner_->SetAnchorDelta(2, 4);
+    annotation_->SetOrientation(90);
+    ExpectNear(leader->GetPoint(0), {100, 34});
+    KOVISpecAttrAccess_var(view_)->SetDouble(Keys::ViewAngle, KOVPI / 6);
+    annotation_->SetOrientationReference(0);
+    ExpectNear(leader->GetPoint(0), {102, 30 + 2 * std::sqrt(3)}, "in a view that is turned on the sheet");
+    annotation_->SetOrientationReference(1);
+    ExpectNear(leader->GetPoint(0), {100, 34});
+    annotation_->SetOrientation(0);
+
+    int number = 0;
+    bool stored = false;
+    leader->GetAnchorPoint(number, stored);
+    EXPECT_TRUE(number == 2 && stored);
+    leader->SetAnchorPoint(0);
+    for (const auto& [x, nearest] : {std::pair{90., 1}, {105., 2}, {150., 2}}) {
+        leader->SetPoint(1, x, 50);
+        leader->GetAnchorPoint(number, stored);
+        EXPECT_TRUE(number == nearest && !stored) << x;
+    }
+
+    // A leader that belongs to nothing starts nowhere.
+    const KOVIDrwLeader_var lone = Make("DrwLeader");
+    lone->AddPoint(0, 3, 4);
+    lone->SetPoint(0, 5, 6);
+    EXPECT_EQ(lone->GetPoint(0), KOVMathPoint2D());
+    EXPECT_EQ(lone->AddGap({3, 4}, {3, 5}), E_FAIL);
+}
+
+TEST_F(Leader, IsChangedWithTheConsentOfTheApplication)
+{
+    AddApplication();
+    Listen(note_);
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
+    EXPECT_EQ(TakeLog(), "add 2? added 2 OnAnnAddLeader ");
+    leader->AddPoint(1, 130, 50);
+    EXPECT_EQ(TakeLog(), "modify? modified modify? modified ") << "the gaps go after the point came";
+
+    const KOVISpecObject_var hole = geometry_.AddCircle({160, 60}, 5);
+    TakeLog();
+    const struct {
+        const char* events;
+        std::function<void()> change;
+    } changes[] = {
+        {"modify? modified ",
+         [&] {
+             leader->AddGap({140, 50}, {145, 50});
+         }},
+        {"modify? modified OnAnnModifLeader ", [&] { leader->SetPoint(1, 151, 51); }},
+        {"modify? modified OnAnnModifLeader ", [&] { leader->SetPoint(0, 120, 20); }},
+        {"modify? modify? modified OnAnnModifLeader modified ",
+         [&] { leader->SetAssociativePosition(hole.GetObject(), {}, {}); }},
+        {"modify? modified ", [&] { leader->SetAssociativeOrientation(hole.GetObject(), {}); }},
+        {"modify? modified ", [&] { leader->RemoveGap(1); }},
+        {"modify? modified modify? modified OnAnnModifLeader ", [&] { leader->RemovePoint(2); }},
+        {"modify? modified modify? modified ", [&] { leader->AddPoint(1, 130, 50); }},
+        {"remove? removed OnAnnRemoveLeader ", [&] { owner_->RemoveLeader(1); }},
+    };
+    for (const auto& each : changes) {
+        KOVRawColldouble gaps, gapsAfter;
+        leader->GetGaps(gaps);
+        const Points points = leader->GetPoints();
+        const KOVMathPoint2D start = leader->GetPoint(0);
+        const int features = container_->GetNumberOfFeatures();
+        ApplicationRefuses = true;
+        each.change();
+        EXPECT_EQ(TakeLog(), std::string(each.events, std::strchr(each.events, ' ') + 1)) << each.events;
+        leader->GetGaps(gapsAfter);
+        EXPECT_TRUE(gapsAfter == gaps && leader->GetPoints() == points && leader->GetPoint(0) == start &&
+                    container_->GetNumberOfFeatures() == features)
+            << each.events;
+        ApplicationRefuses = false;
+        each.change();
+        EXPECT_EQ(TakeLog(), each.events);
+    }
+    EXPECT_TRUE(leader.IsNull());
+
+    ApplicationRefuses = true;
+    KOVIDftLeader_var refused;
+    EXPECT_EQ(owner_->AddLeader(0, {1, 1}, refused, KOVSymbolNone), E_FAIL);
+    EXPECT_FALSE(refused);
+}
+
+TEST_F(Leader, CarriesLeadersAtItsPoints)
+{
+    KOVVisPropertiesValues look, found;
+    look.SetWidth(4);
+    KOVIVisProperties_var(note_)->SetPropertiesAtt(look, KOVVPAllLineProperties, KOVGeometryLine);
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
+    leader->AddPoint(1, 140, 50);
+    leader->AddPoint(2, 130, 40);
+    const KOVIDrwEltWithLeader_var element = leader;
+    KOVIDrwLeader_var hanging[3];
+    for (int i : {0, 1, 2})
+        ASSERT_EQ(element->AddLeader(i + 1, KOVMathPoint2D(150, 70 + i), KOVSymbolNone, hanging[i]), S_OK);
+    ExpectNear(hanging[1]->GetPoint(0), {140, 50});
+    EXPECT_TRUE(hanging[1]->GetAttachElement() == note_);
+    KOVReadVisProperties(hanging[1].GetObject(), KOVGeometryLine, 0, found);
+    unsigned width = 0;
+    found.GetWidth(width);
+    EXPECT_EQ(width, 4u);
+    hanging[1]->SetPoint(0, 7, 7);
+    ExpectNear(hanging[1]->GetPoint(0), {140, 50}, "it starts where the point is");
+    ExpectNear(leader->GetPoint(0), {113, 20}, "and leaves the note's anchor points alone");
+
+    leader->AddPoint(1, 145, 50);
+    ExpectNear(hanging[0]->GetPoint(0), {150, 50});
+    ExpectNear(hanging[2]->GetPoint(0), {130, 40});
+    leader->RemovePoint(3);
+    EXPECT_TRUE(hanging[1].IsNull());
+    EXPECT_EQ(hanging[2]->GetStoredAnchorPoint(), 3);
+    EXPECT_EQ(element->GetNbLeader(), 2);
+
+    // Also through the interface of applications.
+    KOVIDftLeader_var added;
+    EXPECT_EQ(KOVIDftElementWithLeader_var(leader)->AddLeader(2, {1, 2}, added, KOVSymbolNone), S_OK);
+    EXPECT_EQ(element->GetNbLeader(), 3);
+    element->RemoveLeader(0);
+    EXPECT_TRUE(added.IsNull() && hanging[0].IsNull());
+}
+
+TEST_F(Leader, LeavesNothingBehind)
+{
+    const int features = container_->GetNumberOfFeatures();
+    const KOVISpecObject_var line = geometry_.AddLine({150, 0}, {150, 90});
+    for (int round : {1, 2}) {
+        const KOVIDrwLeader_var leader = AddLeader(1, {140, 30}), other = AddLeader(2, {140, 40});
+        KOVIDrwLeader_var hanging;
+        KOVIDrwEltWithLeader_var(leader)->AddLeader(1, {140, 60}, KOVSymbolNone, hanging);
+        for (const KOVIDrwLeader_var& each : {leader, other, hanging}) {
+            EXPECT_EQ(each->SetAssociativePosition(line.GetObject(), {}, {}), S_OK);
+            EXPECT_EQ(each->SetAssociativePosition(line.GetObject(), {}, {}), S_OK);
+            EXPECT_EQ(each->SetAssociativeOrientation(line.GetObject(), {}), S_OK);
+            EXPECT_TRUE(each->GetOrCreateWitnessLine() && each->GetOrCreateWitnessLine());
+        }
+        other->SetAssociativeOrientation(nullptr);
+        EXPECT_FALSE(other->GetAssociativeOrientation());
+        if (round == 1)
+            for (int i : {2, 1}) EXPECT_EQ(owner_->RemoveLeader(i), S_OK);
+        else
+            view_->RemoveComponent(note_);
+        EXPECT_EQ(container_->GetNumberOfFeatures(), features + (round == 1 ? 1 : 0)) << round;
+    }
+}
+
+TEST_F(Leader, HasSymbolsAtBothEnds)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
+    const KOVISpecAttrAccess_var attributes = leader;
+    EXPECT_EQ(leader->GetSymbolType(), KOVSymbolFilledArrow);
+    for (const auto& [stored, type] : {std::pair{-1, -1}, {32, 32}, {33, 0}}) {
+        leader->SetSymbolType(KOVSymbolType(stored));
+        EXPECT_EQ(leader->GetSymbolType(), type);
+    }
+
+    // Older documents keep the tail symbol on the annotation.
+    const KOVISpecAttrAccess_var note = note_;
+    DftAnchorSymbol symbol;
+    for (const auto& [old, tail] : {std::pair{1, 0}, {2, 9}, {3, 1}, {4, 10}, {5, 2}, {6, 0}}) {
+        int found = -1;
+        note->SetInteger(Keys::DrwAnnotationComponentAnchorLeaderSymbol, old);
+        EXPECT_EQ(leader->GetTailSymbol(found), S_OK);
+        EXPECT_EQ(found, tail) << old;
+        EXPECT_EQ(owner_->GetAnchorSymbol(symbol), S_OK);
+        EXPECT_EQ(symbol, old == 6 ? DftAnchorSymbolNone : old);
+    }
+    EXPECT_EQ(owner_->SetAnchorSymbol(DftAnchorSymbolFlagAndCircle), S_OK);
+    EXPECT_EQ(note->GetInteger(Keys::DrwAnnotationComponentAnchorLeaderSymbol), 0);
+    EXPECT_EQ(attributes->GetInteger(Keys::DrwLeaderSymbolTypeTail), 10);
+    owner_->GetAnchorSymbol(symbol);
+    EXPECT_EQ(symbol, DftAnchorSymbolFlagAndCircle);
+
+    const KOVIDftLeader_var facade = leader;
+    bool on = true;
+    EXPECT_EQ(facade->GetTailSymbolOn(on), S_OK);
+    EXPECT_FALSE(on);
+    facade->SetTailSymbolOn(true);
+    EXPECT_EQ(attributes->GetInteger(Keys::DrwLeaderSymbolTypeTail), 1);
+
+    const KOVCheckLog log;
+    note->SetInteger(Keys::DrwAnnotationComponentAnchorLeaderSymbol, 4);
+    for (int outside : {-1, 11}) EXPECT_EQ(leader->SetTailSymbol(outside), E_INVALIDARG);
+    EXPECT_EQ(note->GetInteger(Keys::DrwAnnotationComponentAnchorLeaderSymbol), 4);
+    int tail = -1;
+    for (const auto& [stored, expected] : {std::pair{18, 1}, {12, 0}}) {
+        attributes->SetInteger(Keys::DrwLeaderSymbolTypeTail, stored);
+        EXPECT_EQ(leader->GetTailSymbol(tail), S_OK);
+        EXPECT_EQ(tail, expected);
+    }
+}
+
+TEST_F(Leader, KeepsItsVersionBesideTheTypeOfItsAngle)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
+    const KOVIDrwLeaderModel_var model = leader;
+    int version = 0;
+    leader->SetLeadAngleType(-1);
+    EXPECT_EQ(leader->GetLeadAngleType(), 0xFFFFFF);
+    EXPECT_EQ(model->GetAssocVersion(version), S_OK);
+    EXPECT_EQ(version, 21);
+    KOVISpecAttrAccess_var(leader)->SetInteger(Keys::DrwLeaderLeadAngletype, int(0xF0000007));
+    EXPECT_EQ(model->GetAssocVersion(version), S_OK);
+    EXPECT_EQ(version, 0xF0);
+    EXPECT_EQ(model->SetCurrentAssocVersion(), S_OK);
+    EXPECT_EQ(leader->GetLeadAngleType(), 7);
+
+    EXPECT_FALSE(model->IsScaleActivated());
+    EXPECT_EQ(model->ActivateScale(), S_OK);
+    EXPECT_TRUE(model->IsScaleActivated());
+    bool mode = false;
+    EXPECT_EQ(leader->GetMoveMode(mode), E_FAIL);
+    EXPECT_EQ(leader->SetMoveMode(true), S_OK);
+    EXPECT_EQ(leader->GetMoveMode(mode), S_OK);
+    EXPECT_TRUE(mode);
+    int behavior = -1;
+    EXPECT_EQ(leader->SetHeadBehavior(2), E_FAIL) << "only in symbols";
+    EXPECT_EQ(leader->GetHeadBehavior(behavior), S_OK);
+    EXPECT_EQ(behavior, 0);
+}
+
+// --- the annotation's side
+
+TEST_F(Leader, LetsTheNoteSlideWhileItsPointsStay)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50}), other = AddLeader(1, {50, 50});
+    owner_->SetAnchorDelta(0, 8);
+    owner_->SlideAlongLeader(0, 5);
+    ExpectNear(leader->GetPoint(0), {118, 20}, "across the leader it can't");
+    EXPECT_EQ(owner_->SlideAlongLeader(5, 7), S_OK);
+    double x = 0, y = 0;
+    annotation_->GetPosition(x, y);
+    ExpectNear({x, y}, {105, 20});
+    ExpectNear(leader->GetPoint(0), {118, 20});
+    ExpectNear(other->GetPoint(0), {92, 20});
+    double delta = 0;
+    EXPECT_EQ(owner_->GetAnchorDelta(2, delta), S_OK);
+    EXPECT_NEAR(delta, 3, 1e-9);
+}
+
+TEST_F(Leader, GoesToTheNearestAnchorPointWhereTheStandardChooses)
+{
+    const KOVIDrwLeader_var leader = AddLeader(1, {150, 50});
+    bool standard = true;
+    EXPECT_EQ(owner_->GetStandardBehavior(standard), S_OK);
+    EXPECT_FALSE(standard);
+    EXPECT_EQ(owner_->SetStandardBehavior(true), S_OK);
+    EXPECT_EQ(leader->GetStoredAnchorPoint(), 0);
+    ExpectNear(leader->GetPoint(0), {113, 20});
+    EXPECT_EQ(AddLeader(1, {150, 60})->GetStoredAnchorPoint(), 0);
+
+    Points points;
+    KOVRawCollint kinds;
+    KOVRawColldouble deltas;
+    owner_->SetAnchorDelta(1, 5);
+    EXPECT_EQ(owner_->SetAnchorDelta(3, 5), E_FAIL);
+    EXPECT_EQ(owner_->GetAnchorPoints(points, kinds, deltas), S_OK);
+    EXPECT_EQ(points, (Points{{100, 20}, {110, 20}}));
+    EXPECT_EQ(deltas, (KOVRawColldouble{5, 3}));
 }
 
 } // namespace

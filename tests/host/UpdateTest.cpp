@@ -2,7 +2,6 @@
 #include "KOV2DCustomRep.h"
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
-#include "KOVBinding.h"
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibVisuToolbox.h"
@@ -18,7 +17,10 @@
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVVisManager.h"
 #include "LifeCycleObject.h"
+#include "TestType.h"
 #include <gtest/gtest.h>
+
+KOV_TEST_TYPE(NoteLeaderType, "DrwLeader")
 
 namespace {
 
@@ -91,7 +93,7 @@ public:
 
 KOV_BOA(KOVIBuild, Note, "DftDatumTarget")
 KOV_TIE(KOVI2DGeoVisu, NoteVisu, "DftDatumTarget")
-KOV_BOA(KOVIBuild, NoteLeader, "DrwLeader")
+KOV_BOA(KOVIBuild, NoteLeader, NoteLeaderType)
 
 class Updates : public testing::Test {
 protected:
@@ -107,7 +109,7 @@ protected:
     /// A leader that hangs on the note that it belongs to.
     KOVISpecObject_var MakeLeader(const KOVISpecObject_var& note)
     {
-        const KOVISpecObject_var leader = Make("DrwLeader", note, Keys::DrwAnnotationComponentLeaderList);
+        const KOVISpecObject_var leader = Make(NoteLeaderType, note, Keys::DrwAnnotationComponentLeaderList);
         Attributes(leader)->SetSpecObject(Keys::DrwLeaderAttachElem, note);
         return leader;
     }

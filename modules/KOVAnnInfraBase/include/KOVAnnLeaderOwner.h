@@ -1,5 +1,6 @@
 #pragma once
 #include "KOVIDrwAnnotationComponent.h"
+#include "KOVMath2D.h"
 #include <optional>
 
 // What leaders take from the annotation that they belong to.
@@ -10,6 +11,10 @@ double KOVGetViewAngle(const KOVBaseUnknown_var& annotation);
 /// How far an annotation is turned in its view, in radians. The reference says what its orientation is measured from;
 /// none for an unknown one.
 std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& annotation, int reference);
+
+/// A direction in an annotation's own frame, as it is seen in the view. A mirrored text turns it around; without
+/// annotation it stays.
+KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction);
 
 /// Gives a new leader the colour and lines of its annotation.
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader);

@@ -1,8 +1,11 @@
 #include "KOVAnnLeaderOwner.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVDftTextToolbox.h"
 #include "KOVIAnn2DPresentationContext.h"
+#include "KOVIDrwText.h"
 #include "KOVIVisProperties.h"
 #include "KOVMathConstant.h"
+#include "KOVMathTransformation2D.h"
 
 double KOVGetViewAngle(const KOVBaseUnknown_var& annotation)
 {
@@ -25,6 +28,25 @@ std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& an
     default:
         return {};
     }
+}
+
+KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction)
+{
+    if (!annotation) return direction;
+    int reference = 1;
+    annotation->GetOrientationReference(reference);
+    const KOVIDrwText_var text = annotation;
+    if (!text) return KOVMath2x2Matrix::Rotation(KOVGetAngleInView(annotation, reference).value_or(0)) * direction;
+
+    int autoFlip = 0, mirrorMode = 0, version = 0;
+    text->GetGlobalParameter(SettingAutoFlip, autoFlip);
+    text->GetGlobalParameter(SettingMirroring, mirrorMode);
+    text->GetGlobalParameter(SettingAnnotationVersion, version);
+    float angle = float(text->GetOrientation() * KOVDegreeToRadian);
+    KOVDftTextToolbox::ComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, angle, reference,
+                                             float(KOVGetViewAngle(text)), version, mirrorMode, angle);
+    const bool turnedAround = mirrorMode == 2 || mirrorMode == 3;
+    return KOVMath2x2Matrix::Rotation(angle) * (turnedAround ? -direction : direction);
 }
 
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader)

@@ -60,3 +60,6 @@ private:
     const KOVISpecAttrAccess_var attributes_;
     const Keys keys_;
 };
+
+/// The points of a leader or an arrow.
+KOVPointLists<2> KOVGetLeaderPoints(const KOVISpecAttrAccess_var& attributes);

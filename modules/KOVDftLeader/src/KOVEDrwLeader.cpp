@@ -21,11 +21,6 @@ namespace {
 
 constexpr int TypeBits = 0xFFFFFF; ///< of the lead angle's type; above them lies the leader's version
 
-KOVPointLists<2> GetPointLists(const KOVISpecAttrAccess_var& attributes)
-{
-    return {attributes, {Keys::DrwLeaderXList, Keys::DrwLeaderYList}};
-}
-
 KOVMathPoint2D ToPoint(const std::array<double, 2>& coordinates) { return {coordinates[0], coordinates[1]}; }
 
 /// Keeps the side at a leader's head as it is, after the point at its other end went elsewhere.
@@ -77,14 +72,14 @@ void KOVEDrwLeader::TellListeners()
 int KOVEDrwLeader::GetNbPoints()
 {
     const KOVISpecAttrAccess_var attributes(this);
-    return KOVCheckHandle(attributes) ? GetPointLists(attributes).GetCount() : 0;
+    return KOVCheckHandle(attributes) ? KOVGetLeaderPoints(attributes).GetCount() : 0;
 }
 
 KOVListValKOVMathPoint2D KOVEDrwLeader::GetPoints()
 {
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return {};
-    const auto lists = GetPointLists(attributes);
+    const auto lists = KOVGetLeaderPoints(attributes);
     KOVListValKOVMathPoint2D points;
     for (int i = 1; i <= lists.GetCount(); ++i) points.Append(ToPoint(lists.Get(i)));
     return points;
@@ -95,7 +90,7 @@ KOVMathPoint2D KOVEDrwLeader::GetPoint(int number)
     if (number == 0) return ComputeEnd();
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return {};
-    const auto lists = GetPointLists(attributes);
+    const auto lists = KOVGetLeaderPoints(attributes);
     return lists.Has(number) ? ToPoint(lists.Get(number)) : KOVMathPoint2D();
 }
 
@@ -110,7 +105,7 @@ void KOVEDrwLeader::SetPoint(int number, double x, double y)
     const KOVISpecAttrAccess_var attributes(this);
     if (number == 0) {
         SlideEnd({x, y});
-    } else if (KOVCheckHandle(attributes) && GetPointLists(attributes).Set(number, {x, y}) && number >= 2) {
+    } else if (KOVCheckHandle(attributes) && KOVGetLeaderPoints(attributes).Set(number, {x, y}) && number >= 2) {
         RefreshOffset(this, GetPoint(2));
         for (const KOVIDrwLeader_var& hanging : GetHangingLeaders(this))
             RefreshOffset(hanging, GetPoint(hanging->GetStoredAnchorPoint()));
@@ -125,7 +120,7 @@ void KOVEDrwLeader::AddPoint(int after, double x, double y)
     if (Failed(change.GetResult())) return;
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return;
-    const bool added = GetPointLists(attributes).Insert(after, {x, y});
+    const bool added = KOVGetLeaderPoints(attributes).Insert(after, {x, y});
     if (added)
         for (const KOVIDrwLeader_var& hanging : GetHangingLeaders(this))
             if (const int anchor = hanging->GetStoredAnchorPoint(); anchor > after) hanging->SetAnchorPoint(anchor + 1);
@@ -139,7 +134,7 @@ void KOVEDrwLeader::RemovePoint(int number)
     if (Failed(change.GetResult())) return;
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return;
-    const auto lists = GetPointLists(attributes);
+    const auto lists = KOVGetLeaderPoints(attributes);
     const bool removed = number < 0 ? lists.GetCount() > 0 : lists.Has(number);
     if (number < 0) {
         lists.RemoveAll();

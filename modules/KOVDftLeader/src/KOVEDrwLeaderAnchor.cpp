@@ -5,7 +5,6 @@
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVCheck.h"
-#include "KOVDftTextToolbox.h"
 #include "KOVDibTolerances.h"
 #include "KOVEDrwLeader.h"
 #include "KOVGetEnv.h"
@@ -22,8 +21,6 @@
 #include "KOVISpecObject.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVLeaderChange.h"
-#include "KOVMathConstant.h"
-#include "KOVMathTransformation2D.h"
 #include <algorithm>
 
 using Keys = KOVKeySetDraftCatalog;
@@ -33,25 +30,6 @@ namespace {
 constexpr const char *MoveMode = "MoveMode", *HeadBehavior = "HeadBehavior";
 
 const bool AnnotationsHaveShapes = KOVGetEnv("ANN_WITH_SHAPES") != nullptr;
-
-/// A direction in an annotation's own frame, as it is seen in the view. A mirrored text turns it around.
-KOVMathVector2D TurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction)
-{
-    int reference = 1;
-    annotation->GetOrientationReference(reference);
-    const KOVIDrwText_var text = annotation;
-    if (!text) return KOVMath2x2Matrix::Rotation(KOVGetAngleInView(annotation, reference).value_or(0)) * direction;
-
-    int autoFlip = 0, mirrorMode = 0, version = 0;
-    text->GetGlobalParameter(SettingAutoFlip, autoFlip);
-    text->GetGlobalParameter(SettingMirroring, mirrorMode);
-    text->GetGlobalParameter(SettingAnnotationVersion, version);
-    float angle = float(text->GetOrientation() * KOVDegreeToRadian);
-    KOVDftTextToolbox::ComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, angle, reference,
-                                             float(KOVGetViewAngle(text)), version, mirrorMode, angle);
-    const bool turnedAround = mirrorMode == 2 || mirrorMode == 3;
-    return KOVMath2x2Matrix::Rotation(angle) * (turnedAround ? -direction : direction);
-}
 
 /// The nearest of an element's anchor points; of equally near ones the last, and 0 when there is none.
 int FindNearestAnchorPoint(const KOVIDrwEltWithLeader_var& element, const KOVMathPoint2D& point)
@@ -154,8 +132,7 @@ KOVMathPoint2D KOVEDrwLeader::ComputeEnd()
     if (Failed(element->GetAnchorDeltasAndVectors(deltas, directions))) return anchor;
     const int known = std::min({number, deltas.Size(), directions.Size()});
     if (known < 1) return anchor;
-    const KOVIDrwAnnotationComponent_var annotation = GetAttachElement();
-    return anchor + (annotation ? TurnToView(annotation, directions[known]) : directions[known]) * deltas[known];
+    return anchor + KOVTurnToView(GetAttachElement(), directions[known]) * deltas[known];
 }
 
 void KOVEDrwLeader::SlideEnd(const KOVMathPoint2D& point)
@@ -173,7 +150,7 @@ void KOVEDrwLeader::SlideEnd(const KOVMathPoint2D& point)
     KOVListValKOVMathDirection2D directions;
     element->GetAnchorDeltasAndVectors(deltas, directions);
     if (number < 1 || number > directions.Size()) return;
-    const KOVMathVector2D direction = TurnToView(annotation, directions[number]);
+    const KOVMathVector2D direction = KOVTurnToView(annotation, directions[number]);
     if (direction.Norm() < GetDibTolerance(DibLength)) return;
     const double delta = KOVMathLine2D(element->GetLeaderAnchorPoint(number), direction).Project(point);
     owner->SetAnchorDelta(number, std::max(delta, 0.));

@@ -1,0 +1,255 @@
+// The build of leaders and arrows: they go where the elements went that they are tied to.
+#include "KOVAnnLeaderOwner.h"
+#include "KOVAssProjectingMode.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDibTolerances.h"
+#include "KOVGetEnv.h"
+#include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnn3DPosition.h"
+#include "KOVIAnnDitto.h"
+#include "KOVIAnnEltInContext.h"
+#include "KOVIAnnGeometryOperatorsForDrwLeader.h"
+#include "KOVIAnnWitnessLine.h"
+#include "KOVIBuild.h"
+#include "KOVIDftArrow.h"
+#include "KOVIDftArrowModel.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftGDT.h"
+#include "KOVIDftGDTModel.h"
+#include "KOVIDibSupportPlane.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwLock.h"
+#include "KOVLeaderAssociations.h"
+#include "KOVPointLists.h"
+#include "KOVUnicodeString.h"
+
+namespace {
+
+class KOVEDrwLeaderBuild : public KOVIBuild {
+public:
+    using KOVIBuild::KOVIBuild;
+    int Build() override;
+
+private:
+    /// The far end of the side at the head.
+    KOVMathPoint2D GetSideEnd(const KOVIDrwLeader_var& leader) const
+    {
+        return leader->GetPoint(leader->GetNbPoints() < 2 ? 0 : 2);
+    }
+    /// Writes a point past the application and the listeners, who hear of the whole build.
+    void WritePoint(int number, const KOVMathPoint2D& point)
+    {
+        KOVGetLeaderPoints(this).Set(number, {point.GetX(), point.GetY()});
+    }
+    bool IsLockedInContext();
+    KOVBaseUnknown_var GetRootElement();
+
+    void FollowOrientation(const KOVIDrwLeader_var& leader);
+    HRESULT AlignOnOrientation(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation);
+    HRESULT AlignAnnotation(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation,
+                            const KOVISpecObject_var& father);
+    void AlignSide(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation);
+    HRESULT ManageWitnessLine(const KOVIDrwLeader_var& leader);
+    void FollowTail(const KOVIDftArrow_var& arrow, const KOVIDftArrowModel_var& model);
+};
+
+int KOVEDrwLeaderBuild::Build()
+{
+    const KOVIDrwLeader_var leader(this);
+    if (!KOVCheckHandle(leader) || !KOVCheckTrue(leader->GetNbPoints() >= 1)) return S_OK;
+    const bool locked = IsLockedInContext();
+    if (!locked) FollowOrientation(leader);
+
+    const KOVIDrwAssociativePosition_var position = locked ? nullptr : leader->GetAssociativePosition();
+    const bool follows = position && KOVFollow(position);
+    if (follows) {
+        KOVMathPoint2D head;
+        position->GetPoint(head);
+        leader->SetPoint(1, head.GetX(), head.GetY());
+    }
+    ManageWitnessLine(leader);
+    if (position && !follows) KOVAnnModelToolbox::DeleteSpec(position.GetObject());
+
+    const KOVIDftArrow_var arrow(this);
+    const KOVIDftArrowModel_var model(this);
+    const bool isArrow = arrow && model;
+    if (isArrow) FollowTail(arrow, model);
+    if (const KOVIDrwEltWithLeader_var element = this)
+        for (int i = 1; i <= element->GetNbLeader(); ++i)
+            if (const KOVISpecObject_var hanging = element->GetLeader(i)) hanging->Build();
+    if (isArrow || !KOVIAnnDitto_var(GetRootElement())) KOVAnnModelToolbox::DispatchModify(this);
+    return S_OK;
+}
+
+bool KOVEDrwLeaderBuild::IsLockedInContext()
+{
+    const KOVIAnnEltInContext_var element(this);
+    KOVIAnn2DPresentationContext_var context;
+    if (element) element->Get2DPresentationContext(context);
+    const KOVIDrwLock_var lock = context;
+    return lock && lock->IsLocked("");
+}
+
+/// What a leader belongs to in the end, past the leaders that it hangs on; null where that leads nowhere.
+KOVBaseUnknown_var KOVEDrwLeaderBuild::GetRootElement()
+{
+    KOVListValKOVBaseUnknown_var passed;
+    KOVISpecObject_var element(this);
+    while (element && !passed.Locate(element)) {
+        passed.Append(element);
+        const KOVIDrwLeader_var leader = element;
+        if (!leader || KOVIDftArrowModel_var(element)) return element;
+        const KOVISpecObject_var attached = leader->GetAttachElement();
+        element = attached ? attached : element->GetFather();
+    }
+    return nullptr;
+}
+
+// --- orientation
+
+void KOVEDrwLeaderBuild::FollowOrientation(const KOVIDrwLeader_var& leader)
+{
+    const KOVIDrwAssociativeOrientation_var orientation = leader->GetAssociativeOrientation();
+    if (!orientation || !KOVFollow(orientation, GetSideEnd(leader))) return;
+    KOVListValKOVMathPoint2D points;
+    KOVListValKOVMathDirection2D directions;
+    if (Succeeded(orientation->GetDirections(points, directions)) && !points.IsEmpty()) WritePoint(1, points[1]);
+    if (orientation->GetProjectingMode() == KOVAssProjectingAligned) AlignOnOrientation(leader, orientation);
+}
+
+/// Puts the side at the head along its direction, by moving what lies at its other end.
+HRESULT KOVEDrwLeaderBuild::AlignOnOrientation(const KOVIDrwLeader_var& leader,
+                                               const KOVIDrwAssociativeOrientation_var& orientation)
+{
+    const KOVISpecObject_var father = KOVISpecObject_var(leader)->GetFather();
+    if (!KOVCheckHandle(father)) return E_UNEXPECTED;
+    if (leader->GetNbPoints() < 2 && !KOVIDrwLeader_var(father)) return AlignAnnotation(leader, orientation, father);
+    AlignSide(leader, orientation);
+    return S_OK;
+}
+
+void KOVEDrwLeaderBuild::AlignSide(const KOVIDrwLeader_var& leader,
+                                   const KOVIDrwAssociativeOrientation_var& orientation)
+{
+    KOVListValKOVMathPoint2D points;
+    KOVListValKOVMathDirection2D directions;
+    const HRESULT result = orientation->GetDirections(points, directions);
+    const KOVMathPoint2D end = GetSideEnd(leader), origin = points.GetAt(1);
+    orientation->SetReference(end, 90);
+    orientation->Update();
+    if (Failed(result) || directions.IsEmpty()) return;
+    const double offset = directions[1] * (end - origin);
+    orientation->SetOffset(offset);
+    WritePoint(2, origin + directions[1] * offset);
+}
+
+/// For a leader without break: its shoulder gets longer or shorter, or the annotation moves.
+HRESULT KOVEDrwLeaderBuild::AlignAnnotation(const KOVIDrwLeader_var& leader,
+                                            const KOVIDrwAssociativeOrientation_var& orientation,
+                                            const KOVISpecObject_var& father)
+{
+    int number = 0;
+    bool stored = false;
+    leader->GetAnchorPoint(number, stored);
+    if (number < 1) return E_FAIL;
+
+    // The shoulder runs from the anchor point against `inwards` to the leader's end.
+    const KOVIDftElementWithLeader_var owner = father;
+    const bool isTolerance = bool(KOVIDftGDT_var(father));
+    KOVMathPoint2D anchor;
+    double delta = 0;
+    KOVMathVector2D inwards(1, 0);
+    if (owner) owner->GetAnchorPoint(number, anchor);
+    if (const KOVIDrwEltWithLeader_var element = father) {
+        KOVRawColldouble deltas;
+        KOVListValKOVMathDirection2D directions;
+        const HRESULT result = element->GetAnchorDeltasAndVectors(deltas, directions);
+        if (Succeeded(result) && !deltas.IsEmpty() && number <= directions.Size()) {
+            inwards = -KOVTurnToView(father, directions[number]);
+            delta = deltas.GetAt(number);
+        }
+    }
+    if (owner && isTolerance) owner->GetAnchorDelta(number, delta);
+    KOVListValKOVMathPoint2D points;
+    KOVListValKOVMathDirection2D directions;
+    if (Failed(orientation->GetDirections(points, directions)) || points.IsEmpty() || directions.IsEmpty())
+        return E_FAIL;
+
+    const KOVIDrwAnnotation_var annotation = father;
+    const KOVIDftGDTModel_var tolerance = isTolerance ? father : nullptr;
+    const int version = tolerance ? tolerance->GetValue(3) : -1;
+    KOVIDrwAssociativePosition_var position;
+    if (annotation) annotation->GetAssociativePosition(position);
+    const bool isFixed = position && position->GetProjectingMode() == KOVAssProjectingFixed;
+    if ((version >= 18 && isFixed) || (version >= 8 && KOVGetEnv("KOV_654135_LA"))) {
+        double along = 0, other = 0;
+        const bool meet = std::abs(directions[1].Cross(inwards)) > GetDibTolerance(DibAngle) &&
+                          KOVMathLine2D(anchor, inwards).Intersect({points[1], directions[1]}, along, other);
+        return owner ? owner->SetAnchorDelta(number, meet ? -along : 0) : E_FAIL;
+    }
+    if (!KOVCheckHandle(annotation)) return E_UNEXPECTED;
+    const KOVMathPoint2D shoulder = points[1] + directions[1] * orientation->GetOffset();
+    const KOVMathVector2D way = shoulder + inwards * delta - anchor;
+    double x = 0, y = 0;
+    annotation->GetPosition(x, y);
+    return annotation->SetPosition(x + way.GetX(), y + way.GetY());
+}
+
+// --- witness line and tail
+
+/// Keeps the line from the head of a leader in space to the geometry in another plane that it points at.
+HRESULT KOVEDrwLeaderBuild::ManageWitnessLine(const KOVIDrwLeader_var& leader)
+{
+    const KOVISpecObject_var feature = leader;
+    if (!KOVCheckPointer(feature.Get())) return E_UNEXPECTED;
+    const KOVIAnn3DPosition_var annotation = feature->GetFather();
+    KOVBaseUnknown_var support, geometry;
+    if (annotation) annotation->GetSupport(support);
+    if (!KOVIDibSupportPlane_var(support)) return S_OK;
+
+    KOVListValKOVMathPoint starts, ends;
+    KOVRawCollint needed;
+    const KOVIDrwAssociativePosition_var position = leader->GetAssociativePosition();
+    const KOVIDrwAssociativeOrientation_var orientation = leader->GetAssociativeOrientation();
+    if (position) position->GetElement(geometry);
+    if (orientation && !geometry) orientation->GetElement(geometry);
+    const KOVIAnnGeometryOperatorsForDrwLeader_var operators = leader;
+    if ((position || orientation) && operators) {
+        KOVMathPlane plane;
+        annotation->GetPlane(plane);
+        operators->ComputeWitnessLines({leader->GetPoint(1)}, plane, {geometry}, starts, ends, needed);
+        if (!KOVCheckTrue(starts.Size() == 1 && ends.Size() == 1 && needed.Size() == 1)) return E_UNEXPECTED;
+    }
+    if (needed.GetAt(1) == 0) {
+        if (const KOVIAnnWitnessLine_var line = leader->GetWitnessLine())
+            KOVAnnModelToolbox::DeleteSpec(line.GetObject());
+        return S_OK;
+    }
+    const KOVIAnnWitnessLine_var line = leader->GetOrCreateWitnessLine();
+    if (!KOVCheckPointer(line.Get())) return E_UNEXPECTED;
+    line->SetPoints(starts[1], ends[1]);
+    line->SetState(true);
+    return S_OK;
+}
+
+void KOVEDrwLeaderBuild::FollowTail(const KOVIDftArrow_var& arrow, const KOVIDftArrowModel_var& model)
+{
+    KOVIDrwAssociativePosition_var position;
+    model->GetAssociativePosition(0, position);
+    if (!position) return;
+    if (!KOVFollow(position)) {
+        KOVAnnModelToolbox::DeleteSpec(position.GetObject());
+        return;
+    }
+    int last = 0;
+    KOVMathPoint2D tail;
+    arrow->GetNbPoints(last);
+    position->GetPoint(tail);
+    arrow->SetPoint(last, tail);
+}
+
+} // namespace
+
+KOV_BOA(KOVIBuild, KOVEDrwLeaderBuild, "DrwLeader")

@@ -1,0 +1,126 @@
+// What the host's generic services ask of a leader: its end, its build, its links, its lines in space, and whether it
+// may be copied.
+#include "KOVAnnModelToolbox.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVIAnnApplicativeConnectorBase.h"
+#include "KOVIAnnElementWithWitnessLines.h"
+#include "KOVIAnnGeometryConnection.h"
+#include "KOVIAnnLinks.h"
+#include "KOVIAnnWitnessLine.h"
+#include "KOVIBuild.h"
+#include "KOVICCPable.h"
+#include "KOVIDftArrowModel.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwSubscriber.h"
+#include "KOVSpecLifeCycleObjectExt.h"
+#include "KOVSpecObjectExt.h"
+#include "KOVUnicodeString.h"
+
+namespace {
+
+class KOVEDrwLeaderLifeCycleObject : public KOVSpecLifeCycleObjectExt {
+public:
+    using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
+    void remove(int mode) override
+    {
+        const KOVIDrwSubscriber_var subscriber(this);
+        if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
+        KOVIAnnGeometryConnection_var connection;
+        if (mode == 0) KOVAnnModelToolbox::GetGeometryConnection(GetImpl(), connection);
+        if (connection) {
+            if (Failed(connection->Clean())) KOVAnnAssert("BOOL IS FALSE", "Failed to clean the Leader");
+            KOVAnnModelToolbox::DeleteSpec(connection.GetObject());
+        }
+        KOVSpecLifeCycleObjectExt::remove(mode);
+    }
+};
+
+class KOVEDrwLeaderSpecObject : public KOVSpecObjectExt {
+public:
+    using KOVSpecObjectExt::KOVSpecObjectExt;
+    int Build() override
+    {
+        const KOVIBuild_var build(this);
+        if (KOVCheckPointer(build.Get())) build->Build();
+        return S_OK;
+    }
+};
+
+class KOVEDrwLeaderAnnLinks : public KOVIAnnLinks {
+public:
+    using KOVIAnnLinks::KOVIAnnLinks;
+
+    /// The second element of the position is never answered.
+    KOVListValKOVBaseUnknown_var GetLinks() override
+    {
+        const KOVIDrwLeader_var leader(this);
+        if (!KOVCheckHandle(leader)) return {};
+        KOVBaseUnknown_var position, orientation;
+        if (const auto association = leader->GetAssociativePosition()) association->GetElement(position);
+        if (const auto association = leader->GetAssociativeOrientation()) association->GetElement(orientation);
+        return {position, nullptr, orientation};
+    }
+    HRESULT SetLinks(const KOVListValKOVBaseUnknown_var& links) override
+    {
+        if (links.Size() != 3) return E_FAIL;
+        const KOVIDrwLeader_var leader(this);
+        if (!KOVCheckHandle(leader)) return E_UNEXPECTED;
+        HRESULT result = E_FAIL;
+        if (const auto position = leader->GetAssociativePosition()) {
+            KOVBaseUnknown_var first = links[1], second;
+            if (!first) position->GetConnectionData(first, second);
+            result = position->SetConnectionData(first, links[2]);
+        }
+        if (const auto orientation = leader->GetAssociativeOrientation()) result = orientation->SetElement(links[3]);
+        return result;
+    }
+    KOVListValKOVBaseUnknown_var DetachLinks() override
+    {
+        const KOVListValKOVBaseUnknown_var links = GetLinks();
+        // A connector lives on with the leader that gets it: the association lets go of it, and deletes nothing.
+        const KOVIDrwLeader_var leader(this);
+        if (KOVIAnnApplicativeConnectorBase_var(links.GetAt(1))) {
+            KOVBaseUnknown_var first, second;
+            leader->GetAssociativePosition()->GetConnectionData(first, second);
+            leader->GetAssociativePosition()->SetConnectionData(nullptr, second);
+        }
+        if (KOVIAnnApplicativeConnectorBase_var(links.GetAt(3)))
+            leader->GetAssociativeOrientation()->SetElement(nullptr);
+        return links;
+    }
+};
+
+class KOVEDrwLeaderAnnElemWithWitnessLine : public KOVIAnnElementWithWitnessLines {
+public:
+    using KOVIAnnElementWithWitnessLines::KOVIAnnElementWithWitnessLines;
+    KOVListValKOVIAnnWitnessLine_var GetWitnessLines() override
+    {
+        const KOVIDrwLeader_var leader(this);
+        const KOVIAnnWitnessLine_var line = KOVCheckHandle(leader) ? leader->GetWitnessLine() : nullptr;
+        if (!line) return {};
+        return {line};
+    }
+};
+
+class KOVEDrwLeaderCCPable : public KOVICCPable {
+public:
+    using KOVICCPable::KOVICCPable;
+    HRESULT IsElementAuthorized(KOVBaseUnknown*, bool& authorized) override { return authorized = true, S_OK; }
+    HRESULT IsCutCopyAuthorized(KOVBaseUnknown*, bool& authorized, KOVUnicodeString& message) override
+    {
+        authorized = HasInterface(KOVIDftArrowModel::ClassId());
+        if (!authorized) message = "Cut/Copy operation is not authorized for a leader of a ditto";
+        return S_OK;
+    }
+};
+
+} // namespace
+
+KOV_BOA(LifeCycleObject, KOVEDrwLeaderLifeCycleObject, "DrwLeader")
+KOV_TIE(KOVISpecObject, KOVEDrwLeaderSpecObject, "DrwLeader")
+KOV_BOA(KOVIAnnLinks, KOVEDrwLeaderAnnLinks, "DrwLeader")
+KOV_BOA(KOVIAnnElementWithWitnessLines, KOVEDrwLeaderAnnElemWithWitnessLine, "DrwLeader")
+KOV_BOA(KOVICCPable, KOVEDrwLeaderCCPable, "DrwLeader")

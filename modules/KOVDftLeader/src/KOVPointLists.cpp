@@ -1,0 +1,7 @@
+#include "KOVPointLists.h"
+#include "KOVKeySetDraftCatalog.h"
+
+KOVPointLists<2> KOVGetLeaderPoints(const KOVISpecAttrAccess_var& attributes)
+{
+    return {attributes, {KOVKeySetDraftCatalog::DrwLeaderXList, KOVKeySetDraftCatalog::DrwLeaderYList}};
+}

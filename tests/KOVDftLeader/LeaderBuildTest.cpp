@@ -1,0 +1,309 @@
+// Leaders follow the elements that they are tied to.
+#include "KOVAnnModelToolbox.h"
+#include "KOVAssPositioningBehavior.h"
+#include "KOVAssProjectingMode.h"
+#include "KOVCheck.h"
+#include "KOVCompDrwUpdateAdapter.h"
+#include "KOVIAnn3DPosition.h"
+#include "KOVIAnnAssociativityManager.h"
+#include "KOVIAnnElementWithWitnessLines.h"
+#include "KOVIAnnLinks.h"
+#include "KOVIAnnShapeElem3D.h"
+#include "KOVIAnnWitnessLine.h"
+#include "KOVICCPable.h"
+#include "KOVIDibSupportPlane.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwSubscriber.h"
+#include "KOVMath3D.h"
+#include "KOVSymbolType.h"
+#include "KOVUnicodeString.h"
+#include "NoteWithLeaders.h"
+#include "StubKOVIDrwLock.h"
+
+KOV_TEST_TYPE(LockedView, "View")
+
+namespace {
+
+class Lock : public StubKOVIDrwLock<> {
+public:
+    using StubKOVIDrwLock::StubKOVIDrwLock;
+    bool IsLocked(const KOVUnicodeString&) override { return true; }
+};
+
+class LeaderBuild : public NoteWithLeaders {
+protected:
+    static void Tie(const KOVIDrwLeader_var& leader, const KOVBaseUnknown_var& element)
+    {
+        EXPECT_EQ(leader->SetAssociativePosition(element.GetObject(), {}, {}), S_OK);
+    }
+    /// The side at the leader's head stands on an element.
+    static void TieSide(const KOVIDrwLeader_var& leader, const KOVBaseUnknown_var& element,
+                        KOVAssProjectingMode mode = KOVAssProjectingDefault)
+    {
+        EXPECT_EQ(leader->SetAssociativeOrientation(element.GetObject(), mode), S_OK);
+    }
+
+    const KOVISpecObject_var hole_ = geometry_.AddCircle({160, 60}, 5);
+};
+
+TEST_F(LeaderBuild, AHoleTakesTheArrowheadAlong)
+{
+    const KOVISpecObject_var other = Add(GetNoteType());
+    KOVIDrwLeader_var elsewhere;
+    KOVIDrwEltWithLeader_var(other)->AddLeader(1, {7, 7}, KOVSymbolNone, elsewhere);
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60}), free = AddLeader(1, {1, 2});
+    leader->AddPoint(1, 170, 20);
+    Tie(leader, hole_);
+    ExpectNear(leader->GetPoint(1), {165, 60});
+    for (const KOVISpecObject_var& each : {note_, other}) each->Update();
+    TakeLog();
+
+    KOVDrawingGeometry::Move(hole_, {3, 4});
+    EXPECT_FALSE(note_->IsUpToDate());
+    for (const KOVISpecObject_var& each : {KOVISpecObject_var(free), KOVISpecObject_var(elsewhere), other})
+        EXPECT_TRUE(each->IsUpToDate());
+    for (const KOVISpecObject_var& each : {note_, other}) each->Update();
+    EXPECT_EQ(TakeLog(), "note built ") << "the one that the leader belongs to";
+    EXPECT_EQ(leader->GetPoints(), (Points{{168, 64}, {170, 20}}));
+    EXPECT_EQ(free->GetPoints(), (Points{{1, 2}}));
+    EXPECT_TRUE(note_->IsUpToDate());
+
+    // Without the hole the head stays where it is.
+    view_->RemoveComponent(hole_);
+    note_->Update();
+    EXPECT_FALSE(leader->GetAssociativePosition());
+    EXPECT_EQ(leader->GetPoint(1), KOVMathPoint2D(168, 64));
+}
+
+TEST_F(LeaderBuild, AnnouncesWhatDrawsTheLeader)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    Listen(note_);
+    KOVISpecObject_var(leader)->Build();
+    EXPECT_EQ(TakeLog(), "recorded recorded KOVModify ") << "the leader and the note, which the view hears of";
+    const KOVISpecObject_var ditto = Make("DifDitto");
+    leader->SetAttachElement(ditto);
+    KOVISpecObject_var(leader)->Build();
+    EXPECT_EQ(TakeLog(), "") << "a ditto is shown as it was made";
+    leader->SetAttachElement(nullptr);
+    leader->RemovePoint(1);
+    TakeLog();
+    const KOVCheckLog log;
+    KOVISpecObject_var(leader)->Build();
+    EXPECT_EQ(TakeLog(), "") << "there is nothing to draw";
+    EXPECT_EQ(log.GetFailures().size(), 1u);
+}
+
+TEST_F(LeaderBuild, ACircleOfAssociationsEnds)
+{
+    const KOVIDrwLeader_var a = AddLeader(2, {150, 50}), b = AddLeader(2, {150, 60});
+    KOVIDrwLeader_var hanging;
+    KOVIDrwEltWithLeader_var(a)->AddLeader(1, {170, 80}, KOVSymbolNone, hanging);
+    Tie(a, b);
+    Tie(b, hanging);
+    Tie(hanging, a);
+    KOVDrwUpdateEngine::Update(note_);
+    for (const KOVIDrwLeader_var& each : {a, b, hanging}) {
+        KOVISpecObject_var(each)->Build();
+        EXPECT_TRUE(each->GetAssociativePosition());
+        EXPECT_TRUE(std::isfinite(each->GetPoint(1).GetX()));
+    }
+
+    // Leaders that are attached to each other and to nothing else.
+    const KOVIDrwLeader_var first = Add("DrwLeader"), second = Add("DrwLeader");
+    for (const auto& [leader, element] : {std::pair{first, second}, {second, first}}) {
+        leader->AddPoint(0, 1, 2);
+        leader->SetAttachElement(element);
+    }
+    for (const KOVIDrwLeader_var& each : {first, second}) EXPECT_EQ(KOVIDrwSubscriber_var(each)->DoConnection(), S_OK);
+    KOVISpecObject_var(first)->Build();
+    view_->RemoveComponent(first);
+    EXPECT_TRUE(first.IsNull() && second.IsNull()) << "each goes with what it is attached to";
+}
+
+TEST_F(LeaderBuild, FollowsAnElementThatIsNoAnnotation)
+{
+    const int features = container_->GetNumberOfFeatures();
+    const KOVIDrwLeader_var leader = Add("DrwLeader");
+    leader->AddPoint(0, 1, 2);
+    const KOVIDrwSubscriber_var subscriber = leader;
+    EXPECT_EQ(subscriber->DoConnection(), S_OK);
+    EXPECT_FALSE(subscriber->IsConnected()) << "it is attached to nothing";
+    leader->SetAttachElement(hole_);
+    EXPECT_EQ(subscriber->DoConnection(), S_OK);
+    EXPECT_EQ(subscriber->DoConnection(), S_FALSE);
+    Listen(view_);
+    KOVAnnModelToolbox::DispatchModify(hole_.GetObject());
+    EXPECT_EQ(TakeLog(), "recorded recorded KOVModify KOVModify ") << "the hole, and the leader that was built with it";
+
+    // Attached elsewhere, it lets go of the hole all the same.
+    leader->SetAttachElement(note_);
+    EXPECT_EQ(subscriber->RemoveConnection(), S_OK);
+    EXPECT_FALSE(subscriber->IsConnected());
+    KOVAnnModelToolbox::DispatchModify(hole_.GetObject());
+    EXPECT_EQ(TakeLog(), "recorded KOVModify ");
+    subscriber->DoConnection();
+    EXPECT_FALSE(subscriber->IsConnected()) << "the note builds its leaders itself";
+
+    leader->SetAttachElement(hole_);
+    subscriber->DoConnection();
+    view_->RemoveComponent(hole_);
+    EXPECT_TRUE(leader.IsNull());
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features - 1);
+}
+
+// --- the side at the head
+
+TEST_F(LeaderBuild, KeepsItsSideAcrossAnEdge)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({150, 0}, {150, 90});
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 30});
+    leader->AddPoint(1, 130, 40);
+    TieSide(leader, edge);
+    KOVISpecObject_var(leader)->Build();
+    EXPECT_EQ(leader->GetPoints(), (Points{{150, 40}, {130, 40}}));
+    KOVDrawingGeometry::Move(edge, {5, 0});
+    leader->SetPoint(2, 120, 45);
+    EXPECT_NEAR(std::abs(leader->GetAssociativeOrientation()->GetOffset()), 35, 1e-9);
+    note_->Update();
+    EXPECT_EQ(leader->GetPoints(), (Points{{155, 45}, {120, 45}}));
+
+    view_->RemoveComponent(edge);
+    note_->Update();
+    EXPECT_FALSE(leader->GetAssociativeOrientation());
+    EXPECT_EQ(leader->GetPoints(), (Points{{155, 45}, {120, 45}}));
+}
+
+TEST_F(LeaderBuild, MovesTheNoteWithTheEdgeThatItsLeaderStandsOn)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({150, 0}, {150, 90});
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 20});
+    TieSide(leader, edge, KOVAssProjectingAligned);
+    const KOVMathPoint2D start = leader->GetPoint(0);
+    leader->SetPoint(0, 120, 20);
+    EXPECT_EQ(leader->GetPoint(0), start) << "only the build moves it";
+    note_->Build();
+    note_->Build();
+    ExpectNear(leader->GetPoint(0), start, "where it was tied");
+    KOVDrawingGeometry::Move(edge, {7, 0});
+    note_->Update();
+    note_->Build();
+    ExpectNear(leader->GetPoint(0), start + KOVMathVector2D(7, 0));
+    ExpectNear(leader->GetPoint(1), {157, 20});
+}
+
+TEST_F(LeaderBuild, MakesTheShoulderOfAFixedToleranceLonger)
+{
+    const KOVISpecObject_var tolerance = Add(GetToleranceType());
+    const KOVIDrwAnnotationComponent_var annotation = tolerance;
+    annotation->SetPosition(100, 20);
+    annotation->SetOrientation(90); // its leader leaves upwards from (100, 30)
+    const KOVISpecObject_var edge = geometry_.AddLine({150, 0}, {150, 90}),
+                             parallel = geometry_.AddLine({100, 70}, {200, 70}), mark = geometry_.AddPoint({100, 20});
+    KOVIDrwLeader_var leader;
+    KOVIDrwEltWithLeader_var(tolerance)->AddLeader(2, {150, 45}, KOVSymbolNone, leader);
+    leader->SetAnchorPoint(2);
+    KOVISpecObject_var(leader)->Build();
+    KOVIDftElementWithLeader_var(tolerance)->SetAnchorDelta(2, 15);
+    TieSide(leader, edge, KOVAssProjectingAligned);
+    EXPECT_EQ(annotation->SetAssociativePosition(mark.GetObject(), 0, true, {}, KOVAssProjectingFixed), S_OK);
+
+    leader->GetAssociativeOrientation()->SetOffset(99); // of no account here
+    tolerance->Build();
+    ExpectNear(leader->GetPoint(0), {100, 45});
+    ExpectNear(leader->GetPoint(1), {150, 45});
+    TieSide(leader, parallel, KOVAssProjectingAligned);
+    tolerance->Build();
+    ExpectNear(leader->GetPoint(0), {100, 30}, "there is no such point");
+    double x = 0, y = 0;
+    annotation->GetPosition(x, y);
+    ExpectNear({x, y}, {100, 20});
+}
+
+TEST_F(LeaderBuild, StaysAsItIsInALockedView)
+{
+    const KOVISpecObject_var view = drawing_->CreateView(sheet_, "Locked", 0, 0, 1, LockedView);
+    const KOVISpecObject_var hole = KOVDrawingGeometry(view).AddCircle({160, 60}, 5), note = Add(GetNoteType(), view);
+    KOVIDrwLeader_var leader;
+    KOVIDrwEltWithLeader_var(note)->AddLeader(2, {180, 60}, KOVSymbolNone, leader);
+    Tie(leader, hole);
+    KOVDrawingGeometry::Move(hole, {3, 4});
+    note->Update();
+    EXPECT_EQ(leader->GetPoint(1), KOVMathPoint2D(165, 60));
+    view->RemoveComponent(hole);
+    note->Update();
+    EXPECT_TRUE(leader->GetAssociativePosition()) << "nor is a broken association deleted";
+}
+
+// --- services
+
+TEST_F(LeaderBuild, HasAWitnessLineToGeometryInAnotherPlane)
+{
+    auto addView = [this](double height) {
+        const KOVISpecObject_var view = drawing_->CreateView(sheet_, "", 0, 0, 1, "DifCaptureApplicativeView");
+        KOVIDibSupportPlane_var(view)->SetPlane({{0, 0, height}, {1, 0, 0}, {0, 1, 0}});
+        return view;
+    };
+    const KOVISpecObject_var notes = addView(50), model = addView(20), note = Add(GetNoteType(), notes);
+    const KOVISpecObject_var hole = KOVDrawingGeometry(model).AddCircle({160, 60}, 5);
+    KOVIDrwLeader_var leader;
+    KOVIDrwEltWithLeader_var(note)->AddLeader(2, {180, 60}, KOVSymbolNone, leader);
+    const KOVIAnnElementWithWitnessLines_var lines = leader;
+    note->Build();
+    EXPECT_TRUE(lines->GetWitnessLines().IsEmpty());
+    Tie(leader, hole);
+    note->Build();
+    ASSERT_EQ(lines->GetWitnessLines().Size(), 1);
+    KOVMathPoint start, end;
+    EXPECT_EQ(KOVIAnnShapeElem3D_var(lines->GetWitnessLines()[1])->GetEndPoints(start, end), S_OK);
+    EXPECT_EQ(start, KOVMathPoint(165, 60, 50));
+    EXPECT_EQ(end, KOVMathPoint(165, 60, 20));
+    EXPECT_TRUE(lines->GetWitnessLines()[1]->IsShape3DCandidate());
+
+    const int features = container_->GetNumberOfFeatures();
+    EXPECT_EQ(KOVIDftLeader_var(leader)->RemoveAssociativity(), S_OK);
+    note->Build();
+    EXPECT_TRUE(lines->GetWitnessLines().IsEmpty());
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features - 2);
+}
+
+TEST_F(LeaderBuild, HandsItsLinksToACopy)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({150, 0}, {150, 90}), other = geometry_.AddPoint({1, 1});
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    const KOVIAnnLinks_var links = leader;
+    const KOVBaseUnknown_var none;
+    EXPECT_EQ(links->GetLinks(), (KOVListValKOVBaseUnknown_var{none, none, none}));
+    EXPECT_EQ(links->SetLinks({hole_, none, edge}), E_FAIL);
+    Tie(leader, hole_);
+    TieSide(leader, edge);
+    EXPECT_EQ(links->GetLinks(), (KOVListValKOVBaseUnknown_var{hole_, none, edge}));
+    EXPECT_EQ(links->DetachLinks(), links->GetLinks()) << "only an application's connectors are taken out";
+    EXPECT_EQ(links->SetLinks({hole_, none}), E_FAIL);
+    EXPECT_EQ(links->SetLinks({other, none, hole_}), S_OK);
+    EXPECT_EQ(links->GetLinks(), (KOVListValKOVBaseUnknown_var{other, none, hole_}));
+    EXPECT_EQ(links->SetLinks({none, none, edge}), S_OK);
+    EXPECT_EQ(links->GetLinks(), (KOVListValKOVBaseUnknown_var{other, none, edge}));
+
+    KOVBaseUnknown_var element;
+    int kind = -1;
+    const KOVIDftLeader_var facade = leader;
+    EXPECT_EQ(facade->GetAssociativity(element, kind), S_OK);
+    EXPECT_TRUE(element == other && kind == 0);
+    EXPECT_EQ(facade->SetAssociativity(edge.GetObject(), 1), E_FAIL) << "its head is tied already";
+    facade->RemoveAssociativity();
+    EXPECT_EQ(facade->GetAssociativity(element, kind), E_FAIL);
+    EXPECT_EQ(facade->SetAssociativity(edge.GetObject(), 1), S_OK);
+    EXPECT_EQ(facade->GetAssociativity(element, kind), S_OK);
+    EXPECT_TRUE(element == edge && kind == 1);
+
+    bool authorized = true;
+    KOVUnicodeString message;
+    EXPECT_EQ(KOVICCPable_var(leader)->IsCutCopyAuthorized(nullptr, authorized, message), S_OK);
+    EXPECT_FALSE(authorized || message.IsEmpty());
+}
+
+} // namespace
+
+KOV_BOA(KOVIDrwLock, Lock, LockedView)

@@ -1,0 +1,115 @@
+#include "NoteWithLeaders.h"
+#include "KOVDrwAnnotationAdapter.h"
+#include "KOVEDftAnnEltWithLeaderExt.h"
+#include "KOVIBuild.h"
+#include "KOVIOsmExtendable.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeySetDraftCatalog.h"
+#include "KOVMathConstant.h"
+#include "KOVMathTransformation2D.h"
+#include "KOVSymbolType.h"
+#include "StubKOVIAnnExtensionBehavior.h"
+#include "StubKOVIDftAnnotationAppExtension.h"
+#include "StubKOVIDftGDT.h"
+#include "StubKOVIDftGDTModel.h"
+
+KOV_TEST_TYPE(NoteType, "DrwAnnotationComponent")
+KOV_TEST_TYPE(ToleranceType, "NoteType@NoteWithLeaders.cpp")
+KOV_TEST_TYPE(ApplicationType, "DrwParmLink")
+
+namespace {
+
+class TestNote : public KOVDrwAnnotationAdapter {
+public:
+    using KOVDrwAnnotationAdapter::KOVDrwAnnotationAdapter;
+    const char* GetAnnotationTypeName() const { return "TestNote"; }
+    int Build() override { return Note("note built"), KOVDrwAnnotationAdapter::Build(); }
+    void Move(double dx, double dy) override { DoMove(dx, dy); }
+    void GetTextBox(KOVMathPoint2D&, KOVMathPoint2D&, KOVMathPoint2D&, KOVMathPoint2D&) {}
+
+    HRESULT GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& points, KOVRawCollint& available) override
+    {
+        double x = 0, y = 0;
+        GetPosition(x, y);
+        const auto turn = KOVMath2x2Matrix::Rotation(GetOrientation() * KOVDegreeToRadian);
+        points = {{x, y}, KOVMathPoint2D(x, y) + turn * KOVMathVector2D(10, 0)};
+        available = {1, 1};
+        return S_OK;
+    }
+    HRESULT GetAnchorDeltasAndVectors(KOVRawColldouble& deltas, KOVListValKOVMathDirection2D& vectors) override
+    {
+        deltas =
+            KOVISpecAttrAccess_var(this)->GetDoubleList(KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta);
+        deltas.Resize(2, 3);
+        vectors = {{-1, 0}, {1, 0}};
+        return S_OK;
+    }
+};
+
+class ExtensionBehavior : public StubKOVIAnnExtensionBehavior<> {
+public:
+    using StubKOVIAnnExtensionBehavior::StubKOVIAnnExtensionBehavior;
+    bool AreExtensionsAllowed() override { return true; }
+};
+
+class ToleranceModel : public StubKOVIDftGDTModel<> {
+public:
+    using StubKOVIDftGDTModel::StubKOVIDftGDTModel;
+    int GetValue(int request) override { return request == 3 ? 20 : 0; }
+};
+
+/// Asked and told of leaders.
+class TestApplication : public StubKOVIDftAnnotationAppExtension<> {
+public:
+    using StubKOVIDftAnnotationAppExtension::StubKOVIDftAnnotationAppExtension;
+    HRESULT CheckPositionChange(double&, double&) override { return S_OK; }
+    HRESULT CheckAddLeader(int anchor) override { return Ask("add " + std::to_string(anchor) + "?"); }
+    void LeaderAdded(const KOVIDftLeader_var& leader, int anchor) override
+    {
+        Note((leader ? "added " : "none ") + std::to_string(anchor));
+    }
+    HRESULT CheckRemoveLeader(const KOVIDftLeader_var& leader) override { return Ask(leader ? "remove?" : "none?"); }
+    void LeaderRemoved() override { Note("removed"); }
+    HRESULT CheckModifyLeader(const KOVIDftLeader_var& leader) override { return Ask(leader ? "modify?" : "none?"); }
+    void LeaderModified(const KOVIDftLeader_var&) override { Note("modified"); }
+
+private:
+    static HRESULT Ask(const std::string& question) { return Note(question), ApplicationRefuses ? E_FAIL : S_OK; }
+};
+
+} // namespace
+
+const char* NoteWithLeaders::GetNoteType() { return NoteType; }
+const char* NoteWithLeaders::GetToleranceType() { return ToleranceType; }
+
+NoteWithLeaders::NoteWithLeaders()
+{
+    annotation_->SetPosition(100, 20);
+    ApplicationRefuses = false;
+}
+
+KOVIDrwLeader_var NoteWithLeaders::AddLeader(int anchor, const KOVMathPoint2D& head)
+{
+    KOVIDftLeader_var leader;
+    EXPECT_EQ(owner_->AddLeader(anchor, head, leader, KOVSymbolFilledArrow), S_OK);
+    return leader;
+}
+
+void NoteWithLeaders::AddApplication() { KOVIOsmExtendable_var(note_)->AddExtension(Make(ApplicationType)); }
+
+void ExpectNear(const KOVMathPoint2D& found, const KOVMathPoint2D& expected, const char* what)
+{
+    EXPECT_LT(found.DistanceTo(expected), 1e-6) << what << ": (" << found.GetX() << ", " << found.GetY() << "), not ("
+                                                << expected.GetX() << ", " << expected.GetY() << ")";
+}
+
+KOV_TIE(KOVIDrwAnnotation, TestNote, NoteType)
+KOV_TIE(KOVIDrwAnnotationComponent, TestNote, NoteType)
+KOV_TIE(KOVIDrwEltWithLeader, TestNote, NoteType)
+KOV_TIE(KOVIAnnEltWith3DLeader, TestNote, NoteType)
+KOV_TIE(KOVIBuild, TestNote, NoteType)
+KOV_BOA(KOVIDftElementWithLeader, KOVEDftAnnEltWithLeaderExt, NoteType)
+KOV_BOA(KOVIAnnExtensionBehavior, ExtensionBehavior, NoteType)
+KOV_BOA(KOVIDftAnnotationAppExtension, TestApplication, ApplicationType)
+KOV_BOA(KOVIDftGDT, StubKOVIDftGDT<>, ToleranceType)
+KOV_BOA(KOVIDftGDTModel, ToleranceModel, ToleranceType)
