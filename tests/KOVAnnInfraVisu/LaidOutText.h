@@ -57,6 +57,8 @@ public:
         return all;
     }
 
+    const KOVListPtrKOVDrwTextGroup& GetGroups() const { return groups_; }
+
 private:
     KOVDrwTextGroups groups_;
 };
