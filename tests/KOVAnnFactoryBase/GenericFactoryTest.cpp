@@ -1,7 +1,5 @@
 #include "KOVAnnModelToolbox.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
-#include "KOVDrawingDocument.h"
 #include "KOVDrwGenericFactory.h"
 #include "KOVIActivate.h"
 #include "KOVIBuild.h"
@@ -17,13 +15,13 @@
 #include "KOVLayer.h"
 #include "KOVNotification.h"
 #include "StubKOVIDrwAnnotationComponent.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(TextType, "DrwAnnotationComponent")
 
 namespace {
 
 using Keys = KOVKeySetDraftCatalog;
-
-std::string Log;
 
 // --- a kind of annotation
 
@@ -36,13 +34,13 @@ public:
 class LoggedBuild : public KOVIBuild {
 public:
     using KOVIBuild::KOVIBuild;
-    int Build() override { return Log += "built ", 0; }
+    int Build() override { return Note("built"), 0; }
 };
 
 /// Notes its steps, each with what the feature is by then: c connected to its father's events, s subscribed.
 class Factory : public KOVDrwGenericFactory {
 public:
-    explicit Factory(KOVBaseUnknown* target, const char* startup = "AnnViewText")
+    explicit Factory(KOVBaseUnknown* target, const char* startup = TextType)
         : KOVDrwGenericFactory(target), startup_(startup)
     {
     }
@@ -67,28 +65,21 @@ private:
     {
         const bool connected = !KOVIModelFather_var(feature)->GetFathers().IsEmpty();
         const bool subscribed = KOVIDrwSubscriber_var(feature)->IsConnected();
-        Log += step + (connected ? "-c" : "") + (subscribed ? "-s" : "") + " ";
+        ::Note(step + (connected ? "-c" : "") + (subscribed ? "-s" : ""));
     }
 
     const char* const startup_;
 };
 
-class GenericFactory : public testing::Test {
+class GenericFactory : public TestDrawing {
 protected:
     void SetUp() override
     {
         KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
-            view_, KOVModelConnexion, [](const char*, KOVBaseUnknown*, const KOVNotification* notification, int) {
-                Log += notification->IsA() + std::string(" ");
-            });
-        Log.clear();
+            view_, KOVModelConnexion,
+            [](const char*, KOVBaseUnknown*, const KOVNotification* notification, int) { Note(notification->IsA()); });
     }
     void TearDown() override { KOVLayer::UnsetCurrentLayer(); }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVIContainer_var container_ = drawing_->GetContainer();
-    const KOVISpecObject_var sheet_ = drawing_->CreateSheet("", 420, 297);
-    const KOVISpecObject_var view_ = drawing_->CreateView(sheet_, "", 100, 100);
 };
 
 unsigned GetLayer(const KOVISpecObject_var& feature)
@@ -123,7 +114,7 @@ TEST_F(GenericFactory, MakesAnActiveComponentOnTheCurrentLayer)
         KOVISpecAttrAccess_var(feature)->GetSpecObject(Keys::DrwAnnotationComponentInactivationFlag);
     ASSERT_TRUE(activity);
     EXPECT_EQ(activity->Name(), "Activity");
-    EXPECT_EQ(Log, "") << "nobody hears of it yet";
+    EXPECT_EQ(TakeLog(), "") << "nobody hears of it yet";
 }
 
 TEST_F(GenericFactory, MakesNothingWithoutAStartupOrAPlace)
@@ -133,7 +124,7 @@ TEST_F(GenericFactory, MakesNothingWithoutAStartupOrAPlace)
         KOVBaseUnknown* target;
         const char* startup;
         const char* kind;
-    } cases[] = {{view_.GetObject(), "Unknown", "BOOL IS FALSE"}, {nullptr, "AnnViewText", "ON POINTER "}};
+    } cases[] = {{view_.GetObject(), "Unknown", "BOOL IS FALSE"}, {nullptr, TextType, "ON POINTER "}};
     for (const auto& each : cases) {
         const KOVCheckLog log;
         EXPECT_FALSE(Factory(each.target, each.startup).CreateNewFeatInstance());
@@ -170,17 +161,15 @@ TEST_F(GenericFactory, PutsTheFeatureUnderTheViewAndAnnouncesItOnce)
     const KOVISpecObject_var feature = factory.CreateNewFeatInstance();
     EXPECT_EQ(factory.SetInContext(feature, true), S_OK);
     EXPECT_TRUE(feature->GetFather() == view_);
-    EXPECT_EQ(Log, "KOVCreate style-c declare-c-s ");
+    EXPECT_EQ(TakeLog(), "KOVCreate style-c declare-c-s ");
 
-    Log.clear();
     view_->SetUpToDate(true);
     EXPECT_EQ(KOVIActivate_var(feature)->Deactivate(), S_OK);
-    EXPECT_EQ(Log, "KOVModify ") << "it follows its activity, and the view hears of its changes";
+    EXPECT_EQ(TakeLog(), "KOVModify ") << "it follows its activity, and the view hears of its changes";
     EXPECT_FALSE(view_->IsUpToDate()) << "the view depends on it";
 
-    Log.clear();
     KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 2);
-    EXPECT_EQ(Log, "built KOVModify ") << "it follows the view's scale";
+    EXPECT_EQ(TakeLog(), "built KOVModify ") << "it follows the view's scale";
 }
 
 TEST_F(GenericFactory, AnswersAllThatItsStepsAnswered)
@@ -201,10 +190,10 @@ TEST_F(GenericFactory, AnswersAllThatItsStepsAnswered)
         Factory factory(view_.GetObject());
         factory.styleResult = each.style;
         factory.declarationResult = each.declaration;
-        Log.clear();
+        TakeLog();
         const KOVCheckLog log;
         EXPECT_EQ(factory.SetInContext(factory.CreateNewFeatInstance(), each.applyStyle), each.result);
-        EXPECT_EQ(Log, each.log);
+        EXPECT_EQ(TakeLog(), each.log);
         EXPECT_EQ(log.GetFailures().size(), each.failedChecks);
     }
 }
@@ -227,18 +216,17 @@ TEST_F(GenericFactory, LeavesNothingOfAFeatureThatIsDeletedAfterAFailure)
         const KOVISpecObject_var feature = Factory(view_.GetObject()).CreateNewFeatInstance();
         Factory factory(each.target);
         factory.styleResult = each.style;
-        Log.clear();
+        TakeLog();
         EXPECT_TRUE(Failed(factory.SetInContext(feature, true)));
-        EXPECT_EQ(Log, each.steps);
-        Log.clear();
+        EXPECT_EQ(TakeLog(), each.steps);
         EXPECT_EQ(KOVAnnModelToolbox::DeleteSpec(feature.GetObject()), S_OK);
-        EXPECT_EQ(Log, each.deletion);
+        EXPECT_EQ(TakeLog(), each.deletion);
         EXPECT_EQ(container_->GetNumberOfFeatures(), features) << "its activity goes with it";
     }
 }
 
 } // namespace
 
-KOV_BOA(KOVIDrwAnnotationComponent, StubKOVIDrwAnnotationComponent<>, "AnnViewText")
-KOV_BOA(KOVIVisProperties, VisProperties, "AnnViewText")
-KOV_BOA(KOVIBuild, LoggedBuild, "AnnViewText")
+KOV_BOA(KOVIDrwAnnotationComponent, StubKOVIDrwAnnotationComponent<>, TextType)
+KOV_BOA(KOVIVisProperties, VisProperties, TextType)
+KOV_BOA(KOVIBuild, LoggedBuild, TextType)

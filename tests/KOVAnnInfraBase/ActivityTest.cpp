@@ -1,4 +1,3 @@
-#include "KOVDrawingDocument.h"
 #include "KOVIActivate.h"
 #include "KOVIAlias.h"
 #include "KOVIDibComponentActivation.h"
@@ -6,21 +5,19 @@
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "KOVIYubParm.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVNotification.h"
 #include "KOVTrace.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
 
 namespace {
 
-class Activity : public testing::Test {
+class Activity : public TestDrawing {
 protected:
     void SetUp() override
     {
-        KOVISpecAttrAccess_var(view_)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, feature_);
         KOVIModelEvents_var(feature_)->GetDispatcher()->AddCallback(
             feature_, KOVModelConnexion,
             [this](const char*, KOVBaseUnknown*, const KOVNotification*, int) { ++announcements_; });
@@ -40,13 +37,11 @@ protected:
         return inactive;
     }
 
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var view_ = drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 0, 0);
-    const KOVISpecObject_var feature_ = drawing_->GetContainer()->CreateFeature("AnnCalloutSymbol");
+    const KOVISpecObject_var feature_ = AddTo(view_, "Elements", "AnnCalloutSymbol");
     const KOVISpecAttrAccess_var attributes_ = feature_;
     const KOVIActivate_var activate_ = feature_;
     const KOVIDrwSubscriber_var subscriber_ = feature_;
-    const KOVIYubParmFactory_var factory_ = drawing_->GetContainer();
+    const KOVIYubParmFactory_var factory_ = container_;
     int announcements_ = 0;
 };
 

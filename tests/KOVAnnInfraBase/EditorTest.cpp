@@ -1,13 +1,12 @@
-#include "KOVBinding.h"
 #include "KOVCheck.h"
-#include "KOVDrawingDocument.h"
 #include "KOVEDrwAnnotationEditor.h"
 #include "KOVIAnnExtensionBehavior.h"
-#include "KOVIContainer.h"
 #include "KOVIOsmExtendable.h"
-#include "KOVISpecObject.h"
 #include "StubKOVIDftAnnotationAppExtension.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(SymbolType, "AnnCalloutSymbol")
+KOV_TEST_TYPE(ApplicationType, "DrwParmLink")
 
 namespace {
 
@@ -51,20 +50,15 @@ Rights Ask(const KOVIDrwAnnotationEditor_var& editor)
     return rights;
 }
 
-class Editor : public testing::Test {
-protected:
-    KOVISpecObject_var Make(const char* type) { return drawing_->GetContainer()->CreateFeature(type); }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-};
+class Editor : public TestDrawing {};
 
 TEST_F(Editor, AllowsAllButWhatTheApplicationRefuses)
 {
-    const KOVISpecObject_var symbol = Make("AnnCalloutSymbol");
+    const KOVISpecObject_var symbol = Make(SymbolType);
     const KOVIOsmExtendable_var extendable = symbol;
     EXPECT_EQ(Ask(symbol), (Rights{true, true, true, S_OK, Symbols, Zones}));
 
-    const KOVISpecObject_var application = Make("DifArcCircle"), other = Make("DifLine");
+    const KOVISpecObject_var application = Make(ApplicationType), other = Make("DifLine");
     extendable->AddExtension(application);
     KOVRawCollint symbols = Symbols, zones = Zones;
     symbols.RemoveValue(32);
@@ -94,5 +88,5 @@ TEST_F(Editor, AllowsAllWhereNoApplicationCanBe)
 
 } // namespace
 
-KOV_BOA(KOVIDftAnnotationAppExtension, Application, "DifArcCircle")
-KOV_BOA(KOVIAnnExtensionBehavior, Extendable, "AnnCalloutSymbol")
+KOV_BOA(KOVIDftAnnotationAppExtension, Application, ApplicationType)
+KOV_BOA(KOVIAnnExtensionBehavior, Extendable, SymbolType)

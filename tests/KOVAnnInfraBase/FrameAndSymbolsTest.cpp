@@ -5,11 +5,13 @@
 #include "KOVExtIAnnElementWithFrame.h"
 #include "KOVIAnnContentDefinitionProvider.h"
 #include "KOVIBuild.h"
-#include "KOVIContainer.h"
 #include "KOVISpecObject.h"
 #include "StubKOVIDrwAnnFrame.h"
 #include "StubKOVIDrwAnnotationComponent.h"
+#include "TestType.h"
 #include <gtest/gtest.h>
+
+KOV_TEST_TYPE(CountedType, "AnnCalloutText")
 
 namespace {
 
@@ -130,7 +132,7 @@ TEST(ElementWithSymbols, GetsTheirContentFromTheContainer)
 {
     const KOVDrawingDocument_var drawing(new KOVDrawingDocument("ContainerWithContents")),
         other(new KOVDrawingDocument);
-    const KOVISpecObject_var annotation = drawing->GetContainer()->CreateFeature("AnnCalloutText");
+    const KOVISpecObject_var annotation = drawing->GetContainer()->CreateFeature(CountedType);
     ElementWithSymbols element(annotation.GetObject());
     element.symbols[1] = element.symbols[3] = drawing->GetContainer()->CreateFeature("DrwAnnSymbol");
     element.symbols[2] = other->GetContainer()->CreateFeature("DrwAnnSymbol");
@@ -180,4 +182,4 @@ TEST(ElementWithSymbols, GetsTheirContentFromTheContainer)
 } // namespace
 
 KOV_BOA(KOVIAnnContentDefinitionProvider, ContentProvider, "ContainerWithContents")
-KOV_BOA(KOVIBuild, CountedBuild, "AnnCalloutText")
+KOV_BOA(KOVIBuild, CountedBuild, CountedType)

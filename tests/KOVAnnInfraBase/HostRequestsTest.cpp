@@ -1,56 +1,39 @@
 // What the host asks of annotations and tells them.
 #include "KOVAnnModelToolbox.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
-#include "KOVDibModelerUndoRedoServices.h"
-#include "KOVDrawingDocument.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnEltInContext.h"
-#include "KOVIAnnModif.h"
 #include "KOVIBuild.h"
-#include "KOVIContainer.h"
 #include "KOVIDftMirroringGroupMaster.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDrwProperties.h"
 #include "KOVIDrwSubscriber.h"
-#include "KOVIPLMComponent.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "LifeCycleObject.h"
 #include "StubKOVIAnnGeometryConnection.h"
-#include "StubKOVIAnnModifListener.h"
 #include "StubKOVIAnnPresentation.h"
 #include "StubKOVIDrwTextProperties.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(LabelType, "DrwAnnLabel")
+KOV_TEST_TYPE(ConnectionType, "AnnShapeElement")
 
 namespace {
 
 using Keys = KOVKeySetDraftCatalog;
 
-std::string Log;
+class ObservedDocument : public KOVDrawingDocument {
+    KOV_CLASS(ObservedDocument, KOVDrawingDocument)
+};
 
-class HostRequests : public testing::Test {
+class HostRequests : public TestDrawing {
 protected:
-    void SetUp() override { Log.clear(); }
-    KOVISpecObject_var Make(const char* type)
-    {
-        const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature(type);
-        KOVISpecAttrAccess_var(view_)->SetSpecObject(Keys::ViewElements, element);
-        return element;
-    }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var view_ = drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 100, 100);
+    HostRequests() : TestDrawing(new ObservedDocument) {}
 };
 
 // --- the end of an annotation
-
-class Recorder : public KOVIDibUndoRedoRecorder {
-    void OnModification(const KOVBaseUnknown_var&) override {}
-    void OnDeletion(const KOVBaseUnknown_var&) override { Log += "recorded "; }
-};
 
 class Templates : public KOVIDifTemplateObservable {
 public:
@@ -59,14 +42,14 @@ public:
     void SignalRemoval(const KOVBaseUnknown_var& element) override
     {
         const KOVIDrwSubscriber_var subscriber = element;
-        Log += !subscriber ? "told " : subscriber->IsConnected() ? "told-while-subscribed " : "told-unsubscribed ";
+        Note(!subscriber ? "told" : subscriber->IsConnected() ? "told-while-subscribed" : "told-unsubscribed");
     }
 };
 
 class Connection : public StubKOVIAnnGeometryConnection<> {
 public:
     using StubKOVIAnnGeometryConnection::StubKOVIAnnGeometryConnection;
-    HRESULT Clean() override { return Log += "cleaned ", E_FAIL; }
+    HRESULT Clean() override { return Note("cleaned"), E_FAIL; }
 };
 
 class Presentation : public StubKOVIAnnPresentation<> {
@@ -80,31 +63,27 @@ public:
 
 TEST_F(HostRequests, TheLastPresentationTakesTheGeometryConnectionWithIt)
 {
-    const KOVIDibUndoRedoRecorder_var recorder(new Recorder);
-    KOVDibModelerUndoRedoServices::SetRecorder(recorder);
-    const KOVISpecObject_var connection = drawing_->GetContainer()->CreateFeature("AnnShapeElement"),
-                             first = Make("DrwAnnLabel"), second = Make("DrwAnnLabel"), text = Make("DrwText");
+    const KOVISpecObject_var connection = Make(ConnectionType), first = Listen(Add(LabelType)), second = Add(LabelType),
+                             text = Add("DrwText");
     for (const KOVISpecObject_var& annotation : {first, second, text})
         KOVISpecAttrAccess_var(annotation)->SetSpecObject(Keys::DrwAnnotationGeomLink, connection);
 
     LifeCycleObject_var(first)->remove(0);
     EXPECT_TRUE(first.IsNull());
     EXPECT_FALSE(connection.IsNull());
-    EXPECT_EQ(Log, "recorded told-unsubscribed ");
+    EXPECT_EQ(TakeLog(), "recorded deletion told-unsubscribed ");
 
-    Log.clear();
     const KOVCheckLog log;
     LifeCycleObject_var(second)->remove(0);
     EXPECT_TRUE(second.IsNull() && connection.IsNull()) << "the text is no presentation";
-    EXPECT_EQ(Log, "recorded told-unsubscribed cleaned ");
+    EXPECT_EQ(TakeLog(), "recorded deletion told-unsubscribed cleaned ");
     ASSERT_FALSE(log.GetFailures().empty());
     EXPECT_EQ(log.GetFailures()[0].expression, "Failed to clean the Annotation");
 }
 
 TEST_F(HostRequests, AClosingDocumentLeavesGeometryConnectionsAlone)
 {
-    const KOVISpecObject_var connection = drawing_->GetContainer()->CreateFeature("AnnShapeElement"),
-                             label = Make("DrwAnnLabel");
+    const KOVISpecObject_var connection = Make(ConnectionType), label = Add(LabelType);
     KOVISpecAttrAccess_var(label)->SetSpecObject(Keys::DrwAnnotationGeomLink, connection);
     LifeCycleObject_var(label)->remove(1);
     EXPECT_TRUE(label.IsNull());
@@ -113,7 +92,7 @@ TEST_F(HostRequests, AClosingDocumentLeavesGeometryConnectionsAlone)
 
 TEST_F(HostRequests, AnAnnotationThatSubscribesToNothingCanBeRemovedToo)
 {
-    const KOVISpecObject_var annotation = Make("DrwAnnotation");
+    const KOVISpecObject_var annotation = Add("DrwAnnotation");
     const KOVCheckLog log;
     LifeCycleObject_var(annotation)->remove(0);
     EXPECT_TRUE(annotation.IsNull());
@@ -122,37 +101,30 @@ TEST_F(HostRequests, AnAnnotationThatSubscribesToNothingCanBeRemovedToo)
 
 TEST_F(HostRequests, ApplicationsDeleteAnnotationsAsTheModelerDoes)
 {
-    const KOVISpecObject_var text = Make("DrwText");
+    const KOVISpecObject_var text = Add("DrwText");
     EXPECT_EQ(KOVIDibApplicativeDelete_var(text)->Delete(), S_OK);
     EXPECT_TRUE(text.IsNull());
 }
 
 // --- context
 
-class Listener : public StubKOVIAnnModifListener<> {
-    void OnViewScaleModified(KOVBaseUnknown*) override { Log += "scaled "; }
-};
-
 class LoggedBuild : public KOVIBuild {
 public:
     using KOVIBuild::KOVIBuild;
-    int Build() override { return Log += "built ", 0; }
+    int Build() override { return Note("built"), 0; }
 };
 
 TEST_F(HostRequests, ANewScaleOfTheViewBuildsTheAnnotationAndIsToldOn)
 {
-    const KOVISpecObject_var label = Make("DrwAnnLabel");
-    const KOVHandle<Listener> listener(new Listener);
-    KOVIAnnModif_var(label)->AddModifListener(listener.Get());
+    const KOVISpecObject_var label = Listen(Add(LabelType));
     EXPECT_EQ(KOVAnnModelToolbox::ConnectViewPositioning(label.GetObject()), S_OK);
     KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 5);
-    EXPECT_EQ(Log, "built scaled ");
+    EXPECT_EQ(TakeLog(), "recorded built OnViewScaleModified KOVModify ");
 }
 
 TEST_F(HostRequests, AnAnnotationIsShownInItsOwnContextOrTheNearest)
 {
-    const KOVISpecObject_var text = Make("DrwText"), label = Make("DrwAnnLabel"),
-                             loose = drawing_->GetContainer()->CreateFeature("DrwText");
+    const KOVISpecObject_var text = Add("DrwText"), label = Add(LabelType), loose = Make("DrwText");
     KOVIAnn2DPresentationContext_var context;
     EXPECT_EQ(KOVIAnnEltInContext_var(text)->Get2DPresentationContext(context), S_OK);
     EXPECT_TRUE(context == view_);
@@ -171,14 +143,14 @@ public:
 
 TEST_F(HostRequests, PropertiesAreRefreshedByTheText)
 {
-    EXPECT_EQ(KOVIDrwProperties_var(Make("DrwAnnLabel"))->Refresh(KOVDrwRefreshContext(1)), 101);
+    EXPECT_EQ(KOVIDrwProperties_var(Add(LabelType))->Refresh(KOVDrwRefreshContext(1)), 101);
     const KOVCheckLog log;
-    EXPECT_EQ(KOVIDrwProperties_var(Make("DrwAnnotationComponent"))->Refresh(KOVDrwRefreshContext(1)), E_UNEXPECTED);
+    EXPECT_EQ(KOVIDrwProperties_var(Add("DrwAnnotationComponent"))->Refresh(KOVDrwRefreshContext(1)), E_UNEXPECTED);
 }
 
 TEST_F(HostRequests, AMirroringGroupHasAMasterOnceOneWasSet)
 {
-    const KOVISpecObject_var text = Make("DrwText"), other = Make("DrwText");
+    const KOVISpecObject_var text = Add("DrwText"), other = Add("DrwText");
     const KOVIDftMirroringGroupMaster_var group = text;
     KOVBaseUnknown_var master = text;
     EXPECT_EQ(group->GetMirroringGroupMaster(master), E_FAIL);
@@ -196,8 +168,8 @@ TEST_F(HostRequests, AMirroringGroupHasAMasterOnceOneWasSet)
 
 } // namespace
 
-KOV_BOA(KOVIDifTemplateObservable, Templates, "KOVDrawingDocument")
-KOV_BOA(KOVIAnnGeometryConnection, Connection, "AnnShapeElement")
-KOV_BOA(KOVIAnnPresentation, Presentation, "DrwAnnLabel")
-KOV_BOA(KOVIBuild, LoggedBuild, "DrwAnnLabel")
-KOV_BOA(KOVIDrwTextProperties, Properties, "DrwAnnLabel")
+KOV_BOA(KOVIDifTemplateObservable, Templates, "ObservedDocument")
+KOV_BOA(KOVIAnnGeometryConnection, Connection, ConnectionType)
+KOV_BOA(KOVIAnnPresentation, Presentation, LabelType)
+KOV_BOA(KOVIBuild, LoggedBuild, LabelType)
+KOV_BOA(KOVIDrwTextProperties, Properties, LabelType)

@@ -1,17 +1,16 @@
 #include "CORBAAny.h"
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
-#include "KOVDrawingDocument.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "StubKOVIDftElementWithLeader.h"
 #include "StubKOVIDrwAnnotationComponent.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(SymbolType, "AnnCalloutSymbol")
 
 namespace {
 
@@ -58,7 +57,7 @@ public:
     using KOVAnnSpecificLeadersAnchorAdapt::SetLeaderAnchorDeltaCommon;
 };
 
-class LeaderAnchors : public testing::Test {
+class LeaderAnchors : public TestDrawing {
 protected:
     LeaderAnchors()
     {
@@ -81,9 +80,7 @@ protected:
         return attributes_->GetDoubleList(Keys::DrwAnnotationComponentAnchorLeaderDelta);
     }
 
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var feature_ = drawing_->GetContainer()->CreateFeature("AnnCalloutSymbol");
-    const KOVISpecObject_var frame_ = drawing_->GetContainer()->CreateFeature("DrwAnnFrame");
+    const KOVISpecObject_var feature_ = Make(SymbolType), frame_ = Make("DrwAnnFrame");
     const KOVISpecAttrAccess_var attributes_ = feature_;
     const KOVIAnnLeadersAnchor_var interface_ = feature_;
     Anchors* const anchors_ = static_cast<Anchors*>(interface_.Get());
@@ -170,6 +167,6 @@ TEST_F(LeaderAnchors, KnowWhichDeltasIncludeTheViewScale)
 
 } // namespace
 
-KOV_BOA(KOVIDrwAnnotationComponent, Component, "AnnCalloutSymbol")
-KOV_BOA(KOVIDftElementWithLeader, ElementWithLeader, "AnnCalloutSymbol")
-KOV_BOA(KOVIAnnLeadersAnchor, Anchors, "AnnCalloutSymbol")
+KOV_BOA(KOVIDrwAnnotationComponent, Component, SymbolType)
+KOV_BOA(KOVIDftElementWithLeader, ElementWithLeader, SymbolType)
+KOV_BOA(KOVIAnnLeadersAnchor, Anchors, SymbolType)

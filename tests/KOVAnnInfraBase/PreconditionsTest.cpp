@@ -1,18 +1,15 @@
 #include "KOVAnnPreconditions.h"
 #include "KOVAnnUDLToolbox.h"
 #include "KOVBinding.h"
-#include "KOVDrawingDocument.h"
-#include "KOVIContainer.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "StubKOVIAnnDetail.h"
 #include "StubKOVIAnnPrivateText.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "StubKOVIDrwTable.h"
 #include "StubKOVIDrwTableModel.h"
+#include "TestDrawing.h"
 #include <cstdlib>
-#include <gtest/gtest.h>
 
 namespace {
 
@@ -48,17 +45,14 @@ public:
     }
 };
 
-class Preconditions : public testing::Test {
+class Preconditions : public TestDrawing {
 protected:
-    KOVISpecObject_var Make(const char* type) { return drawing_->GetContainer()->CreateFeature(type); }
     KOVISpecObject_var MakeText(bool isOkForUDL)
     {
         const KOVISpecObject_var text = Make("DrwText");
         if (isOkForUDL) KOVISpecAttrAccess_var(text)->SetString(Keys::DrwTextDefinitionList, "link");
         return text;
     }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
 };
 
 TEST_F(Preconditions, HoldForTheTypesThemselves)
@@ -120,6 +114,7 @@ TEST_F(Preconditions, OfUDLAreOffWhereTheLibraryWasLoadedSo)
 
 } // namespace
 
+// Types below these don't meet the conditions: the fakes go when the library has the real ones.
 KOV_BOA(KOVIAnnPrivateText, Text, "DrwText")
 KOV_BOA(KOVIDrwTable, Table, "DrwTable")
 KOV_BOA(KOVIDrwTableModel, TableModel, "DrwTable")

@@ -1,35 +1,22 @@
 // Annotations as the host's other elements are: with a selection path, an alias and groups.
 #include "KOVAnnSelectionHelper.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
-#include "KOVDrawingDocument.h"
 #include "KOVIAlias.h"
-#include "KOVIContainer.h"
 #include "KOVIDibBuildPathFromView.h"
 #include "KOVIDifGroupable.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "StubKOVIAnnSymbolModel.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(LabelImportType, "AnnLabelImport")
 
 namespace {
 
 using Elements = KOVListValKOVBaseUnknown_var;
 
-class Selection : public testing::Test {
+class Selection : public TestDrawing {
 protected:
-    KOVISpecObject_var MakeIn(const KOVISpecObject_var& owner, const char* attribute, const char* type)
-    {
-        const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature(type);
-        const KOVISpecAttrAccess_var attributes = owner;
-        EXPECT_EQ(attributes->SetSpecObject(attributes->GetAttrKey(attribute), element), S_OK);
-        return element;
-    }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var sheet_ = drawing_->CreateSheet("", 420, 297);
-    const KOVISpecObject_var view_ = drawing_->CreateView(sheet_, "", 100, 100);
 };
 
 Elements List(const KOVPathElement& path)
@@ -42,9 +29,9 @@ Elements List(const KOVPathElement& path)
 TEST_F(Selection, PathsLeadDownToTheAnnotation)
 {
     // A table completes a path itself, an arrow doesn't.
-    const KOVISpecObject_var table = MakeIn(view_, "Elements", "DrwTable"), cell = MakeIn(table, "CellList", "DrwText"),
-                             arrow = MakeIn(view_, "Elements", "DrwArrow"),
-                             text = MakeIn(arrow, "HeadAssocPos", "DrwText");
+    const KOVISpecObject_var table = AddTo(view_, "Elements", "DrwTable"), cell = AddTo(table, "CellList", "DrwText"),
+                             arrow = AddTo(view_, "Elements", "DrwArrow"),
+                             text = AddTo(arrow, "HeadAssocPos", "DrwText");
     const struct {
         KOVISpecObject_var annotation;
         Elements reached, completed;
@@ -86,10 +73,10 @@ TEST_F(Selection, AnAliasIsStoredAndKnownToTheLabelsOfASymbol)
     const struct {
         const char* type;
         int labelImports;
-    } cases[] = {{"DrwText", 0}, {"AnnLabelImport", 1}};
+    } cases[] = {{"DrwText", 0}, {LabelImportType, 1}};
     for (const auto& each : cases) {
         LabelImports = 0;
-        const KOVISpecObject_var annotation = MakeIn(view_, "Elements", each.type);
+        const KOVISpecObject_var annotation = AddTo(view_, "Elements", each.type);
         const KOVIAlias_var alias = annotation;
         EXPECT_EQ(alias->GetAlias(), each.type) << "the host's default";
         alias->SetAlias("Note");
@@ -103,7 +90,7 @@ TEST_F(Selection, AnAliasIsStoredAndKnownToTheLabelsOfASymbol)
 TEST_F(Selection, GroupsTakeAnnotations)
 {
     const KOVISpecObject_var group = drawing_->CreateView(sheet_, "", 0, 0, 1, "View2DL"),
-                             text = MakeIn(view_, "Elements", "DrwText");
+                             text = AddTo(view_, "Elements", "DrwText");
     const KOVIDifGroupable_var groupable = text;
     EXPECT_FALSE(groupable->IsGrouped());
     EXPECT_EQ(groupable->AddToGroup(group), S_OK);
@@ -116,5 +103,5 @@ TEST_F(Selection, GroupsTakeAnnotations)
 
 } // namespace
 
-KOV_BOA(KOVIAnnSymbolModel, SymbolModel, "AnnLabelImport")
+KOV_BOA(KOVIAnnSymbolModel, SymbolModel, LabelImportType)
 KOV_BOA(KOVIDifGroup, KOVIDifGroup, "View2DL")

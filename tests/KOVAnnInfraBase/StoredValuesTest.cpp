@@ -1,32 +1,28 @@
 #include "CORBAAny.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
-#include "KOVDrawingDocument.h"
 #include "KOVIAnnApplicativeStatus.h"
 #include "KOVIAnnLockAccess.h"
 #include "KOVIAnnModif.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnPrivateModel.h"
-#include "KOVIContainer.h"
 #include "KOVIPLMComponent.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "StubKOVIAnnModifListener.h"
 #include "StubKOVIDftBalloon.h"
 #include "StubKOVIDrwPrivateText.h"
+#include "TestDrawing.h"
 #include <cstdlib>
-#include <gtest/gtest.h>
 
 // What annotations carry beside the attributes of their catalog.
 
+KOV_TEST_TYPE(ViewTextType, "AnnViewText")
+KOV_TEST_TYPE(BalloonType, "DftBalloon")
+
 namespace {
 
-class StoredValues : public testing::Test {
+class StoredValues : public TestDrawing {
 protected:
-    KOVISpecObject_var Make(const char* type) { return drawing_->GetContainer()->CreateFeature(type); }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
     const KOVISpecObject_var text_ = Make("DrwText");
 };
 
@@ -139,9 +135,9 @@ TEST_F(StoredValues, TextsFollowTheSheetByTheirVersionAndOthersByTheirFlag)
         int versionAndOwner;
         bool flag, follows;
     } cases[] = {
-        {"AnnViewText", 306, false, true},   {"AnnViewText", 236, false, true},  {"AnnViewText", 226, false, false},
-        {"AnnViewText", 226, true, true},    {"AnnViewText", 302, false, false}, // in a table
-        {"DftBalloon", 306, false, false},   {"DftBalloon", 306, true, true},    {"DrwAnnLabel", NoText, false, false},
+        {ViewTextType, 306, false, true},    {ViewTextType, 236, false, true},  {ViewTextType, 226, false, false},
+        {ViewTextType, 226, true, true},     {ViewTextType, 302, false, false}, // in a table
+        {BalloonType, 306, false, false},    {BalloonType, 306, true, true},    {"DrwAnnLabel", NoText, false, false},
         {"DrwAnnLabel", NoText, true, true},
     };
     for (const auto& each : cases) {
@@ -202,5 +198,5 @@ TEST_F(StoredValues, ListenersAreKeptInTheirOrder)
 
 } // namespace
 
-KOV_BOA(KOVIDrwPrivateText, PrivateText, "AnnViewText", "DftBalloon")
-KOV_BOA(KOVIDftBalloon, StubKOVIDftBalloon<>, "DftBalloon")
+KOV_BOA(KOVIDrwPrivateText, PrivateText, ViewTextType, BalloonType)
+KOV_BOA(KOVIDftBalloon, StubKOVIDftBalloon<>, BalloonType)

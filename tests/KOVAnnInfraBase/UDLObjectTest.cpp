@@ -1,22 +1,21 @@
 #include "KOV2DCustomRep.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDibUDLObjectsFactoryServices.h"
-#include "KOVDrawingDocument.h"
-#include "KOVIContainer.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDibUDLObject.h"
 #include "KOVIDibUDLObjectProvider.h"
 #include "KOVIDifContextAccess.h"
 #include "KOVIDifGroupable.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVRep.h"
 #include "StubKOVIAnn3DPosition.h"
 #include "StubKOVIAnnUDLPrint.h"
 #include "StubKOVIDrwTextProperties.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(WeldingType, "DrwWelding")
+KOV_TEST_TYPE(SymbolType, "AnnCalloutSymbol")
 
 namespace {
 
@@ -73,11 +72,11 @@ public:
     KOVMathTransformation2D GetTransformation() override { return KOVMathTransformation2D(KOVMathVector2D(30, 40)); }
 };
 
-class UDLObject : public testing::Test {
+class UDLObject : public TestDrawing {
 protected:
     KOVISpecObject_var MakeIn(const char* viewType, const char* type)
     {
-        const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature(type);
+        const KOVISpecObject_var element = Make(type);
         if (viewType)
             KOVISpecAttrAccess_var(drawing_->CreateView(sheet_, "", 100, 100, 2, viewType))
                 ->SetSpecObject(Keys::ViewElements, element);
@@ -96,8 +95,6 @@ protected:
         return uuid;
     }
 
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var sheet_ = drawing_->CreateSheet("", 420, 297);
     KOVIDibUDLObject_var object_;
 };
 
@@ -107,9 +104,9 @@ TEST_F(UDLObject, RecordsWhatAnAnnotationIsAndWhereAndHowItLooks)
         const char *view, *type;
         std::uint32_t picture;
         KOVMathVector2D place;
-    } cases[] = {{"View", "DrwWelding", 1, {15, 20}},      // in a view of scale 2
-                 {"DrwDetail", "DrwWelding", 1, {30, 40}}, // in a group, which is scaled as a whole
-                 {"View", "AnnCalloutSymbol", 2, {15, 20}}};
+    } cases[] = {{"View", WeldingType, 1, {15, 20}},      // in a view of scale 2
+                 {"DrwDetail", WeldingType, 1, {30, 40}}, // in a group, which is scaled as a whole
+                 {"View", SymbolType, 2, {15, 20}}};
     for (const auto& each : cases) {
         const KOVISpecObject_var annotation = MakeIn(each.view, each.type);
         const KOVDibUDLRecord& record = Record(annotation);
@@ -131,14 +128,14 @@ TEST_F(UDLObject, RecordsWhatAnAnnotationIsAndWhereAndHowItLooks)
         EXPECT_TRUE(record.italic);
     }
 
-    const KOVISpecObject_var symbol = MakeIn("View", "AnnCalloutSymbol"), master = MakeIn(nullptr, "DrwAnnSymbol");
+    const KOVISpecObject_var symbol = MakeIn("View", SymbolType), master = MakeIn(nullptr, "DrwAnnSymbol");
     KOVISpecAttrAccess_var(symbol)->SetSpecObject(Keys::DrwAnnSymbolMaster, master);
     EXPECT_EQ(Record(symbol).reference, GetUUID(master));
 }
 
 TEST_F(UDLObject, KeepsWhatWasRecordedBeforeAFailure)
 {
-    const KOVISpecObject_var annotation = MakeIn(nullptr, "DrwWelding");
+    const KOVISpecObject_var annotation = MakeIn(nullptr, WeldingType);
     const KOVCheckLog log;
     const KOVDibUDLRecord& record = Record(annotation);
     EXPECT_FALSE(log.GetFailures().empty()) << "an annotation without father has no place";
@@ -149,9 +146,9 @@ TEST_F(UDLObject, KeepsWhatWasRecordedBeforeAFailure)
 
 } // namespace
 
-KOV_BOA(KOVIAnn3DPosition, Position, "DrwWelding", "AnnCalloutSymbol")
-KOV_BOA(KOVIDrwTextProperties, Properties, "DrwWelding", "AnnCalloutSymbol")
-KOV_BOA(KOVIDifContextAccess, Context, "DrwWelding", "AnnCalloutSymbol")
-KOV_BOA(KOVIDibPrintGeoVisu, PrintVisu, "DrwWelding", "AnnCalloutSymbol")
-KOV_BOA(KOVIAnnUDLPrint, UDLPrint, "AnnCalloutSymbol")
+KOV_BOA(KOVIAnn3DPosition, Position, WeldingType, SymbolType)
+KOV_BOA(KOVIDrwTextProperties, Properties, WeldingType, SymbolType)
+KOV_BOA(KOVIDifContextAccess, Context, WeldingType, SymbolType)
+KOV_BOA(KOVIDibPrintGeoVisu, PrintVisu, WeldingType, SymbolType)
+KOV_BOA(KOVIAnnUDLPrint, UDLPrint, SymbolType)
 KOV_BOA(KOVIDifGroup, KOVIDifGroup, "DrwDetail")

@@ -1,16 +1,13 @@
 // What the drawing of several annotation kinds shares: application extensions, the limit where texts turn over, the
 // symbols of leaders, and the placement that comes from above.
-#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
-#include "KOVDrawingDocument.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDrwTable.h"
 #include "KOVIOsmExtendable.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVMathConstant.h"
 #include "KOVRep.h"
@@ -18,19 +15,17 @@
 #include "StubKOVIAnnExtensionBehavior.h"
 #include "StubKOVIDrwAnnotation.h"
 #include "StubKOVIDrwTextProperties.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(ExtendedType, "AnnWitnessLine")
+KOV_TEST_TYPE(TextType, "DrwText")
+KOV_TEST_TYPE(ScalelessType, "DftSubSketchWithLink")
 
 namespace {
 
 using Toolbox = KOVDftAnnotationToolBox;
 
-class AnnotationToolBox : public testing::Test {
-protected:
-    KOVISpecObject_var Make(const char* type) { return drawing_->GetContainer()->CreateFeature(type); }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var view_ = drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 100, 50, 2);
-};
+class AnnotationToolBox : public TestDrawing {};
 
 // --- application extension
 
@@ -43,7 +38,7 @@ public:
 
 TEST_F(AnnotationToolBox, HandsOutTheOneExtensionOfAnApplication)
 {
-    const KOVISpecObject_var annotation = Make("AnnWitnessLine"), first = Make("AnnStyle"), second = Make("AnnStyle");
+    const KOVISpecObject_var annotation = Make(ExtendedType), first = Make("AnnStyle"), second = Make("AnnStyle");
     const KOVIOsmExtendable_var extendable = annotation;
     KOVBaseUnknown_var found;
     auto check = [&](const IID& id) { return Toolbox::CheckAndGetExtension(extendable, id, found); };
@@ -180,7 +175,7 @@ public:
 TEST_F(AnnotationToolBox, AnswersTheScaleOfTheViewForTextsThatKeepTheirSize)
 {
     KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0.5, 2);
-    const KOVISpecObject_var text = Make("DrwDimSystem");
+    const KOVISpecObject_var text = Make(TextType);
     auto check = [&text](HRESULT result, double expectedScale, double expectedAngle) {
         double x = 0, y = 0, angle = 9;
         EXPECT_EQ(Toolbox::GetViewScaleForAnnotVisu(text.GetObject(), x, y, angle), result);
@@ -199,8 +194,7 @@ TEST_F(AnnotationToolBox, AnswersTheScaleOfTheViewForTextsThatKeepTheirSize)
     check(S_OK, 2, 0.5);
 
     ScaleMode::answer = S_OK;
-    const KOVISpecObject_var scaleless =
-        drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 0, 0, 1, "DftSubSketchWithLink");
+    const KOVISpecObject_var scaleless = drawing_->CreateView(sheet_, "", 0, 0, 1, ScalelessType);
     KOVISpecAttrAccess_var(scaleless)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, text);
     check(S_OK, 5, 0);
 
@@ -212,7 +206,7 @@ TEST_F(AnnotationToolBox, AnswersTheScaleOfTheViewForTextsThatKeepTheirSize)
 
 } // namespace
 
-KOV_BOA(KOVIAnnExtensionBehavior, Behavior, "AnnWitnessLine")
-KOV_BOA(KOVIDrwAnnotation, ShownText, "DrwDimSystem")
-KOV_BOA(KOVIDrwTextProperties, ScaleMode, "DrwDimSystem")
-KOV_BOA(KOVIAnn2DPresentationContext, Scaleless, "DftSubSketchWithLink")
+KOV_BOA(KOVIAnnExtensionBehavior, Behavior, ExtendedType)
+KOV_BOA(KOVIDrwAnnotation, ShownText, TextType)
+KOV_BOA(KOVIDrwTextProperties, ScaleMode, TextType)
+KOV_BOA(KOVIAnn2DPresentationContext, Scaleless, ScalelessType)

@@ -1,16 +1,12 @@
 // The scale at which annotations are shown, and the lines that join them to the edges that they stand off.
-#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
-#include "KOVDrawingDocument.h"
 #include "KOVDrwAnnToolbox.h"
 #include "KOVDrwStandard.h"
 #include "KOVIDftDatumFeature.h"
 #include "KOVIDftRough.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVIDrwExtensionLineSupport.h"
-#include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
 #include "KOVMathTransformation2D.h"
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIAnn2DSymbol.h"
@@ -22,8 +18,12 @@
 #include "StubKOVIDrwAssociativePosition.h"
 #include "StubKOVIDrwEltWithLeader.h"
 #include "StubKOVIDrwLeader.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
 #include <sstream>
+
+KOV_TEST_TYPE(RoughType, "DftRough")
+KOV_TEST_TYPE(DatumType, "DftDatumFeature")
+KOV_TEST_TYPE(SupportType, "DrwDimSystem")
 
 namespace {
 
@@ -146,9 +146,8 @@ template <class C, class I> C& Get(const KOVBaseUnknown_var& feature)
     return static_cast<C&>(*KOVHandle<I>(feature));
 }
 
-class ExtensionLines : public testing::Test {
+class ExtensionLines : public TestDrawing {
 protected:
-    KOVISpecObject_var Make(const char* type) { return drawing_->GetContainer()->CreateFeature(type); }
     /// The lines of an object, "start x,y end x,y thickness" each.
     std::string Draw(const KOVBaseUnknown_var& object, GetExtentionLineStrategy strategy = KOVExtensionLineForAll)
     {
@@ -163,15 +162,13 @@ protected:
         }
         return text.str();
     }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
 };
 
 TEST_F(ExtensionLines, OfARoughnessFollowTheStandard)
 {
-    const KOVISpecObject_var rough = Make("DftRough");
+    const KOVISpecObject_var rough = Make(RoughType);
     auto& component = Get<Component, KOVIDrwAnnotationComponent>(rough);
-    const KOVIDftStandardManager_var manager = drawing_->GetContainer();
+    const KOVIDftStandardManager_var manager = container_;
     const std::string gaps = "Annotation.Roughness.ExtensionLine.GapToSurf 1.5\n"
                              "Annotation.Roughness.ExtensionLine.Overrun 2\n"
                              "Annotation.Roughness.ExtensionLine.Thickness.LineThickness 3\n";
@@ -200,7 +197,7 @@ TEST_F(ExtensionLines, OfARoughnessFollowTheStandard)
 
 TEST_F(ExtensionLines, OfADatumGoFromItsLeaders)
 {
-    const KOVISpecObject_var datum = Make("DftDatumFeature");
+    const KOVISpecObject_var datum = Make(DatumType);
     auto& component = Get<Component, KOVIDrwAnnotationComponent>(datum);
     auto& presentation = Get<Presentation, KOVIAnnPresentation>(datum);
     const struct {
@@ -266,7 +263,7 @@ TEST_F(ExtensionLines, StopAtTheEdgeThatTheRepresentationShows)
     EXPECT_FALSE(draw(new TestLeader({}, new Edge(E_FAIL)), {15, 5}));
 
     // An annotation that stands off its element has a line only where the element allows one.
-    const KOVISpecObject_var rough = Make("DftRough"), plain = Make("DrwSheetFrame"), support = Make("DrwDimSystem");
+    const KOVISpecObject_var rough = Make(RoughType), plain = Make("DrwSheetFrame"), support = Make(SupportType);
     auto& component = Get<Component, KOVIDrwAnnotationComponent>(rough);
     EXPECT_FALSE(draw(rough, {15, 5})) << "it is tied to nothing";
     component.tie = new EdgePosition(0.009, plain);
@@ -307,7 +304,7 @@ TEST_F(ExtensionLines, InALabelRunPastTheSymbol)
     EXPECT_FALSE(hasLine);
     EXPECT_EQ(draw(new Symbol(nullptr), {15, 5}), S_OK);
     EXPECT_FALSE(hasLine);
-    EXPECT_EQ(draw(Make("DftRough"), {15, 5}), E_FAIL);
+    EXPECT_EQ(draw(Make(RoughType), {15, 5}), E_FAIL);
 }
 
 // --- scales
@@ -325,9 +322,8 @@ private:
 
 TEST_F(ExtensionLines, AnnotationsAreShownAtTheScaleOfWhatHoldsThem)
 {
-    const KOVISpecObject_var view = drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 0, 0, 4);
-    const KOVISpecObject_var inView = Make("DftRough"), alone = Make("DftRough");
-    KOVISpecAttrAccess_var(view)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, inView);
+    const KOVISpecObject_var view = drawing_->CreateView(sheet_, "", 0, 0, 4), inView = Add(RoughType, view),
+                             alone = Make(RoughType);
     const struct {
         KOVBaseUnknown_var annotation;
         HRESULT result;
@@ -355,10 +351,10 @@ TEST_F(ExtensionLines, AnnotationsAreShownAtTheScaleOfWhatHoldsThem)
 
 KOV_BOA(KOVIAnnIsolate, Isolated, "IsolatedEdge")
 KOV_BOA(KOVIDrwEltWithLeader, LeadersOfLeader, "TestLeader")
-KOV_BOA(KOVIDrwAnnotation, Component, "DftRough", "DftDatumFeature")
-KOV_BOA(KOVIDrwAnnotationComponent, Component, "DftRough", "DftDatumFeature")
-KOV_BOA(KOVIDftRough, KOVIDftRough, "DftRough")
-KOV_BOA(KOVIDftDatumFeature, KOVIDftDatumFeature, "DftDatumFeature")
-KOV_BOA(KOVIAnnPresentation, Presentation, "DftDatumFeature")
-KOV_BOA(KOVIDrwEltWithLeader, DatumLeaders, "DftDatumFeature")
-KOV_BOA(KOVIDrwExtensionLineSupport, KOVIDrwExtensionLineSupport, "DrwDimSystem")
+KOV_BOA(KOVIDrwAnnotation, Component, RoughType, DatumType)
+KOV_BOA(KOVIDrwAnnotationComponent, Component, RoughType, DatumType)
+KOV_BOA(KOVIDftRough, KOVIDftRough, RoughType)
+KOV_BOA(KOVIDftDatumFeature, KOVIDftDatumFeature, DatumType)
+KOV_BOA(KOVIAnnPresentation, Presentation, DatumType)
+KOV_BOA(KOVIDrwEltWithLeader, DatumLeaders, DatumType)
+KOV_BOA(KOVIDrwExtensionLineSupport, KOVIDrwExtensionLineSupport, SupportType)

@@ -1,18 +1,15 @@
 #include "KOVAnnConfiguration.h"
 #include "KOVAnnExtensionLine.h"
 #include "KOVAnnGeoToolbox.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
-#include "KOVDrawingDocument.h"
-#include "KOVDrawingGeometry.h"
 #include "KOVIDif2DShape.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
 
 namespace {
 
 using Point = KOVMathPoint2D;
 
-class Crossing : public testing::Test {
+class Crossing : public TestDrawing {
 protected:
     /// From `from` on the way to `to`; nothing when they don't meet.
     std::optional<Point> Meet(const KOVBaseUnknown_var& geometry, Point from, Point to)
@@ -22,8 +19,6 @@ protected:
         return crossing;
     }
 
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVDrawingGeometry view_{drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 0, 0)};
     double squaredDistance_ = 0;
 };
 
@@ -37,7 +32,7 @@ void ExpectAt(const std::optional<Point>& found, const std::optional<Point>& exp
 
 TEST_F(Crossing, IsTheFirstOnTheWay)
 {
-    const auto line = view_.AddLine({5, -5}, {5, 5});
+    const auto line = geometry_.AddLine({5, -5}, {5, 5});
     ExpectAt(Meet(line, {0, 0}, {10, 0}), Point(5, 0), "line");
     EXPECT_EQ(squaredDistance_, 25);
     ExpectAt(Meet(line, {0, 6}, {10, 6}), {}, "beside the line");
@@ -45,9 +40,9 @@ TEST_F(Crossing, IsTheFirstOnTheWay)
     ExpectAt(Meet(line, {5, 1}, {5.05, 2}), {}, "almost along the line");
 
     const KOVListValKOVMathPoint2D corners = {{2, -5}, {2, 5}, {8, 5}, {8, -5}};
-    ExpectAt(Meet(view_.AddPolyline(corners, false), {10, 0}, {0, 0}), Point(8, 0), "polyline");
-    ExpectAt(Meet(view_.AddPolyline(corners, false), {5, 0}, {5, -9}), {}, "open polyline");
-    ExpectAt(Meet(view_.AddPolyline(corners, true), {5, 0}, {5, -9}), Point(5, -5), "closed polyline");
+    ExpectAt(Meet(geometry_.AddPolyline(corners, false), {10, 0}, {0, 0}), Point(8, 0), "polyline");
+    ExpectAt(Meet(geometry_.AddPolyline(corners, false), {5, 0}, {5, -9}), {}, "open polyline");
+    ExpectAt(Meet(geometry_.AddPolyline(corners, true), {5, 0}, {5, -9}), Point(5, -5), "closed polyline");
 }
 
 /// Neither line nor arc, from (2, -3) to (8, 3).
@@ -77,14 +72,14 @@ TEST_F(Crossing, WithOtherShapesLiesOnTheirBox)
 
 TEST_F(Crossing, WithArcsLiesOnTheArc)
 {
-    const auto circle = view_.AddCircle({0, 0}, 10);
+    const auto circle = geometry_.AddCircle({0, 0}, 10);
     ExpectAt(Meet(circle, {-20, 0}, {20, 0}), Point(-10, 0), "circle");
     ExpectAt(Meet(circle, {-20, 10}, {20, 10}), Point(0, 10), "circle that is touched");
     ExpectAt(Meet(circle, {-20, 11}, {20, 11}), {}, "circle that is missed");
     ExpectAt(Meet(circle, {-20, 0}, {-15, 0}), {}, "circle beyond the end");
-    ExpectAt(Meet(view_.AddArc({0, 0}, 10, 0, 358 * KOVDegreeToRadian), {-20, -0.1}, {20, -0.1}),
+    ExpectAt(Meet(geometry_.AddArc({0, 0}, 10, 0, 358 * KOVDegreeToRadian), {-20, -0.1}, {20, -0.1}),
              Point(-std::sqrt(99.99), -0.1), "almost a full circle");
-    const auto upper = view_.AddArc({0, 0}, 10, 0, KOVPI);
+    const auto upper = geometry_.AddArc({0, 0}, 10, 0, KOVPI);
     ExpectAt(Meet(upper, {3, -20}, {3, 20}), Point(3, std::sqrt(91)), "the arc's own crossing is the second");
     ExpectAt(Meet(upper, {-20, -5}, {20, -5}), {}, "below the arc");
 

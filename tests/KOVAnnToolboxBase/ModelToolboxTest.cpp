@@ -1,14 +1,10 @@
 #include "KOVAnnModelToolbox.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
-#include "KOVDibModelerUndoRedoServices.h"
-#include "KOVDrawingDocument.h"
 #include "KOVDrwTextModify.h"
 #include "KOVError.h"
 #include "KOVGraphicAttributeSet.h"
 #include "KOVIAnnApplicativeStatus.h"
 #include "KOVIAnnModif.h"
-#include "KOVIAnnModifListener.h"
 #include "KOVIAnnShapeElem3D.h"
 #include "KOVIAnnWitnessLine.h"
 #include "KOVIDibSheetsContainer.h"
@@ -28,36 +24,23 @@
 #include "StubKOVIAnnIsolate.h"
 #include "StubKOVIAnnVisuPriority.h"
 #include "StubKOVIDrwTableModel.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(SymbolType, "AnnCalloutSymbol")
+KOV_TEST_TYPE(BrokenType, "DrwAnnLabel")
+KOV_TEST_TYPE(DefinitionType, "DrwParmLink")
+KOV_TEST_TYPE(ContentType, "DrwSheetFrame")
+KOV_TEST_TYPE(CellType, "AnnViewText")
+KOV_TEST_TYPE(TableType, "DrwTable")
 
 namespace {
 
 using Toolbox = KOVAnnModelToolbox;
 using Keys = KOVKeySetDraftCatalog;
 
-std::string Log;
-
-class Recorder : public KOVIDibUndoRedoRecorder {
-public:
-    void OnModification(const KOVBaseUnknown_var&) override { Log += "recorded "; }
-    void OnDeletion(const KOVBaseUnknown_var&) override {}
-};
-
-class ModelToolbox : public testing::Test {
+class ModelToolbox : public TestDrawing {
 protected:
-    void SetUp() override
-    {
-        KOVISpecAttrAccess_var(view_)->SetSpecObject(Keys::ViewElements, feature_);
-        KOVDibModelerUndoRedoServices::SetRecorder(recorder_);
-        Log.clear();
-    }
-    void TearDown() override { KOVDibModelerUndoRedoServices::SetRecorder(nullptr); }
-    KOVISpecObject_var Make(const char* type) { return drawing_->GetContainer()->CreateFeature(type); }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var view_ = drawing_->CreateView(drawing_->CreateSheet("", 420, 297), "", 0, 0);
-    const KOVISpecObject_var feature_ = Make("AnnCalloutSymbol");
-    const KOVHandle<Recorder> recorder_{new Recorder};
+    const KOVISpecObject_var feature_ = AddTo(view_, "Elements", SymbolType);
     KOVBaseUnknown* const annotation_ = feature_.GetObject();
 };
 
@@ -71,28 +54,29 @@ class DifMBDApplicativeView : public KOVBaseUnknown {
 class LoggedEvents : public KOVExtIModelEvents {
 public:
     using KOVExtIModelEvents::KOVExtIModelEvents;
-    void Dispatch(const KOVNotification& notification) override { Log += notification.IsA() + std::string(" "); }
+    void Dispatch(const KOVNotification& notification) override { Note(notification.IsA()); }
 };
 
 TEST_F(ModelToolbox, RecordsWhatItAnnounces)
 {
     const float matrix[4][4] = {};
     const KOVHandle<KOVDrwTextModify> moved(new KOVDrwTextModify(annotation_, matrix));
+    Listen(feature_);
     EXPECT_EQ(Toolbox::DispatchModify(annotation_), S_OK);
     EXPECT_EQ(Toolbox::DispatchNotification(annotation_, *moved), S_OK);
     EXPECT_EQ(Toolbox::DispatchModifyVisProperties(annotation_, 3, KOVVPColor, {}), S_OK);
-    EXPECT_EQ(std::exchange(Log, {}), "recorded recorded recorded ");
+    EXPECT_EQ(TakeLog(), "recorded recorded recorded ");
 
     const KOVBaseUnknown_var silent(new DifMBDApplicativeView), mute(new KOVBaseUnknown);
     EXPECT_EQ(Toolbox::DispatchNotification(silent.GetObject(), *moved), S_OK);
     EXPECT_EQ(Toolbox::DispatchNotification(mute.GetObject(), *moved), S_FALSE);
     EXPECT_EQ(Toolbox::DispatchModify(nullptr), S_FALSE);
-    EXPECT_EQ(Log, "");
+    EXPECT_EQ(TakeLog(), "");
 }
 
 TEST_F(ModelToolbox, ConnectsAnAnnotationOnlyUnderAFather)
 {
-    const KOVISpecObject_var orphan = Make("AnnCalloutSymbol");
+    const KOVISpecObject_var orphan = Make(SymbolType);
     const KOVCheckLog log;
     EXPECT_EQ(Toolbox::ConnectME(orphan.GetObject()), E_UNEXPECTED);
     EXPECT_EQ(Toolbox::DispatchCreate(orphan.GetObject()), E_UNEXPECTED);
@@ -122,8 +106,7 @@ public:
 
 TEST_F(ModelToolbox, GoesOnAfterAStepThatFailed)
 {
-    const KOVISpecObject_var broken = Make("DrwAnnLabel");
-    KOVISpecAttrAccess_var(view_)->SetSpecObject(Keys::ViewElements, broken);
+    const KOVISpecObject_var broken = AddTo(view_, "Elements", BrokenType);
     {
         const KOVCheckLog log;
         EXPECT_EQ(Toolbox::ActivateComponent(broken.GetObject()), S_OK);
@@ -136,31 +119,21 @@ TEST_F(ModelToolbox, GoesOnAfterAStepThatFailed)
     EXPECT_TRUE(KOVIModelFather_var(broken)->GetFathers().IsEmpty());
 }
 
-class Listener : public KOVIAnnModifListener {
-public:
-    void OnAnnMove(KOVBaseUnknown*) override { Log += "move "; }
-    void OnAnnRotate(KOVBaseUnknown*) override { Log += "rotate "; }
-    void OnAnnAddLeader(KOVBaseUnknown*) override { Log += "add "; }
-    void OnAnnRemoveLeader(KOVBaseUnknown*) override { Log += "remove "; }
-    void OnAnnModifLeader(KOVBaseUnknown*) override { Log += "modify "; }
-    void OnViewScaleModified(KOVBaseUnknown*) override { Log += "scale "; }
-};
-
 TEST_F(ModelToolbox, TellsListenersByTheNameOfTheEvent)
 {
-    const KOVHandle<Listener> listener(new Listener);
     EXPECT_EQ(Toolbox::ManageAnnModifListeners(annotation_, "OnAnnMove"), S_OK);
-    KOVIAnnModif_var(feature_)->AddModifListener(listener.GetObject());
+    Listen(feature_);
     for (const char* event : {"OnAnnMove", "OnAnnRotate", "OnAnnAddLeader", "OnAnnRemoveLeader", "OnAnnModifLeader",
                               "OnViewScaleModified", "OnSomethingElse"})
         EXPECT_EQ(Toolbox::ManageAnnModifListeners(annotation_, event), S_OK);
-    EXPECT_EQ(Log, "move rotate add remove modify scale ");
+    EXPECT_EQ(TakeLog(),
+              "OnAnnMove OnAnnRotate OnAnnAddLeader OnAnnRemoveLeader OnAnnModifLeader OnViewScaleModified ");
 }
 
 class SheetObserver : public KOVIDibSheetsContainerObserver {
 public:
     using KOVIDibSheetsContainerObserver::KOVIDibSheetsContainerObserver;
-    HRESULT OnSheetAdded(const KOVBaseUnknown_var&) override { return Log += "sheet ", S_OK; }
+    HRESULT OnSheetAdded(const KOVBaseUnknown_var&) override { return Note("sheet"), S_OK; }
     HRESULT OnSheetRemoved(const KOVBaseUnknown_var&) override { return S_OK; }
     HRESULT OnSheetMoved(const KOVBaseUnknown_var&) override { return S_OK; }
     HRESULT OnSheetRenamed(const KOVBaseUnknown_var&) override { return S_OK; }
@@ -169,12 +142,12 @@ public:
 TEST_F(ModelToolbox, ConnectsObserversOfSheets)
 {
     EXPECT_EQ(Toolbox::ConnectToSheet(view_.GetObject()), S_FALSE) << "a view observes no sheets";
-    EXPECT_EQ(Toolbox::ConnectToSheet(Make("AnnCalloutSymbol").GetObject()), S_FALSE) << "it lies on none";
+    EXPECT_EQ(Toolbox::ConnectToSheet(Make(SymbolType).GetObject()), S_FALSE) << "it lies on none";
     EXPECT_EQ(Toolbox::ConnectToSheet(annotation_), S_OK);
     drawing_->CreateSheet("", 420, 297);
     EXPECT_EQ(Toolbox::DisconnectToSheet(annotation_), S_OK);
     drawing_->CreateSheet("", 420, 297);
-    EXPECT_EQ(Log, "sheet ");
+    EXPECT_EQ(TakeLog(), "sheet ");
 
     const KOVHandle<SheetObserver> stranger(new SheetObserver);
     const KOVCheckLog log;
@@ -231,7 +204,7 @@ TEST_F(ModelToolbox, FindsTheDefinitionBehindAnAnnotation)
     KOVIAnnAnnotation_var definition;
     EXPECT_EQ(Toolbox::GetGeometryConnection(annotation_, connection), S_FALSE);
     EXPECT_EQ(Toolbox::GetDefinition(annotation_, definition), S_FALSE);
-    const KOVISpecObject_var made = Make("DrwParmLink");
+    const KOVISpecObject_var made = Make(DefinitionType);
     EXPECT_EQ(Toolbox::SetGeometryConnection(annotation_, made), S_OK);
     EXPECT_EQ(Toolbox::GetDefinition(annotation_, definition), S_OK);
     EXPECT_TRUE(definition == made);
@@ -289,7 +262,7 @@ TEST_F(ModelToolbox, TurnsGraphicPropertiesIntoAttributes)
 
 TEST_F(ModelToolbox, MakesOneWitnessLine)
 {
-    const int features = drawing_->GetContainer()->GetNumberOfFeatures();
+    const int features = container_->GetNumberOfFeatures();
     KOVIAnnWitnessLine_var first, second;
     EXPECT_EQ(Toolbox::CreateWitnessLine(annotation_, first), S_OK);
     EXPECT_EQ(Toolbox::CreateWitnessLine(annotation_, second), S_OK);
@@ -299,7 +272,7 @@ TEST_F(ModelToolbox, MakesOneWitnessLine)
     EXPECT_EQ(end, KOVMathPoint());
     EXPECT_TRUE(first.IsNull());
     EXPECT_TRUE(KOVISpecAttrAccess_var(feature_)->GetSpecObject(Keys::DrwAnnotationwitnessLine) == second);
-    EXPECT_EQ(drawing_->GetContainer()->GetNumberOfFeatures(), features + 1);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features + 1);
 }
 
 // --- a table that shows the view which shows the table
@@ -307,7 +280,7 @@ TEST_F(ModelToolbox, MakesOneWitnessLine)
 class Cell : public KOVBaseUnknown {
 public:
     using KOVBaseUnknown::KOVBaseUnknown;
-    HRESULT Isolate(int mode) { return Log += "isolated " + std::to_string(mode) + " ", S_OK; }
+    HRESULT Isolate(int mode) { return Note("isolated " + std::to_string(mode)), S_OK; }
     bool IsIsolated() const { return false; }
     HRESULT SetTransientFrameContent(const KOVBaseUnknown_var&) { return E_NOTIMPL; }
     HRESULT SetFrameContent(const KOVBaseUnknown_var&, int) { return E_NOTIMPL; }
@@ -331,28 +304,28 @@ public:
 
 TEST_F(ModelToolbox, KeepsAViewOutOfItsOwnTable)
 {
-    const KOVISpecObject_var table = Make("DrwTable"), shown = Make("DrwSheetFrame"), other = Make("DrwSheetFrame");
+    const KOVISpecObject_var table = Make(TableType), shown = Make(ContentType), other = Make(ContentType);
     for (const KOVISpecObject_var& content : {other, shown}) {
-        const KOVISpecObject_var cell = Make("AnnViewText");
+        const KOVISpecObject_var cell = Make(CellType);
         KOVISpecAttrAccess_var(cell)->SetSpecObject(Keys::DrwTextFrameContent, content);
         KOVISpecAttrAccess_var(table)->SetSpecObject(Keys::DrwTableCellList, cell);
     }
     EXPECT_EQ(Toolbox::AvoidViewRepresentationCycle(table, shown), S_OK);
-    EXPECT_EQ(Log, "isolated 4 ") << "the one cell";
+    EXPECT_EQ(TakeLog(), "isolated 4 ") << "the one cell";
     EXPECT_EQ(Toolbox::AvoidViewRepresentationCycle(view_, shown), S_OK);
 }
 
 } // namespace
 
 KOV_TIE(KOVIModelEvents, LoggedEvents, "DifMBDApplicativeView")
-KOV_BOA(KOVIDibSheetsContainerObserver, SheetObserver, "AnnCalloutSymbol")
-KOV_BOA(KOVIDrwSubscriber, BrokenSubscriber, "DrwAnnLabel")
-KOV_BOA(LifeCycleObject, BrokenLife, "DrwAnnLabel")
-KOV_BOA(KOVIAnnGeometryConnection, Connection, "DrwParmLink")
-KOV_BOA(KOVIAnnAnnotation, StubKOVIAnnAnnotation<>, "DrwParmLink")
-KOV_BOA(KOVIAnnVisuPriority, Priority, "AnnCalloutSymbol")
-KOV_BOA(KOVIVisProperties, Properties, "AnnCalloutSymbol")
-KOV_BOA(KOVIAnnFrameContent, StubKOVIAnnFrameContent<>, "DrwSheetFrame")
-KOV_TIE(KOVIAnnIsolate, Cell, "AnnViewText")
-KOV_TIE(KOVIAnnFrameContentManager, Cell, "AnnViewText")
-KOV_BOA(KOVIDrwTableModel, Table, "DrwTable")
+KOV_BOA(KOVIDibSheetsContainerObserver, SheetObserver, SymbolType)
+KOV_BOA(KOVIDrwSubscriber, BrokenSubscriber, BrokenType)
+KOV_BOA(LifeCycleObject, BrokenLife, BrokenType)
+KOV_BOA(KOVIAnnGeometryConnection, Connection, DefinitionType)
+KOV_BOA(KOVIAnnAnnotation, StubKOVIAnnAnnotation<>, DefinitionType)
+KOV_BOA(KOVIAnnVisuPriority, Priority, SymbolType)
+KOV_BOA(KOVIVisProperties, Properties, SymbolType)
+KOV_BOA(KOVIAnnFrameContent, StubKOVIAnnFrameContent<>, ContentType)
+KOV_TIE(KOVIAnnIsolate, Cell, CellType)
+KOV_TIE(KOVIAnnFrameContentManager, Cell, CellType)
+KOV_BOA(KOVIDrwTableModel, Table, TableType)

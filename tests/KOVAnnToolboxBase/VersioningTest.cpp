@@ -1,18 +1,15 @@
 #include "CORBAAny.h"
 #include "KOVAnnConfiguration.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
-#include "KOVDrawingDocument.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVIAnnEltInContext.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIAnnLeadersAnchor.h"
 #include "StubKOVIDrwAnnotation.h"
+#include "TestDrawing.h"
 #include <cstdlib>
-#include <gtest/gtest.h>
 
 namespace {
 
@@ -20,11 +17,8 @@ using Toolbox = KOVDrwAnnotVersioningToolbox;
 using Modes = KOVDrwAnnotDeltaValueModesToolbox;
 using Anchor = KOVAnnLeaderAnchor;
 
-class Versions : public testing::Test {
+class Versions : public TestDrawing {
 protected:
-    KOVISpecObject_var Make(const char* type) { return drawing_->GetContainer()->CreateFeature(type); }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
     const KOVISpecObject_var feature_ = Make("DrwSheetFrame");
     KOVBaseUnknown* const object_ = feature_.GetObject();
     const KOVIProperty_var properties_ = feature_;

@@ -1,13 +1,11 @@
 #include "KOVCheck.h"
-#include "KOVDrawingDocument.h"
 #include "KOVDrwEngineeringSymbolToolbox.h"
 #include "KOVDrwStandard.h"
 #include "KOVIDftStandardManager.h"
-#include "KOVISpecObject.h"
 #include "KOVSymbolType.h"
 #include "KOVTextBasicServices.h"
+#include "TestDrawing.h"
 #include <cmath>
-#include <gtest/gtest.h>
 
 namespace {
 
@@ -65,11 +63,11 @@ TEST(SymbolNames, LeadToACharacterOfTheStandard)
 }
 
 /// A text under a standard that the test writes.
-class TextUnderStandard : public testing::Test {
+class TextUnderStandard : public TestDrawing {
 protected:
     void Use(const std::string& standard)
     {
-        const KOVIDftStandardManager_var manager = document_->GetContainer();
+        const KOVIDftStandardManager_var manager = container_;
         ASSERT_EQ(manager->SetCurrentStandard(KOVDrwStandard_var(new KOVDrwStandard("name ISO\n" + standard))), S_OK);
     }
     enum Family { ForDimensions, DressUp };
@@ -82,8 +80,7 @@ protected:
         return size;
     }
 
-    const KOVDrawingDocument_var document_{new KOVDrawingDocument};
-    const KOVISpecObject_var text_ = document_->GetContainer()->CreateFeature("DrwText");
+    const KOVISpecObject_var text_ = Make("DrwText");
 };
 
 using Size = std::pair<float, float>;
@@ -103,7 +100,7 @@ TEST_F(TextUnderStandard, ReadsTheDatumMode)
     EXPECT_EQ(KOVTextBasicServices::GetDatumFeatureStandard(nullptr, mode), E_UNEXPECTED);
     EXPECT_EQ(mode, 1);
     EXPECT_EQ(log.GetFailures().size(), 1u);
-    EXPECT_EQ(KOVTextBasicServices::GetDatumFeatureStandard(document_.GetObject(), mode), E_UNEXPECTED);
+    EXPECT_EQ(KOVTextBasicServices::GetDatumFeatureStandard(drawing_.GetObject(), mode), E_UNEXPECTED);
 }
 
 /// Every parameter of leader-end symbols, with a length and an angle of its own.

@@ -1,8 +1,6 @@
 // What ties annotations, leaders and arrows to the elements of a drawing.
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
-#include "KOVDrawingDocument.h"
-#include "KOVDrawingGeometry.h"
 #include "KOVElementOutline.h"
 #include "KOVIAnn3DPosition.h"
 #include "KOVIAnnAssociativityManager.h"
@@ -17,7 +15,7 @@
 #include "KOVKeySetAnnCatalog.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVKeySetGeometryCatalog.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
 
 namespace {
 
@@ -81,14 +79,8 @@ TEST(ElementOutline, IsFollowedAtThePlaceThatAPointWasTiedTo)
 
 // --- associations
 
-class Association : public testing::Test {
+class Association : public TestDrawing {
 protected:
-    KOVISpecObject_var Add(const KOVISpecObject_var& view, const char* type)
-    {
-        const KOVISpecObject_var feature = drawing_->GetContainer()->CreateFeature(type);
-        KOVISpecAttrAccess_var(view)->SetSpecObject(Keys::ViewElements, feature);
-        return feature;
-    }
     KOVIDrwAssociativePosition_var Tie(const KOVISpecObject_var& owner, Point point, const KOVISpecObject_var& element,
                                        bool keepPoint = false)
     {
@@ -105,11 +97,7 @@ protected:
         return point;
     }
 
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var sheet_ = drawing_->CreateSheet("", 420, 297),
-                             view_ = drawing_->CreateView(sheet_, "", 100, 50, 2), text_ = Add(view_, "DrwText"),
-                             leader_ = Add(view_, "DrwLeader");
-    const KOVDrawingGeometry geometry_{view_};
+    const KOVISpecObject_var text_ = Add("DrwText"), leader_ = Add("DrwLeader");
 };
 
 TEST_F(Association, HoldsAPointUntilItsElementGoes)
@@ -140,7 +128,7 @@ TEST_F(Association, HoldsAPointUntilItsElementGoes)
 
 TEST_F(Association, IsNotMadeToWhatHasNoShape)
 {
-    const int features = drawing_->GetContainer()->GetNumberOfFeatures();
+    const int features = container_->GetNumberOfFeatures();
     const KOVIAnnAssociativityManager_var manager = text_;
     KOVIDrwAssociativePosition_var position;
     KOVIDrwAssociativeOrientation_var orientation;
@@ -151,7 +139,7 @@ TEST_F(Association, IsNotMadeToWhatHasNoShape)
     const KOVISpecObject_var point = geometry_.AddPoint({1, 2});
     EXPECT_EQ(manager->CreateAssociativeOrientation(Point(), point.GetObject(), {}, orientation), E_FAIL);
     EXPECT_FALSE(position || orientation);
-    EXPECT_EQ(drawing_->GetContainer()->GetNumberOfFeatures(), features + 1) << "the point";
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features + 1) << "the point";
 }
 
 TEST_F(Association, IsInTheCoordinatesOfItsOwnView)
@@ -229,7 +217,7 @@ protected:
     }
 
     const KOVISpecObject_var model_ = AddView({{0, 0, 20}, {1, 0, 0}, {0, 1, 0}}),
-                             notes_ = AddView({{100, 0, 50}, {0, 1, 0}, {-1, 0, 0}}), note_ = Add(notes_, "DrwText"),
+                             notes_ = AddView({{100, 0, 50}, {0, 1, 0}, {-1, 0, 0}}), note_ = Add("DrwText", notes_),
                              hole_ = KOVDrawingGeometry(model_).AddCircle({10, 10}, 5);
 };
 
@@ -255,7 +243,7 @@ TEST_F(Space, AnnotationsStandOnThePlaneOfTheirView)
 
 TEST_F(Space, ALeaderIsTiedToGeometryInAnotherPlane)
 {
-    const KOVISpecObject_var leader = drawing_->GetContainer()->CreateFeature("Ann3DLeader");
+    const KOVISpecObject_var leader = Make("Ann3DLeader");
     KOVISpecAttrAccess_var(note_)->SetSpecObject(Keys::DrwAnnotationComponent3DLeaderList, leader);
     const KOVIAnnAssociativityManager_var manager = leader;
     KOVIDrwAssociativePosition_var position;
@@ -295,7 +283,7 @@ TEST_F(Space, ALeaderIsTiedToGeometryInAnotherPlane)
 
 TEST_F(Space, AWitnessLineLeadsFromTheHeadDownToTheGeometry)
 {
-    const KOVISpecObject_var leader = Add(notes_, "DrwLeader");
+    const KOVISpecObject_var leader = Add("DrwLeader", notes_);
     const Point head = GetPoint(Tie(leader, {10, 70}, hole_));
     ExpectNear(head, {10, 85});
     KOVMathPlane plane;
@@ -311,7 +299,7 @@ TEST_F(Space, AWitnessLineLeadsFromTheHeadDownToTheGeometry)
     ExpectNear(starts[1], {15, 10, 50});
     ExpectNear(ends[1], {15, 10, 20});
 
-    const KOVISpecObject_var line = drawing_->GetContainer()->CreateFeature("AnnWitnessLine");
+    const KOVISpecObject_var line = Make("AnnWitnessLine");
     const KOVIAnnWitnessLine_var witness = line;
     EXPECT_EQ(witness->SetPoints(starts[1], ends[1]), S_OK);
     EXPECT_FALSE(witness->IsShape3DCandidate());

@@ -1,15 +1,10 @@
 #include "KOV2DCustomRep.h"
 #include "KOVAnnConfiguration.h"
-#include "KOVBinding.h"
 #include "KOVDibVisuToolbox.h"
 #include "KOVDrawingDitto.h"
-#include "KOVDrawingDocument.h"
-#include "KOVDrawingGeometry.h"
 #include "KOVI2DGeoVisu.h"
-#include "KOVIAlias.h"
 #include "KOVIAnnDetail.h"
 #include "KOVIAnnDitto.h"
-#include "KOVIAnnSet.h"
 #include "KOVIDftDittoVisu.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPrintGeoVisu.h"
@@ -18,12 +13,12 @@
 #include "KOVMathTransformation2D.h"
 #include "KOVNotification.h"
 #include "KOVPrint.h"
+#include "TestDrawing.h"
 #include <cmath>
-#include <gtest/gtest.h>
+
+KOV_TEST_TYPE(ShapeType, "AnnShapeElement")
 
 namespace {
-
-KOVUnicodeString Log;
 
 /// An annotation that notes by which way it is drawn, and draws a line of the length of its name.
 class TestVisu : public KOVExtIVisu {
@@ -41,14 +36,14 @@ public:
     HRESULT ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep&, const KOV3x3Matrix& matrix, const KOVNotification*,
                              int mode)
     {
-        Log += "placed" + Describe(ditto, matrix, mode) + "; ";
+        Note("placed" + Describe(ditto, matrix, mode));
         return S_OK;
     }
 
 protected:
     KOVRep_var Draw(const KOVUnicodeString& way)
     {
-        Log += way + "; ";
+        Note(way);
         const KOV2DCustomRep_var rep(new KOV2DCustomRep);
         const float points[] = {0, 0, 7, 0};
         rep->AddGP(new KOV2DLineGP(points, 2), {});
@@ -74,18 +69,17 @@ public:
     KOVRep_var BuildPrintableRep() { return Draw("picture"); }
 };
 
-KOV_TIE(KOVI2DGeoVisu, TestVisu, "AnnShapeElement")
-KOV_TIE(KOVIDftDittoVisu, TestVisu, "AnnShapeElement")
-KOV_TIE(KOVIDibPrintGeoVisu, PaperVisu, "AnnShapeElement")
-KOV_TIE(KOVIDrwPrintable, PaperVisu, "AnnShapeElement")
+KOV_TIE(KOVI2DGeoVisu, TestVisu, ShapeType)
+KOV_TIE(KOVIDftDittoVisu, TestVisu, ShapeType)
+KOV_TIE(KOVIDibPrintGeoVisu, PaperVisu, ShapeType)
+KOV_TIE(KOVIDrwPrintable, PaperVisu, ShapeType)
 
-class Dittos : public testing::Test {
+class Dittos : public TestDrawing {
 protected:
+    void SetUp() override { KOVIDftViewPositioning_var(view_)->SetPositioning(100, 97, 0, 2); }
     KOVISpecObject_var AddAnnotation(const KOVISpecObject_var& view)
     {
-        const KOVISpecObject_var annotation = drawing_->GetContainer()->CreateFeature("AnnShapeElement");
-        KOVIAnnSet_var(view)->AddAnnotation(annotation.GetObject());
-        KOVIModelEvents_var(view)->ConnectTo(annotation.GetObject());
+        const KOVISpecObject_var annotation = Add(ShapeType, view);
         KOVIModelEvents_var(annotation)->Dispatch(KOVCreate(annotation.GetObject(), view.GetObject(), 0));
         return annotation;
     }
@@ -106,14 +100,11 @@ protected:
     }
     std::string Look(const KOVISpecObject_var& shown)
     {
-        Log.Clear();
+        TakeLog();
         return Print(KOVI2DGeoVisu_var(shown)->GiveRep());
     }
 
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var sheet_ = drawing_->CreateSheet("Sheet", 420, 297),
-                             details_ = drawing_->CreateSheet("Details", 420, 297),
-                             view_ = drawing_->CreateView(sheet_, "View", 100, 97, 2),
+    const KOVISpecObject_var details_ = drawing_->CreateSheet("Details", 420, 297),
                              detail_ = drawing_->CreateView(details_, "Detail", 30, 40, 1, "DrwDetail");
 };
 
@@ -131,16 +122,16 @@ TEST_F(Dittos, ShowADetailASecondTimeAndFollowIt)
 
     AddAnnotation(detail_);
     EXPECT_EQ(Look(view_), "M130 140L150 140M120 160L190 160");
-    EXPECT_EQ(Log, "ditto x10 at 120,137; ") << "to the sheet";
+    EXPECT_EQ(TakeLog(), "ditto x10 at 120,137 ") << "to the sheet";
     EXPECT_EQ(Look(view_), "M130 140L150 140M120 160L190 160");
-    EXPECT_EQ(Log, "");
+    EXPECT_EQ(TakeLog(), "");
 
     EXPECT_EQ(KOVDrawingDitto::Place(ditto, Place(0, 0, 1)), S_OK);
-    EXPECT_EQ(Log, "placed x2 at 100,97; ");
+    EXPECT_EQ(TakeLog(), "placed x2 at 100,97 ");
     EXPECT_EQ(Look(view_), "M102 196L106 196M100 200L114 200");
     KOVIDftViewPositioning_var(view_)->SetPositioning(100, 97, 0, 1);
     EXPECT_EQ(Look(view_), "M101 198L103 198M100 200L107 200");
-    EXPECT_EQ(Log, "ditto x1 at 100,97; ");
+    EXPECT_EQ(TakeLog(), "ditto x1 at 100,97 ");
 
     detail_->RemoveComponent(line);
     EXPECT_EQ(Look(view_), "M100 200L107 200");
@@ -157,7 +148,7 @@ TEST_F(Dittos, MayShowDetailsWithDittosButNeverThemselves)
     KOVDrawingDitto::Create(detail_, inner, Place(1, 1, 3));
     KOVDrawingDitto::Create(view_, detail_, Place(10, 0, 1));
     EXPECT_EQ(Look(view_), "M122 198L164 198");
-    EXPECT_EQ(Log, "ditto x6 at 122,99; ");
+    EXPECT_EQ(TakeLog(), "ditto x6 at 122,99 ");
 
     KOVDrawingDitto::Create(inner, detail_, Place(0, 0, 1));
     const KOVISpecObject_var last = AddAnnotation(inner);
@@ -174,14 +165,14 @@ TEST_F(Dittos, PrintWhatAnnotationsDrawForPaper)
     const std::string screen = Look(sheet_);
     const KOVRep_var shown = KOVI2DGeoVisu_var(annotation)->GiveRep();
 
-    Log.Clear();
+    TakeLog();
     EXPECT_EQ(Print(KOVIDibPrintGeoVisu_var(sheet_)->BuildRep()), screen);
-    EXPECT_EQ(Log, "paper; printed ditto x2 at 100,117; ");
-    Log.Clear();
+    EXPECT_EQ(TakeLog(), "paper printed ditto x2 at 100,117 ");
+    TakeLog();
     Print(KOVIDrwPrintable_var(view_)->BuildPrintableRep());
-    EXPECT_EQ(Log, "picture; printed ditto x2 at 100,117; ");
+    EXPECT_EQ(TakeLog(), "picture printed ditto x2 at 100,117 ");
     EXPECT_EQ(Look(sheet_), screen);
-    EXPECT_EQ(Log, "");
+    EXPECT_EQ(TakeLog(), "");
     EXPECT_TRUE(KOVI2DGeoVisu_var(annotation)->GiveRep() == shown);
     EXPECT_EQ(shown->GetParents().Size(), 1);
 }

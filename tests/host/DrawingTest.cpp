@@ -1,7 +1,6 @@
 #include "KOV2DCustomRep.h"
 #include "KOVAnnAnnotationFilter.h"
 #include "KOVAttributeInfos.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDftStyleToolbox.h"
@@ -11,8 +10,6 @@
 #include "KOVDibUDLObjectsFactoryServices.h"
 #include "KOVDibViewEltFactoryAdapter.h"
 #include "KOVDibVisuToolbox.h"
-#include "KOVDrawingDocument.h"
-#include "KOVDrawingGeometry.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwStandard.h"
 #include "KOVError.h"
@@ -37,7 +34,6 @@
 #include "KOVIInstanceAttributes.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubObject.h"
 #include "KOVIYubParmFactory.h"
@@ -48,22 +44,22 @@
 #include "KOVPrint.h"
 #include "KOVVisManager.h"
 #include "LifeCycleObject.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
 #include <set>
+
+KOV_TEST_TYPE(ElementType, "AnnShapeElement")
 
 namespace {
 
 using Keys = KOVKeySetDraftCatalog;
 
-KOVUnicodeString Log;
-
-class Drawing : public testing::Test {
+class Drawing : public TestDrawing {
 protected:
-    void SetUp() override { Log.Clear(); }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var sheet_ = drawing_->CreateSheet("One", 420, 297);
-    const KOVISpecObject_var view_ = drawing_->CreateView(sheet_, "Front", 100, 50, 2);
+    void SetUp() override
+    {
+        KOVIAlias_var(sheet_)->SetAlias("One");
+        KOVIAlias_var(view_)->SetAlias("Front");
+    }
 };
 
 // --- sheets and views
@@ -83,8 +79,8 @@ private:
         int number = 0, count = 0;
         sheets_->GetSheetNumber(sheet, number);
         sheets_->GetNumberOfSheets(count);
-        Log += event + KOVIAlias_var(sheet)->GetAlias() + KOVUnicodeString::BuildFromNum(number) + "/" +
-               KOVUnicodeString::BuildFromNum(count) + " ";
+        ::Note(event + KOVIAlias_var(sheet)->GetAlias() + KOVUnicodeString::BuildFromNum(number) + "/" +
+               KOVUnicodeString::BuildFromNum(count));
         return S_OK;
     }
     const KOVIDibSheetsContainer_var sheets_;
@@ -103,25 +99,24 @@ TEST_F(Drawing, SheetsAreNumberedAndTheirObserversHearOfThem)
     EXPECT_EQ(drawing_->MoveSheet(second, 3), E_INVALIDARG);
     KOVIAlias_var(sheet_)->SetAlias("First");
     root->RemoveComponent(second);
-    EXPECT_EQ(Log, "+Two2/2 ~Two1/2 =First2/2 -Two1/2 ") << "a sheet that goes is still counted";
+    EXPECT_EQ(TakeLog(), "+Two2/2 ~Two1/2 =First2/2 -Two1/2 ") << "a sheet that goes is still counted";
 
-    Log.Clear();
     observer = nullptr;
     drawing_->CreateSheet("Three", 297, 210);
-    EXPECT_EQ(Log, "");
+    EXPECT_EQ(TakeLog(), "");
 }
 
 TEST(DrawingEnd, IsNotToldToTheObserversOfItsSheets)
 {
-    Log.Clear();
+    TakeLog();
     KOVDrawingDocument_var drawing(new KOVDrawingDocument);
     const KOVISpecObject_var root = drawing->GetRoot();
     const KOVIDibSheetsContainerObserver_var observer(new SheetObserver(root));
     KOVIDibSheetsContainerObservable_var(root)->Register(observer);
     const KOVBaseUnknown_WR sheet(drawing->CreateSheet("One", 420, 297));
-    Log.Clear();
+    TakeLog();
     drawing = nullptr;
-    EXPECT_EQ(Log, "");
+    EXPECT_EQ(TakeLog(), "");
     EXPECT_FALSE(sheet);
 }
 
@@ -137,9 +132,9 @@ TEST(DrawingEnd, LeavesTheContainerWithoutADocument)
 class PositioningObserver : public KOVIDftViewPositioningObserver {
 public:
     using KOVIDftViewPositioningObserver::KOVIDftViewPositioningObserver;
-    void OnPositioningChanged() override { Log += "moved "; }
+    void OnPositioningChanged() override { Note("moved"); }
 };
-KOV_BOA(KOVIDftViewPositioningObserver, PositioningObserver, "DrwSheetFrame")
+KOV_BOA(KOVIDftViewPositioningObserver, PositioningObserver, ElementType)
 
 TEST_F(Drawing, AViewIsAContextThatTellsWhereItIs)
 {
@@ -148,7 +143,7 @@ TEST_F(Drawing, AViewIsAContextThatTellsWhereItIs)
     EXPECT_EQ(positioning->Register(observer), S_OK);
     EXPECT_EQ(positioning->SetPositioning(1, 2, KOVPI / 2, 0), E_INVALIDARG);
     EXPECT_EQ(positioning->SetPositioning(1, 2, KOVPI / 2, 3), S_OK);
-    EXPECT_EQ(Log, "moved ");
+    EXPECT_EQ(TakeLog(), "moved ");
 
     const KOVIAnn2DPresentationContext_var context = view_;
     double x = 0, y = 0, angle = 0;
@@ -161,13 +156,13 @@ TEST_F(Drawing, AViewIsAContextThatTellsWhereItIs)
 
     EXPECT_EQ(positioning->Unregister(observer), S_OK);
     positioning->SetPositioning(0, 0, 0, 1);
-    EXPECT_EQ(Log, "moved ");
+    EXPECT_EQ(TakeLog(), "");
 }
 
 class InstanceListener : public KOVIInstanceListener {
     HRESULT OnInstanceChange(const KOVIInstance_var& instance) override
     {
-        Log += "changed " + KOVUnicodeString(instance->Type()->Name()) + " ";
+        Note("changed " + KOVUnicodeString(instance->Type()->Name()));
         return S_OK;
     }
 };
@@ -184,25 +179,25 @@ TEST_F(Drawing, ARuleThatWritesTheScaleOfAViewPlacesTheView)
     const KOVIInstanceAttributes_var view = view_, sheet = sheet_;
     EXPECT_EQ(view->SetValue("Scale", values->CreateReal("", 0)), E_INVALIDARG);
     EXPECT_EQ(sheet->SetValue("Width", values->CreateReal("", -1)), E_INVALIDARG);
-    EXPECT_EQ(Log, "");
+    EXPECT_EQ(TakeLog(), "");
     EXPECT_EQ(view->SetValue("Scale", values->CreateReal("", 5)), S_OK);
-    EXPECT_EQ(Log, "moved changed View ");
+    EXPECT_EQ(TakeLog(), "moved changed View ");
     EXPECT_EQ(view->GetValue("Scale")->GetText(), "5");
     EXPECT_EQ(view->GetValue("PositionX")->GetText(), "100");
 
-    Log.Clear();
+    TakeLog();
     KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 1);
-    EXPECT_EQ(Log, "moved changed View ");
+    EXPECT_EQ(TakeLog(), "moved changed View ");
 }
 
 TEST_F(Drawing, SheetsNeedASizeAndViewsASheetAndAScale)
 {
-    const int features = drawing_->GetContainer()->GetNumberOfFeatures();
+    const int features = container_->GetNumberOfFeatures();
     EXPECT_FALSE(drawing_->CreateSheet("", 420, 0));
     EXPECT_FALSE(drawing_->CreateView(sheet_, "", 0, 0, 0));
     drawing_->GetRoot()->RemoveComponent(sheet_);
     EXPECT_FALSE(drawing_->CreateView(sheet_, "", 0, 0));
-    EXPECT_EQ(drawing_->GetContainer()->GetNumberOfFeatures(), features - 2) << "the sheet and its view";
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features - 2) << "the sheet and its view";
 }
 
 class ElementFactory : public KOVDibViewEltFactoryAdapter, private KOVDibViewEltInstantiateOp {
@@ -222,7 +217,7 @@ private:
 
 TEST_F(Drawing, AFactoryPutsElementsIntoAView)
 {
-    const KOVISpecObject_var text = drawing_->GetContainer()->CreateFeature("DrwText");
+    const KOVISpecObject_var text = Make("DrwText");
     EXPECT_TRUE(ElementFactory(view_, text).Build() == text);
     EXPECT_TRUE(text->GetFather() == view_);
     EXPECT_FALSE(ElementFactory(sheet_, text).Build()) << "a sheet holds views alone";
@@ -235,7 +230,7 @@ TEST_F(Drawing, AFactoryPutsElementsIntoAView)
     struct Texts : KOVAnnAnnotationFilter {
         bool Accepts(KOVBaseUnknown* annotation) const override { return annotation->IsAKindOf("DrwText"); }
     } texts;
-    ElementFactory(view_, drawing_->GetContainer()->CreateFeature("DrwTable")).Build();
+    ElementFactory(view_, Make("DrwTable")).Build();
     EXPECT_EQ(set->FilterAnnotations(texts), S_OK);
     EXPECT_TRUE(texts.Next() == text);
     EXPECT_FALSE(texts.HasNext());
@@ -248,8 +243,7 @@ TEST_F(Drawing, AFactoryPutsElementsIntoAView)
 
 TEST_F(Drawing, TheAnnotationsOfAViewAreWithoutItsGeometry)
 {
-    const KOVISpecObject_var line = KOVDrawingGeometry(view_).AddLine({0, 0}, {1, 1}),
-                             text = drawing_->GetContainer()->CreateFeature("DrwText"),
+    const KOVISpecObject_var line = KOVDrawingGeometry(view_).AddLine({0, 0}, {1, 1}), text = Make("DrwText"),
                              other = drawing_->CreateView(sheet_, "Other", 0, 0);
     EXPECT_EQ(KOVIAnnSet_var(other)->AddAnnotation(text.GetObject()), S_OK);
     EXPECT_EQ(KOVIAnnSet_var(view_)->AddAnnotation(text.GetObject()), S_OK);
@@ -267,8 +261,8 @@ TEST_F(Drawing, TheAnnotationsOfAViewAreWithoutItsGeometry)
 
 TEST_F(Drawing, SymbolsAreListedAtAnyDepth)
 {
-    const KOVISpecObject_var symbol = drawing_->GetContainer()->CreateFeature("DrwAnnLabel");
-    ElementFactory(view_, drawing_->GetContainer()->CreateFeature("DrwText")).Build();
+    const KOVISpecObject_var symbol = Make("DrwAnnLabel");
+    ElementFactory(view_, Make("DrwText")).Build();
     ElementFactory(view_, symbol).Build();
     for (const KOVISpecObject_var& container : {drawing_->GetRoot(), sheet_, view_}) {
         KOVListValKOVBaseUnknown_var symbols;
@@ -392,7 +386,7 @@ public:
     {
         KOVUnicodeString standard;
         style->GetStandard()->GetName(standard);
-        Log += standard + "/" + style->GetTypeName() + "/" + style->GetName() + " ";
+        Note(standard + "/" + style->GetTypeName() + "/" + style->GetName());
         return KOVDftStyleToolbox::SetGraphicProperties(style, "Graphic", this, 0);
     }
     HRESULT GetCompliantStyleTypes(KOVListValKOVUnicodeString& types) override
@@ -401,24 +395,24 @@ public:
         return S_OK;
     }
 };
-KOV_BOA(KOVIDftElementWithStyle, StyledElement, "DrwSheetFrame")
+KOV_BOA(KOVIDftElementWithStyle, StyledElement, ElementType)
 
 TEST_F(Drawing, TheCurrentStyleOfTheDocumentsStandardIsApplied)
 {
-    const KOVIDftStandardManager_var manager = drawing_->GetContainer();
+    const KOVIDftStandardManager_var manager = container_;
     EXPECT_EQ(manager->SetCurrentStandard(sheet_), E_INVALIDARG);
     EXPECT_EQ(manager->SetCurrentStandard(KOVDrwStandard::Create("JIS")), S_OK);
 
     auto apply = [](const KOVISpecObject_var& element, const char* type, const char* name) {
         return KOVDftStyleToolbox::ApplyStyle(element.GetObject(), type, name, DftStyleKeepMissing, DftStyleOnCreation);
     };
-    const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DrwSheetFrame");
+    const KOVISpecObject_var element = Make(ElementType);
     EXPECT_EQ(apply(element, "Arrow", ""), S_OK);
     EXPECT_EQ(apply(element, "Text", "Default"), S_OK);
     EXPECT_EQ(apply(element, "Arrow", "Nobody's"), E_FAIL);
     EXPECT_EQ(apply(element, "Nothing", ""), E_FAIL);
     EXPECT_EQ(apply(sheet_, "Arrow", ""), E_FAIL) << "takes no style";
-    EXPECT_EQ(Log, "JIS/Arrow/Default JIS/Text/Default ");
+    EXPECT_EQ(TakeLog(), "JIS/Arrow/Default JIS/Text/Default ");
 
     KOVBaseUnknown_var standard;
     manager->GetCurrentStandard(standard);
@@ -473,8 +467,8 @@ public:
         return element ? KOVListValKOVISpecObject_var{element} : KOVListValKOVISpecObject_var();
     }
 };
-KOV_BOA(KOVIDrwUpdateObservable, UpdatedElement, "DrwSheetFrame")
-KOV_TIE(KOVIDrwUpdateListener, UpdatedElement, "DrwSheetFrame")
+KOV_BOA(KOVIDrwUpdateObservable, UpdatedElement, ElementType)
+KOV_TIE(KOVIDrwUpdateListener, UpdatedElement, ElementType)
 
 class BuiltElement : public KOVIBuild {
 public:
@@ -488,28 +482,28 @@ public:
             const KOVISpecObject_var view = KOVISpecObject_var(this)->GetFather();
             LifeCycleObject_var(KOVISpecAttrAccess_var(view)->GetSpecObject(Keys::ViewElements, 2))->remove(0);
         }
-        Log += name + " ";
+        Note(name);
         return 0;
     }
 };
-KOV_BOA(KOVIBuild, BuiltElement, "DrwSheetFrame")
+KOV_BOA(KOVIBuild, BuiltElement, ElementType)
 
 class DrawingUpdate : public Drawing {
 protected:
     KOVISpecObject_var Make(const char* name, const KOVISpecObject_var& dependency = nullptr)
     {
-        const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DrwSheetFrame");
+        const KOVISpecObject_var element = TestDrawing::Make(ElementType);
         KOVIAlias_var(element)->SetAlias(name);
         const auto* key = element->AddAttribute("Element", KOVAttributeKind::Object);
         if (dependency) KOVISpecAttrAccess_var(element)->SetSpecObject(key, dependency);
         return element;
     }
     /// What an update of the whole drawing builds.
-    KOVUnicodeString Update()
+    std::string Update()
     {
-        Log.Clear();
+        TakeLog();
         EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), S_OK);
-        return Log;
+        return TakeLog();
     }
 };
 
@@ -541,15 +535,15 @@ TEST_F(DrawingUpdate, AnAnnotationThatMovesToAnotherViewBelongsToThatOne)
     KOVIAnnSet_var(view_)->AddAnnotation(element.GetObject());
     KOVIAnnUpdateImpactable_var(view_)->AddUpdateDependency(element.GetObject());
     KOVIDftViewPositioning_var(view_)->Register(element);
-    Log.Clear();
+    TakeLog();
     EXPECT_EQ(KOVIAnnSet_var(other)->AddAnnotation(element.GetObject()), S_OK);
-    EXPECT_EQ(Log, "moved ");
+    EXPECT_EQ(TakeLog(), "moved ");
 
     EXPECT_EQ(Update(), "element ");
     KOVIDftViewPositioning_var(view_)->SetPositioning(1, 1, 0, 2);
-    EXPECT_EQ(Log, "element ") << "the old view concerns it no more";
+    EXPECT_EQ(TakeLog(), "") << "the old view concerns it no more";
     KOVIDftViewPositioning_var(other)->SetPositioning(1, 1, 0, 2);
-    EXPECT_EQ(Log, "element moved ");
+    EXPECT_EQ(TakeLog(), "moved ");
 
     Update();
     KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(element.GetObject());
@@ -563,13 +557,13 @@ TEST_F(DrawingUpdate, GoesOnAfterAnError)
     const KOVISpecObject_var base = Make("base"), broken = Make("broken", base), top = Make("top", broken);
     KOVIAnnUpdateImpactable_var(view_)->AddUpdateDependencies({top, Make("empty"), Make("sound")});
     EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), E_FAIL);
-    EXPECT_EQ(Log.ConvertToUTF8(), "base top sound ");
+    EXPECT_EQ(TakeLog(), "base top sound ");
     EXPECT_FALSE(drawing_->GetRoot()->IsUpToDate());
 
     KOVIAlias_var(broken)->SetAlias("mended");
-    Log.Clear();
+    TakeLog();
     EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), E_FAIL);
-    EXPECT_EQ(Log, "mended top ") << "what was built from something broken is built anew";
+    EXPECT_EQ(TakeLog(), "mended top ") << "what was built from something broken is built anew";
 }
 
 TEST_F(DrawingUpdate, PassesByWhatABuildRemoved)
@@ -609,8 +603,8 @@ TEST_F(DrawingUpdate, ForgetsWhatIsGone)
 }
 
 class Recorder : public KOVIDibUndoRedoRecorder {
-    void OnModification(const KOVBaseUnknown_var& object) override { Log += "~" + KOVUnicodeString(object->IsA()); }
-    void OnDeletion(const KOVBaseUnknown_var& object) override { Log += "-" + KOVUnicodeString(object->IsA()); }
+    void OnModification(const KOVBaseUnknown_var& object) override { Note("~" + KOVUnicodeString(object->IsA())); }
+    void OnDeletion(const KOVBaseUnknown_var& object) override { Note("-" + KOVUnicodeString(object->IsA())); }
 };
 
 TEST_F(Drawing, ModificationsAreRecorded)
@@ -619,10 +613,10 @@ TEST_F(Drawing, ModificationsAreRecorded)
     KOVDibModelerUndoRedoServices::SetRecorder(recorder);
     KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(view_.GetObject());
     KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(sheet_.GetObject());
-    EXPECT_EQ(Log, "~View-Sheet");
+    EXPECT_EQ(TakeLog(), "~View -Sheet ");
     recorder = nullptr;
     KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(view_.GetObject());
-    EXPECT_EQ(Log, "~View-Sheet");
+    EXPECT_EQ(TakeLog(), "");
 }
 
 class Atom : public KOVIDibUpdateStatusAtom {
@@ -727,7 +721,7 @@ TEST_F(Drawing, FeaturesHaveSettingsAndAnIdentifierThatStays)
     EXPECT_EQ(first.GetLengthInChar(), 36);
     EXPECT_EQ(first, again);
     EXPECT_FALSE(first == other);
-    const KOVISpecObject_var copy = view_->InstanciateForCopy(drawing_->GetContainer(), "");
+    const KOVISpecObject_var copy = view_->InstanciateForCopy(container_, "");
     EXPECT_EQ(KOVDibFeatPropertiesServices::GetFeatureUUID(copy.GetObject(), other), S_OK);
     EXPECT_FALSE(first == other);
     EXPECT_EQ(KOVDibFeatPropertiesServices::GetFeatureUUID(drawing_.GetObject(), other), E_FAIL);
@@ -771,7 +765,7 @@ public:
         return rep;
     }
 };
-KOV_TIE(KOVI2DGeoVisu, ShownElement, "DrwSheetFrame")
+KOV_TIE(KOVI2DGeoVisu, ShownElement, ElementType)
 
 TEST_F(Drawing, ANewElementOfAViewIsSeenOnTheSheet)
 {
@@ -782,7 +776,7 @@ TEST_F(Drawing, ANewElementOfAViewIsSeenOnTheSheet)
         return KOVSysDynamicCast<KOV2DBagRep>(view.GetObject())->GetChildren().Size();
     };
     EXPECT_EQ(countElements(), 0);
-    const KOVISpecObject_var element = drawing_->GetContainer()->CreateFeature("DrwSheetFrame");
+    const KOVISpecObject_var element = Make(ElementType);
     ElementFactory(view_, element).Build();
     KOVIModelEvents_var(view_)->ConnectTo(element.GetObject());
     const KOVHandle<KOVCreate> created(new KOVCreate(element.GetObject(), view_.GetObject(), 0));
@@ -812,8 +806,7 @@ TEST_F(Drawing, WhatIsRemovedIsSeenNoMore)
 
 TEST_F(Drawing, WhatMovesToAnotherViewIsSeenThere)
 {
-    const KOVISpecObject_var other = drawing_->CreateView(sheet_, "Other", 0, 0),
-                             element = drawing_->GetContainer()->CreateFeature("DrwSheetFrame");
+    const KOVISpecObject_var other = drawing_->CreateView(sheet_, "Other", 0, 0), element = Make(ElementType);
     const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
     KOVIAnnSet_var(other)->AddAnnotation(element.GetObject());
     ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
@@ -875,7 +868,7 @@ TEST_F(Drawing, ASheetShowsItsFrameAndItsViews)
     EXPECT_TRUE(ListTexts(getPart(1)).Locate("1 / 2"));
     drawing_->GetRoot()->RemoveComponent(second);
     EXPECT_TRUE(ListTexts(getPart(1)).Locate("1 / 1"));
-    KOVIDftStandardManager_var(drawing_->GetContainer())->SetCurrentStandard(KOVDrwStandard::Create("JIS"));
+    KOVIDftStandardManager_var(container_)->SetCurrentStandard(KOVDrwStandard::Create("JIS"));
     EXPECT_TRUE(ListTexts(getPart(1)).Locate("JIS"));
     KOVIInstanceAttributes_var(drawing_)->SetValue("Title",
                                                    KOVParmDictionary::GetVolatileFactory()->CreateString("", "Pump"));

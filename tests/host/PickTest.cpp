@@ -1,5 +1,4 @@
 #include "KOV2DCustomRep.h"
-#include "KOVBinding.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrawingGeometry.h"
 #include "KOVFont.h"
@@ -12,7 +11,9 @@
 #include "KOVPrint.h"
 #include "KOVRepPath.h"
 #include "KOVVisManager.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(TextType, "AnnShapeElement3D")
 
 namespace {
 
@@ -46,7 +47,7 @@ public:
         return KOVExtIVisu::DecodeGraphic(picked, path);
     }
 };
-KOV_TIE(KOVI2DGeoVisu, TextVisu, "AnnShapeElement3D")
+KOV_TIE(KOVI2DGeoVisu, TextVisu, TextType)
 
 class Pick : public testing::Test {
 protected:
@@ -103,7 +104,7 @@ TEST_F(Pick, FindsWhatIsDrawnAtAPointAndHighlightsItThere)
 
 TEST_F(Pick, FindsTheCharacterOfAText)
 {
-    const KOVISpecObject_var text = drawing_->GetContainer()->CreateFeature("AnnShapeElement3D");
+    const KOVISpecObject_var text = drawing_->GetContainer()->CreateFeature(TextType);
     KOVIAnnSet_var(view_)->AddAnnotation(text.GetObject());
     const KOVISpecObject_var line = KOVDrawingGeometry(view_).AddLine({-50, 3}, {50, 3});
     KOVIModelEvents_var(view_)->Dispatch(KOVModify(view_.GetObject(), KOVBaseUnknown::ClassId(), 1));

@@ -1,5 +1,4 @@
 #include "KOV2DCustomRep.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrawingGeometry.h"
@@ -15,11 +14,12 @@
 #include "KOVPrint.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(NamedType, "AnnCallout")
+KOV_TEST_TYPE(FragileType, "DifAbstractCallout")
 
 namespace {
-
-KOVUnicodeString Log;
 
 /// What an annotation of these tests does is in its name.
 class NamedVisu : public KOVExtIVisu {
@@ -27,7 +27,7 @@ public:
     using KOVExtIVisu::KOVExtIVisu;
     KOVRep_var BuildRep() override
     {
-        Log += KOVIAlias_var(this)->GetAlias() + " ";
+        Note(KOVIAlias_var(this)->GetAlias());
         return new KOV2DCustomRep;
     }
 };
@@ -44,20 +44,18 @@ public:
             for (const KOVBaseUnknown_var& each : view->ListComponents(KOVIAlias::ClassId()))
                 if (KOVIAlias_var(each)->GetAlias() == "prey") view->RemoveComponent(each);
         }
-        Log += name + "! ";
+        Note(name + "!");
     }
 };
 
-KOV_TIE(KOVI2DGeoVisu, NamedVisu, "AnnCallout")
-KOV_BOA(KOVIDftViewPositioningObserver, NamedObserver, "AnnCallout")
+KOV_TIE(KOVI2DGeoVisu, NamedVisu, NamedType)
+KOV_BOA(KOVIDftViewPositioningObserver, NamedObserver, NamedType)
 
 class Views : public testing::Test {
 protected:
-    void SetUp() override { Log.Clear(); }
-
     KOVISpecObject_var Add(const char* name)
     {
-        const KOVISpecObject_var annotation = drawing_->GetContainer()->CreateFeature("AnnCallout");
+        const KOVISpecObject_var annotation = drawing_->GetContainer()->CreateFeature(NamedType);
         KOVIAlias_var(annotation)->SetAlias(name);
         KOVIAnnSet_var(view_)->AddAnnotation(annotation.GetObject());
         KOVIModelEvents_var(view_)->ConnectTo(annotation.GetObject());
@@ -66,12 +64,12 @@ protected:
         return annotation;
     }
     /// What is drawn and who hears when the view is placed.
-    KOVUnicodeString Place(double x, double y, double angle, double scale)
+    std::string Place(double x, double y, double angle, double scale)
     {
-        Log.Clear();
+        TakeLog();
         KOVIDftViewPositioning_var(view_)->SetPositioning(x, y, angle, scale);
         KOVI2DGeoVisu_var(sheet_)->GiveRep();
-        return Log;
+        return TakeLog();
     }
 
     KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
@@ -121,7 +119,7 @@ TEST_F(Views, AreDrawnOnceAfterAllIsBuilt)
     const KOVISpecObject_var first = Add("first");
     const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
     ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
-    Log.Clear();
+    TakeLog();
     {
         const KOVUpdateRun run;
         for (int i = 0; i < 3; ++i) {
@@ -129,11 +127,11 @@ TEST_F(Views, AreDrawnOnceAfterAllIsBuilt)
             KOVIModelEvents_var(first)->Dispatch(KOVModify(first.GetObject(), KOVBaseUnknown::ClassId(), 1));
         }
         Add("second");
-        EXPECT_EQ(Log, "");
+        EXPECT_EQ(TakeLog(), "");
     }
-    EXPECT_EQ(Log, "first second ");
+    EXPECT_EQ(TakeLog(), "first second ");
     viewpoint->GetRep();
-    EXPECT_EQ(Log, "first second ");
+    EXPECT_EQ(TakeLog(), "");
 }
 
 /// Fails as soon as its feature goes.
@@ -143,24 +141,24 @@ public:
     void OnPositioningChanged() override {}
     HRESULT ChangeComponentState(KOVComponentState from, KOVComponentState to, void*) override
     {
-        Log += KOVUnicodeString::BuildFromNum(from) + KOVUnicodeString::BuildFromNum(to) + " ";
+        Note(KOVUnicodeString::BuildFromNum(from) + KOVUnicodeString::BuildFromNum(to));
         KOVIAlias_var()->GetAlias();
         return S_OK;
     }
 };
-KOV_BOA(KOVIDftViewPositioningObserver, Fragile, "DifAbstractCallout")
+KOV_BOA(KOVIDftViewPositioningObserver, Fragile, FragileType)
 
 TEST_F(Views, GoWithTheDocumentWhateverFails)
 {
-    const KOVISpecObject_var fragile = drawing_->GetContainer()->CreateFeature("DifAbstractCallout");
+    const KOVISpecObject_var fragile = drawing_->GetContainer()->CreateFeature(FragileType);
     KOVIAnnSet_var(view_)->AddAnnotation(fragile.GetObject());
     EXPECT_TRUE(KOVIDftViewPositioningObserver_var(fragile));
-    Log.Clear();
+    TakeLog();
     const KOVCheckLog reported;
     drawing_ = nullptr;
     EXPECT_TRUE(fragile.IsNull());
     EXPECT_TRUE(view_.IsNull());
-    EXPECT_NE(Log, "");
+    EXPECT_NE(TakeLog(), "");
     EXPECT_FALSE(reported.GetFailures().empty());
 }
 

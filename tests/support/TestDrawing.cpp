@@ -30,10 +30,10 @@ public:
 
 } // namespace
 
-void Note(const std::string& event) { Log += event + ' '; }
+void Note(const KOVUnicodeString& event) { Log += event.ConvertToUTF8() + ' '; }
 std::string TakeLog() { return std::exchange(Log, {}); }
 
-TestDrawing::TestDrawing() { Log.clear(); }
+TestDrawing::TestDrawing(const KOVDrawingDocument_var& drawing) : drawing_(drawing) { Log.clear(); }
 
 TestDrawing::~TestDrawing() { KOVDibModelerUndoRedoServices::SetRecorder(nullptr); }
 

@@ -2,12 +2,13 @@
 #include "KOVDrawingDocument.h"
 #include "KOVDrawingGeometry.h"
 #include "KOVISpecObject.h"
+#include "KOVUnicodeString.h"
 #include "TestType.h"
 #include <gtest/gtest.h>
 #include <string>
 
 // What happened in a test, in one line: fakes note what they are asked, `TestDrawing::Listen` what others hear.
-void Note(const std::string& event);
+void Note(const KOVUnicodeString& event);
 /// The events since the last call, each with a blank behind it.
 std::string TakeLog();
 
@@ -22,7 +23,7 @@ std::string TakeLog();
 ///     }
 class TestDrawing : public testing::Test {
 protected:
-    TestDrawing();
+    explicit TestDrawing(const KOVDrawingDocument_var& drawing = new KOVDrawingDocument);
     ~TestDrawing() override;
 
     /// A new feature that lies nowhere yet.
@@ -37,7 +38,7 @@ protected:
     /// undo. Answers the annotation.
     KOVISpecObject_var Listen(const KOVISpecObject_var& annotation);
 
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
+    const KOVDrawingDocument_var drawing_;
     const KOVIContainer_var container_ = drawing_->GetContainer();
     const KOVISpecObject_var sheet_ = drawing_->CreateSheet("Sheet", 420, 297);
     const KOVISpecObject_var view_ = drawing_->CreateView(sheet_, "View", 100, 50, 2);
