@@ -19,9 +19,11 @@
 #include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
 #include "NoteWithLeaders.h"
+#include "StubKOVIAnnGeometryConnection.h"
 #include "StubKOVIDrwLock.h"
 
 KOV_TEST_TYPE(LockedView, "View")
+KOV_TEST_TYPE(ConnectionType, "DrwDimSystem")
 
 namespace {
 
@@ -29,6 +31,12 @@ class Lock : public StubKOVIDrwLock<> {
 public:
     using StubKOVIDrwLock::StubKOVIDrwLock;
     bool IsLocked(const KOVUnicodeString&) override { return true; }
+};
+
+class Connection : public StubKOVIAnnGeometryConnection<> {
+public:
+    using StubKOVIAnnGeometryConnection::StubKOVIAnnGeometryConnection;
+    HRESULT Clean() override { return Note("cleaned"), S_OK; }
 };
 
 class LeaderBuild : public NoteWithLeaders {
@@ -268,6 +276,23 @@ TEST_F(LeaderBuild, HasAWitnessLineToGeometryInAnotherPlane)
     EXPECT_EQ(container_->GetNumberOfFeatures(), features - 2);
 }
 
+TEST_F(LeaderBuild, LetsGoOfItsGeometryWithTheLastCopy)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    const KOVISpecObject_var connection = Make(ConnectionType);
+    KOVAnnModelToolbox::SetGeometryConnection(leader.GetObject(), connection);
+    const KOVISpecObject_var copy = note_->InstanciateForCopy(container_, ""),
+                             other = note_->InstanciateForCopy(container_, "");
+    KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
+    EXPECT_EQ(TakeLog(), "");
+    note_->RemoveComponent(note_, 1); // as when the document is closed
+    EXPECT_EQ(TakeLog(), "");
+    EXPECT_FALSE(connection.IsNull());
+    KOVAnnModelToolbox::DeleteSpec(other.GetObject());
+    EXPECT_EQ(TakeLog(), "cleaned ");
+    EXPECT_TRUE(connection.IsNull());
+}
+
 TEST_F(LeaderBuild, HandsItsLinksToACopy)
 {
     const KOVISpecObject_var edge = geometry_.AddLine({150, 0}, {150, 90}), other = geometry_.AddPoint({1, 1});
@@ -306,4 +331,5 @@ TEST_F(LeaderBuild, HandsItsLinksToACopy)
 
 } // namespace
 
+KOV_BOA(KOVIAnnGeometryConnection, Connection, ConnectionType)
 KOV_BOA(KOVIDrwLock, Lock, LockedView)

@@ -1,5 +1,6 @@
 // Leaders as the host edits them: points, gaps, symbols, where they start, and what hangs on them.
 #include "DftAnchorSymbol.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVIDrwLeaderModel.h"
 #include "KOVISpecAttrAccess.h"
@@ -7,6 +8,7 @@
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVMathConstant.h"
 #include "KOVSymbolType.h"
+#include "KOVUnicodeString.h"
 #include "NoteWithLeaders.h"
 #include <cstring>
 #include <functional>
@@ -223,6 +225,35 @@ TEST_F(Leader, LeavesNothingBehind)
             view_->RemoveComponent(note_);
         EXPECT_EQ(container_->GetNumberOfFeatures(), features + (round == 1 ? 1 : 0)) << round;
     }
+}
+
+TEST_F(Leader, IsCopiedWithItsNote)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {140, 30});
+    KOVIDrwLeader_var hanging;
+    KOVIDrwEltWithLeader_var(leader)->AddLeader(1, {140, 60}, KOVSymbolNone, hanging);
+    const KOVISpecObject_var line = geometry_.AddLine({150, 0}, {150, 90});
+    EXPECT_EQ(hanging->SetAssociativePosition(line.GetObject(), {}, {}), S_OK);
+    leader->AddGap({138, 30}, {120, 22});
+
+    // As what undo keeps of a note: nothing of it stays when it is thrown away.
+    const int features = container_->GetNumberOfFeatures();
+    const KOVISpecObject_var copy = note_->InstanciateForCopy(container_, "");
+    const KOVIDrwLeader_var copied = KOVIDrwEltWithLeader_var(copy)->GetLeader(1);
+    ASSERT_TRUE(copied);
+    const KOVIDrwLeader_var copiedHanging = KOVIDrwEltWithLeader_var(copied)->GetLeader(1);
+    ASSERT_TRUE(copiedHanging);
+    EXPECT_TRUE(copiedHanging->GetAttachElement() == copy);
+    EXPECT_EQ(copiedHanging->GetPoints(), (Points{{150, 60}}));
+    KOVIDrwAnnotation_var(copy)->SetPosition(0, 0);
+    ExpectNear(copied->GetPoint(0), {13, 0});
+    ExpectNear(leader->GetPoint(0), {113, 20});
+    int gaps = 0;
+    copied->GetNbGaps(gaps);
+    EXPECT_EQ(gaps, 1);
+    KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    EXPECT_TRUE(hanging->GetAssociativePosition());
 }
 
 TEST_F(Leader, HasSymbolsAtBothEnds)
