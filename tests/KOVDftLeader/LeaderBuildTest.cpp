@@ -14,6 +14,7 @@
 #include "KOVIDibSupportPlane.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwObjectToUpdate.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVMath3D.h"
 #include "KOVSymbolType.h"
@@ -245,6 +246,19 @@ TEST_F(LeaderBuild, StaysAsItIsInALockedView)
 }
 
 // --- services
+
+TEST_F(LeaderBuild, SaysWhatItIsBuiltFrom)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    KOVIDrwLeader_var hanging;
+    KOVIDrwEltWithLeader_var(leader)->AddLeader(1, {170, 80}, KOVSymbolNone, hanging);
+    Tie(leader, hole_);
+    TieSide(leader, hole_);
+    EXPECT_EQ(
+        KOVIDrwUpdateObservable_var(leader)->GetListDependencies(),
+        (KOVListValKOVISpecObject_var{leader->GetAssociativePosition(), leader->GetAssociativeOrientation(), hanging}));
+    EXPECT_TRUE(KOVIDrwObjectToUpdate_var(leader)->GetObjectToUpdate() == note_);
+}
 
 TEST_F(LeaderBuild, HasAWitnessLineToGeometryInAnotherPlane)
 {

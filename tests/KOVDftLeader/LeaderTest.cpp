@@ -10,10 +10,20 @@
 #include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
 #include "NoteWithLeaders.h"
+#include "StubKOVIAnn2DPresentationContext.h"
 #include <cstring>
 #include <functional>
 
+KOV_TEST_TYPE(SymbolType, "View")
+
 namespace {
+
+/// As symbols show their content.
+class Symbol : public StubKOVIAnn2DPresentationContext<> {
+public:
+    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
+    HRESULT GetIntegerOption1(int& type) override { return type = 11, S_OK; }
+};
 
 using Keys = KOVKeySetDraftCatalog;
 
@@ -329,6 +339,13 @@ TEST_F(Leader, KeepsItsVersionBesideTheTypeOfItsAngle)
     EXPECT_EQ(leader->SetHeadBehavior(2), E_FAIL) << "only in symbols";
     EXPECT_EQ(leader->GetHeadBehavior(behavior), S_OK);
     EXPECT_EQ(behavior, 0);
+    const KOVISpecObject_var symbol = drawing_->CreateView(sheet_, "", 0, 0, 1, SymbolType);
+    const KOVIDrwEltWithLeader_var inSymbol = Add(GetNoteType(), symbol);
+    KOVIDrwLeader_var snapping;
+    inSymbol->AddLeader(0, {1, 2}, KOVSymbolNone, snapping);
+    EXPECT_EQ(snapping->SetHeadBehavior(2), S_OK);
+    EXPECT_EQ(snapping->GetHeadBehavior(behavior), S_OK);
+    EXPECT_EQ(behavior, 2);
 }
 
 // --- the annotation's side
@@ -372,3 +389,5 @@ TEST_F(Leader, GoesToTheNearestAnchorPointWhereTheStandardChooses)
 }
 
 } // namespace
+
+KOV_BOA(KOVIAnn2DPresentationContext, Symbol, SymbolType)
