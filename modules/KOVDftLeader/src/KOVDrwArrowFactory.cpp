@@ -1,0 +1,53 @@
+#include "KOVDrwArrowFactory.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVIDftArrow.h"
+#include "KOVIDrwLeaderModel.h"
+#include "KOVIVisProperties.h"
+#include "KOVSymbolType.h"
+#include "KOVUnicodeString.h"
+
+HRESULT KOVDrwArrowFactory::CreateDftArrow(const KOVMathPoint2D& head, const KOVMathPoint2D& tail,
+                                           KOVIDftArrow_var& arrow, KOVSymbolType headSymbol, KOVSymbolType tailSymbol,
+                                           KOVBaseUnknown* headElement, KOVBaseUnknown* tailElement)
+{
+    constexpr auto SymbolOfStyle = KOVSymbolType(-999);
+    if (arrow) return E_FAIL;
+    const KOVISpecObject_var feature = CreateNewFeatInstance();
+    if (!feature) return E_FAIL;
+    if (const KOVIVisProperties_var properties = feature) {
+        KOVVisPropertiesValues thinAndBlack;
+        thinAndBlack.SetWidth(1);
+        thinAndBlack.SetLineType(1);
+        thinAndBlack.SetColor(0, 0, 0);
+        properties->SetPropertiesAtt(thinAndBlack, KOVVPAllLineProperties, KOVGeometryLine);
+    }
+    const KOVIDftArrow_var made = feature;
+    if (!made) {
+        KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
+        return E_FAIL;
+    }
+    if (const KOVIDrwLeaderModel_var model = feature) model->SetCurrentAssocVersion();
+    made->AddPoint(0, head);
+    made->AddPoint(1, tail);
+    SetInContext(feature, true);
+    if (headElement) made->AttachExtremity(headElement, head, 1);
+    if (tailElement) made->AttachExtremity(tailElement, tail, 0);
+    if (headSymbol != SymbolOfStyle) made->SetSymbolType(headSymbol, 1);
+    if (tailSymbol != SymbolOfStyle) made->SetSymbolType(tailSymbol, 0);
+    arrow = made;
+    feature->Update();
+    KOVAnnModelToolbox::DispatchModify(feature.GetObject());
+    return S_OK;
+}
+
+HRESULT KOVDrwArrowFactory::ApplyStyle(const KOVISpecObject_var& feature)
+{
+    KOVAnnModelToolbox::ApplyCurrentStyle(feature.GetObject(), "Arrow", "");
+    return S_OK;
+}
+
+void KOVDrwArrowFactory::GetInitSUH(KOVUnicodeString& startupType, KOVUnicodeString&, KOVUnicodeString& catalogName)
+{
+    startupType = "DftArrow";
+    catalogName = "DraftCatalog.feat";
+}
