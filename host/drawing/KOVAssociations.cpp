@@ -3,6 +3,7 @@
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVBinding.h"
+#include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnIsolate.h"
@@ -391,6 +392,18 @@ private:
     double angle_ = 0; ///< at the reference, radians
 };
 
+/// What is tied to an element is updated with its association.
+class KOVEAssociationDrwUpdate : public KOVCompDrwUpdateAdapter {
+public:
+    using KOVCompDrwUpdateAdapter::KOVCompDrwUpdateAdapter;
+    KOVListValKOVISpecObject_var GetListDependencies() override
+    {
+        const KOVISpecObject_var element = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DrwAssociationElement);
+        if (!element) return {};
+        return {element};
+    }
+};
+
 } // namespace
 
 KOV_TIE(KOVIDrwAssociativePosition, KOVEAssociativePosition, "DrwAssociativePosition")
@@ -400,3 +413,4 @@ KOV_TIE(KOVIDrwAssociativeOrientation, KOVEAssociativeOrientation, "DrwAssociati
 KOV_TIE(KOVIAnnOrientedElement, KOVEAssociativeOrientation, "DrwAssociativeOrientation")
 KOV_TIE(KOVIBuild, KOVEAssociativeOrientation, "DrwAssociativeOrientation")
 KOV_TIE(KOVIAnnIsolate, KOVEAssociativeOrientation, "DrwAssociativeOrientation")
+KOV_BOA(KOVIDrwUpdateObservable, KOVEAssociationDrwUpdate, "DrwAssociation")

@@ -14,14 +14,17 @@
 #include "KOVIDibSupportPlane.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwObjectToUpdate.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVMath3D.h"
 #include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
 #include "NoteWithLeaders.h"
+#include "StubKOVIAnnGeometryConnection.h"
 #include "StubKOVIDrwLock.h"
 
 KOV_TEST_TYPE(LockedView, "View")
+KOV_TEST_TYPE(ConnectionType, "DrwDimSystem")
 
 namespace {
 
@@ -29,6 +32,12 @@ class Lock : public StubKOVIDrwLock<> {
 public:
     using StubKOVIDrwLock::StubKOVIDrwLock;
     bool IsLocked(const KOVUnicodeString&) override { return true; }
+};
+
+class Connection : public StubKOVIAnnGeometryConnection<> {
+public:
+    using StubKOVIAnnGeometryConnection::StubKOVIAnnGeometryConnection;
+    HRESULT Clean() override { return Note("cleaned"), S_OK; }
 };
 
 class LeaderBuild : public NoteWithLeaders {
@@ -238,6 +247,19 @@ TEST_F(LeaderBuild, StaysAsItIsInALockedView)
 
 // --- services
 
+TEST_F(LeaderBuild, SaysWhatItIsBuiltFrom)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    KOVIDrwLeader_var hanging;
+    KOVIDrwEltWithLeader_var(leader)->AddLeader(1, {170, 80}, KOVSymbolNone, hanging);
+    Tie(leader, hole_);
+    TieSide(leader, hole_);
+    EXPECT_EQ(
+        KOVIDrwUpdateObservable_var(leader)->GetListDependencies(),
+        (KOVListValKOVISpecObject_var{leader->GetAssociativePosition(), leader->GetAssociativeOrientation(), hanging}));
+    EXPECT_TRUE(KOVIDrwObjectToUpdate_var(leader)->GetObjectToUpdate() == note_);
+}
+
 TEST_F(LeaderBuild, HasAWitnessLineToGeometryInAnotherPlane)
 {
     auto addView = [this](double height) {
@@ -266,6 +288,23 @@ TEST_F(LeaderBuild, HasAWitnessLineToGeometryInAnotherPlane)
     note->Build();
     EXPECT_TRUE(lines->GetWitnessLines().IsEmpty());
     EXPECT_EQ(container_->GetNumberOfFeatures(), features - 2);
+}
+
+TEST_F(LeaderBuild, LetsGoOfItsGeometryWithTheLastCopy)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    const KOVISpecObject_var connection = Make(ConnectionType);
+    KOVAnnModelToolbox::SetGeometryConnection(leader.GetObject(), connection);
+    const KOVISpecObject_var copy = note_->InstanciateForCopy(container_, ""),
+                             other = note_->InstanciateForCopy(container_, "");
+    KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
+    EXPECT_EQ(TakeLog(), "");
+    note_->RemoveComponent(note_, 1); // as when the document is closed
+    EXPECT_EQ(TakeLog(), "");
+    EXPECT_FALSE(connection.IsNull());
+    KOVAnnModelToolbox::DeleteSpec(other.GetObject());
+    EXPECT_EQ(TakeLog(), "cleaned ");
+    EXPECT_TRUE(connection.IsNull());
 }
 
 TEST_F(LeaderBuild, HandsItsLinksToACopy)
@@ -306,4 +345,5 @@ TEST_F(LeaderBuild, HandsItsLinksToACopy)
 
 } // namespace
 
+KOV_BOA(KOVIAnnGeometryConnection, Connection, ConnectionType)
 KOV_BOA(KOVIDrwLock, Lock, LockedView)

@@ -1,5 +1,6 @@
 // Leaders as the host edits them: points, gaps, symbols, where they start, and what hangs on them.
 #include "DftAnchorSymbol.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVIDrwLeaderModel.h"
 #include "KOVISpecAttrAccess.h"
@@ -7,11 +8,22 @@
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVMathConstant.h"
 #include "KOVSymbolType.h"
+#include "KOVUnicodeString.h"
 #include "NoteWithLeaders.h"
+#include "StubKOVIAnn2DPresentationContext.h"
 #include <cstring>
 #include <functional>
 
+KOV_TEST_TYPE(SymbolType, "View")
+
 namespace {
+
+/// As symbols show their content.
+class Symbol : public StubKOVIAnn2DPresentationContext<> {
+public:
+    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
+    HRESULT GetIntegerOption1(int& type) override { return type = 11, S_OK; }
+};
 
 using Keys = KOVKeySetDraftCatalog;
 
@@ -225,6 +237,35 @@ TEST_F(Leader, LeavesNothingBehind)
     }
 }
 
+TEST_F(Leader, IsCopiedWithItsNote)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {140, 30});
+    KOVIDrwLeader_var hanging;
+    KOVIDrwEltWithLeader_var(leader)->AddLeader(1, {140, 60}, KOVSymbolNone, hanging);
+    const KOVISpecObject_var line = geometry_.AddLine({150, 0}, {150, 90});
+    EXPECT_EQ(hanging->SetAssociativePosition(line.GetObject(), {}, {}), S_OK);
+    leader->AddGap({138, 30}, {120, 22});
+
+    // As what undo keeps of a note: nothing of it stays when it is thrown away.
+    const int features = container_->GetNumberOfFeatures();
+    const KOVISpecObject_var copy = note_->InstanciateForCopy(container_, "");
+    const KOVIDrwLeader_var copied = KOVIDrwEltWithLeader_var(copy)->GetLeader(1);
+    ASSERT_TRUE(copied);
+    const KOVIDrwLeader_var copiedHanging = KOVIDrwEltWithLeader_var(copied)->GetLeader(1);
+    ASSERT_TRUE(copiedHanging);
+    EXPECT_TRUE(copiedHanging->GetAttachElement() == copy);
+    EXPECT_EQ(copiedHanging->GetPoints(), (Points{{150, 60}}));
+    KOVIDrwAnnotation_var(copy)->SetPosition(0, 0);
+    ExpectNear(copied->GetPoint(0), {13, 0});
+    ExpectNear(leader->GetPoint(0), {113, 20});
+    int gaps = 0;
+    copied->GetNbGaps(gaps);
+    EXPECT_EQ(gaps, 1);
+    KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    EXPECT_TRUE(hanging->GetAssociativePosition());
+}
+
 TEST_F(Leader, HasSymbolsAtBothEnds)
 {
     const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
@@ -298,6 +339,13 @@ TEST_F(Leader, KeepsItsVersionBesideTheTypeOfItsAngle)
     EXPECT_EQ(leader->SetHeadBehavior(2), E_FAIL) << "only in symbols";
     EXPECT_EQ(leader->GetHeadBehavior(behavior), S_OK);
     EXPECT_EQ(behavior, 0);
+    const KOVISpecObject_var symbol = drawing_->CreateView(sheet_, "", 0, 0, 1, SymbolType);
+    const KOVIDrwEltWithLeader_var inSymbol = Add(GetNoteType(), symbol);
+    KOVIDrwLeader_var snapping;
+    inSymbol->AddLeader(0, {1, 2}, KOVSymbolNone, snapping);
+    EXPECT_EQ(snapping->SetHeadBehavior(2), S_OK);
+    EXPECT_EQ(snapping->GetHeadBehavior(behavior), S_OK);
+    EXPECT_EQ(behavior, 2);
 }
 
 // --- the annotation's side
@@ -341,3 +389,5 @@ TEST_F(Leader, GoesToTheNearestAnchorPointWhereTheStandardChooses)
 }
 
 } // namespace
+
+KOV_BOA(KOVIAnn2DPresentationContext, Symbol, SymbolType)

@@ -7,7 +7,8 @@ class KOVEDrwAnnotationLifeCycleObject : public KOVSpecLifeCycleObjectExt {
 public:
     using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
     void remove(int mode) override;
-
-private:
-    void RemoveLastConnection();
 };
+
+/// Deletes the geometry connection of a feature that ends, unless others that offer an interface use it too. The
+/// message is reported when the connection can't let go of its geometry.
+void KOVRemoveLastConnection(KOVBaseUnknown* feature, const IID& userInterface, const char* message);

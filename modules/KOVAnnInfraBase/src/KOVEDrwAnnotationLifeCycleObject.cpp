@@ -18,19 +18,19 @@ void KOVEDrwAnnotationLifeCycleObject::remove(int mode)
     KOVIPLMComponent_var component;
     KOVPLMComponentInterfacesServices::GetPLMComponentOf(GetImpl(), component);
     if (KOVIDifTemplateObservable_var observable = component) observable->SignalRemoval(GetImpl());
-    if (mode == 0) RemoveLastConnection();
+    if (mode == 0) KOVRemoveLastConnection(GetImpl(), KOVIAnnPresentation::ClassId(), "Failed to clean the Annotation");
     KOVSpecLifeCycleObjectExt::remove(mode);
 }
 
-void KOVEDrwAnnotationLifeCycleObject::RemoveLastConnection()
+void KOVRemoveLastConnection(KOVBaseUnknown* feature, const IID& userInterface, const char* message)
 {
     KOVIAnnGeometryConnection_var connection;
-    KOVAnnModelToolbox::GetGeometryConnection(GetImpl(), connection);
+    KOVAnnModelToolbox::GetGeometryConnection(feature, connection);
     KOVISpecAttrAccess_var attributes = connection;
     if (!attributes) return;
     for (const KOVISpecObject_var& user : attributes->GetPointingObjects())
-        if (!IsEqual(user.GetObject()) && KOVIAnnPresentation_var(user)) return;
-    if (Failed(connection->Clean())) KOVCheckMessage("Failed to clean the Annotation");
+        if (!(user == feature) && user->HasInterface(userInterface)) return;
+    if (Failed(connection->Clean())) KOVCheckMessage(message);
     KOVAnnModelToolbox::DeleteSpec(connection.GetObject());
 }
 

@@ -1,11 +1,10 @@
 // What the host's generic services ask of a leader: its end, its build, its links, its lines in space, and whether it
 // may be copied.
-#include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVEDrwAnnotationLifeCycleObject.h"
 #include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIAnnElementWithWitnessLines.h"
-#include "KOVIAnnGeometryConnection.h"
 #include "KOVIAnnLinks.h"
 #include "KOVIAnnWitnessLine.h"
 #include "KOVIBuild.h"
@@ -15,7 +14,6 @@
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubscriber.h"
-#include "KOVSpecLifeCycleObjectExt.h"
 #include "KOVSpecObjectExt.h"
 #include "KOVUnicodeString.h"
 
@@ -28,12 +26,7 @@ public:
     {
         const KOVIDrwSubscriber_var subscriber(this);
         if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
-        KOVIAnnGeometryConnection_var connection;
-        if (mode == 0) KOVAnnModelToolbox::GetGeometryConnection(GetImpl(), connection);
-        if (connection) {
-            if (Failed(connection->Clean())) KOVAnnAssert("BOOL IS FALSE", "Failed to clean the Leader");
-            KOVAnnModelToolbox::DeleteSpec(connection.GetObject());
-        }
+        if (mode == 0) KOVRemoveLastConnection(GetImpl(), KOVIDrwLeader::ClassId(), "Failed to clean the Leader");
         KOVSpecLifeCycleObjectExt::remove(mode);
     }
 };

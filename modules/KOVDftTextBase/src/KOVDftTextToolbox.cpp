@@ -1,20 +1,32 @@
 #include "KOVDftTextToolbox.h"
+#include "KOVAnnFrameContentBehavior.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
 #include "KOVDrwAnnToolbox.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwHeaderGroup.h"
+#include "KOVDrwParserGroup.h"
+#include "KOVDrwTextRTFParserServices.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnAnnotationSet.h"
+#include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnMirrorable.h"
 #include "KOVIAnnTemplateSet.h"
 #include "KOVIDft3DViewContext.h"
+#include "KOVIDftAnnDataFromStd.h"
+#include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinks.h"
+#include "KOVIDrwPrivateText.h"
+#include "KOVIDrwStandard.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeySetDraftCatalog.h"
+#include "KOVTextVisuDataReader.h"
 
 namespace {
 
@@ -116,11 +128,61 @@ HRESULT KOVDftTextToolbox::ComputeMirrorAndAngle(const KOVIDrwText_var& text, bo
     return result;
 }
 
-KOVDrwCpxText2DBagRep_var KOVDftTextToolbox::BuildTextRep(const KOVIDrwText_var&, KOVDrwFrameType& frameType, bool, int,
-                                                          bool, int, const KOVPathElement*)
+// --- building
+
+namespace {
+
+/// What the text shows in place of its characters, if anything: S_FALSE for a plain text.
+HRESULT BuildFrameContentRep(const KOVIAnnFrameContentManager_var& manager, bool inDitto,
+                             const KOVDrwComplexTextVisuData& data, KOV2DRep_var& rep,
+                             KOVAnnFrameContentBehavior_var& behavior)
+{
+    KOVIAnnFrameContent_var content;
+    if (Failed(manager->GetFrameContent(content))) return S_FALSE;
+    if (!KOVCheckHandle(content)) return E_UNEXPECTED;
+    const float cell = KOVDrwCpxText2DBagRep::GetFakeWrapping(), width = cell > 0 ? cell : data.wrappingWidth;
+    if (Failed(content->GetContentRep(inDitto, data.visuPriority, data.backPriority, data.minPriority, &width, nullptr,
+                                      rep, behavior)))
+        return rep = nullptr, behavior = nullptr, S_OK;
+    return KOVCheckHandle(rep) ? S_OK : E_UNEXPECTED;
+}
+
+} // namespace
+
+KOVDrwCpxText2DBagRep_var KOVDftTextToolbox::BuildTextRep(const KOVIDrwText_var& text, KOVDrwFrameType& frameType,
+                                                          bool unwrapped, int printMode, bool inDitto, int dittoMode,
+                                                          const KOVPathElement* path)
 {
     frameType = KOVFrameNone;
-    return nullptr;
+    const KOVDrwCpxText2DBagRep_var rep = KOVDrwCpxText2DBagRep::CreateRep();
+    const KOVIDrwPrivateText_var privateText = text;
+    const KOVIAnnFrameContentManager_var contentManager = text;
+    KOVIDrwStandard_var standard;
+    if (!KOVCheckHandle(text) || !KOVCheckHandle(privateText) || !KOVCheckHandle(contentManager) ||
+        !KOVCheckSuccess(text->GetStandard(standard)))
+        return rep;
+    const KOVIDftAnnDataFromStd_var symbols = standard;
+    if (!KOVCheckHandle(symbols)) return rep;
+
+    // Copies: what is asked below may parse other texts, which share the fonts and colours.
+    KOVListPtrKOVDrwTextGroup* parsed = nullptr;
+    if (!KOVCheckSuccess(privateText->GetListOfGroup(parsed)) || !KOVCheckPointer(parsed)) return rep;
+    KOVDrwTextGroups groups(*parsed);
+    const KOVDrwHeaderGroup header = *KOVDrwTextRTFParserServices::GetHeaderGroup();
+
+    KOVDrwComplexTextVisuData data;
+    const KOVTextRepRequest request{unwrapped, KOVDrwComplexTextVisuData::PrintMode(printMode), inDitto, dittoMode,
+                                    path};
+    if (KOVTextVisuDataReader(text, groups, standard, request, data).Read() != S_OK) return rep;
+    frameType = data.textFrameData.frameType;
+
+    KOV2DRep_var content;
+    KOVAnnFrameContentBehavior_var behavior;
+    if (Failed(BuildFrameContentRep(contentManager, inDitto, data, content, behavior))) return rep;
+    if (const KOVIDrwParmLinks_var links = text; links && !links->GetParmLinks().IsEmpty())
+        KOVDrwParserGroup::ManageListForVisu(groups);
+    rep->Init(groups, symbols, data.textFrameData.outlineAttributes, header, data, false, content, behavior);
+    return rep;
 }
 
 // --- services for texts and tables
