@@ -4,6 +4,7 @@
 #include "KOVIContainer.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVKeySetKOVYubCatalog.h"
+#include "KOVOsmCloningService.h"
 #include "KOVParmNotification.h"
 #include <cmath>
 
@@ -145,15 +146,28 @@ public:
     const char* Deleted() override { return KOVDeleteNotification; }
 };
 
-class KOVEYubList : public KOVIList {
+class KOVEYubList : public ParameterFace<KOVIList> {
 public:
-    using KOVIList::KOVIList;
-    int GetSize() override { return items_.Size(); }
-    KOVIValue_var GetItem(int position) override { return items_.GetAt(position); }
-    void SetItems(const KOVListValKOVIValue_var& items) { items_ = items; }
+    using ParameterFace::ParameterFace;
+    int GetSize() override { return Attributes()->GetListSize(Keys::KOVYubListItems); }
+    KOVIValue_var GetItem(int position) override
+    {
+        return position > 0 ? Attributes()->GetSpecObject(Keys::KOVYubListItems, position) : nullptr;
+    }
+    /// The items belong to the list. In a document they are copies, since what is given may live in none.
+    void SetItems(const KOVListValKOVIValue_var& items)
+    {
+        const KOVIContainer_var container = KOVISpecObject_var(this)->GetFeatContainer();
+        for (const KOVIValue_var& item : items) {
+            const KOVISpecObject_var own =
+                container ? KOVOsmCloningService::SimpleClone(item, container) : KOVISpecObject_var(item);
+            Attributes()->SetSpecObject(Keys::KOVYubListItems, own);
+            if (!container) alive_.Append(item);
+        }
+    }
 
 private:
-    KOVListValKOVIValue_var items_;
+    KOVListValKOVIValue_var alive_; ///< items that nobody else keeps
 };
 
 /// Serves a container, or stands alone and makes parameters that live in no document.

@@ -276,6 +276,10 @@ TEST_F(Feature, CloneHasItsOwnComponentsAndSharesTheRest)
     Attributes(text)->SetSpecObject(Keys::DrwAnnotationComponentLeaderList, leader);
     Attributes(leader)->SetSpecObject(Keys::DrwLeaderAttachElem, text);
     Attributes(text)->SetSpecObject(Keys::DrwTextFrameContent, target);
+    Attributes(text)->SetStringList(Keys::DrwTextDefinitionList, {"one", "two"});
+    Attributes(text)->SetDoubleList(Keys::DrwAnnotationComponentAnchorLeaderDelta, {1.5, 2.5});
+    for (const auto& linked : {target, leader}) Attributes(text)->SetSpecObject(Keys::DrwTextObjectList, linked);
+    Attributes(text)->SetInteger(text->AddAttribute("AddedLater", KOVAttributeKind::Integer), 5);
     KOVIProperty_var(text)->SetValue("Mode", 3.5);
 
     KOVISpecAttrAccess_var clone = KOVOsmCloningService::SimpleClone(text, container_);
@@ -285,6 +289,10 @@ TEST_F(Feature, CloneHasItsOwnComponentsAndSharesTheRest)
     EXPECT_TRUE(Attributes(leaderClone)->GetSpecObject(Keys::DrwLeaderAttachElem) == clone);
     EXPECT_TRUE(leaderClone->GetFather() == clone);
     EXPECT_TRUE(clone->GetSpecObject(Keys::DrwTextFrameContent) == target);
+    EXPECT_EQ(clone->GetStringList(Keys::DrwTextDefinitionList), (KOVListValKOVUnicodeString{"one", "two"}));
+    EXPECT_EQ(clone->GetDoubleList(Keys::DrwAnnotationComponentAnchorLeaderDelta), (KOVRawColldouble{1.5, 2.5}));
+    EXPECT_EQ(clone->GetSpecObjectList(Keys::DrwTextObjectList), (KOVListValKOVISpecObject_var{target, leaderClone}));
+    EXPECT_EQ(clone->GetInteger(clone->GetAttrKey("AddedLater")), 5);
     EXPECT_TRUE(KOVIProperty_var(clone)->HasProperty("Mode"));
 
     const int before = container_->GetNumberOfFeatures();

@@ -7,6 +7,7 @@
 #include "KOVIYubParmFactory.h"
 #include "KOVKeySetDraftCatalog.h"
 #include "KOVParmNotification.h"
+#include "LifeCycleObject.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -66,29 +67,63 @@ TEST(Knowledge, AListKeepsItsItems)
     EXPECT_FALSE(KOVIList_var(Volatile()->CreateInteger("Red", 255)));
 }
 
+TEST(Knowledge, TheCopyOfAListHasItemsOfItsOwn)
+{
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVIYubParmFactory_var factory = drawing->GetContainer();
+    const KOVIYubParm_var red = Volatile()->CreateInteger("Red", 255);
+    const KOVISpecObject_var list = factory->CreateList("Color", {red, Volatile()->CreateInteger("Green", 128)});
+    const KOVIList_var copy = list->InstanciateForCopy(drawing->GetContainer(), "");
+    for (const KOVIYubParm_var& changed : {red, KOVIYubParm_var(KOVIList_var(list)->GetItem(2))}) changed->Valuate(7);
+    EXPECT_EQ(KOVIValue_var(list)->GetText(), "255; 7");
+    LifeCycleObject_var(list)->remove(0);
+    EXPECT_EQ(KOVIValue_var(copy)->GetText(), "255; 128");
+}
+
 TEST(Knowledge, OnlyANewValueIsAnnounced)
 {
     const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
     const KOVIYubParmFactory_var factory = drawing->GetContainer();
-    const KOVIYubParm_var activity = factory->CreateBoolean("Activity", KOVYub::True);
-    const KOVIParmEvents_var events = activity;
-    KOVUnicodeString heard;
-    int heardId = 0;
-    const int id = KOVIEventPublisher_var(activity)->AddCallback(
-        drawing, events->ValueChanged(),
-        [&](const char*, KOVBaseUnknown*, const KOVNotification* notification, int callback) {
-            auto* change = KOVSysDynamicCast<KOVParmNotification>(const_cast<KOVNotification*>(notification));
-            heard += change->GetInterfaceObject()->Name() + "=" + change->GetInterfaceObject()->Value()->GetText();
-            heardId = callback;
-        });
-
-    EXPECT_EQ(activity->Valuate(KOVYub::True), S_FALSE);
-    EXPECT_EQ(activity->Valuate(1), E_FAIL);
-    EXPECT_EQ(activity->Valuate("true"), E_FAIL);
-    EXPECT_EQ(heard, "");
-    EXPECT_EQ(activity->Valuate(KOVYub::False), S_OK);
-    EXPECT_EQ(heard, "Activity=false");
-    EXPECT_EQ(heardId, id);
+    const KOVListValKOVUnicodeString sides = {"left", "middle", "right"};
+    const struct {
+        KOVIYubParm_var parameter;
+        std::function<HRESULT(KOVIYubParm&)> change, mistake;
+        const char* heard;
+    } cases[] = {
+        {factory->CreateBoolean("Activity", KOVYub::True), [](auto& each) { return each.Valuate(KOVYub::False); },
+         [](auto& each) { return each.Valuate(1); }, "Activity=false"},
+        {factory->CreateInteger("Count", 3), [](auto& each) { return each.Valuate(-4); },
+         [](auto& each) { return each.Valuate("4"); }, "Count=-4"},
+        {factory->CreateReal("Length", 3), [](auto& each) { return each.Valuate(2.5); },
+         [](auto& each) { return each.Valuate("2.5"); }, "Length=2.5"},
+        {factory->CreateReal("Whole", 3), [](auto& each) { return each.Valuate(4); },
+         [](auto& each) { return each.Valuate(KOVYub::True); }, "Whole=4"},
+        {factory->CreateString("Title", "Bush"), [](auto& each) { return each.Valuate("Flange"); },
+         [](auto& each) { return each.Valuate(5); }, "Title=Flange"},
+        {factory->CreateEnumeration("Side", sides, 2), [](auto& each) { return each.Valuate("right"); },
+         [](auto& each) { return each.Valuate("below"); }, "Side=right"},
+        {factory->CreateEnumeration("Position", sides, 2), [](auto& each) { return each.Valuate(1); },
+         [](auto& each) { return each.Valuate(4); }, "Position=left"},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.heard);
+        KOVUnicodeString heard;
+        int heardId = 0;
+        const int id = KOVIEventPublisher_var(each.parameter)
+                           ->AddCallback(drawing, KOVIParmEvents_var(each.parameter)->ValueChanged(),
+                                         [&](const char*, KOVBaseUnknown*, const KOVNotification* told, int callback) {
+                                             const auto* change = dynamic_cast<const KOVParmNotification*>(told);
+                                             const KOVIYubParm_var changed = change->GetInterfaceObject();
+                                             heard += changed->Name() + "=" + changed->Value()->GetText();
+                                             heardId = callback;
+                                         });
+        EXPECT_EQ(each.mistake(*each.parameter), E_FAIL);
+        EXPECT_EQ(heard, "");
+        EXPECT_EQ(each.change(*each.parameter), S_OK);
+        EXPECT_EQ(each.change(*each.parameter), S_FALSE);
+        EXPECT_EQ(heard, each.heard);
+        EXPECT_EQ(heardId, id);
+    }
 }
 
 TEST(Knowledge, AParameterThatLivesInNoDocumentLeavesTheAttributesThatNameIt)
