@@ -1,36 +1,54 @@
 #include "KOVDibObservable.h"
 #include "KOVUpdateRun.h"
+#include <algorithm>
 
-bool KOVDibObservable::Has(const KOVBaseUnknown_var& observer) const
-{
-    const auto known = observer ? numbers_.find(observer->GetImpl()) : numbers_.end();
-    return known != numbers_.end() && observers_.at(known->second);
+namespace {
+constexpr std::size_t Many = 16;
 }
+
+/// The place of an observer, or the number of places when it isn't there.
+std::size_t KOVDibObservable::Locate(const KOVBaseUnknown_var& observer) const
+{
+    const KOVBaseUnknown_WR sought(observer);
+    if (!sought || observers_.empty()) return observers_.size();
+    if (!places_) return std::size_t(std::find(observers_.begin(), observers_.end(), sought) - observers_.begin());
+    const auto known = places_->find(observer->GetImpl());
+    // A later object may have the address of one that has gone.
+    return known != places_->end() && observers_[known->second] == sought ? known->second : observers_.size();
+}
+
+void KOVDibObservable::CloseGaps()
+{
+    std::erase_if(observers_, [](const KOVBaseUnknown_WR& observer) { return !observer; });
+    gaps_ = 0;
+    places_ = observers_.size() >= Many ? std::make_unique<Places>() : nullptr;
+    if (places_)
+        for (std::size_t place = 0; place < observers_.size(); ++place)
+            places_->emplace(observers_[place].Get()->GetImpl(), place);
+}
+
+bool KOVDibObservable::Has(const KOVBaseUnknown_var& observer) const { return Locate(observer) < observers_.size(); }
 
 HRESULT KOVDibObservable::Add(const KOVBaseUnknown_var& observer)
 {
     if (observer.IsNull()) return E_INVALIDARG;
     if (Has(observer)) return S_FALSE;
-    Remove(observer); // what is left of an earlier object at its address
-
-    if (observers_.size() >= sweepAt_) {
-        std::erase_if(numbers_, [this](const auto& number) { return !observers_.at(number.second); });
-        std::erase_if(observers_, [](const auto& entry) { return !entry.second; });
-        sweepAt_ = 2 * observers_.size() + 16;
+    if (observers_.size() == observers_.capacity() && observers_.size() >= Many) {
+        CloseGaps();
+        observers_.reserve(2 * observers_.size());
     }
-    observers_.emplace(++last_, observer);
-    numbers_.emplace(observer->GetImpl(), last_);
+    if (places_) (*places_)[observer->GetImpl()] = observers_.size();
+    observers_.emplace_back(observer);
     return S_OK;
 }
 
 HRESULT KOVDibObservable::Remove(const KOVBaseUnknown_var& observer)
 {
-    const auto known = observer ? numbers_.find(observer->GetImpl()) : numbers_.end();
-    if (known == numbers_.end()) return S_FALSE;
-    const bool alive = bool(observers_.at(known->second));
-    observers_.erase(known->second);
-    numbers_.erase(known);
-    return alive ? S_OK : S_FALSE;
+    const std::size_t place = Locate(observer);
+    if (place == observers_.size()) return S_FALSE;
+    observers_[place] = {};
+    if (2 * ++gaps_ > observers_.size()) CloseGaps();
+    return S_OK;
 }
 
 void KOVDibObservable::Tell(const std::function<void(const KOVBaseUnknown_var&)>& tell) const
@@ -42,7 +60,7 @@ void KOVDibObservable::Tell(const std::function<void(const KOVBaseUnknown_var&)>
 KOVListValKOVBaseUnknown_var KOVDibObservable::GetObservers() const
 {
     KOVListValKOVBaseUnknown_var alive;
-    for (const auto& [number, observer] : observers_)
+    for (const KOVBaseUnknown_WR& observer : observers_)
         if (KOVBaseUnknown_var object = observer.Get()) alive.Append(object);
     return alive;
 }

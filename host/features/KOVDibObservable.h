@@ -2,8 +2,9 @@
 #include "KOVCollections.h"
 #include "KOVInterface.h"
 #include <functional>
-#include <map>
+#include <memory>
 #include <unordered_map>
+#include <vector>
 
 /// Observers in the order in which they came. Each counts once and is held weakly; coming and going costs the same
 /// however many there are.
@@ -21,8 +22,11 @@ public:
     KOVListValKOVBaseUnknown_var GetObservers() const;
 
 private:
-    std::map<int, KOVBaseUnknown_WR> observers_;
-    std::unordered_map<const KOVBaseUnknown*, int> numbers_; ///< by address, which a later object may have again
-    int last_ = 0;
-    std::size_t sweepAt_ = 16;
+    using Places = std::unordered_map<const KOVBaseUnknown*, std::size_t>;
+    std::size_t Locate(const KOVBaseUnknown_var& observer) const;
+    void CloseGaps();
+
+    std::vector<KOVBaseUnknown_WR> observers_; ///< an empty place where one was taken out or has gone
+    std::unique_ptr<Places> places_;           ///< by address, as soon as there are many
+    std::size_t gaps_ = 0;                     ///< of those that were taken out
 };

@@ -19,6 +19,7 @@
 #include "LifeCycleObject.h"
 #include "TestType.h"
 #include <gtest/gtest.h>
+#include <random>
 
 KOV_TEST_TYPE(NoteLeaderType, "DrwLeader")
 
@@ -242,6 +243,33 @@ TEST_F(Updates, MarksGoAlongAChainOfAnyLength)
     EXPECT_TRUE(tables[Length]->IsUpToDate());
     Attributes(tables[1])->SetDouble(Keys::DrwAnnotationAnnAngle, 90);
     EXPECT_FALSE(tables[Length]->IsUpToDate());
+}
+
+TEST(Observers, KeepTheirOrderWhoeverComesAndGoes)
+{
+    KOVDibObservable observable;
+    std::vector<KOVBaseUnknown_var> expected, known;
+    std::minstd_rand random(11);
+    auto pick = [&random](auto& from) { return from.begin() + int(random() % from.size()); };
+    for (int step = 0; step < 6000; ++step) {
+        const bool growing = step / 1000 % 2 == 0;
+        if (random() % 10 < (growing ? 7 : 2)) {
+            if (random() % 4) known.emplace_back(new KOVBaseUnknown);
+            const KOVBaseUnknown_var observer = known.empty() ? nullptr : *pick(known);
+            const bool there = std::find(expected.begin(), expected.end(), observer) != expected.end();
+            ASSERT_EQ(observable.Add(observer), !observer ? E_INVALIDARG : there ? S_FALSE : S_OK) << step;
+            if (observer && !there) expected.push_back(observer);
+        } else if (!expected.empty()) {
+            const auto leaving = pick(expected);
+            if (random() % 2)
+                ASSERT_EQ(observable.Remove(*leaving), S_OK) << step;
+            else
+                std::erase(known, *leaving); // the last who holds it
+            expected.erase(leaving);
+        }
+        const KOVListValKOVBaseUnknown_var found = observable.GetObservers();
+        ASSERT_TRUE(std::equal(found.begin(), found.end(), expected.begin(), expected.end())) << step;
+    }
 }
 
 } // namespace
