@@ -27,6 +27,43 @@
 
 namespace {
 
+/// Where a leader leaves its annotation.
+struct Shoulder {
+    KOVMathPoint2D anchor;
+    KOVMathVector2D direction{-1, 0};
+    double length = 0;
+};
+
+Shoulder GetShoulder(const KOVISpecObject_var& annotation, int number)
+{
+    Shoulder shoulder;
+    if (const KOVIDrwEltWithLeader_var element = annotation) {
+        KOVRawColldouble deltas;
+        KOVListValKOVMathDirection2D directions;
+        const HRESULT result = element->GetAnchorDeltasAndVectors(deltas, directions);
+        if (Succeeded(result) && !deltas.IsEmpty() && number <= directions.Size()) {
+            shoulder.direction = KOVTurnToView(annotation, directions[number]);
+            shoulder.length = deltas.GetAt(number);
+        }
+    }
+    if (const KOVIDftElementWithLeader_var owner = annotation) {
+        owner->GetAnchorPoint(number, shoulder.anchor);
+        if (KOVIDftGDT_var(annotation)) owner->GetAnchorDelta(number, shoulder.length);
+    }
+    return shoulder;
+}
+
+/// Whether an annotation is a geometric tolerance that stays where it is, as newer ones do that are tied to an element.
+bool IsFixedTolerance(const KOVISpecObject_var& annotation)
+{
+    const KOVIDftGDTModel_var model = KOVIDftGDT_var(annotation) ? annotation : nullptr;
+    const int version = model ? model->GetValue(3) : -1;
+    if (version >= 8 && KOVGetEnv("KOV_654135_LA")) return true;
+    KOVIDrwAssociativePosition_var position;
+    if (const KOVIDrwAnnotation_var tied = annotation) tied->GetAssociativePosition(position);
+    return version >= 18 && position && position->GetProjectingMode() == KOVAssProjectingFixed;
+}
+
 class KOVEDrwLeaderBuild : public KOVIBuild {
 public:
     using KOVIBuild::KOVIBuild;
@@ -34,7 +71,7 @@ public:
 
 private:
     /// The far end of the side at the head.
-    KOVMathPoint2D GetSideEnd(const KOVIDrwLeader_var& leader) const
+    static KOVMathPoint2D GetSideEnd(const KOVIDrwLeader_var& leader)
     {
         return leader->GetPoint(leader->GetNbPoints() < 2 ? 0 : 2);
     }
@@ -47,11 +84,11 @@ private:
     KOVBaseUnknown_var GetRootElement();
 
     void FollowOrientation(const KOVIDrwLeader_var& leader);
-    HRESULT AlignOnOrientation(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation);
-    HRESULT AlignAnnotation(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation,
-                            const KOVISpecObject_var& father);
+    void AlignOnOrientation(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation);
+    void AlignAnnotation(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation,
+                         const KOVISpecObject_var& father);
     void AlignSide(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation);
-    HRESULT ManageWitnessLine(const KOVIDrwLeader_var& leader);
+    void ManageWitnessLine(const KOVIDrwLeader_var& leader);
     void FollowTail(const KOVIDftArrow_var& arrow, const KOVIDftArrowModel_var& model);
 };
 
@@ -120,14 +157,15 @@ void KOVEDrwLeaderBuild::FollowOrientation(const KOVIDrwLeader_var& leader)
 }
 
 /// Puts the side at the head along its direction, by moving what lies at its other end.
-HRESULT KOVEDrwLeaderBuild::AlignOnOrientation(const KOVIDrwLeader_var& leader,
-                                               const KOVIDrwAssociativeOrientation_var& orientation)
+void KOVEDrwLeaderBuild::AlignOnOrientation(const KOVIDrwLeader_var& leader,
+                                            const KOVIDrwAssociativeOrientation_var& orientation)
 {
     const KOVISpecObject_var father = KOVISpecObject_var(leader)->GetFather();
-    if (!KOVCheckHandle(father)) return E_UNEXPECTED;
-    if (leader->GetNbPoints() < 2 && !KOVIDrwLeader_var(father)) return AlignAnnotation(leader, orientation, father);
-    AlignSide(leader, orientation);
-    return S_OK;
+    if (!KOVCheckHandle(father)) return;
+    if (leader->GetNbPoints() < 2 && !KOVIDrwLeader_var(father))
+        AlignAnnotation(leader, orientation, father);
+    else
+        AlignSide(leader, orientation);
 }
 
 void KOVEDrwLeaderBuild::AlignSide(const KOVIDrwLeader_var& leader,
@@ -146,68 +184,46 @@ void KOVEDrwLeaderBuild::AlignSide(const KOVIDrwLeader_var& leader,
 }
 
 /// For a leader without break: its shoulder gets longer or shorter, or the annotation moves.
-HRESULT KOVEDrwLeaderBuild::AlignAnnotation(const KOVIDrwLeader_var& leader,
-                                            const KOVIDrwAssociativeOrientation_var& orientation,
-                                            const KOVISpecObject_var& father)
+void KOVEDrwLeaderBuild::AlignAnnotation(const KOVIDrwLeader_var& leader,
+                                         const KOVIDrwAssociativeOrientation_var& orientation,
+                                         const KOVISpecObject_var& father)
 {
     int number = 0;
     bool stored = false;
     leader->GetAnchorPoint(number, stored);
-    if (number < 1) return E_FAIL;
-
-    // The shoulder runs from the anchor point against `inwards` to the leader's end.
-    const KOVIDftElementWithLeader_var owner = father;
-    const bool isTolerance = bool(KOVIDftGDT_var(father));
-    KOVMathPoint2D anchor;
-    double delta = 0;
-    KOVMathVector2D inwards(1, 0);
-    if (owner) owner->GetAnchorPoint(number, anchor);
-    if (const KOVIDrwEltWithLeader_var element = father) {
-        KOVRawColldouble deltas;
-        KOVListValKOVMathDirection2D directions;
-        const HRESULT result = element->GetAnchorDeltasAndVectors(deltas, directions);
-        if (Succeeded(result) && !deltas.IsEmpty() && number <= directions.Size()) {
-            inwards = -KOVTurnToView(father, directions[number]);
-            delta = deltas.GetAt(number);
-        }
-    }
-    if (owner && isTolerance) owner->GetAnchorDelta(number, delta);
     KOVListValKOVMathPoint2D points;
     KOVListValKOVMathDirection2D directions;
-    if (Failed(orientation->GetDirections(points, directions)) || points.IsEmpty() || directions.IsEmpty())
-        return E_FAIL;
+    if (number < 1 || Failed(orientation->GetDirections(points, directions)) || points.IsEmpty() ||
+        directions.IsEmpty())
+        return;
+    const KOVMathLine2D side(points[1], directions[1]);
+    const Shoulder shoulder = GetShoulder(father, number);
 
-    const KOVIDrwAnnotation_var annotation = father;
-    const KOVIDftGDTModel_var tolerance = isTolerance ? father : nullptr;
-    const int version = tolerance ? tolerance->GetValue(3) : -1;
-    KOVIDrwAssociativePosition_var position;
-    if (annotation) annotation->GetAssociativePosition(position);
-    const bool isFixed = position && position->GetProjectingMode() == KOVAssProjectingFixed;
-    if ((version >= 18 && isFixed) || (version >= 8 && KOVGetEnv("KOV_654135_LA"))) {
-        double along = 0, other = 0;
-        const bool meet = std::abs(directions[1].Cross(inwards)) > GetDibTolerance(DibAngle) &&
-                          KOVMathLine2D(anchor, inwards).Intersect({points[1], directions[1]}, along, other);
-        return owner ? owner->SetAnchorDelta(number, meet ? -along : 0) : E_FAIL;
+    if (IsFixedTolerance(father)) {
+        double length = 0, other = 0;
+        const bool meets = std::abs(side.GetVector().Cross(shoulder.direction)) > GetDibTolerance(DibAngle) &&
+                           KOVMathLine2D(shoulder.anchor, shoulder.direction).Intersect(side, length, other);
+        if (const KOVIDftElementWithLeader_var owner = father) owner->SetAnchorDelta(number, meets ? length : 0);
+        return;
     }
-    if (!KOVCheckHandle(annotation)) return E_UNEXPECTED;
-    const KOVMathPoint2D shoulder = points[1] + directions[1] * orientation->GetOffset();
-    const KOVMathVector2D way = shoulder + inwards * delta - anchor;
+    const KOVIDrwAnnotation_var annotation = father;
+    if (!KOVCheckHandle(annotation)) return;
+    const KOVMathPoint2D end = shoulder.anchor + shoulder.direction * shoulder.length;
+    const KOVMathVector2D way = side.EvalPoint(orientation->GetOffset()) - end;
     double x = 0, y = 0;
     annotation->GetPosition(x, y);
-    return annotation->SetPosition(x + way.GetX(), y + way.GetY());
+    annotation->SetPosition(x + way.GetX(), y + way.GetY());
 }
 
 // --- witness line and tail
 
 /// Keeps the line from the head of a leader in space to the geometry in another plane that it points at.
-HRESULT KOVEDrwLeaderBuild::ManageWitnessLine(const KOVIDrwLeader_var& leader)
+void KOVEDrwLeaderBuild::ManageWitnessLine(const KOVIDrwLeader_var& leader)
 {
-    const KOVISpecObject_var feature = leader;
-    if (!KOVCheckPointer(feature.Get())) return E_UNEXPECTED;
-    const KOVIAnn3DPosition_var annotation = feature->GetFather();
+    const KOVIAnn3DPosition_var annotation = KOVISpecObject_var(leader)->GetFather();
     KOVBaseUnknown_var support, geometry;
     if (annotation) annotation->GetSupport(support);
-    if (!KOVIDibSupportPlane_var(support)) return S_OK;
+    if (!KOVIDibSupportPlane_var(support)) return;
 
     KOVListValKOVMathPoint starts, ends;
     KOVRawCollint needed;
@@ -220,18 +236,17 @@ HRESULT KOVEDrwLeaderBuild::ManageWitnessLine(const KOVIDrwLeader_var& leader)
         KOVMathPlane plane;
         annotation->GetPlane(plane);
         operators->ComputeWitnessLines({leader->GetPoint(1)}, plane, {geometry}, starts, ends, needed);
-        if (!KOVCheckTrue(starts.Size() == 1 && ends.Size() == 1 && needed.Size() == 1)) return E_UNEXPECTED;
+        if (!KOVCheckTrue(starts.Size() == 1 && ends.Size() == 1 && needed.Size() == 1)) return;
     }
     if (needed.GetAt(1) == 0) {
         if (const KOVIAnnWitnessLine_var line = leader->GetWitnessLine())
             KOVAnnModelToolbox::DeleteSpec(line.GetObject());
-        return S_OK;
+        return;
     }
     const KOVIAnnWitnessLine_var line = leader->GetOrCreateWitnessLine();
-    if (!KOVCheckPointer(line.Get())) return E_UNEXPECTED;
+    if (!KOVCheckPointer(line.Get())) return;
     line->SetPoints(starts[1], ends[1]);
     line->SetState(true);
-    return S_OK;
 }
 
 void KOVEDrwLeaderBuild::FollowTail(const KOVIDftArrow_var& arrow, const KOVIDftArrowModel_var& model)
