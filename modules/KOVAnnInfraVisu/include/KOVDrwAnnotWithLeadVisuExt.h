@@ -1,0 +1,100 @@
+#pragma once
+#include "KOVI2DGeoVisu.h"
+#include "KOVMathTransformation2D.h"
+#include "KOVSymbolType.h"
+#include "KOVUnicodeString.h"
+
+struct KOVDrwLeaderAndArrowVisuData;
+KOV_DECLARE_HANDLE(KOVIAnn2DPresentationContext);
+KOV_DECLARE_HANDLE(KOVIDrwEltWithLeader);
+KOV_DECLARE_HANDLE(KOVIDrwLeader);
+
+/// Base of the visualisation of every annotation that can have leaders. A kind builds a bag with its own picture and
+/// has the leaders and shapes added to it:
+///
+///     KOVRep_var BuildRep() override
+///     {
+///         const KOV2DBagRep_var bag = ...;
+///         ManageLeader(bag);
+///         ManageShapes(bag);
+///         return bag;
+///     }
+///
+/// Points and boxes that a kind answers lie in the frame of that bag.
+class KOVDrwAnnotWithLeadVisuExt : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    using Points = KOVListValKOVMathPoint2D;
+    using Directions = KOVListValKOVMathDirection2D;
+
+    KOVRep_var GiveRep() override;
+    HRESULT BuildHighlightLook(const KOVPathElement& path, KOVRepPath& repPath) override;
+    /// While a leader is pulled, it isn't taken for its annotation.
+    HRESULT DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path) override;
+    HRESULT ChangeComponentState(KOVComponentState from, KOVComponentState to, void* context) override;
+    void GetLineGraphicAttribute(KOVIVisProperties* properties, KOVVisPropertiesValues& values) override;
+    void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override;
+
+    // --- what kinds draw differently
+
+    /// The symbol at a leader's head, with its length and its half angle in degrees.
+    virtual HRESULT GetLeaderSymbol(const KOVUnicodeString& standard, const KOVIDrwLeader_var& leader,
+                                    KOVSymbolType& type, float& length, float& angle);
+    /// Lengthens a leader by its shoulder and its end at an anchor point; 0 takes the nearest. Answers the shoulder's
+    /// number among the points, and the anchor point.
+    virtual HRESULT AddLeaderEndPoints(int anchor, const KOVUnicodeString& standard, float gap,
+                                       const Points& anchorPoints, const KOVRawColldouble& deltas,
+                                       const Directions& vectors, Points& line, int& shoulder, int& usedAnchor);
+    /// Adds to a leader's gaps what lies inside the frame.
+    virtual HRESULT AddInterruptionsForLeaderBlanking(const Points& line, KOVRawColldouble& gaps,
+                                                      const Points& contour);
+    /// How far a leader stops before a text without frame.
+    virtual HRESULT GetStandardForLeader(const KOVUnicodeString& standard, double& gap);
+    /// How far an extension line runs past its ends.
+    virtual void DoGetStandardForAdditionalLine(double& overrun, double& overrunAtGeometry)
+    {
+        overrun = overrunAtGeometry = 1;
+    }
+
+protected:
+    /// Draws the leaders anew, and those that hang on them; answers how many there are.
+    int ManageLeader(const KOV2DBagRep_var& bag);
+    /// False for an annotation without shapes.
+    bool ManageShapes(const KOV2DBagRep_var& bag);
+
+    virtual HRESULT CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
+                                 const KOVDrwLeaderAndArrowVisuData& data) = 0;
+    virtual void RemoveLeaders(KOV2DBagRep& bag, int count) = 0;
+    virtual HRESULT DoGetAnnVersion(int& version) = 0;
+    virtual void GetPointsForFrame(const KOV2DBagRep& bag, Points& contour) = 0;
+    /// The points that leaders may attach to; those of the standard alone, or all around.
+    virtual void GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnicodeString& standard, bool ofStandard,
+                                    Points& anchorPoints) = 0;
+    virtual KOV2DBoundingBox DoGetTextBox(const KOV2DBagRep& bag) = 0;
+    /// Where the bag lies in a view or symbol that leaves the placing to its annotations.
+    virtual KOVMathTransformation2D GetPlaceInContext(const KOV2DBagRep& bag);
+
+    // What is highlighted beside the box of the text; nothing where a part of the annotation was selected.
+    virtual bool IsSubElementSelected(KOV2DBagRep&, const KOVPathElement&, KOVRepPath&) { return false; }
+    virtual void AddHighlightSymbols(KOV2DBagRep&, KOVListValKOVRep_var&) {}
+
+    int frameType_ = 0; ///< negative while the annotation has only the anchor points of its standard
+    int zBufferMode_ = 0;
+    /// The colour that an application asks for, in place of the annotation's own, from mode 2 on.
+    struct Substitute {
+        int mode = 0, red = 0, green = 0, blue = 0;
+    } substituteColor_;
+
+private:
+    struct Leaders;
+    void AddLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader);
+    HRESULT DrawLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader, Points line);
+    void AddLeadersOfLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader,
+                            KOVListValKOVBaseUnknown_var above);
+    HRESULT FillRecord(const Leaders& leaders, const KOVIDrwLeader_var& leader, KOVDrwLeaderAndArrowVisuData& data);
+    void ReadBlanking(KOVDrwLeaderAndArrowVisuData& data);
+    KOVRep_var MakeContour(const KOV2DBagRep& bag);
+    void EndHighlight() { highlight_ = nullptr; }
+
+    KOV2DBagRep_var highlight_;
+};

@@ -1,0 +1,326 @@
+// The leaders in the picture of an annotation, and those that hang on them.
+#include "KOVAnnGeoToolbox.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVAnnVisuToolbox.h"
+#include "KOVCheck.h"
+#include "KOVDftAnnotationToolBox.h"
+#include "KOVDibSettingsToolbox.h"
+#include "KOVDrwAnnotWithLeadVisuExt.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwEltWithLeaderToolbox.h"
+#include "KOVDrwLeaderAndArrowVisuData.h"
+#include "KOVDrwLeaderRep.h"
+#include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnnSymbolInfo.h"
+#include "KOVIAnnVisuPriority.h"
+#include "KOVIDifSymbol.h"
+#include "KOVIDrwAnnotation.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwLeaderModel.h"
+#include "KOVIDrwObjectToUpdate.h"
+#include "KOVIDrwStandard.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVPlacement.h"
+#include "KOVTextBasicServices.h"
+
+namespace {
+
+using Points = KOVListValKOVMathPoint2D;
+
+Points Map(const KOVMathTransformation2D& transformation, const Points& points)
+{
+    Points mapped;
+    for (const KOVMathPoint2D& point : points) mapped.Append(transformation * point);
+    return mapped;
+}
+
+KOVMathTransformation2D Invert(const KOVMathTransformation2D& transformation)
+{
+    KOVMathTransformation2D inverse;
+    transformation.GetInverse(inverse);
+    return inverse;
+}
+
+int CountLeaders(const KOVIDrwEltWithLeader_var& element, KOVListValKOVBaseUnknown_var above = {})
+{
+    if (!element || above.Locate(element)) return 0;
+    above.Append(element);
+    int count = element->GetNbLeader();
+    for (int i = element->GetNbLeader(); i > 0; --i) count += CountLeaders(element->GetLeader(i), above);
+    return count;
+}
+
+/// The geometry of a symbol that the head of a leader snaps to: the first that the leader meets from its second point.
+bool FindHeadOnSymbol(const KOVIAnn2DPresentationContext_var& context, const KOVMathTransformation2D& toBag,
+                      const Points& line, KOVMathPoint2D& head)
+{
+    if (line.Size() < 2 || !KOVCheckHandle(context)) return false;
+    KOVListValKOVBaseUnknown_var elements;
+    if (const KOVIAnnSymbolInfo_var info = context)
+        info->ListRepresentations(elements);
+    else if (const KOVIDifSymbol_var symbol = context)
+        symbol->ListRepresentations(elements);
+
+    const KOVMathTransformation2D toContext = Invert(toBag);
+    double nearest = 1e14;
+    for (const KOVBaseUnknown_var& element : elements) {
+        double distance = 0;
+        KOVMathPoint2D crossing;
+        if (!KOVAnnGeoToolbox::IntersectSegmentWithGeo(toContext * line[1], toContext * line[2], element, distance,
+                                                       crossing) ||
+            distance >= nearest)
+            continue;
+        nearest = distance;
+        head = toBag * crossing;
+    }
+    return nearest < 1e14;
+}
+
+} // namespace
+
+/// What all leaders of an annotation share while they are drawn.
+struct KOVDrwAnnotWithLeadVisuExt::Leaders {
+    KOV2DBagRep& bag;
+    KOVIAnn2DPresentationContext_var context;
+    KOVMathTransformation2D toBag; ///< from the points of the leaders
+    KOVUnicodeString standard;
+    Points anchorPoints, contour;
+    KOVRawColldouble deltas;
+    Directions vectors;
+    double gap = 0;
+};
+
+KOVMathTransformation2D KOVDrwAnnotWithLeadVisuExt::GetPlaceInContext(const KOV2DBagRep& bag)
+{
+    KOVMathTransformation2D place;
+    if (const auto* text = dynamic_cast<const KOVDrwCpxText2DBagRep*>(&bag)) text->ComputeContextToLocalTransfo(place);
+    return place;
+}
+
+int KOVDrwAnnotWithLeadVisuExt::ManageLeader(const KOV2DBagRep_var& bag)
+{
+    if (!KOVCheckHandle(bag)) return 0;
+    const KOVIDrwEltWithLeader_var element(this);
+    if (!element || element->GetNbLeader() < 1) return 0;
+    const KOVIDrwAnnotation_var annotation(this);
+    if (!KOVCheckHandle(annotation)) return 0;
+
+    Leaders leaders{*bag, {}, {}, {}, {}, {}, {}, {}};
+    KOVIDrwStandard_var standard;
+    annotation->GetStandard(standard);
+    if (standard) standard->GetName(leaders.standard);
+    annotation->Get2DPresentationContext(leaders.context);
+    const bool placesItself = leaders.context && leaders.context->IsInheritedTransformation() == 0;
+    leaders.toBag = Invert(placesItself ? GetPlaceInContext(*bag) : KOVToTransformation(bag->GetMatrix()));
+
+    const int count = CountLeaders(element);
+    RemoveLeaders(*bag, count);
+    bool extended = false;
+    element->GetExtendedLeaderAnchorPointsAvailability(extended);
+    element->GetAnchorDeltasAndVectors(leaders.deltas, leaders.vectors);
+    GetPointsForLeader(*bag, leaders.standard, !extended, leaders.anchorPoints);
+    GetPointsForFrame(*bag, leaders.contour);
+    frameType_ = extended ? std::abs(frameType_) : -std::abs(frameType_);
+    GetStandardForLeader(leaders.standard, leaders.gap);
+    for (int i = 1; i <= element->GetNbLeader(); ++i) AddLeader(leaders, element->GetLeader(i));
+    return count;
+}
+
+HRESULT KOVDrwAnnotWithLeadVisuExt::GetStandardForLeader(const KOVUnicodeString& name, double& gap)
+{
+    gap = name == "ANSI" || name == "ASME" ? 2 : 0;
+    if (frameType_ != 0) return E_FAIL;
+    const KOVIDrwAnnotation_var annotation(this);
+    KOVIDrwStandard_var standard;
+    if (!KOVCheckHandle(annotation) || !KOVCheckSuccess(annotation->GetStandard(standard)) || !KOVCheckHandle(standard))
+        return E_UNEXPECTED;
+    const bool isBelow = name == "ISO" || name == "JIS";
+    return KOVAnnModelToolbox::GetStandardValueFromKey(
+        standard, isBelow ? "Annotation.Text.LeaderVertSpace" : "Annotation.Text.LeaderGap", gap);
+}
+
+// --- one leader
+
+void KOVDrwAnnotWithLeadVisuExt::AddLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader)
+{
+    if (!KOVCheckHandle(leader) || !KOVCheckHandle(KOVIDrwLeaderModel_var(leader)) ||
+        !KOVCheckHandle(KOVIDrwTextProperties_var(this)))
+        return;
+    const Points points = Map(leaders.toBag, leader->GetPoints());
+    if (points.IsEmpty()) return;
+    DrawLeader(leaders, leader, points);
+    AddLeadersOfLeader(leaders, leader, {});
+}
+
+HRESULT KOVDrwAnnotWithLeadVisuExt::DrawLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader, Points line)
+{
+    constexpr int FirstWithNearestForNegative = 5, LastWithUnreliableSize = 5, FirstWithFontSize = 12;
+    KOVDrwLeaderAndArrowVisuData data;
+    if (Failed(FillRecord(leaders, leader, data))) return E_FAIL;
+    const KOVIDrwLeaderModel_var model = leader;
+    model->GetAssocVersion(data.Version);
+    model->GetTailSymbol(data.AnchorSymbol);
+
+    int version = 0, anchor = leader->GetStoredAnchorPoint();
+    DoGetAnnVersion(version);
+    if (anchor < 0) anchor = version < FirstWithNearestForNegative ? -anchor : 0;
+
+    double size = 3;
+    const HRESULT hasSize = KOVIDrwTextProperties_var(this)->GetFontSize(size);
+    const bool counts = data.Version <= LastWithUnreliableSize ? Succeeded(hasSize) : data.Version >= FirstWithFontSize;
+    if (counts) data.AnchorSymbolSize = float(size);
+
+    int usedAnchor = anchor;
+    if (Failed(AddLeaderEndPoints(anchor, leaders.standard, float(leaders.gap), leaders.anchorPoints, leaders.deltas,
+                                  leaders.vectors, line, data.AnchorPointIndex, usedAnchor)))
+        return E_FAIL;
+
+    double overrun = 0;
+    DoGetStandardForAdditionalLine(overrun, data.ExtensionLineOvershoot);
+    KOVRawColldouble gaps;
+    leader->GetGaps(gaps);
+    if (Failed(KOVDftAnnotationToolBox::GetAdditionnalLine(leader, line[1], leaders.toBag, data.ExtensionLineActivated,
+                                                           data.ExtensionLineOrigin, overrun)) ||
+        Failed(AddInterruptionsForLeaderBlanking(line, gaps, leaders.contour)))
+        return E_FAIL;
+
+    const Points& anchors = leaders.anchorPoints;
+    data.MovableSize = anchors.Size() >= 2 ? anchors[1].DistanceTo(anchors[2]) / 2 : 0;
+    const int last = line.Size();
+    if (usedAnchor >= 1 && usedAnchor <= leaders.vectors.Size())
+        data.AnchorDirection = leaders.vectors[usedAnchor];
+    else if (last > 1)
+        data.AnchorDirection = KOVMathDirection2D(line[last - 1] - line[last]);
+
+    int headBehavior = 0;
+    leader->GetHeadBehavior(headBehavior);
+    if (headBehavior != 0) FindHeadOnSymbol(leaders.context, leaders.toBag, line, line[1]);
+    return CreateLeader(leaders.bag, line, gaps, data);
+}
+
+/// Each ends on the leader that it hangs on.
+void KOVDrwAnnotWithLeadVisuExt::AddLeadersOfLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader,
+                                                    KOVListValKOVBaseUnknown_var above)
+{
+    const KOVIDrwEltWithLeader_var element = leader;
+    if (!element || above.Locate(leader)) return;
+    above.Append(leader);
+    for (int i = 1; i <= element->GetNbLeader(); ++i) {
+        const KOVIDrwLeader_var hanging = element->GetLeader(i);
+        if (!hanging) continue;
+        Points line = Map(leaders.toBag, hanging->GetPoints());
+        line.Append(leaders.toBag * leader->GetPoint(std::max(0, hanging->GetStoredAnchorPoint())));
+        KOVDrwLeaderAndArrowVisuData data;
+        KOVRawColldouble gaps;
+        hanging->GetGaps(gaps);
+        if (Succeeded(FillRecord(leaders, hanging, data)) &&
+            Succeeded(KOVDftAnnotationToolBox::GetAdditionnalLine(
+                hanging, line[1], leaders.toBag, data.ExtensionLineActivated, data.ExtensionLineOrigin, 1)) &&
+            Succeeded(AddInterruptionsForLeaderBlanking(line, gaps, leaders.contour))) {
+            data.MovableBlanking = false;
+            leaders.bag.AddChild(KOVDrwLeaderRep::CreateRep(line, gaps, data, nullptr));
+        }
+        AddLeadersOfLeader(leaders, hanging, above);
+    }
+}
+
+/// What depends on the leader and the annotation, not on the line.
+HRESULT KOVDrwAnnotWithLeadVisuExt::FillRecord(const Leaders& leaders, const KOVIDrwLeader_var& leader,
+                                               KOVDrwLeaderAndArrowVisuData& data)
+{
+    data.HeadSymbol = KOVSymbolFilledArrow;
+    data.HeadSymbolSize = data.HeadSymbolAngle = 0;
+    if (Failed(GetLeaderSymbol(leaders.standard, leader, data.HeadSymbol, data.HeadSymbolSize, data.HeadSymbolAngle)))
+        return E_FAIL;
+    ReadBlanking(data);
+    if (const KOVIAnnVisuPriority_var priority = leader) {
+        KOVVisuPriorities priorities;
+        KOVAnnVisuToolbox::GetVisuPriority(priority, priorities);
+        data.VisuPriority = priorities.own;
+        data.BackVisuPriority = priorities.back;
+        data.MinVisuPriority = priorities.minimum;
+        priority->GetZBufferMode(data.ZBufferMode);
+    }
+    return S_OK;
+}
+
+HRESULT KOVDrwAnnotWithLeadVisuExt::GetLeaderSymbol(const KOVUnicodeString& standard, const KOVIDrwLeader_var& leader,
+                                                    KOVSymbolType& type, float& length, float& angle)
+{
+    if (!leader) return E_FAIL;
+    type = leader->GetSymbolType();
+    if (type < 0) KOVDftAnnotationToolBox::GetDefaultSymbolLeader(1, standard, 0, type);
+    length = angle = 0;
+    KOVTextBasicServices::GetSymbolStandard(GetImpl(), type, length, angle, false, 2);
+    return S_OK;
+}
+
+/// What leaders hide behind themselves, unless the document's settings leave it to others.
+void KOVDrwAnnotWithLeadVisuExt::ReadBlanking(KOVDrwLeaderAndArrowVisuData& data)
+{
+    const KOVDibSettingsProvider_var settings = KOVDibSettingsToolbox::GetDibSettingsProvider(GetImpl());
+    if (settings && !settings->IsStandardDriven()) return;
+    KOVIDrwStandard_var standard;
+    if (Succeeded(KOVAnnModelToolbox::GetStandard(GetImpl(), standard)) && standard) {
+        auto isYes = [&](const char* key) {
+            KOVUnicodeString value;
+            return Succeeded(standard->GetStringParameter(key, value)) && value == "Yes";
+        };
+        auto getMargin = [&](const char* key) {
+            double value = 0;
+            return Succeeded(standard->GetDoubleParameter(key, value)) ? float(value) : 0;
+        };
+        data.BlankingActivated = isYes("Annotation.BlankBackground.AroundLeader.Activated");
+        data.BlankingMargin = getMargin("Annotation.BlankBackground.AroundLeader.Margin");
+        data.BlankingRefMargin = getMargin("Annotation.BlankBackground.AroundLeader.MarginAroundRef");
+        data.MovableBlanking = isYes("Annotation.BlankBackground.AroundValue.ExtendToFrame");
+        data.MovableBlankingMargin = getMargin("Annotation.BlankBackground.AroundValue.Margin");
+    }
+    KOVIDrwTextProperties_var properties(this);
+    if (!properties)
+        if (const KOVIDrwObjectToUpdate_var part{this}) properties = part->GetObjectToUpdate();
+    KOVDrwBlankingMode mode = KOVBlankingOff;
+    if (properties) properties->GetBlankingMode(mode);
+    if (mode == KOVBlankingDefault || mode == KOVBlankingFull) data.BlankingMode = mode;
+}
+
+// --- where a leader ends, and where the frame hides it
+
+HRESULT KOVDrwAnnotWithLeadVisuExt::AddLeaderEndPoints(int anchor, const KOVUnicodeString&, float,
+                                                       const Points& anchors, const KOVRawColldouble& deltas,
+                                                       const Directions& vectors, Points& line, int& shoulder,
+                                                       int& usedAnchor)
+{
+    shoulder = 0;
+    usedAnchor = anchor;
+    if (line.IsEmpty() || anchors.IsEmpty() || anchor < 0 || anchor > vectors.Size() || vectors.Size() > deltas.Size())
+        return E_FAIL;
+    usedAnchor = std::min(anchor, anchors.Size());
+    if (anchor == 0) {
+        const KOVMathPoint2D last = line[line.Size()];
+        usedAnchor = 1;
+        for (int i = 2; i <= anchors.Size(); ++i)
+            if (anchors[i].DistanceTo(last) <= anchors[usedAnchor].DistanceTo(last)) usedAnchor = i;
+    }
+    const KOVMathPoint2D end = anchors[usedAnchor];
+    const bool hasShoulder = usedAnchor <= vectors.Size();
+    line.Append(hasShoulder ? end + vectors[usedAnchor] * deltas[usedAnchor] : end);
+    shoulder = line.Size();
+    line.Append(end);
+    return S_OK;
+}
+
+HRESULT KOVDrwAnnotWithLeadVisuExt::AddInterruptionsForLeaderBlanking(const Points& line, KOVRawColldouble& gaps,
+                                                                      const Points& contour)
+{
+    bool isActive = true;
+    if (const KOVIDrwEltWithLeader_var element{this}) element->IsBlankingLeaderOnBBoxActive(isActive);
+    if (!isActive) return S_OK;
+    int shape = std::abs(frameType_);
+    if (shape > KOVFrameFixed) shape -= KOVFrameFixed;
+    const bool isRound = shape == KOVFrameCircle || shape == KOVFrameScoredCircle;
+    if (!isRound && shape > KOVFrameSquare) return S_OK;
+    return KOVDrwEltWithLeaderToolbox::AddInterruptionsForLeaderBlanking(line, gaps, contour,
+                                                                         isRound ? KOVFrameCircle : KOVFrameRectangle);
+}

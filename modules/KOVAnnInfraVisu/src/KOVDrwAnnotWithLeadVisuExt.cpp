@@ -1,0 +1,117 @@
+#include "KOVDrwAnnotWithLeadVisuExt.h"
+#include "KOV2DCustomRep.h"
+#include "KOVCheck.h"
+#include "KOVDrwAnnFrameRep.h"
+#include "KOVDrwLeaderRep.h"
+#include "KOVGetEnv.h"
+#include "KOVIAnnElementWithShapes.h"
+#include "KOVIVisProperties.h"
+#include "KOVRepPath.h"
+
+// --- life
+
+KOVRep_var KOVDrwAnnotWithLeadVisuExt::GiveRep()
+{
+    if (!IsRepUpToDate()) {
+        KOVCleanRepsWithoutModel(GetCurrentRep().Get());
+        EndHighlight();
+    }
+    return KOVExtIVisu::GiveRep();
+}
+
+HRESULT KOVDrwAnnotWithLeadVisuExt::ChangeComponentState(KOVComponentState from, KOVComponentState to, void* context)
+{
+    if (to == KOVComponentRemoved) EndHighlight();
+    return KOVExtIVisu::ChangeComponentState(from, to, context);
+}
+
+bool KOVDrwAnnotWithLeadVisuExt::ManageShapes(const KOV2DBagRep_var& bag)
+{
+    if (!KOVCheckHandle(bag)) return false;
+    const KOVIAnnElementWithShapes_var shapes(this);
+    if (shapes) shapes->AddShapesToRep(bag.Get());
+    return bool(shapes);
+}
+
+// --- highlight
+
+HRESULT KOVDrwAnnotWithLeadVisuExt::BuildHighlightLook(const KOVPathElement& path, KOVRepPath& repPath)
+{
+    static const bool transient = KOVGetEnv("KOV_HLWithTransient");
+    auto* bag = KOVSysDynamicCast<KOV2DBagRep>(GetCurrentRep().GetObject());
+    if (!bag) return S_OK;
+    repPath.AddRep(bag);
+    if (IsSubElementSelected(*bag, path, repPath)) return S_OK;
+
+    KOVListValKOVRep_var parts;
+    parts.Append(MakeContour(*bag));
+    AddHighlightSymbols(*bag, parts);
+    for (const KOVRep_var& child : bag->GetChildren())
+        if (KOVSysDynamicCast<KOVDrwLeaderRep>(child.GetObject()) ||
+            KOVSysDynamicCast<KOVDrwAnnFrameRep>(child.GetObject()))
+            parts.Append(child);
+
+    if (transient) { // each part at the end of a path of its own
+        const KOVRepPath toAnnotation = repPath;
+        repPath.Empty();
+        for (const KOVRep_var& part : parts) {
+            KOVRepPath toPart = toAnnotation;
+            toPart.AddRep(part);
+            repPath.AddRep(new KOVTransientPathElementRep(toPart));
+        }
+        return S_OK;
+    }
+    highlight_ = new KOV2DBagRep;
+    for (const KOVRep_var& part : parts) highlight_->AddChild(part);
+    repPath.AddRep(highlight_);
+    return S_OK;
+}
+
+/// A line around the text.
+KOVRep_var KOVDrwAnnotWithLeadVisuExt::MakeContour(const KOV2DBagRep& bag)
+{
+    const auto [xmin, xmax, ymin, ymax] = DoGetTextBox(bag);
+    const float corners[] = {xmin, ymin, xmax, ymin, xmax, ymax, xmin, ymax};
+    KOVGraphicAttributeSet look(0xFE100C00);
+    look.SetZBufferMode(unsigned(zBufferMode_));
+    return new KOV2DLineRep(corners, 4, KOV2DLineGP::Closed, look);
+}
+
+HRESULT KOVDrwAnnotWithLeadVisuExt::DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path)
+{
+    constexpr int PullsLeaders = 3;
+    if (picked.GetInteractiveContext() == PullsLeaders &&
+        KOVSysDynamicCast<KOVDrwLeaderRep>(picked.GetNextRep().GetObject()))
+        return E_FAIL;
+    return KOVExtIVisu::DecodeGraphic(picked, path);
+}
+
+// --- look
+
+void KOVDrwAnnotWithLeadVisuExt::GetLineGraphicAttribute(KOVIVisProperties* properties, KOVVisPropertiesValues& values)
+{
+    if (!properties) return;
+    KOVVisPropertiesValues read;
+    for (const KOVVisPropertyType type : {KOVVPColor, KOVVPLineType, KOVVPWidth})
+        properties->GetPropertiesAtt(read, type, KOVGeometryLine);
+    values = read;
+    const Substitute& colour = substituteColor_;
+    if (colour.mode > 1) values.SetColor(unsigned(colour.red), unsigned(colour.green), unsigned(colour.blue));
+}
+
+void KOVDrwAnnotWithLeadVisuExt::SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type,
+                                                         const KOVVisPropertiesValues& values)
+{
+    auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep);
+    if (!bag) return;
+    // The shapes of an annotation lie in one representation.
+    KOVIAnnElementWithShapes_var shapes(this);
+    for (const KOVRep_var& child : bag->GetChildren()) {
+        if (shapes && shapes->SetShapeLineGraphicAttribute(child.Get(), type, values))
+            shapes = nullptr;
+        else if (auto* leader = KOVSysDynamicCast<KOVDrwLeaderRep>(child.GetObject()))
+            leader->ApplyVisProperties(values);
+        else
+            KOVExtIVisu::SetLineGraphicAttribute(child.Get(), type, values);
+    }
+}
