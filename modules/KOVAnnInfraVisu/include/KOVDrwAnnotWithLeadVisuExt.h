@@ -29,6 +29,11 @@ public:
 
     KOVRep_var GiveRep() override;
     HRESULT BuildHighlightLook(const KOVPathElement& path, KOVRepPath& repPath) override;
+    /// The highlighted parts of a representation, each at the end of a path of its own.
+    virtual HRESULT BuildAnnHLLook(KOVRep* rep, const KOVPathElement& path, KOVRepPath& repPath);
+    /// The same in one bag, which with the representation is added to the path if asked for.
+    virtual HRESULT BuildAnnHLLookRep(KOVRep* rep, bool addToPath, const KOVPathElement& path, KOVRepPath& repPath,
+                                      KOV2DBagRep_var& highlight);
     /// While a leader is pulled, it isn't taken for its annotation.
     HRESULT DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path) override;
     HRESULT ChangeComponentState(KOVComponentState from, KOVComponentState to, void* context) override;
@@ -74,6 +79,8 @@ protected:
     /// Where the bag lies in a view or symbol that leaves the placing to its annotations.
     virtual KOVMathTransformation2D GetPlaceInContext(const KOV2DBagRep& bag);
 
+    /// Whether the annotation shows by itself that it is selected.
+    virtual bool IsHighlightActiv() { return true; }
     // What is highlighted beside the box of the text; nothing where a part of the annotation was selected.
     virtual bool IsSubElementSelected(KOV2DBagRep&, const KOVPathElement&, KOVRepPath&) { return false; }
     virtual void AddHighlightSymbols(KOV2DBagRep&, KOVListValKOVRep_var&) {}
@@ -93,6 +100,7 @@ private:
                             KOVListValKOVBaseUnknown_var above);
     HRESULT FillRecord(const Leaders& leaders, const KOVIDrwLeader_var& leader, KOVDrwLeaderAndArrowVisuData& data);
     void ReadBlanking(KOVDrwLeaderAndArrowVisuData& data);
+    KOVListValKOVRep_var ListHighlighted(KOV2DBagRep& bag);
     KOVRep_var MakeContour(const KOV2DBagRep& bag);
     void EndHighlight() { highlight_ = nullptr; }
 

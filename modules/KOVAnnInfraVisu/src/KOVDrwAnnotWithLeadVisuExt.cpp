@@ -38,32 +38,48 @@ bool KOVDrwAnnotWithLeadVisuExt::ManageShapes(const KOV2DBagRep_var& bag)
 HRESULT KOVDrwAnnotWithLeadVisuExt::BuildHighlightLook(const KOVPathElement& path, KOVRepPath& repPath)
 {
     static const bool transient = KOVGetEnv("KOV_HLWithTransient");
-    auto* bag = KOVSysDynamicCast<KOV2DBagRep>(GetCurrentRep().GetObject());
-    if (!bag) return S_OK;
-    repPath.AddRep(bag);
-    if (IsSubElementSelected(*bag, path, repPath)) return S_OK;
+    KOVRep* rep = GetCurrentRep().Get();
+    if (!IsHighlightActiv()) return S_OK;
+    return transient ? BuildAnnHLLook(rep, path, repPath) : BuildAnnHLLookRep(rep, true, path, repPath, highlight_);
+}
 
-    KOVListValKOVRep_var parts;
-    parts.Append(MakeContour(*bag));
-    AddHighlightSymbols(*bag, parts);
-    for (const KOVRep_var& child : bag->GetChildren())
+KOVListValKOVRep_var KOVDrwAnnotWithLeadVisuExt::ListHighlighted(KOV2DBagRep& bag)
+{
+    KOVListValKOVRep_var parts{MakeContour(bag)};
+    AddHighlightSymbols(bag, parts);
+    for (const KOVRep_var& child : bag.GetChildren())
         if (KOVSysDynamicCast<KOVDrwLeaderRep>(child.GetObject()) ||
             KOVSysDynamicCast<KOVDrwAnnFrameRep>(child.GetObject()))
             parts.Append(child);
+    return parts;
+}
 
-    if (transient) { // each part at the end of a path of its own
-        const KOVRepPath toAnnotation = repPath;
-        repPath.Empty();
-        for (const KOVRep_var& part : parts) {
-            KOVRepPath toPart = toAnnotation;
-            toPart.AddRep(part);
-            repPath.AddRep(new KOVTransientPathElementRep(toPart));
-        }
-        return S_OK;
+HRESULT KOVDrwAnnotWithLeadVisuExt::BuildAnnHLLook(KOVRep* rep, const KOVPathElement& path, KOVRepPath& repPath)
+{
+    auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep);
+    if (!bag) return S_OK;
+    repPath.AddRep(bag);
+    if (IsSubElementSelected(*bag, path, repPath)) return S_OK;
+    const KOVRepPath toAnnotation = repPath;
+    repPath.Empty();
+    for (const KOVRep_var& part : ListHighlighted(*bag)) {
+        KOVRepPath toPart = toAnnotation;
+        toPart.AddRep(part);
+        repPath.AddRep(new KOVTransientPathElementRep(toPart));
     }
-    highlight_ = new KOV2DBagRep;
-    for (const KOVRep_var& part : parts) highlight_->AddChild(part);
-    repPath.AddRep(highlight_);
+    return S_OK;
+}
+
+HRESULT KOVDrwAnnotWithLeadVisuExt::BuildAnnHLLookRep(KOVRep* rep, bool addToPath, const KOVPathElement& path,
+                                                      KOVRepPath& repPath, KOV2DBagRep_var& highlight)
+{
+    auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep);
+    if (!bag) return S_OK;
+    if (addToPath) repPath.AddRep(bag);
+    highlight = new KOV2DBagRep;
+    if (IsSubElementSelected(*bag, path, repPath)) return S_OK;
+    for (const KOVRep_var& part : ListHighlighted(*bag)) highlight->AddChild(part);
+    if (addToPath) repPath.AddRep(highlight);
     return S_OK;
 }
 

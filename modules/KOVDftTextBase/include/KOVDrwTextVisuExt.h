@@ -1,0 +1,59 @@
+#pragma once
+#include "KOVDrwAnnotWithLeadVisuExt.h"
+#include "KOVDrwTextGroup.h"
+
+KOV_DECLARE_HANDLE(KOVAnnTextSubStringSelector);
+class KOVDrwCpxText2DBagRep;
+
+/// Visualisation of everything that is drawn as a text: drafting texts, application texts and balloons. A text that
+/// moves keeps its representation, and so does one in which other characters are selected.
+class KOVDrwTextVisuExt : public KOVDrwAnnotWithLeadVisuExt {
+public:
+    using KOVDrwAnnotWithLeadVisuExt::KOVDrwAnnotWithLeadVisuExt;
+    ~KOVDrwTextVisuExt() override;
+
+    KOVRep_var BuildRep() override { return PrivateBuildRep(); }
+    bool ModifyRep(const KOVNotification& notification) override;
+    void UnreferenceRep() override;
+    void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override;
+    void SetMeshGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override;
+
+    // As part of a symbol that is shown a second time; the matrix places that.
+    virtual KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode);
+    virtual KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode);
+    /// S_FALSE when there is nothing to place.
+    virtual HRESULT ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
+                                     const KOVNotification* notification, int mode);
+
+    HRESULT AddLeaderEndPoints(int anchor, const KOVUnicodeString& standard, float gap, const Points& anchorPoints,
+                               const KOVRawColldouble& deltas, const Directions& vectors, Points& line, int& shoulder,
+                               int& usedAnchor) override;
+    HRESULT AddInterruptionsForLeaderBlanking(const Points& line, KOVRawColldouble& gaps,
+                                              const Points& contour) override;
+
+protected:
+    /// Empty for a text that is inactive or can't be drawn. Print modes are those of the text's record.
+    virtual KOVRep_var PrivateBuildRep(int printMode = 0, bool inDitto = false, int dittoMode = 0,
+                                       const KOVPathElement* path = nullptr);
+    /// A text that only shows its box loses its characters.
+    void ManageTextBoxDisplay(KOVRep* rep);
+    /// Appends the names of the symbols in a text.
+    static void DoGetInfosSymbol(const KOVListPtrKOVDrwTextGroup& groups, KOVListValKOVUnicodeString& names);
+
+    HRESULT CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
+                         const KOVDrwLeaderAndArrowVisuData& data) override;
+    void RemoveLeaders(KOV2DBagRep& bag, int count) override;
+    HRESULT DoGetAnnVersion(int& version) override;
+    void GetPointsForFrame(const KOV2DBagRep& bag, Points& contour) override;
+    void GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnicodeString& standard, bool ofStandard,
+                            Points& anchorPoints) override;
+    KOV2DBoundingBox DoGetTextBox(const KOV2DBagRep& bag) override;
+
+private:
+    KOVDrwCpxText2DBagRep* GetTextRep() const;
+    bool FollowMove(KOVDrwCpxText2DBagRep& rep, const KOV3x3Matrix& placement);
+    bool ShowSelection(KOVDrwCpxText2DBagRep& rep);
+    void AttachSelector();
+
+    KOVAnnTextSubStringSelector_var selector_; ///< there while the text is edited
+};

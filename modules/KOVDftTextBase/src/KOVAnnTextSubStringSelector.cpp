@@ -1,0 +1,71 @@
+#include "KOVAnnTextSubStringSelector.h"
+#include "KOVCheck.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwTextServices.h"
+#include "KOVIDrwSubString.h"
+#include "KOVIDrwText.h"
+#include "KOVRepPath.h"
+
+KOVAnnTextSubStringSelector::Spot KOVAnnTextSubStringSelector::Locate(const KOVVueNotification& notification) const
+{
+    const auto* text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(GetRep().GetObject());
+    const KOVPickPath* picked = notification.GetPickPath();
+    if (!KOVCheckPointer(text) || !picked || picked->GetPrimitive() < 0) return {};
+    bool isOnText = false;
+    for (int i = 1; i <= picked->GetSize(); ++i)
+        isOnText = isOnText || KOVSysDynamicCast<KOVDrwComplexTextRep>(picked->GetRep(i).GetObject());
+    if (!isOnText) return {};
+    constexpr int Word = 0x10000;
+    const int id = picked->GetId(), offset = id % Word;
+    return {text->GetCharLocation(picked->GetPrimitive(), offset), id >= Word && offset != id / Word};
+}
+
+HRESULT KOVAnnTextSubStringSelector::Select(int start, int end) const
+{
+    const KOVIDrwSubString_var characters = GetRep() ? GetRep()->GetIdentificator().GetId() : nullptr;
+    return characters ? characters->SetSelection(start, end, 0) : E_FAIL;
+}
+
+/// The character that the user began at stays selected in both directions.
+void KOVAnnTextSubStringSelector::Pull(int character)
+{
+    if (pull_ != Backwards && character < anchor_) {
+        --anchor_;
+        pull_ = Backwards;
+    } else if (pull_ == Backwards && character > anchor_) {
+        ++anchor_;
+        pull_ = Forwards;
+    }
+    Select(anchor_, character);
+}
+
+void KOVAnnTextSubStringSelector::Send(const KOVNotification* notification)
+{
+    auto isKindOf = [notification](const char* name) { return notification && notification->IsAKindOf(name); };
+    if (isKindOf(KOVActivate::ClassName()) || isKindOf(KOVPreactivate::ClassName()) || isKindOf(KOVMove::ClassName()) ||
+        isKindOf(KOVEndManipulate::ClassName()))
+        return;
+    const bool begins = isKindOf(KOVBeginManipulate::ClassName()), pulls = isKindOf(KOVManipulate::ClassName());
+    if (!begins && !pulls && !isKindOf(KOVEdit::ClassName())) return KOVSelector::Send(notification);
+
+    const Spot spot = Locate(static_cast<const KOVVueNotification&>(*notification));
+    if (begins) {
+        anchor_ = spot.character ? spot.character + spot.isBehind : 0;
+        pull_ = Started;
+        if (anchor_) Select(anchor_, 0);
+    } else if (pulls) {
+        if (spot.character && anchor_) Pull(spot.character);
+    } else {
+        SelectWord(spot.character);
+    }
+}
+
+void KOVAnnTextSubStringSelector::SelectWord(int character)
+{
+    anchor_ = character;
+    const KOVIDrwText_var text = GetRep() ? GetRep()->GetIdentificator().GetId() : nullptr;
+    if (!character || !text) return;
+    int end = character;
+    GetWord(text, anchor_, end);
+    Select(anchor_, end);
+}

@@ -1,0 +1,347 @@
+#include "KOVDrwTextVisuExt.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVAnnTextSubStringSelector.h"
+#include "KOVCheck.h"
+#include "KOVDftTextToolbox.h"
+#include "KOVDrwAnnFrameRep.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwEltWithLeaderToolbox.h"
+#include "KOVDrwLeaderRep.h"
+#include "KOVDrwTextEditNotifications.h"
+#include "KOVDrwTextModify.h"
+#include "KOVDrwTextServices.h"
+#include "KOVIActivate.h"
+#include "KOVIAnnElementWithShapes.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVIAnnFrameContentManager.h"
+#include "KOVIDftAnnDataFromStd.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwPrivateText.h"
+#include "KOVIDrwStandard.h"
+#include "KOVIDrwSubString.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVIVisProperties.h"
+
+namespace {
+
+KOVDrwCpxText2DBagRep* AsText(KOVBaseUnknown* rep) { return KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep); }
+const KOVDrwCpxText2DBagRep* AsText(const KOV2DBagRep& rep) { return AsText(const_cast<KOV2DBagRep*>(&rep)); }
+
+KOVDrwAnnFrameRep* GetFrame(KOVRep* rep)
+{
+    auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep);
+    return bag ? KOVSysDynamicCast<KOVDrwAnnFrameRep>(bag->GetChildren().GetAt(2).GetObject()) : nullptr;
+}
+
+} // namespace
+
+KOVDrwTextVisuExt::~KOVDrwTextVisuExt()
+{
+    if (!selector_) return;
+    KOVCheckMessage("Text edition end notification was not sent");
+    if (KOVDrwCpxText2DBagRep* rep = GetTextRep()) rep->ResetEditMode();
+    selector_->AssociateToRep(nullptr);
+}
+
+KOVDrwCpxText2DBagRep* KOVDrwTextVisuExt::GetTextRep() const { return AsText(GetCurrentRep().GetObject()); }
+
+// --- building
+
+KOVRep_var KOVDrwTextVisuExt::PrivateBuildRep(int printMode, bool inDitto, int dittoMode, const KOVPathElement* path)
+{
+    const KOVIDrwText_var text(this);
+    if (!KOVCheckHandle(text)) return KOVDrwCpxText2DBagRep::CreateRep();
+    int inactive = -1;
+    const KOVIActivateInternal_var activity(this);
+    if (activity && (Failed(activity->IsInactive(inactive)) || inactive == 1))
+        return KOVDrwCpxText2DBagRep::CreateRep();
+    Substitute& colour = substituteColor_;
+    KOVAnnModelToolbox::GetApplicativeStatusColor(GetImpl(), colour.mode, colour.red, colour.green, colour.blue);
+
+    std::optional<KOVDrwComplexTextRep::NotEdited> notEdited;
+    if (!selector_) notEdited.emplace();
+    KOVDrwFrameType frameType = KOVFrameNone;
+    const KOVDrwCpxText2DBagRep_var rep =
+        KOVDftTextToolbox::BuildTextRep(text, frameType, false, printMode, inDitto, dittoMode, path);
+    frameType_ = frameType;
+    if (rep->GetChildren().IsEmpty()) return rep;
+    ManageLeader(rep);
+    ManageShapes(rep);
+    if (selector_ && printMode == 0) {
+        ShowSelection(*rep);
+        selector_->AssociateToRep(rep);
+    }
+    return rep;
+}
+
+void KOVDrwTextVisuExt::UnreferenceRep()
+{
+    KOVDrwAnnotWithLeadVisuExt::UnreferenceRep();
+    const KOVIAnnFrameContentManager_var manager(this);
+    KOVIAnnFrameContent_var content;
+    if (manager && Succeeded(manager->GetFrameContent(content)) && KOVCheckHandle(content))
+        (void)KOVCheckSuccess(content->ReleaseContent());
+}
+
+void KOVDrwTextVisuExt::ManageTextBoxDisplay(KOVRep* rep)
+{
+    auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep);
+    const KOVIDrwText_var text(this);
+    if (!bag || !KOVCheckHandle(text)) return;
+    KOVDftTextBoxDisplay display = KOVShowValue;
+    text->GetTextBoxDisplay(display);
+    if (display != KOVShowGlobalBox && display != KOVShowNothing) return;
+    for (const KOVRep_var& child : bag->GetChildren())
+        if (auto* content = KOVSysDynamicCast<KOVDrwComplexTextRep>(child.GetObject()))
+            for (int i = content->GetGPSize() - 1; i >= 0; --i)
+                if (KOVSysDynamicCast<KOV2DGeometricTextGP>(content->GetGP(i).GetObject())) content->RemoveGP(i);
+}
+
+void KOVDrwTextVisuExt::DoGetInfosSymbol(const KOVListPtrKOVDrwTextGroup& groups, KOVListValKOVUnicodeString& names)
+{
+    for (const KOVDrwTextGroup* group : groups) {
+        if (!group || !group->HasSymbol()) continue;
+        KOVUnicodeString name;
+        group->GetParam(PropertySymbol, name);
+        names.Append(name);
+    }
+}
+
+// --- changes in place
+
+bool KOVDrwTextVisuExt::ModifyRep(const KOVNotification& notification)
+{
+    KOVDrwCpxText2DBagRep* rep = GetTextRep();
+    auto* changed = const_cast<KOVNotification*>(&notification);
+    if (const auto* look = KOVSysDynamicCast<KOVModifyVisProperties>(changed);
+        look && (look->GetPropertyType() == KOVVPColor || look->GetPropertyType() == KOVVPAllLineProperties))
+        return false; // the characters have colours of their own
+    if (!rep) return KOVDrwAnnotWithLeadVisuExt::ModifyRep(notification);
+
+    if (const auto* move = KOVSysDynamicCast<KOVDrwTextModify>(changed)) return FollowMove(*rep, move->Get3x3Matrix());
+    if (const auto* edit = KOVSysDynamicCast<KOVDrwTextSwitchToEditMode>(changed)) {
+        const KOVIDrwSubString_var characters(this);
+        if (!KOVCheckHandle(characters)) return false;
+        int selectionColour = 0, caretColour = 0, start = 0, end = 0;
+        edit->GetInfosForGunGP(selectionColour, caretColour);
+        characters->GetSelection(start, end, 0);
+        rep->SetEditMode(selectionColour, caretColour, start, end);
+        selector_ = new KOVAnnTextSubStringSelector;
+        selector_->AssociateToRep(rep);
+        return true;
+    }
+    if (KOVSysDynamicCast<KOVDrwTextResetEditMode>(changed)) {
+        rep->ResetEditMode();
+        if (selector_) selector_->AssociateToRep(nullptr);
+        selector_ = nullptr;
+        return true;
+    }
+    if (selector_ && KOVSysDynamicCast<KOVDrwSubStringSelectionChange>(changed)) return ShowSelection(*rep);
+    return KOVDrwAnnotWithLeadVisuExt::ModifyRep(notification);
+}
+
+bool KOVDrwTextVisuExt::ShowSelection(KOVDrwCpxText2DBagRep& rep)
+{
+    const KOVIDrwSubString_var characters(this);
+    if (!KOVCheckHandle(characters)) return false;
+    int start = 0, end = 0;
+    characters->GetSelection(start, end, 0);
+    rep.SetSubStringSelection(start, end);
+    return true;
+}
+
+/// The leaders stay where their heads are, and end at the text's new place.
+bool KOVDrwTextVisuExt::FollowMove(KOVDrwCpxText2DBagRep& rep, const KOV3x3Matrix& placement)
+{
+    rep.SetTextPosition(placement.translation.x, placement.translation.y);
+    rep.UpdateMatrix();
+    const bool hasLeaders = ManageLeader(&rep) > 0, hasShapes = ManageShapes(&rep);
+    const KOVIVisProperties_var properties(this);
+    if (!properties || (!hasLeaders && !hasShapes)) return true;
+    KOVVisPropertiesValues look;
+    GetLineGraphicAttribute(properties.Get(), look);
+    KOVIAnnElementWithShapes_var shapes(this);
+    for (const KOVRep_var& child : rep.GetChildren())
+        if (auto* leader = KOVSysDynamicCast<KOVDrwLeaderRep>(child.GetObject()))
+            leader->ApplyVisProperties(look);
+        else if (shapes && shapes->SetShapeLineGraphicAttribute(child.Get(), KOVVPLineType, look))
+            shapes = nullptr;
+    return true;
+}
+
+// --- look
+
+void KOVDrwTextVisuExt::SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type,
+                                                const KOVVisPropertiesValues& values)
+{
+    auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep);
+    if (!bag) return;
+    const KOVListValKOVRep_var& children = bag->GetChildren();
+    int next = 2;
+    if (KOVDrwAnnFrameRep* frame = GetFrame(rep)) {
+        KOVVisPropertiesValues own = values;
+        int version = 0;
+        DoGetAnnVersion(version);
+        if (const KOVIVisProperties_var properties{this}; properties && HasFrameGraphics(version))
+            for (const KOVVisPropertyType each : {KOVVPColor, KOVVPLineType, KOVVPWidth})
+                properties->GetPropertiesAtt(own, each, KOVGeometryLine, KOVPartLeaders);
+        // Some shapes say what they mean by their line.
+        if (type == KOVVPLineType || type == KOVVPAllLineProperties) switch (std::abs(frameType_) % KOVFrameFixed) {
+            case KOVFrameSet:
+                own.SetLineType(1);
+                break;
+            case KOVFrameSymPart:
+            case KOVFrameSymSet:
+                own.SetLineType(3);
+                break;
+            default:
+                break;
+            }
+        KOVExtIVisu::SetLineGraphicAttribute(frame, type, own);
+        next = 3;
+    }
+    KOVIAnnElementWithShapes_var shapes(this);
+    for (int i = next; i <= children.Size(); ++i)
+        if (shapes && shapes->SetShapeLineGraphicAttribute(children[i].Get(), type, values))
+            shapes = nullptr;
+        else if (auto* leader = KOVSysDynamicCast<KOVDrwLeaderRep>(children[i].GetObject()))
+            leader->ApplyVisProperties(values);
+        else
+            KOVExtIVisu::SetLineGraphicAttribute(children[i].Get(), type, values);
+}
+
+void KOVDrwTextVisuExt::SetMeshGraphicAttribute(KOVRep* rep, KOVVisPropertyType, const KOVVisPropertiesValues& values)
+{
+    if (KOVDrwAnnFrameRep* frame = GetFrame(rep)) frame->ApplyMeshVisProperties(values);
+}
+
+// --- in dittos
+
+KOVRep_var KOVDrwTextVisuExt::BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+{
+    const KOVRep_var rep = PrivateBuildRep(0, true, mode);
+    ModifyRepInDitto(ditto, *rep, matrix, nullptr, mode);
+    return rep;
+}
+
+KOVRep_var KOVDrwTextVisuExt::BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+{
+    const KOVRep_var rep = PrivateBuildRep(1, true, mode);
+    ModifyRepInDitto(ditto, *rep, matrix, nullptr, mode);
+    return rep;
+}
+
+HRESULT KOVDrwTextVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const KOV3x3Matrix& matrix,
+                                            const KOVNotification*, int)
+{
+    const KOVIDrwText_var text(this);
+    const KOVIDrwTextProperties_var textProperties(this);
+    const KOVIVisProperties_var properties(this);
+    if (!KOVCheckHandle(text) || !KOVCheckHandle(textProperties) || !KOVCheckHandle(properties)) return S_FALSE;
+    KOVDrwCpxText2DBagRep* textRep = AsText(&rep);
+    if (!textRep || !textRep->GetContentRep()) return S_FALSE;
+
+    const KOVMathVector2D u(matrix.first.x, matrix.first.y), v(matrix.second.x, matrix.second.y);
+    int reference = 0, autoFlip = 0, mirrorMode = 0, version = 0;
+    text->GetOrientationReference(reference);
+    text->GetGlobalParameter(SettingAutoFlip, autoFlip);
+    text->GetGlobalParameter(SettingMirroring, mirrorMode);
+    text->GetGlobalParameter(SettingAnnotationVersion, version);
+    const bool isTurnedOver = u.GetX() < 0 || v.GetY() < 0;
+    if (autoFlip != 0 && u.Cross(v) < 0 && isTurnedOver && mirrorMode >= 0 && mirrorMode <= 3) mirrorMode ^= 1;
+
+    const float ownAngle = textRep->GetTextAngle();
+    float angle = ownAngle;
+    int drawnMode = mirrorMode;
+    if (Succeeded(KOVDftTextToolbox::ComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, ownAngle, reference,
+                                                           float(KOVMathI2D.GetAngleTo(u)), version, drawnMode, angle)))
+        mirrorMode = drawnMode;
+    textRep->SetMirror(mirrorMode);
+    textRep->SetOtherAngle(angle - ownAngle);
+    KOVDrwScaleMode scaleMode = KOVScaleApplied;
+    if (const double scale = u.Norm();
+        scale != 0 && Succeeded(textProperties->GetScaleMode(scaleMode)) && scaleMode == KOVScaleNotApplied)
+        textRep->SetOtherScale(float(1 / scale));
+    textRep->UpdateMatrix();
+    ManageLeader(textRep);
+    ManageShapes(textRep);
+
+    KOVVisPropertiesValues values;
+    properties->GetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine, KOVPartBody);
+    SetLineGraphicAttribute(textRep, KOVVPAllLineProperties, values);
+    properties->GetPropertiesAtt(values, KOVVPColor, KOVGeometryFill, KOVPartFill);
+    properties->GetPropertiesAtt(values, KOVVPFill, KOVGeometryFill, KOVPartFill);
+    SetMeshGraphicAttribute(textRep, KOVVPAllLineProperties, values);
+    return S_OK;
+}
+
+// --- leaders
+
+HRESULT KOVDrwTextVisuExt::CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
+                                        const KOVDrwLeaderAndArrowVisuData& data)
+{
+    const KOVIDrwText_var text(this);
+    KOVIDrwStandard_var standard;
+    if (!KOVCheckHandle(text) || !KOVCheckSuccess(text->GetStandard(standard))) return E_UNEXPECTED;
+    KOVDrwCpxText2DBagRep* textRep = AsText(&bag);
+    return textRep && !line.IsEmpty() ? textRep->AddLeader(line, gaps, data, standard) : E_FAIL;
+}
+
+void KOVDrwTextVisuExt::RemoveLeaders(KOV2DBagRep& bag, int count)
+{
+    if (KOVDrwCpxText2DBagRep* textRep = AsText(&bag)) textRep->RemoveLeaders(count);
+}
+
+HRESULT KOVDrwTextVisuExt::DoGetAnnVersion(int& version)
+{
+    const KOVIDrwPrivateText_var text(this);
+    return KOVCheckHandle(text) ? text->GetVersion(version) : E_UNEXPECTED;
+}
+
+HRESULT KOVDrwTextVisuExt::AddLeaderEndPoints(int anchor, const KOVUnicodeString& standard, float gap,
+                                              const Points& anchorPoints, const KOVRawColldouble& deltas,
+                                              const Directions& vectors, Points& line, int& shoulder, int& usedAnchor)
+{
+    int version = 0;
+    DoGetAnnVersion(version);
+    return KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
+        KOVIDrwEltWithLeader_var(this), frameType_, version, anchor, standard, gap, anchorPoints, deltas, vectors, {},
+        line, shoulder, usedAnchor);
+}
+
+/// The last stretch, from the shoulder to the text, is always drawn.
+HRESULT KOVDrwTextVisuExt::AddInterruptionsForLeaderBlanking(const Points& line, KOVRawColldouble& gaps,
+                                                             const Points& contour)
+{
+    const KOVIDrwEltWithLeader_var element(this);
+    if (!KOVCheckHandle(element)) return E_UNEXPECTED;
+    bool isActive = false;
+    element->IsBlankingLeaderOnBBoxActive(isActive);
+    if (!isActive) return S_OK;
+    Points drawn = line;
+    drawn.RemovePosition(drawn.Size());
+    KOVDrwEltWithLeaderToolbox::AddInterruptionsForLeaderBlanking(drawn, gaps, contour, frameType_);
+    return S_OK;
+}
+
+void KOVDrwTextVisuExt::GetPointsForFrame(const KOV2DBagRep& bag, Points& contour)
+{
+    const KOVDrwCpxText2DBagRep* textRep = AsText(bag);
+    if (!textRep || !contour.IsEmpty()) return;
+    const auto [xmin, xmax, ymin, ymax] = textRep->GetBoundingRect(false);
+    contour = {{xmin, ymin}, {xmax, ymin}, {xmax, ymax}, {xmin, ymax}};
+}
+
+void KOVDrwTextVisuExt::GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnicodeString& standard, bool,
+                                           Points& anchorPoints)
+{
+    const KOVDrwCpxText2DBagRep* textRep = AsText(bag);
+    if (textRep && anchorPoints.IsEmpty()) textRep->GetShapeForLeader(frameType_, standard, anchorPoints);
+}
+
+KOV2DBoundingBox KOVDrwTextVisuExt::DoGetTextBox(const KOV2DBagRep& bag)
+{
+    const KOVDrwCpxText2DBagRep* textRep = AsText(bag);
+    return textRep ? textRep->GetBoundingRect(false) : KOV2DBoundingBox{0, 0, 0, 0};
+}
