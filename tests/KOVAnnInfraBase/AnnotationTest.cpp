@@ -33,6 +33,7 @@
 #include "StubKOVIAnnExtensionBehavior.h"
 #include "StubKOVIAnnPrivateModel.h"
 #include "StubKOVIDftAnnotationAppExtension.h"
+#include "StubKOVIDrwAssociativePosition.h"
 #include "StubKOVIDrwDrwConnector.h"
 #include "TestDrawing.h"
 
@@ -40,6 +41,7 @@ KOV_TEST_TYPE(NoteType, "DrwAnnotationComponent")
 KOV_TEST_TYPE(ApplicationType, "DrwParmLink")
 KOV_TEST_TYPE(ConnectorType, "DrwDimSystem")
 KOV_TEST_TYPE(ContextType, "DftSubSketch")
+KOV_TEST_TYPE(NowhereType, "DrwAssociativePosition")
 
 namespace {
 
@@ -206,6 +208,10 @@ TEST_F(Annotation, LetsAnApplicationAdjustAndRefuse)
     EXPECT_EQ(annotation_->GetOrientation(), 90);
     EXPECT_EQ(TakeLog(), "") << "nobody hears of what didn't happen";
 
+    annotation_->Move(0, -10);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(3, 5));
+    EXPECT_EQ(TakeLog(), "");
+
     AddApplication();
     EXPECT_EQ(annotation_->SetPosition(6, 6), E_FAIL) << "two applications at once have no say, and nobody else has";
 }
@@ -248,6 +254,25 @@ TEST_F(Annotation, FollowsTheElementThatItsPositionIsTiedTo)
     EXPECT_EQ(feature_->Build(), 0);
     EXPECT_TRUE(position.IsNull()) << "an association without element goes with the next build";
     EXPECT_EQ(GetPosition(), KOVMathPoint2D(17, 80));
+}
+
+/// A place on an element that has none at the moment, like a point on a curve that is being edited.
+class Nowhere : public StubKOVIDrwAssociativePosition<> {
+public:
+    using StubKOVIDrwAssociativePosition::StubKOVIDrwAssociativePosition;
+    HRESULT GetElement(KOVBaseUnknown_var& element) override { return element = this, S_OK; }
+    HRESULT GetPoint(KOVMathPoint2D& point) override { return point = {-7, -7}, E_FAIL; }
+};
+
+TEST_F(Annotation, StaysWhereItIsWhileItsElementHasNoPlaceForIt)
+{
+    annotation_->SetPosition(10, 20);
+    EXPECT_EQ(annotation_->SetAssociativePosition(TestDrawing::Make(NowhereType)), S_OK);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(10, 20));
+    EXPECT_EQ(feature_->Build(), 0);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(10, 20));
+    annotation_->Move(1, 2);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(11, 22));
 }
 
 TEST_F(Annotation, ChangesFromOneElementToAnother)
@@ -576,4 +601,5 @@ KOV_BOA(KOVIAnnExtensionBehavior, ExtensionBehavior, NoteType)
 KOV_BOA(KOVIDftAnnotationAppExtension, Application, ApplicationType)
 KOV_BOA(KOVIDrwDrwConnector, Connector, ConnectorType)
 KOV_BOA(KOVIAnn2DPresentationContext, Context, ContextType)
+KOV_BOA(KOVIDrwAssociativePosition, Nowhere, NowhereType)
 KOV_BOA(KOVIAnnPrivateModel, PrivateModel, NoteType)

@@ -134,8 +134,12 @@ TEST_F(LeaderAnchors, KeepTheirDeltas)
     anchors_->GetNbAnchorPoint(count);
     EXPECT_EQ(count, 8);
     EXPECT_EQ(List().Size(), 2) << "two stored deltas belong to two anchor points, whatever the frame";
-    EXPECT_EQ(anchors_->SetLeaderAnchorDeltaCommon(-1, 9, 6), E_FAIL);
-    EXPECT_EQ(GetDeltas(), (KOVRawColldouble{1, 2, 6, 6, 6, 6, 6, 6})) << "the filling stays";
+    for (int refused : {-1, 9}) {
+        EXPECT_EQ(anchors_->SetLeaderAnchorDeltaCommon(refused, 9, 6), E_FAIL);
+        EXPECT_EQ(GetDeltas(), (KOVRawColldouble{1, 2}));
+    }
+    EXPECT_EQ(anchors_->SetLeaderAnchorDeltaCommon(4, 9, 6), S_OK);
+    EXPECT_EQ(GetDeltas(), (KOVRawColldouble{1, 2, 6, 9, 6, 6, 6, 6}));
 }
 
 TEST_F(LeaderAnchors, KnowWhichDeltasIncludeTheViewScale)

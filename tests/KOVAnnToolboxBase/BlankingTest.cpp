@@ -32,6 +32,8 @@ TEST(Blanking, GoesAroundRoundShapes)
     const Polygon ellipse = Toolbox::GetBlankingPolygonFromEllipse({0, 0}, 4, 2);
     EXPECT_EQ(ellipse.size(), 64u);
     ExpectNear(Pick(ellipse, {0, 4, 8, 16}), {4, 0, 1.788854f, 1.788854f, 0, 2, -4, 0});
+    ExpectNear(Pick(Toolbox::GetBlankingPolygonFromEllipse({7, 5}, 4, 0), {0, 8, 16}), {11, 5, 7, 5, 3, 5}, "flat");
+    ExpectNear(Pick(Toolbox::GetBlankingPolygonFromEllipse({7, 5}, 0, 2), {0, 8, 24}), {7, 5, 7, 7, 7, 3}, "narrow");
 
     // Drawn out into a point: 60 degrees to each side of it are open, then come points at 67.5, 90 ... degrees.
     const Polygon right = Toolbox::GetBlankingPolygonFromCircleAndMovable({0, 0}, {9, 1}, 2, 0);

@@ -82,6 +82,12 @@ TEST_F(Crossing, WithArcsLiesOnTheArc)
     const auto upper = geometry_.AddArc({0, 0}, 10, 0, KOVPI);
     ExpectAt(Meet(upper, {3, -20}, {3, 20}), Point(3, std::sqrt(91)), "the arc's own crossing is the second");
     ExpectAt(Meet(upper, {-20, -5}, {20, -5}), {}, "below the arc");
+    for (double start : {-90, 270}) {
+        const auto right = geometry_.AddArc({30, 40}, 10, start * KOVDegreeToRadian, start * KOVDegreeToRadian + KOVPI);
+        ExpectAt(Meet(right, {60, 34}, {34, 34}), Point(38, 34), "below its middle");
+        ExpectAt(Meet(right, {60, 46}, {34, 46}), Point(38, 46), "above its middle");
+        ExpectAt(Meet(right, {0, 46}, {26, 46}), {}, "the half that is missing");
+    }
 
     const KOVCheckLog log;
     ExpectAt(Meet(nullptr, {0, 0}, {1, 0}), {}, "nothing");

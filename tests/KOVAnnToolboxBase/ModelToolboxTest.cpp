@@ -99,9 +99,11 @@ public:
     using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
     void remove(int mode) override
     {
+        if (mode == 0 && meetsNullHandle) KOVISpecObject_var()->Build();
         if (mode == 0) (new KOVError(1))->raise();
         KOVSpecLifeCycleObjectExt::remove(mode);
     }
+    static inline bool meetsNullHandle;
 };
 
 TEST_F(ModelToolbox, GoesOnAfterAStepThatFailed)
@@ -114,9 +116,12 @@ TEST_F(ModelToolbox, GoesOnAfterAStepThatFailed)
         EXPECT_EQ(log.GetFailures()[0].expression, "Subsrciber connection failed!");
         EXPECT_EQ(KOVIModelFather_var(broken)->GetFathers().Size(), 1) << "the later steps ran";
     }
-    const KOVCheckLog log;
-    EXPECT_EQ(Toolbox::DeleteSpec(broken.GetObject()), S_OK) << "an error of the removal is dropped";
-    EXPECT_TRUE(KOVIModelFather_var(broken)->GetFathers().IsEmpty());
+    for (bool meetsNullHandle : {false, true}) {
+        BrokenLife::meetsNullHandle = meetsNullHandle;
+        const KOVCheckLog log;
+        EXPECT_EQ(Toolbox::DeleteSpec(broken.GetObject()), S_OK) << "an error of the removal is dropped";
+        EXPECT_TRUE(KOVIModelFather_var(broken)->GetFathers().IsEmpty());
+    }
 }
 
 TEST_F(ModelToolbox, TellsListenersByTheNameOfTheEvent)

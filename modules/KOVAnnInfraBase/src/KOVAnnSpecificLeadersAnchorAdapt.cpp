@@ -146,15 +146,14 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::SetLeaderAnchorDeltaCommon(int number,
     KOVRawColldouble deltas = attributes->GetDoubleList(key);
 
     int count = deltas.Size();
-    if (deltas.IsEmpty() || number == -1 || number > deltas.Size()) GetNbAnchorPoint(count);
+    if (deltas.IsEmpty() || number > deltas.Size()) GetNbAnchorPoint(count);
+    if (number < 0 || number > count) return E_FAIL;
     while (deltas.Size() < count) deltas.Append(fill);
-    const bool known = number >= 0 && number <= count;
     if (number == 0)
         for (int i = 1; i <= count; ++i) deltas[i] = delta;
-    else if (known)
+    else
         deltas[number] = delta;
-    attributes->SetDoubleList(key, deltas);
-    return known ? S_OK : E_FAIL;
+    return attributes->SetDoubleList(key, deltas);
 }
 
 HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors)

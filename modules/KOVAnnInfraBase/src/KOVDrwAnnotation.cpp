@@ -66,9 +66,8 @@ HRESULT KOVDrwAnnotation::GetPosition(double& x, double& y)
     KOVIDrwAssociativePosition_var associated;
     GetAssociativePosition(associated);
     KOVBaseUnknown_var element;
-    if (associated && Succeeded(associated->GetElement(element)) && element) {
-        KOVMathPoint2D point;
-        associated->GetPoint(point);
+    KOVMathPoint2D point;
+    if (associated && Succeeded(associated->GetElement(element)) && element && Succeeded(associated->GetPoint(point))) {
         x = point.GetX();
         y = point.GetY();
         return S_OK;
@@ -90,14 +89,14 @@ HRESULT KOVDrwAnnotation::SetPosition(double x, double y)
     if (associated && !KOVCheckHandle(associatedFeature)) return E_UNEXPECTED;
     if (extension && Failed(extension->CheckPositionChange(x, y))) return E_FAIL;
 
-    KOVMathPoint2D point(x, y);
+    KOVMathPoint2D point(x, y), onElement;
     KOVBaseUnknown_var element;
     if (associated && Succeeded(associated->GetElement(element)) && element) {
         bool positioning = true;
         associated->GetPositioningFlag(positioning);
         associated->SetPoint(point, positioning);
         associatedFeature->Build();
-        associated->GetPoint(point);
+        if (Succeeded(associated->GetPoint(onElement))) point = onElement;
     }
     ValuatePosition(point);
     if (extension) extension->PositionChanged(x, y);

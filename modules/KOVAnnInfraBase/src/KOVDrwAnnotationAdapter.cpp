@@ -91,8 +91,7 @@ void KOVDrwAnnotationAdapter::BuildPosition()
         return;
     }
     KOVMathPoint2D point;
-    position->GetPoint(point);
-    ValuatePosition(point);
+    if (Succeeded(position->GetPoint(point))) ValuatePosition(point);
 }
 
 void KOVDrwAnnotationAdapter::BuildOrientation()
@@ -194,8 +193,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(KOVBaseUnknown* element,
         return result;
     }
     if (!KOVCheckPointer(position.Get())) return E_UNEXPECTED;
-    position->GetPoint(point);
-    ValuatePosition(point);
+    if (Succeeded(position->GetPoint(point))) ValuatePosition(point);
     return result;
 }
 
@@ -286,7 +284,7 @@ void KOVDrwAnnotationAdapter::DoMove(double dx, double dy)
     if (!attributes) return;
     double x = attributes->GetDouble(Keys::DrwAnnotationAnnPositionX) + dx;
     double y = attributes->GetDouble(Keys::DrwAnnotationAnnPositionY) + dy;
-    SetPosition(x, y);
+    if (Failed(SetPosition(x, y))) return;
     GetPosition(x, y); // where the annotation really went
 
     KOVIDrwAssociativeOrientation_var orientation;

@@ -60,9 +60,9 @@ public:
         for (double distance : distances) {
             if (distance * distance > way_ * way_) return false;
             const KOVMathPoint2D point = start_ + direction * distance;
-            double angle = KOVMathI2D.GetAngleTo(point - centre) * KOVRadianToDegree;
-            if (angle < 0) angle += 360;
-            if (!full && (angle < from || angle > to)) continue;
+            double beyondStart = std::fmod(KOVMathI2D.GetAngleTo(point - centre) * KOVRadianToDegree - from, 360);
+            if (beyondStart < 0) beyondStart += 360;
+            if (!full && beyondStart > to - from) continue;
             squaredDistance_ = distance * distance;
             crossing_ = point;
             return true;

@@ -4,7 +4,6 @@
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDrwTextModify.h"
-#include "KOVError.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnModif.h"
 #include "KOVIAnnModifListener.h"
@@ -17,6 +16,7 @@
 #include "KOVIPLMComponent.h"
 #include "KOVISpecObject.h"
 #include "KOVNotification.h"
+#include "KOVUpdateRun.h"
 #include "LifeCycleObject.h"
 #include <cstring>
 
@@ -152,14 +152,12 @@ HRESULT KOVAnnModelToolbox::DeleteSpec(KOVBaseUnknown* annotation)
     if (!feature) return E_UNEXPECTED;
     Expect(DispatchDelete(annotation), "Failed to delete the rep");
     Expect(DeactivateComponent(annotation), "Failed to deactivate the component");
-    try {
+    KOVGoesWell([&feature] {
         if (const KOVISpecObject_var father = feature->GetFather())
             father->RemoveComponent(feature);
         else if (LifeCycleObject_var life = feature)
             life->remove(0);
-    } catch (const KOVError::ThrowSmartPtr& error) {
-        error.Flush();
-    }
+    });
     return S_OK;
 }
 

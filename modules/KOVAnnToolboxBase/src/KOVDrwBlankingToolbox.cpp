@@ -80,6 +80,10 @@ KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromEllipse(KOVMathP
     float angle = 0;
     for (int i = 0; i < 32; ++i, angle += Sixteenth) {
         const Point direction{std::cos(angle), std::sin(angle)};
+        if (xRadius == 0 || yRadius == 0) { // all but its ends would lie in the centre
+            Append(polygon, centre + Point{xRadius * direction.x, yRadius * direction.y});
+            continue;
+        }
         const float radius = 1 / std::hypot(direction.x / xRadius, direction.y / yRadius);
         Append(polygon, centre + radius * direction);
     }
