@@ -127,9 +127,11 @@ TEST(TextEdits, PutTextInPlaceOfARange)
         {u"ab|cd", 3, 0, "x", "abx|cd"},
         {u"ab|cd", 3, 4, "x", "abx"},
         {u"ab\n|cd", 4, 4, "x", "ab\nxd"},
-        // a tab that text follows ends the line
+        // a tab that text follows ends the line, but for one that is appended to the last
         {u"ad", 2, 0, "b\tc", "ab\ncd"},
         {u"a", 0, 0, "b\t", "ab\t"},
+        {u"a", 0, 0, "b\tc", "ab\t|c"},
+        {u"a\n", 0, 0, "b\tc", "a\nb\nc"},
         // a link stays whole, keeps what is left of it, becomes text where something is put into it, or goes
         {u"a<56>b", 3, 0, "x", "ax<56>b"},
         {u"a<56>b", 4, 4, "x", "a<56>x"},
@@ -177,21 +179,36 @@ TEST(TextEdits, PutAGroupInPlaceOfARange)
     }
 }
 
-TEST(TextEdits, KeepAnApplicationKey)
+TEST(TextEdits, KeepAnyValueButALink)
 {
-    const auto edit = [](int start, int end, const char* text) {
-        Groups groups = Read(u"a|56|b");
-        groups[2]->SetParam(PropertyApplicationKey, 1);
-        Services::SetString(groups, start, end, text);
-        KOVRawCollint keys;
-        Services::ScanParam(groups, PropertyApplicationKey, 1, keys, Services::ScanEqual);
-        return Show(groups) + (keys.IsEmpty() ? "" : " with key");
-    };
-    EXPECT_EQ(edit(2, 3, "x\ny"), "a|x\ny|b with key") << "a new value";
-    EXPECT_EQ(edit(2, 2, ""), "a|6|b with key");
-    EXPECT_EQ(edit(3, 4, "x"), "a|5x with key");
-    EXPECT_EQ(edit(2, 3, ""), "ab");
-    EXPECT_EQ(edit(3, 0, "x"), "ax|56|b with key");
+    KOVDrwTextGroup key, applicationText, attribute, aTemplate;
+    key.SetParam(PropertyApplicationKey, 1);
+    applicationText.SetParam(PropertyApplicationText, 1);
+    attribute.SetParam(PropertyExtendedAttribute, 1);
+    aTemplate.SetTextTemplateTypeName("Sheet");
+    aTemplate.SetTextTemplateAttributeName("Width");
+    for (KOVDrwTextGroup value : {key, applicationText, attribute, aTemplate}) {
+        value.SetString("56");
+        const auto edit = [&value](int start, int end, const char* text) {
+            Groups groups = Read(u"a|b");
+            Services::InsertGroup(groups, value, 2, 0);
+            Services::SetString(groups, start, end, text);
+            std::string shown = Show(groups);
+            for (KOVDrwTextGroup* group : groups) {
+                if (!group->ShowsValue()) continue;
+                shown += " with " + group->GetString(0).ConvertToUTF8();
+                group->SetValue("56");
+                group->SetEndPosition(value.GetEndPosition());
+                EXPECT_EQ(*group, value);
+            }
+            return shown;
+        };
+        EXPECT_EQ(edit(2, 3, "x\ny"), "a|x\ny|b with x\ny") << "a new value";
+        EXPECT_EQ(edit(2, 2, ""), "a|6|b with 6");
+        EXPECT_EQ(edit(3, 4, "x"), "a|5x with 5x");
+        EXPECT_EQ(edit(2, 3, ""), "a|b");
+        EXPECT_EQ(edit(3, 0, "x"), "ax|56|b with 56");
+    }
 }
 
 TEST(TextEdits, LoseNoCharacterOfAnyValue)

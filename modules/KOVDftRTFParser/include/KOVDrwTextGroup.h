@@ -100,6 +100,8 @@ public:
     /// Cuts the group after its first `length` characters. The rest looks the same and takes along what stands at the
     /// end: the tabs, the line feed, the end of a frame.
     std::unique_ptr<KOVDrwTextGroup> Split(int length);
+    /// Whether plain text may go on in the group.
+    bool TakesCharacters() const { return !endsLine_ && !tabs_ && !HasSymbol() && !ShowsValue(); }
     /// Takes over the characters of the next group when both are plain and look the same; the caller deletes that one.
     bool MergeGroups(const KOVDrwTextGroup& next);
 

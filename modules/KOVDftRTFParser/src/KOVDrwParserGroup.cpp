@@ -74,8 +74,9 @@ KOVListValKOVUnicodeString CutBehind(const KOVUnicodeString& text, std::u16strin
     return pieces;
 }
 
-/// A group for each line. A tab that more text follows ends its line.
-NewGroups MakeLines(KOVDrwCharacterProperties look, const KOVListValKOVUnicodeString& lines)
+/// A group for each line. A tab that more text follows ends its line, but for that of a first line that goes on behind
+/// other characters.
+NewGroups MakeLines(KOVDrwCharacterProperties look, const KOVListValKOVUnicodeString& lines, bool goesOn = false)
 {
     const int frame = look.frame;
     look.frame = std::abs(frame);
@@ -83,11 +84,11 @@ NewGroups MakeLines(KOVDrwCharacterProperties look, const KOVListValKOVUnicodeSt
     for (const KOVUnicodeString& line : lines) {
         const int length = line.GetLengthInChar();
         const KOVUnicodeChar end = length ? line[length - 1] : KOVUnicodeChar();
-        const bool isLast = int(groups.size()) + 1 == lines.Size();
+        const bool keepsTab = int(groups.size()) + 1 == lines.Size() || (groups.empty() && goesOn);
         auto group = std::make_unique<KOVDrwTextGroup>(look);
         if (end == Tab || end == LineFeed) {
             group->SetString(line.GetSubString(0, length - 1));
-            group->SetParam(end == Tab && isLast ? PropertyTab : PropertyLineEnd, 1);
+            group->SetParam(end == Tab && keepsTab ? PropertyTab : PropertyLineEnd, 1);
         } else {
             group->SetString(line);
         }
@@ -293,13 +294,13 @@ void PutSymbol(Groups& groups, const KOVUnicodeString& name, int start, int end)
     Edit(groups, span, symbol);
 }
 
-/// Puts text in place of characters of an application's key, which stays one: its application writes the value so.
-/// Answers whether the range begins in such a key.
-bool WriteKey(Groups& groups, int start, int end, const KOVUnicodeString& text)
+/// Puts text in place of characters of a value, which stays one: an application writes its values so. Answers whether
+/// the range begins in such a value; a link is none.
+bool WriteValue(Groups& groups, int start, int end, const KOVUnicodeString& text)
 {
     Clamp(groups, start, end);
     const int i = Find(groups, start);
-    if (i > groups.Size() || !groups[i]->HasAppKey()) return false;
+    if (i > groups.Size() || !groups[i]->ShowsValue() || groups[i]->HasVariable()) return false;
     if (start - GetStart(*groups[i]) >= groups[i]->GetString(1).GetLengthInChar()) return false;
     end = EditValue(groups, i, start, end, text);
     start += text.GetLengthInChar();
@@ -497,10 +498,13 @@ void KOVDrwParserGroup::GetString(const KOVListPtrKOVDrwTextGroup& groups, int s
 void KOVDrwParserGroup::SetString(KOVListPtrKOVDrwTextGroup& groups, int start, int end, const KOVUnicodeString& text)
 {
     if (groups.IsEmpty() || !end) {
-        if (groups.IsEmpty() || !text.IsEmpty()) PushNewGroup(groups, Open(groups, start, 0).first, ParseRC(text));
-        return;
+        if (!groups.IsEmpty() && text.IsEmpty()) return;
+        const Span place = Open(groups, start, 0);
+        const KOVDrwTextGroup* last = place.first > groups.Size() ? groups.GetAt(groups.Size()) : nullptr;
+        const bool goesOn = last && last->TakesCharacters();
+        return Edit(groups, place, MakeLines(GetLookBefore(groups, place.first), ParseRC(text), goesOn));
     }
-    if (start && !text.IsEmpty() && WriteKey(groups, start, end, text)) return;
+    if (start && !text.IsEmpty() && WriteValue(groups, start, end, text)) return;
     if (!start) end = std::numeric_limits<int>::max();
     if (text.IsEmpty()) return Edit(groups, Open(groups, start, end, true), NewGroups());
     KOVDrwCharacterProperties look;

@@ -374,7 +374,7 @@ std::unique_ptr<KOVDrwTextGroup> KOVDrwTextGroup::Split(int length)
 
 bool KOVDrwTextGroup::MergeGroups(const KOVDrwTextGroup& next)
 {
-    if (endsLine_ || tabs_ || HasSymbol() || next.HasSymbol() || ShowsValue() || next.ShowsValue()) return false;
+    if (!TakesCharacters() || next.HasSymbol() || next.ShowsValue()) return false;
     KOVDrwCharacterProperties character = next.character_;
     character.frame = std::abs(character.frame);
     if (character != character_) return false;
