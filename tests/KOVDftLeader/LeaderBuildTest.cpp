@@ -12,6 +12,7 @@
 #include "KOVIAnnWitnessLine.h"
 #include "KOVICCPable.h"
 #include "KOVIDibSupportPlane.h"
+#include "KOVIDif2DShape.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwObjectToUpdate.h"
@@ -96,6 +97,11 @@ TEST_F(LeaderBuild, AnnouncesWhatDrawsTheLeader)
     KOVISpecObject_var(leader)->Build();
     EXPECT_EQ(TakeLog(), "") << "a ditto is shown as it was made";
     leader->SetAttachElement(nullptr);
+    KOVIDrwLeader_var hanging;
+    KOVIDrwEltWithLeader_var(leader)->AddLeader(1, {170, 80}, KOVSymbolNone, hanging);
+    TakeLog();
+    KOVISpecObject_var(hanging)->Build();
+    EXPECT_EQ(TakeLog(), "recorded recorded recorded KOVModify ") << "so does what hangs on the leader";
     leader->RemovePoint(1);
     TakeLog();
     const KOVCheckLog log;
@@ -162,6 +168,51 @@ TEST_F(LeaderBuild, FollowsAnElementThatIsNoAnnotation)
     EXPECT_EQ(container_->GetNumberOfFeatures(), features - 1);
 }
 
+/// Geometry that somebody only shows, such as a preview: it lies in no document.
+class Preview : public KOVIDifLine {
+public:
+    void GetEndPoints(KOVMathPoint2D& start, KOVMathPoint2D& end) override { start = {0, 60}, end = {200, 60}; }
+};
+
+TEST_F(LeaderBuild, GoesToWhatItCannotBeTiedTo)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 70});
+    const KOVBaseUnknown_var preview(new Preview);
+    EXPECT_EQ(leader->SetAssociativePosition(preview.GetObject(), {}, {}), E_FAIL);
+    EXPECT_EQ(leader->GetPoints(), (Points{{180, 60}}));
+    const KOVCheckLog log;
+    EXPECT_EQ(leader->SetAssociativePosition(nullptr, {}, {}), E_INVALIDARG);
+}
+
+TEST_F(LeaderBuild, MayTakeOverAnAssociation)
+{
+    const KOVIDrwLeader_var a = AddLeader(2, {180, 60}), b = AddLeader(1, {190, 60});
+    Tie(a, hole_);
+    const KOVIDrwAssociativePosition_var position = a->GetAssociativePosition();
+    b->SetAssociativePosition(position);
+    a->SetAssociativePosition(nullptr);
+    EXPECT_TRUE(b->GetAssociativePosition() == position);
+    EXPECT_FALSE(a->GetAssociativePosition());
+}
+
+TEST_F(LeaderBuild, BuildsWhatHangsOnTheLeader)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({150, 0}, {150, 90});
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 70});
+    leader->AddPoint(1, 170, 20);
+    KOVIDrwLeader_var tied, standing;
+    KOVIDrwEltWithLeader_var(leader)->AddLeader(2, {190, 60}, KOVSymbolNone, tied);
+    KOVIDrwEltWithLeader_var(leader)->AddLeader(2, {150, 25}, KOVSymbolNone, standing);
+    Tie(tied, hole_);
+    TieSide(standing, edge);
+    leader->SetPoint(2, 175, 30);
+    EXPECT_NEAR(std::abs(standing->GetAssociativeOrientation()->GetOffset()), 25, 1e-9);
+    KOVDrawingGeometry::Move(hole_, {3, 4});
+    KOVISpecObject_var(leader)->Build();
+    EXPECT_EQ(tied->GetPoints(), (Points{{168, 64}}));
+    EXPECT_EQ(standing->GetPoints(), (Points{{150, 30}}));
+}
+
 // --- the side at the head
 
 TEST_F(LeaderBuild, KeepsItsSideAcrossAnEdge)
@@ -177,6 +228,15 @@ TEST_F(LeaderBuild, KeepsItsSideAcrossAnEdge)
     EXPECT_NEAR(std::abs(leader->GetAssociativeOrientation()->GetOffset()), 35, 1e-9);
     note_->Update();
     EXPECT_EQ(leader->GetPoints(), (Points{{155, 45}, {120, 45}}));
+
+    // An aligned side also takes its other end along.
+    TieSide(leader, edge, KOVAssProjectingAligned);
+    KOVDrawingGeometry::Move(edge, {-10, 0});
+    note_->Update();
+    EXPECT_EQ(leader->GetPoints(), (Points{{145, 45}, {120, 45}}));
+    EXPECT_NEAR(std::abs(leader->GetAssociativeOrientation()->GetOffset()), 25, 1e-9);
+    KOVDrawingGeometry::Move(edge, {10, 0});
+    note_->Update();
 
     view_->RemoveComponent(edge);
     note_->Update();
@@ -237,12 +297,14 @@ TEST_F(LeaderBuild, StaysAsItIsInALockedView)
     KOVIDrwLeader_var leader;
     KOVIDrwEltWithLeader_var(note)->AddLeader(2, {180, 60}, KOVSymbolNone, leader);
     Tie(leader, hole);
+    TieSide(leader, hole);
     KOVDrawingGeometry::Move(hole, {3, 4});
     note->Update();
     EXPECT_EQ(leader->GetPoint(1), KOVMathPoint2D(165, 60));
     view->RemoveComponent(hole);
     note->Update();
-    EXPECT_TRUE(leader->GetAssociativePosition()) << "nor is a broken association deleted";
+    EXPECT_TRUE(leader->GetAssociativePosition() && leader->GetAssociativeOrientation())
+        << "nor is a broken association deleted";
 }
 
 // --- services

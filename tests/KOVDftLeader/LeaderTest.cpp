@@ -3,6 +3,7 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVIDrwLeaderModel.h"
+#include "KOVIOsmExtendable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeySetDraftCatalog.h"
@@ -175,6 +176,31 @@ TEST_F(Leader, IsChangedWithTheConsentOfTheApplication)
     EXPECT_FALSE(refused);
 }
 
+TEST_F(Leader, StaysWhenTheApplicationCannotBeAsked)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
+    EXPECT_EQ(leader->AddGap({140, 42}, {130, 34}), S_OK);
+    KOVIOsmExtendable_var(note_)->AddExtension(Make("DrwParmLink"));
+    leader->SetPoint(1, 1, 1);
+    EXPECT_EQ(leader->GetPoints(), (Points{{150, 50}}));
+    EXPECT_EQ(leader->AddGap({140, 42}, {130, 34}), E_FAIL);
+    EXPECT_EQ(leader->RemoveGap(1), S_OK) << "only gaps can be closed";
+}
+
+TEST_F(Leader, IsLeftAloneWhileAProxyShowsItsNote)
+{
+    AddLeader(2, {150, 50});
+    NoteIsShownByProxy = true;
+    int count = 7;
+    KOVIDftLeader_var leader;
+    EXPECT_EQ(owner_->GetNbLeader(count), S_FALSE);
+    EXPECT_EQ(owner_->GetLeader(1, leader), S_FALSE);
+    EXPECT_EQ(owner_->AddLeader(1, {1, 1}, leader, KOVSymbolNone), S_FALSE);
+    EXPECT_EQ(owner_->RemoveLeader(1), S_FALSE);
+    EXPECT_TRUE(count == 7 && !leader);
+    EXPECT_EQ(element_->GetNbLeader(), 1);
+}
+
 TEST_F(Leader, CarriesLeadersAtItsPoints)
 {
     KOVVisPropertiesValues look, found;
@@ -205,12 +231,20 @@ TEST_F(Leader, CarriesLeadersAtItsPoints)
     EXPECT_EQ(hanging[2]->GetStoredAnchorPoint(), 3);
     EXPECT_EQ(element->GetNbLeader(), 2);
 
+    // Without its head a leader starts at another point: what hung on the side between them goes.
+    KOVIDrwLeader_var atHead, atSecond;
+    element->AddLeader(1, {150, 80}, KOVSymbolNone, atHead);
+    element->AddLeader(2, {150, 81}, KOVSymbolNone, atSecond);
+    leader->RemovePoint(1);
+    EXPECT_TRUE(atHead.IsNull() && atSecond.IsNull() && hanging[0].IsNull());
+    EXPECT_EQ(hanging[2]->GetStoredAnchorPoint(), 2);
+
     // Also through the interface of applications.
     KOVIDftLeader_var added;
     EXPECT_EQ(KOVIDftElementWithLeader_var(leader)->AddLeader(2, {1, 2}, added, KOVSymbolNone), S_OK);
-    EXPECT_EQ(element->GetNbLeader(), 3);
+    EXPECT_EQ(element->GetNbLeader(), 2);
     element->RemoveLeader(0);
-    EXPECT_TRUE(added.IsNull() && hanging[0].IsNull());
+    EXPECT_TRUE(added.IsNull() && hanging[2].IsNull());
 }
 
 TEST_F(Leader, LeavesNothingBehind)
@@ -352,7 +386,8 @@ TEST_F(Leader, KeepsItsVersionBesideTheTypeOfItsAngle)
 
 TEST_F(Leader, LetsTheNoteSlideWhileItsPointsStay)
 {
-    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50}), other = AddLeader(1, {50, 50});
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50}), other = AddLeader(1, {50, 50}),
+                            above = AddLeader(0, {107, 50});
     owner_->SetAnchorDelta(0, 8);
     owner_->SlideAlongLeader(0, 5);
     ExpectNear(leader->GetPoint(0), {118, 20}, "across the leader it can't");
@@ -365,6 +400,10 @@ TEST_F(Leader, LetsTheNoteSlideWhileItsPointsStay)
     double delta = 0;
     EXPECT_EQ(owner_->GetAnchorDelta(2, delta), S_OK);
     EXPECT_NEAR(delta, 3, 1e-9);
+    int number = 0;
+    bool stored = false;
+    above->GetAnchorPoint(number, stored);
+    EXPECT_EQ(number, 2) << "though the other is nearer now";
 }
 
 TEST_F(Leader, GoesToTheNearestAnchorPointWhereTheStandardChooses)

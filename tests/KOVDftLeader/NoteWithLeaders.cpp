@@ -46,6 +46,12 @@ public:
     }
 };
 
+class NoteOwner : public KOVEDftAnnEltWithLeaderExt {
+public:
+    using KOVEDftAnnEltWithLeaderExt::KOVEDftAnnEltWithLeaderExt;
+    bool IsAReferenceForProxy() override { return NoteIsShownByProxy; }
+};
+
 class ExtensionBehavior : public StubKOVIAnnExtensionBehavior<> {
 public:
     using StubKOVIAnnExtensionBehavior::StubKOVIAnnExtensionBehavior;
@@ -85,7 +91,7 @@ const char* NoteWithLeaders::GetToleranceType() { return ToleranceType; }
 NoteWithLeaders::NoteWithLeaders()
 {
     annotation_->SetPosition(100, 20);
-    ApplicationRefuses = false;
+    ApplicationRefuses = NoteIsShownByProxy = false;
 }
 
 KOVIDrwLeader_var NoteWithLeaders::AddLeader(int anchor, const KOVMathPoint2D& head)
@@ -108,7 +114,7 @@ KOV_TIE(KOVIDrwAnnotationComponent, TestNote, NoteType)
 KOV_TIE(KOVIDrwEltWithLeader, TestNote, NoteType)
 KOV_TIE(KOVIAnnEltWith3DLeader, TestNote, NoteType)
 KOV_TIE(KOVIBuild, TestNote, NoteType)
-KOV_BOA(KOVIDftElementWithLeader, KOVEDftAnnEltWithLeaderExt, NoteType)
+KOV_BOA(KOVIDftElementWithLeader, NoteOwner, NoteType)
 KOV_BOA(KOVIAnnExtensionBehavior, ExtensionBehavior, NoteType)
 KOV_BOA(KOVIDftAnnotationAppExtension, TestApplication, ApplicationType)
 KOV_BOA(KOVIDftGDT, StubKOVIDftGDT<>, ToleranceType)

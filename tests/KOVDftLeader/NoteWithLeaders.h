@@ -10,6 +10,7 @@ using Points = KOVListValKOVMathPoint2D;
 
 /// While it is set, the application allows nothing.
 inline bool ApplicationRefuses = false;
+inline bool NoteIsShownByProxy = false;
 
 /// A note at (100, 20), 10 long, with two anchor points: 1 at its start and 2 at its end. Leaders leave it to either
 /// side along its line. Its build is noted as "note built".
