@@ -300,6 +300,31 @@ TEST_F(Leader, IsCopiedWithItsNote)
     EXPECT_TRUE(hanging->GetAssociativePosition());
 }
 
+TEST_F(Leader, TellsApplicationsWhatItHasNot)
+{
+    const KOVIDftLeader_var leader = AddLeader(2, {150, 50}), lone = Make("DrwLeader");
+    KOVIDftElementWithLeader_var element;
+    int anchor = 0;
+    EXPECT_EQ(leader->GetAnchorElement(element, anchor), S_OK);
+    EXPECT_TRUE(element == note_ && anchor == 2);
+    EXPECT_EQ(lone->GetAnchorElement(element, anchor), E_FAIL);
+
+    Points points;
+    KOVMathPoint2D point(7, 7);
+    EXPECT_EQ(leader->GetPoint(0, point), S_OK);
+    ExpectNear(point, {113, 20});
+    for (const auto& [each, number] : {std::pair{lone, 0}, {leader, -1}}) {
+        EXPECT_EQ(each->GetPoint(number, point), E_FAIL);
+        EXPECT_EQ(point, KOVMathPoint2D());
+    }
+    EXPECT_EQ(lone->GetPoints(points), E_FAIL);
+    EXPECT_EQ(lone->AddPoint(0, {3, 4}), S_OK);
+    EXPECT_EQ(lone->AddPoint(1, {5, 6}), S_OK);
+    EXPECT_EQ(lone->SetPoint(1, {1, 2}), S_OK);
+    EXPECT_EQ(lone->GetPoints(points), S_OK);
+    EXPECT_EQ(points, (Points{{1, 2}, {5, 6}}));
+}
+
 TEST_F(Leader, HasSymbolsAtBothEnds)
 {
     const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
