@@ -1,7 +1,10 @@
 #pragma once
+#include "KOVInterface.h"
 #include "KOVMath2D.h"
 #include "KOVMath3D.h"
 #include "KOVSymbolType.h"
+
+KOV_DECLARE_HANDLE(KOVIDrwStandard);
 
 /// How one leader or arrow is drawn. Who knows the annotation, its standard and its place fills what it knows; a plain
 /// record draws a line without symbols.
@@ -51,7 +54,7 @@ struct KOVDrwLeaderAndArrowVisuData {
     int ZBufferMode = 0;
 
     // Where the presentation context lies: points are scaled, mirrored at the x axis, turned (radians) and moved.
-    KOVMathPoint2D ContextOrigin;
+    KOVMathPoint2D ContextOrigin; ///< of a leader in space, the direction in which it leaves its annotation
     float ContextAngle = 0;
     float ContextScaleX = 1;
     float ContextScaleY = 1;
@@ -63,3 +66,9 @@ struct KOVDrwLeaderAndArrowVisuData {
     float TailSymbolAngle = 0;
     float TailSymbolSize = 1;
 };
+
+/// What the priority of a leader says about its drawing.
+void KOVReadVisuPriority(const KOVBaseUnknown_var& leader, KOVDrwLeaderAndArrowVisuData& data);
+/// What leaders hide by a standard, which may be null, and by the blanking mode of their annotation.
+void KOVReadLeaderBlanking(const KOVIDrwStandard_var& standard, const KOVBaseUnknown_var& annotation,
+                           KOVDrwLeaderAndArrowVisuData& data);

@@ -1,4 +1,3 @@
-#include "KOVAnnVisuToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
@@ -8,7 +7,6 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnDitto.h"
-#include "KOVIAnnVisuPriority.h"
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDftArrow.h"
 #include "KOVIDftArrowModel.h"
@@ -120,14 +118,7 @@ HRESULT FillLeaderVisuData(const KOVIDrwLeader_var& leader, Drawn& drawn)
                                                 data.HeadSymbolAngle, false, data.Version);
     }
 
-    if (const KOVIAnnVisuPriority_var annotation = leader) {
-        KOVVisuPriorities priorities;
-        KOVAnnVisuToolbox::GetVisuPriority(annotation, priorities);
-        data.VisuPriority = priorities.own;
-        data.BackVisuPriority = priorities.back;
-        data.MinVisuPriority = priorities.minimum;
-        annotation->GetZBufferMode(data.ZBufferMode);
-    }
+    KOVReadVisuPriority(leader, data);
     return S_OK;
 }
 

@@ -1,0 +1,182 @@
+#include "KOVAnn3DLeaderToolbox.h"
+#include "KOVAnn3DLeaderModelToolbox.h"
+#include "KOVAnn3DLeaderRep.h"
+#include "KOVAnnLeaderOwner.h"
+#include "KOVCheck.h"
+#include "KOVDftAnnotationToolBox.h"
+#include "KOVDibTolerances.h"
+#include "KOVDrwAnnToolbox.h"
+#include "KOVDrwLeaderAndArrowVisuData.h"
+#include "KOVIAnn3DLeader.h"
+#include "KOVIAnn3DPosition.h"
+#include "KOVIAnnEltWith3DLeader.h"
+#include "KOVIDftAnnDataFromStd.h"
+#include "KOVIDftBalloon.h"
+#include "KOVIDftCoordDimension.h"
+#include "KOVIDftDatumFeature.h"
+#include "KOVIDftDatumTarget.h"
+#include "KOVIDftElementWithStandard.h"
+#include "KOVIDftGDT.h"
+#include "KOVIDftRough.h"
+#include "KOVIDftWelding.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwStandard.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVISpecObject.h"
+#include "KOVMathTransformation2D.h"
+#include "KOVTextBasicServices.h"
+
+namespace {
+
+/// The kind of an annotation whose leaders have a head of their own by the standards.
+KOVDftAnnotationToolBox::TypeAnnot GetAnnotationType(const KOVBaseUnknown_var& annotation)
+{
+    constexpr KOVDftAnnotationToolBox::TypeAnnot Other = 8;
+    const struct {
+        const IID& interfaceId;
+        KOVDftAnnotationToolBox::TypeAnnot type;
+    } kinds[] = {{KOVIDftDatumTarget::ClassId(), 3}, {KOVIDftDatumFeature::ClassId(), 2},
+                 {KOVIDftBalloon::ClassId(), 0},     {KOVIDftGDT::ClassId(), 4},
+                 {KOVIDftRough::ClassId(), 5},       {KOVIDftCoordDimension::ClassId(), 10},
+                 {KOVIDftWelding::ClassId(), 7}};
+    for (const auto& kind : kinds)
+        if (annotation->HasInterface(kind.interfaceId)) return kind.type;
+    return Other;
+}
+
+HRESULT FillLeaderVisuData(const KOVIAnn3DLeader_var& leader, const KOVBaseUnknown_var& annotation,
+                           KOVDrwLeaderAndArrowVisuData& data, KOVIDftAnnDataFromStd_var& standard)
+{
+    constexpr int KnowsVersions = 27; // older leaders keep to the first rules of drawing
+    const KOVIDftElementWithStandard_var drawn = annotation;
+    const KOVIAnn3DPosition_var position = annotation;
+    if (!KOVCheckPointer(drawn.Get()) || !KOVCheckPointer(position.Get())) return E_UNEXPECTED;
+    position->GetPlane(data.AnnotationPlane);
+    int version = 0;
+    KOVAnn3DLeaderModelToolbox::GetVersion(leader, version);
+    if (version >= KnowsVersions) data.Version = version;
+    if (const KOVIDftDatumTarget_var target = annotation) data.MovableActivated = target->IsMovable();
+    KOVIDrwStandard_var parameters;
+    drawn->GetStandard(parameters);
+    standard = parameters;
+    if (!KOVCheckHandle(standard)) return E_UNEXPECTED;
+
+    data.HeadSymbol = leader->GetSymbolType();
+    if (data.HeadSymbol < 0)
+        KOVDftAnnotationToolBox::GetDefaultSymbolLeader(GetAnnotationType(annotation), standard->GetStandardName(), 0,
+                                                        data.HeadSymbol);
+    if (!KOVCheckSuccess(leader->GetTailSymbol(data.AnchorSymbol))) return E_UNEXPECTED;
+    KOVTextBasicServices::GetSymbolStandard(leader.GetObject(), data.HeadSymbol, data.HeadSymbolSize,
+                                            data.HeadSymbolAngle, false, data.Version);
+    KOVReadVisuPriority(leader, data);
+    KOVReadLeaderBlanking(parameters, annotation, data);
+
+    double textHeight = data.AnchorSymbolSize, scale = 1, scaleY = 1;
+    if (const KOVIDrwTextProperties_var text = annotation) text->GetFontSize(textHeight);
+    KOVDrwAnnToolbox::GetScaleForAnnotation(annotation.GetObject(), scale, scaleY);
+    if (scale == 0) scale = 1;
+    data.HeadSymbolSize /= float(scale);
+    data.AnchorSymbolSize = float(textHeight / scale);
+    return S_OK;
+}
+
+/// The end of the extension line to the edge that a leader stands across, when its head lies on the edge's
+/// prolongation.
+std::optional<KOVMathPoint> FindExtensionEnd(const KOVIAnn3DLeader_var& leader, const KOVMathPoint& head)
+{
+    constexpr double Gap = 1; // before the edge
+    KOVIDrwAssociativeOrientation_var orientation;
+    leader->GetAssociativeOrientation(orientation);
+    KOVMathPoint start, end;
+    if (!orientation || Failed(orientation->GetReferencePoints(start, end))) return {};
+    const KOVMathLine edge(start, end);
+    const double place = edge.Project(head);
+    if (start.DistanceTo(end) < GetDibTolerance(DibLength) || edge.DistanceTo(head) >= GetDibTolerance(DibLength) ||
+        (place >= 0 && place <= 1))
+        return {};
+    const KOVMathVector gap = (end - start).Normalize() * Gap;
+    return place < 0 ? start + gap * -1 : end + gap;
+}
+
+KOVRep_var Build3DLeaderRep(const KOVIAnn3DLeader_var& leader)
+{
+    const KOVISpecObject_var feature = leader;
+    if (!KOVCheckPointer(feature.Get())) return nullptr;
+    const KOVISpecObject_var annotation = feature->GetFather();
+    KOVDrwLeaderAndArrowVisuData data;
+    KOVIDftAnnDataFromStd_var standard;
+    if (!KOVCheckSuccess(FillLeaderVisuData(leader, annotation, data, standard))) return nullptr;
+    KOVListValKOVMathPoint line;
+    KOVAnn3DLeaderToolbox::ComputeStartPoints(leader, annotation, standard, data, line);
+    for (int i = leader->GetNbPoints(); i >= 1; --i) line.Append(leader->GetPoint(i));
+    return new KOVAnn3DLeaderRep(line, data, standard, FindExtensionEnd(leader, line.GetAt(line.Size())));
+}
+
+/// Whether leaders run on below the line of an annotation.
+bool IsUnderlined(const KOVBaseUnknown_var& annotation, const KOVIDftAnnDataFromStd_var& standard)
+{
+    const KOVUnicodeString name = standard ? standard->GetStandardName() : KOVUnicodeString();
+    const KOVIDrwText_var text = annotation;
+    return (name == "ISO" || name == "JIS") && text && !text->GetGlobalFrame();
+}
+
+} // namespace
+
+HRESULT KOVAnn3DLeaderToolbox::BuildAnn3DLeaderRep(const KOVBaseUnknown_var& annotation, KOVListValKOVRep_var& reps)
+{
+    const KOVIAnnEltWith3DLeader_var element = annotation;
+    if (!element) return E_FAIL;
+    for (int i = 1; i <= element->GetNb3DLeader(); ++i) reps.Append(Build3DLeaderRep(element->Get3DLeader(i)));
+    return S_OK;
+}
+
+HRESULT KOVAnn3DLeaderToolbox::ComputeStartPoints(const KOVIAnn3DLeader_var& leader,
+                                                  const KOVBaseUnknown_var& annotation,
+                                                  const KOVIDftAnnDataFromStd_var& standard,
+                                                  KOVDrwLeaderAndArrowVisuData& data, KOVListValKOVMathPoint& points)
+{
+    const KOVIDrwEltWithLeader_var element = annotation;
+    const KOVIAnn3DPosition_var position = annotation;
+    if (!KOVCheckPointer(leader.Get()) || !KOVCheckPointer(element.Get()) || !KOVCheckPointer(position.Get()))
+        return E_UNEXPECTED;
+    KOVMathPlane plane;
+    position->GetPlane(plane);
+    auto append = [&](const KOVMathPoint2D& point) { points.Append(plane.EvalPoint(point.GetX(), point.GetY())); };
+
+    int number = 0;
+    bool stored = false;
+    leader->GetAnchorPoint(number, stored);
+    const KOVMathPoint2D anchor = element->GetLeaderAnchorPoint(number);
+    if (IsUnderlined(annotation, standard)) {
+        const bool isEndOfLine = number == 1 || number == 2;
+        append(element->GetLeaderAnchorPoint(isEndOfLine ? 3 - number : number));
+    }
+    if (data.MovableActivated) {
+        const double width = anchor.DistanceTo(element->GetLeaderAnchorPoint(number == 1 ? 2 : 1));
+        data.MovableSize = width * (number == 1 ? 0.25 : -0.25);
+    }
+    append(anchor);
+
+    KOVRawColldouble deltas;
+    KOVListValKOVMathDirection2D directions;
+    const HRESULT result = element->GetAnchorDeltasAndVectors(deltas, directions);
+    if (result != S_OK || number < 1 || number > directions.Size() || number > deltas.Size()) return S_OK;
+    KOVMathDirection2D direction = directions[number];
+    RotateAnchorDirection(annotation, direction);
+    data.ContextOrigin = {direction.GetX(), direction.GetY()};
+    append(anchor + direction * deltas[number]);
+    return S_OK;
+}
+
+void KOVAnn3DLeaderToolbox::RotateAnchorDirection(const KOVBaseUnknown_var& annotation, KOVMathDirection2D& direction)
+{
+    const KOVIDrwAnnotationComponent_var component = annotation;
+    if (!component) return;
+    int reference = 0;
+    component->GetOrientationReference(reference);
+    const double angle = KOVGetAngleInView(component, reference).value_or(0);
+    direction = KOVMathDirection2D(KOVMath2x2Matrix::Rotation(angle) * direction);
+}
