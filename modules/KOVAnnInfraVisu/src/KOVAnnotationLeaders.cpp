@@ -1,7 +1,6 @@
 // The leaders in the picture of an annotation, and those that hang on them.
 #include "KOVAnnGeoToolbox.h"
 #include "KOVAnnModelToolbox.h"
-#include "KOVAnnVisuToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
 #include "KOVDibSettingsToolbox.h"
@@ -12,7 +11,6 @@
 #include "KOVDrwLeaderRep.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnSymbolInfo.h"
-#include "KOVIAnnVisuPriority.h"
 #include "KOVIDifSymbol.h"
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwEltWithLeader.h"
@@ -234,14 +232,7 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::FillRecord(const Leaders& leaders, const KOV
     if (Failed(GetLeaderSymbol(leaders.standard, leader, data.HeadSymbol, data.HeadSymbolSize, data.HeadSymbolAngle)))
         return E_FAIL;
     ReadBlanking(data);
-    if (const KOVIAnnVisuPriority_var priority = leader) {
-        KOVVisuPriorities priorities;
-        KOVAnnVisuToolbox::GetVisuPriority(priority, priorities);
-        data.VisuPriority = priorities.own;
-        data.BackVisuPriority = priorities.back;
-        data.MinVisuPriority = priorities.minimum;
-        priority->GetZBufferMode(data.ZBufferMode);
-    }
+    KOVReadVisuPriority(leader, data);
     return S_OK;
 }
 
@@ -262,27 +253,11 @@ void KOVDrwAnnotWithLeadVisuExt::ReadBlanking(KOVDrwLeaderAndArrowVisuData& data
     const KOVDibSettingsProvider_var settings = KOVDibSettingsToolbox::GetDibSettingsProvider(GetImpl());
     if (settings && !settings->IsStandardDriven()) return;
     KOVIDrwStandard_var standard;
-    if (Succeeded(KOVAnnModelToolbox::GetStandard(GetImpl(), standard)) && standard) {
-        auto isYes = [&](const char* key) {
-            KOVUnicodeString value;
-            return Succeeded(standard->GetStringParameter(key, value)) && value == "Yes";
-        };
-        auto getMargin = [&](const char* key) {
-            double value = 0;
-            return Succeeded(standard->GetDoubleParameter(key, value)) ? float(value) : 0;
-        };
-        data.BlankingActivated = isYes("Annotation.BlankBackground.AroundLeader.Activated");
-        data.BlankingMargin = getMargin("Annotation.BlankBackground.AroundLeader.Margin");
-        data.BlankingRefMargin = getMargin("Annotation.BlankBackground.AroundLeader.MarginAroundRef");
-        data.MovableBlanking = isYes("Annotation.BlankBackground.AroundValue.ExtendToFrame");
-        data.MovableBlankingMargin = getMargin("Annotation.BlankBackground.AroundValue.Margin");
-    }
+    KOVAnnModelToolbox::GetStandard(GetImpl(), standard);
     KOVIDrwTextProperties_var properties(this);
     if (!properties)
         if (const KOVIDrwObjectToUpdate_var part{this}) properties = part->GetObjectToUpdate();
-    KOVDrwBlankingMode mode = KOVBlankingOff;
-    if (properties) properties->GetBlankingMode(mode);
-    if (mode == KOVBlankingDefault || mode == KOVBlankingFull) data.BlankingMode = mode;
+    KOVReadLeaderBlanking(standard, properties, data);
 }
 
 // --- where a leader ends, and where the frame hides it
