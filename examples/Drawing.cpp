@@ -7,6 +7,7 @@
 #include "KOVIYubParmFactory.h"
 #include "KOVOMModule.h"
 #include "KOVPrint.h"
+#include "LeaderSamples.h"
 #include <cstdio>
 #include <filesystem>
 
@@ -16,6 +17,7 @@ namespace {
 constexpr double FlangeRadius = 50, FlangeWidth = 12, HubRadius = 28, Length = 42, BoreRadius = 16, Chamfer = 1;
 constexpr double HoleCircleRadius = 39, HoleRadius = 4.5;
 constexpr int Holes = 6;
+constexpr float SheetWidth = 420;
 
 constexpr KOVLineLook Edge{1, 3}, Thin{1, 1}, CentreLine{4, 1};
 
@@ -80,11 +82,21 @@ void DrawSection(const KOVDrawingGeometry& view)
     view.AddLine({-6, 0}, {Length + 6, 0}, CentreLine);
 }
 
-bool Print(const KOVISpecObject_var& sheet, const std::string& file)
+/// A sheet with what is drawn on it without being part of the model, so far to the right.
+KOVRep_var Lay(const KOVISpecObject_var& sheet, const KOV2DRep_var& samples, float x)
 {
     const KOV2DBagRep_var page(new KOV2DBagRep);
     page->AddChild(KOVIDibPrintGeoVisu_var(sheet)->BuildRep());
-    page->AddChild(MakeBlankingSamples({24, 20}));
+    page->AddChild(samples);
+    page->SetMatrix(KOV3x3Matrix::Translation(x, 0));
+    return page;
+}
+
+bool Print(const KOVISpecObject_var& sheet, const KOVISpecObject_var& samples, const std::string& file)
+{
+    const KOV2DBagRep_var page(new KOV2DBagRep);
+    page->AddChild(Lay(sheet, MakeBlankingSamples({24, 20}), 0));
+    page->AddChild(Lay(samples, MakeLeaderSamples(), SheetWidth + 10));
     return KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(page));
 }
 
@@ -93,10 +105,10 @@ bool MakeDrawing(const std::string& file)
     const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
     KOVIInstanceAttributes_var(drawing)->SetValue(
         "Title", KOVParmDictionary::GetVolatileFactory()->CreateString("Title", "Flanged bush"));
-    const KOVISpecObject_var sheet = drawing->CreateSheet("Sheet.1", 420, 297);
+    const KOVISpecObject_var sheet = drawing->CreateSheet("Sheet.1", SheetWidth, 297);
     DrawFront(KOVDrawingGeometry(drawing->CreateView(sheet, "Front view", 120, 175)));
     DrawSection(KOVDrawingGeometry(drawing->CreateView(sheet, "Section A-A", 250, 175)));
-    return Print(sheet, file);
+    return Print(sheet, drawing->CreateSheet("Leaders", SheetWidth, 297), file);
 }
 
 } // namespace

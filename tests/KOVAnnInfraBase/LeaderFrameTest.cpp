@@ -62,9 +62,9 @@ TEST(LeaderFrame, InterruptsALeaderThatCrossesIt)
         {KOVFrameRightOblong, {1.188996, 1 + 20 / 24.}},
         {KOVFrameLeftOblong, {1 + 4 / 24., 1.811004}},
         {KOVFrameEllipse, {1.211325, 1.788675}},
-        {KOVFrameParallelogram, {1 + 5 / 24., 1 + 17 / 24.}},
+        {KOVFrameParallelogram, {1 + 4.5 / 24, 1 + 18.5 / 24}},
         {KOVFrameFixedSupport, {1.347631, 1.652369}},
-        {KOVFrameSticking, {}},
+        {KOVFrameSticking, {1.205396, 1.427082}},
         {30, {}},
     };
     const KOVListValKOVMathPoint2D line = {{30, 26}, {6, 26}};

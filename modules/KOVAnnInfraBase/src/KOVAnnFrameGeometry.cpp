@@ -13,6 +13,9 @@ int GetShape(int frameType)
     return type > KOVFrameFixed ? type - KOVFrameFixed : type;
 }
 
+/// Of a sticking frame, in radii of its ring.
+constexpr float StickingHeight = 2.228575f;
+
 // --- areas
 
 bool Contains(const KOVFrameArea::Polygon& polygon, const KOVMathPoint2D& point)
@@ -69,6 +72,7 @@ KOVRawColldouble GetCuts(const KOVMathLine2D& segment, const KOVFrameArea& area)
 
 KOVFrameArea KOVGetFrameArea(int frameType, const KOVListValKOVMathPoint2D& corners)
 {
+    constexpr double ParallelogramMargin = 2; // above and below the text, whose height the slant is taken from
     const double margin = frameType ? 0 : GetDibTolerance(DibLength);
     const double left = corners[1].GetX() + margin, right = corners[2].GetX() - margin;
     const double bottom = corners[2].GetY() - margin, top = corners[3].GetY() + margin;
@@ -115,8 +119,10 @@ KOVFrameArea KOVGetFrameArea(int frameType, const KOVListValKOVMathPoint2D& corn
                         {right - radius, top},
                         {left + radius, top},
                         {left, centre}});
-    case KOVFrameParallelogram:
-        return polygon({{left, bottom}, {right - radius, bottom}, {right, top}, {left + radius, top}});
+    case KOVFrameParallelogram: {
+        const double slant = std::max(radius - ParallelogramMargin, 0.);
+        return polygon({{left, bottom}, {right - slant, bottom}, {right, top}, {left + slant, top}});
+    }
     case KOVFrameFixedSupport: {
         const double side = radius / (1 + std::sqrt(2)); // half of it
         return polygon({{middle - side, bottom},
@@ -127,6 +133,10 @@ KOVFrameArea KOVGetFrameArea(int frameType, const KOVListValKOVMathPoint2D& corn
                         {middle - side, top},
                         {middle - radius, centre + side},
                         {middle - radius, centre - side}});
+    }
+    case KOVFrameSticking: { // a ring, with a pin on its left that reaches above it
+        const double ring = 2 * radius / StickingHeight;
+        return {{}, {{{right - ring, bottom + ring}, ring, ring}}};
     }
     default:
         return {};
@@ -164,7 +174,7 @@ KOVListVal<KOVMathPoint2Df> KOVGetFrameAnchorPoints(int frameType, const KOV2DBo
     const int shape = GetShape(frameType);
 
     if (shape == KOVFrameSticking) {
-        const float radius = 2 * halfHeight / 2.228575f;
+        const float radius = 2 * halfHeight / StickingHeight;
         return {{left + 0.30357f * radius, bottom + radius}, {right, bottom + radius}};
     }
     if (shape == KOVFrameNone || shape > KOVFrameParallelogram) {

@@ -10,7 +10,10 @@ constexpr float SquareRootOfHalf = 0.70710677f;
 KOVBlankingPolygon Flatten(std::initializer_list<KOVMathPoint2Df> points)
 {
     KOVBlankingPolygon polygon;
-    for (KOVMathPoint2Df point : points) polygon.insert(polygon.end(), {point.x, point.y});
+    for (KOVMathPoint2Df point : points) {
+        polygon.push_back(point.x);
+        polygon.push_back(point.y);
+    }
     return polygon;
 }
 
