@@ -82,7 +82,7 @@ void DrawSection(const KOVDrawingGeometry& view)
     view.AddLine({-6, 0}, {Length + 6, 0}, CentreLine);
 }
 
-/// A sheet with what is drawn on it without being part of the model, so far to the right.
+/// A sheet with samples that are no part of the model, so far to the right.
 KOVRep_var Lay(const KOVISpecObject_var& sheet, const KOV2DRep_var& samples, float x)
 {
     const KOV2DBagRep_var page(new KOV2DBagRep);
@@ -90,14 +90,6 @@ KOVRep_var Lay(const KOVISpecObject_var& sheet, const KOV2DRep_var& samples, flo
     page->AddChild(samples);
     page->SetMatrix(KOV3x3Matrix::Translation(x, 0));
     return page;
-}
-
-bool Print(const KOVISpecObject_var& sheet, const KOVISpecObject_var& samples, const std::string& file)
-{
-    const KOV2DBagRep_var page(new KOV2DBagRep);
-    page->AddChild(Lay(sheet, MakeBlankingSamples({24, 20}), 0));
-    page->AddChild(Lay(samples, MakeLeaderSamples(), SheetWidth + 10));
-    return KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(page));
 }
 
 bool MakeDrawing(const std::string& file)
@@ -108,7 +100,13 @@ bool MakeDrawing(const std::string& file)
     const KOVISpecObject_var sheet = drawing->CreateSheet("Sheet.1", SheetWidth, 297);
     DrawFront(KOVDrawingGeometry(drawing->CreateView(sheet, "Front view", 120, 175)));
     DrawSection(KOVDrawingGeometry(drawing->CreateView(sheet, "Section A-A", 250, 175)));
-    return Print(sheet, drawing->CreateSheet("Leaders", SheetWidth, 297), file);
+
+    const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, 297);
+    const KOV2DRep_var samples = MakeLeaderSamples(drawing->CreateView(leaders, "Ends", 0, 0));
+    const KOV2DBagRep_var pages(new KOV2DBagRep);
+    pages->AddChild(Lay(sheet, MakeBlankingSamples({24, 20}), 0));
+    pages->AddChild(Lay(leaders, samples, SheetWidth + 10));
+    return KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(pages));
 }
 
 } // namespace

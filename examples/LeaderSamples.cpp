@@ -1,11 +1,14 @@
 #include "LeaderSamples.h"
 #include "KOVAnnFrameGeometry.h"
 #include "KOVDftAnnotationToolBox.h"
+#include "KOVDrawingGeometry.h"
 #include "KOVDrwAnnFrameRep.h"
+#include "KOVDrwArrowFactory.h"
 #include "KOVDrwEltWithLeaderToolbox.h"
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVDrwLeaderRep.h"
 #include "KOVFont.h"
+#include "KOVIDftArrow.h"
 #include "KOVTextBasicServices.h"
 #include "KOVVisPropertiesValues.h"
 
@@ -93,8 +96,27 @@ KOVDrwLeaderAndArrowVisuData MakeEnds(KOVSymbolType symbol)
     return data;
 }
 
-/// An arrow between two edges, with the same symbol at its head and its tail.
-void DrawEndSymbols(Plate& plate)
+/// The arrows of a view.
+class Arrows {
+public:
+    explicit Arrows(const KOVISpecObject_var& view) : geometry_(view), factory_(view.GetObject()) {}
+
+    void AddEdge(KOVMathPoint2D from, KOVMathPoint2D to) const { geometry_.AddLine(from, to, {1, 3}); }
+    /// An arrow with the same symbol at both ends.
+    KOVIDftArrow_var Add(KOVMathPoint2D head, KOVMathPoint2D tail, KOVSymbolType symbol)
+    {
+        KOVIDftArrow_var arrow;
+        factory_.CreateDftArrow(head, tail, arrow, symbol, symbol, nullptr, nullptr);
+        return arrow;
+    }
+
+private:
+    const KOVDrawingGeometry geometry_;
+    KOVDrwArrowFactory factory_;
+};
+
+/// Between two edges, an arrow with each symbol.
+void DrawEndSymbols(Plate& plate, Arrows& arrows)
 {
     constexpr float Width = 48, Height = 14;
     constexpr int Columns = 8;
@@ -108,9 +130,21 @@ void DrawEndSymbols(Plate& plate)
         ++count;
         const KOVUnicodeString number = std::to_string(type).c_str();
         plate.DrawText({0, 6.5f}, hasName ? number + " " + name : number, 1.8f);
-        for (float x : {3.f, 35.f}) plate.DrawEdge({x, 0}, {x, 5});
-        plate.DrawLeader({{3, 2.5}, {35, 2.5}}, MakeEnds(KOVSymbolType(type)));
+        const double left = plate.corner.x + 3, right = left + 32, bottom = plate.corner.y;
+        for (double x : {left, right}) arrows.AddEdge({x, bottom}, {x, bottom + 5});
+        arrows.Add({left, bottom + 2.5}, {right, bottom + 2.5}, KOVSymbolType(type));
     }
+}
+
+void DrawGaps(Plate& plate, Arrows& arrows)
+{
+    plate.corner = {28, 183};
+    plate.DrawText({20, 10}, "Gaps", 2.5f);
+    arrows.AddEdge({28, 183}, {35, 183});
+    arrows.AddEdge({88, 189}, {88, 195});
+    const KOVIDftArrow_var arrow = arrows.Add({31, 183}, {88, 192}, KOVSymbolFilledArrow);
+    arrow->AddPoint(1, {42, 192});
+    for (double x : {35., 62., 75.}) arrow->AddGap({x, 188}, {x + 4, 190});
 }
 
 /// A leader from an edge to a line below a text, with the symbol where it bends.
@@ -125,15 +159,6 @@ void DrawAnchorSymbols(Plate& plate)
         plate.DrawLeader({{3, 0}, {14, 9}, {30, 9}}, data);
         plate.DrawText({20, 10}, std::to_string(type).c_str(), 2.5f);
     }
-}
-
-void DrawGaps(Plate& plate)
-{
-    plate.corner = {28, 183};
-    plate.DrawEdge({0, 0}, {7, 0});
-    plate.DrawLeader({{3, 0}, {14, 9}, {60, 9}}, MakeEnds(KOVSymbolFilledArrow), {1.4, 1.6, 2.3, 2.4, 2.6, 2.7});
-    plate.DrawEdge({60, 6}, {60, 12});
-    plate.DrawText({20, 10}, "Gaps", 2.5f);
 }
 
 /// Heads on a hatched ground: as they are, hiding what lies behind them, and hiding it again just behind the leader.
@@ -196,15 +221,16 @@ void DrawFrames(Plate& plate, float y, const char* standard, int offset)
 
 } // namespace
 
-KOV2DRep_var MakeLeaderSamples()
+KOV2DRep_var MakeLeaderSamples(const KOVISpecObject_var& view)
 {
     Plate plate;
+    Arrows arrows(view);
     plate.DrawText({28, 280}, "Symbols at the ends of leaders and arrows", 2.5f);
     plate.DrawText({28, 218}, "Symbols on leaders", 2.5f);
     plate.DrawText({104, 197}, "What heads hide", 2.5f);
-    DrawEndSymbols(plate);
+    DrawEndSymbols(plate, arrows);
     DrawAnchorSymbols(plate);
-    DrawGaps(plate);
+    DrawGaps(plate, arrows);
     DrawHiding(plate);
     DrawFrames(plate, 145, "ISO", 0);
     DrawFrames(plate, 111, "ISO", KOVFrameFixed);

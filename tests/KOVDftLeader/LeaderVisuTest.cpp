@@ -1,38 +1,20 @@
 #include "KOVDrwLeaderRep.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIDftArrow.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwLeaderModel.h"
 #include "KOVIVisProperties.h"
 #include "KOVMathConstant.h"
 #include "KOVPathElement.h"
 #include "StubKOVIAnn2DPresentationContext.h"
-#include "StubKOVIDftArrow.h"
-#include "StubKOVIDftArrowModel.h"
 #include "StubKOVIDrwAnnotation.h"
 #include "StubKOVIDrwEltWithLeader.h"
 #include "TestDrawing.h"
 
-KOV_TEST_TYPE(Arrow, "DrwLeader")
 KOV_TEST_TYPE(Annotation, "DrwAnnSymbol")
 KOV_TEST_TYPE(PlainView, "View")
 
 namespace {
-
-bool ScalesEnds = false;
-class ArrowLine : public StubKOVIDftArrow<> {
-public:
-    using StubKOVIDftArrow::StubKOVIDftArrow;
-    HRESULT GetSymbolType(KOVSymbolType& type, int end) override
-    {
-        type = end == 0 ? KOVSymbolFilledCircle : KOVSymbolNone;
-        return S_OK;
-    }
-};
-class ArrowModel : public StubKOVIDftArrowModel<> {
-public:
-    using StubKOVIDftArrowModel::StubKOVIDftArrowModel;
-    HRESULT GetScaleOnExtremities(bool& scale) override { return scale = ScalesEnds, S_OK; }
-};
 
 /// Four anchor points around (10, 20).
 class AnchorPoints : public StubKOVIDrwEltWithLeader<> {
@@ -58,8 +40,6 @@ public:
 
 class LeaderVisu : public TestDrawing {
 protected:
-    LeaderVisu() { ScalesEnds = false; }
-
     /// With its points, a simple arrow as head, and a number of an anchor point.
     static KOVISpecObject_var Draw(const KOVISpecObject_var& feature, const KOVListValKOVMathPoint2D& points,
                                    int anchor = 0)
@@ -104,24 +84,25 @@ struct Picture {
 
 TEST_F(LeaderVisu, DrawsAnArrowWithEndsOfTheSameSizeInEveryView)
 {
-    const KOVISpecObject_var arrow = Draw(Add(Arrow), {{10, 20}, {40, 20}});
+    const KOVISpecObject_var arrow = Draw(Add("DftArrow"), {{10, 20}, {40, 20}});
+    KOVIDftArrow_var(arrow)->SetSymbolType(KOVSymbolFilledCircle, 0);
     const Picture picture(arrow);
     ASSERT_EQ(picture.CountLeaders(), 1);
     picture.ExpectLine(1, {{10, 20}, {40, 20}}, "where its points are");
     EXPECT_EQ(picture.bag->GetMatrix().first, (KOVMathPoint2Df{0.5f, 0})) << "the view is twice as large";
     EXPECT_EQ(picture.Get<KOV2DSymbolGP>(1, 2)->GetType(), KOVSymbolFilledCircle);
 
-    ScalesEnds = true;
+    KOVIDftArrow_var(arrow)->SetScaleOnExtremities(true);
     EXPECT_FLOAT_EQ(Picture(arrow).GetHeadLength(), 2 * picture.GetHeadLength());
 }
 
 TEST_F(LeaderVisu, PlacesAnArrowWhereTheContextDoesNot)
 {
     const KOVISpecObject_var context = Add(PlainView);
-    const KOVISpecObject_var arrow = Draw(Add(Arrow, context), {{10, 20}, {40, 20}});
+    const KOVISpecObject_var arrow = Draw(Add("DftArrow", context), {{10, 20}, {40, 20}});
     const Picture picture(arrow);
     picture.ExpectLine(1, {{47, 23}, {47, 83}}, "scaled, mirrored, turned and moved");
-    ScalesEnds = true;
+    KOVIDftArrow_var(arrow)->SetScaleOnExtremities(true);
     EXPECT_FLOAT_EQ(Picture(arrow).GetHeadLength(), 2 * picture.GetHeadLength());
 }
 
@@ -157,7 +138,7 @@ TEST_F(LeaderVisu, DrawsTheLeadersThatHangOnALeader)
 
 TEST_F(LeaderVisu, HasLinesOnly)
 {
-    const KOVIVisProperties_var properties = Draw(Add(Arrow), {{10, 20}, {40, 20}});
+    const KOVIVisProperties_var properties = Draw(Add("DftArrow"), {{10, 20}, {40, 20}});
     for (int type = KOVGeometryNone; type <= KOVGeometrySymbol; ++type) {
         int asked = type;
         const bool has = type == KOVGeometryNone || type == KOVGeometryLine;
@@ -182,8 +163,6 @@ TEST_F(LeaderVisu, HasLinesOnly)
 
 } // namespace
 
-KOV_BOA(KOVIDftArrow, ArrowLine, Arrow)
-KOV_BOA(KOVIDftArrowModel, ArrowModel, Arrow)
 KOV_BOA(KOVIDrwAnnotation, StubKOVIDrwAnnotation<>, Annotation)
 KOV_BOA(KOVIDrwEltWithLeader, AnchorPoints, Annotation)
 KOV_BOA(KOVIAnn2DPresentationContext, PlacingContext, PlainView)
