@@ -1,6 +1,7 @@
 // The representations of views and sheets. Lengths are millimetres of the sheet, whose lower left corner is the origin.
 #include "KOV2DCustomRep.h"
 #include "KOVBinding.h"
+#include "KOVDibObservable.h"
 #include "KOVDrawingDocument.h"
 #include "KOVFont.h"
 #include "KOVI2DGeoVisu.h"
@@ -23,6 +24,7 @@
 #include "KOVPathElement.h"
 #include "KOVPlacement.h"
 #include "KOVRepPath.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 
 namespace {
@@ -33,7 +35,7 @@ using Keys = KOVKeySetDraftCatalog;
 enum class Medium { Screen, Paper, Picture };
 
 /// What looks the same on paper lies there as it is on the screen.
-KOVRep_var Show(const KOVBaseUnknown_var& element, Medium medium)
+KOVRep_var GetRep(const KOVBaseUnknown_var& element, Medium medium)
 {
     if (medium != Medium::Screen) {
         const KOVIDibPrintGeoVisu_var paper = element;
@@ -43,6 +45,15 @@ KOVRep_var Show(const KOVBaseUnknown_var& element, Medium medium)
     }
     const KOVI2DGeoVisu_var visu = element;
     return visu ? visu->GiveRep() : nullptr;
+}
+
+/// An element that can't be drawn is left out.
+void Show(const KOVBaseUnknown_var& element, Medium medium, KOV2DBagRep& bag)
+{
+    KOVGoesWell([&] {
+        const KOVRep_var rep = GetRep(element, medium);
+        if (rep && !rep->GetParents().Locate(&bag)) bag.AddChild(rep);
+    });
 }
 
 /// A sheet or view: who picks it may mean something that lies in it.
@@ -65,20 +76,36 @@ protected:
 class KOVEView2DGeoVisu : public ContainerVisu {
 public:
     using ContainerVisu::ContainerVisu;
-    /// What lies in a view changes without it: its box is computed by whoever needs it.
+    KOVRep_var BuildRep() override
+    {
+        newcomers_ = {};
+        return ContainerVisu::BuildRep();
+    }
     KOVRep_var GiveRep() override
     {
         const KOVRep_var rep = KOVExtIVisu::GiveRep();
-        if (auto* view = KOVSysDynamicCast<KOV2DRep>(rep.GetObject())) view->ResetBoundingElement();
+        auto* view = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
+        if (!view) return rep;
+        for (const KOVBaseUnknown_var& newcomer : std::exchange(newcomers_, {}).GetObservers())
+            Show(newcomer, Medium::Screen, *view);
+        view->ResetBoundingElement(); // what lies in a view changes without it: whoever needs its box computes it
         return rep;
     }
-    /// A view that is placed anew shows the same.
+    /// A view that is placed anew shows the same. An element that isn't shown yet is added when somebody looks.
     bool ModifyRep(const KOVNotification& notification) override
     {
-        const auto* modify = dynamic_cast<const KOVModify*>(&notification);
         auto* view = KOVSysDynamicCast<KOV2DBagRep>(GetCurrentRep().GetObject());
-        if (!view || !modify || !(modify->GetModelObject() == this) ||
-            !(modify->GetInterfaceId() == KOVIDftViewPositioning::ClassId()))
+        const auto* told = dynamic_cast<const KOVModelNotification*>(&notification);
+        if (!view || !told) return false;
+        if (!(told->GetModelObject() == this)) {
+            KOVISpecObject_var element = told->GetModelObject();
+            while (element && !(element->GetFather() == this)) element = element->GetFather();
+            if (element) newcomers_.Add(element);
+            view->MarkOutdated();
+            return true;
+        }
+        const auto* modify = dynamic_cast<const KOVModify*>(told);
+        if (!modify || !(modify->GetInterfaceId() == KOVIDftViewPositioning::ClassId()))
             return KOVExtIVisu::ModifyRep(notification);
         view->SetMatrix(GetPlacement());
         return true;
@@ -90,13 +117,16 @@ protected:
         const KOVHandle<KOV2DFinalBagRep> view(new KOV2DFinalBagRep);
         view->SetIdentificator(GetImpl());
         for (const KOVISpecObject_var& element : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::ViewElements))
-            view->AddChild(Show(element, medium));
+            Show(element, medium, *view);
         view->SetMatrix(GetPlacement());
         return view;
     }
 
 private:
+    bool DependsOn(const KOVBaseUnknown_var&) override { return false; }
     KOV3x3Matrix GetPlacement() { return KOVToMatrix(KOVIDibPosition2D_var(this)->GetTransformation()); }
+
+    KOVDibObservable newcomers_; ///< elements that came since somebody looked last
 };
 
 class KOVEViewPrint : public KOVEView2DGeoVisu {
@@ -214,12 +244,14 @@ protected:
         const KOVHandle<KOV2DFinalBagRep> sheet(new KOV2DFinalBagRep);
         sheet->AddChild(SheetFrame(width, height).Build(Describe()));
         for (const KOVISpecObject_var& view : attributes->GetSpecObjectList(Keys::SheetViews))
-            sheet->AddChild(Show(view, medium));
+            Show(view, medium, *sheet);
         sheet->SetBoundingElement({0, width, 0, height});
         return sheet;
     }
 
 private:
+    /// The title block tells the scale of the views.
+    bool DependsOn(const KOVBaseUnknown_var& part) override { return part->IsAKindOf("View"); }
     TitleBlock Describe()
     {
         const KOVISpecObject_var sheet(this);

@@ -3,6 +3,7 @@
 #include "KOVAnnAnnotationFilter.h"
 #include "KOVBinding.h"
 #include "KOVDibVisuToolbox.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnSet.h"
@@ -15,6 +16,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeySetDraftCatalog.h"
+#include "KOVNotification.h"
 
 namespace {
 
@@ -98,7 +100,11 @@ public:
     HRESULT AddAnnotation(KOVBaseUnknown* annotation) override
     {
         const KOVISpecObject_var added(annotation), father = added ? added->GetFather() : nullptr;
-        if (!father) return KOVISpecAttrAccess_var(this)->SetSpecObject(Keys::ViewElements, added);
+        if (!father) {
+            if (Failed(KOVISpecAttrAccess_var(this)->SetSpecObject(Keys::ViewElements, added))) return E_FAIL;
+            KOVI2DGeoVisu_var(this)->ModifyRep(KOVCreate(annotation, this, 0)); // which need not be announced
+            return S_OK;
+        }
         if (Failed(father->MoveToList(added, this, Keys::ViewElements))) return E_FAIL;
         KOVIModelEvents_var(father)->DeconnectFrom(annotation);
         KOVIModelEvents_var(this)->ConnectTo(annotation);

@@ -5,6 +5,7 @@
 #include "KOVIAlias.h"
 #include "KOVIOsmExtendable.h"
 #include "KOVIProperty.h"
+#include "KOVITechnoLink.h"
 #include "KOVSpecLifeCycleObjectExt.h"
 #include <map>
 
@@ -75,8 +76,20 @@ private:
     KOVListValKOVBaseUnknown_var extensions_;
 };
 
+class KOVETechnoLink : public KOVITechnoLink {
+public:
+    using KOVITechnoLink::KOVITechnoLink;
+    KOVBaseUnknown_var GetLink(const char* name) override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        if (const KOVISpecAttrKey* key = attributes->GetAttrKey(name)) return attributes->GetSpecObject(key);
+        return attributes->GetSpecObject(attributes->GetAttrKey((name + std::string("s")).c_str()), 1);
+    }
+};
+
 } // namespace
 
+KOV_BOA(KOVITechnoLink, KOVETechnoLink, "KOVFeature")
 KOV_BOA(KOVIAlias, KOVEOsmAlias, "KOVFeature")
 KOV_BOA(KOVIProperty, KOVEProperty, "KOVFeature")
 KOV_BOA(KOVIOsmExtendable, KOVEOsmExtendable, "KOVFeature")

@@ -6,6 +6,16 @@
 #include "KOVRepPath.h"
 #include "KOVVisManager.h"
 
+namespace {
+
+bool IsFiltered(const KOVRep_var& rep)
+{
+    const auto* plane = KOVSysDynamicCast<KOV2DRep>(rep.GetObject());
+    return plane && plane->IsFiltered();
+}
+
+} // namespace
+
 KOVExtIVisu::~KOVExtIVisu()
 {
     KOVVisManager::Forget(this);
@@ -24,6 +34,7 @@ KOVRep_var KOVExtIVisu::GiveRep()
 void KOVExtIVisu::Refresh()
 {
     state_ = Building; // whoever asks meanwhile gets the old one
+    if (rep_) rep_->TakeOutdatedMark();
     KOVRep_var built;
     try {
         built = BuildRep();
@@ -47,8 +58,11 @@ void KOVExtIVisu::Refresh()
 
 bool KOVExtIVisu::ModifyRep(const KOVNotification& notification)
 {
-    const auto* modified = dynamic_cast<const KOVModifyVisProperties*>(&notification);
+    const auto* modified = dynamic_cast<const KOVModify*>(&notification);
     if (!modified || !(modified->GetModelObject() == this) || !IsRepUpToDate()) return false;
+    if (!modified->IsAKindOf(KOVModifyVisProperties::ClassName()) &&
+        !modified->IsAKindOf(KOVModifyLayerFilter::ClassName()))
+        return false;
     SetGraphicAttribut(rep_);
     return true;
 }
@@ -126,6 +140,16 @@ void KOVExtIVisu::SetGraphicAttribut(const KOVRep_var& rep)
         properties->GetPropertiesAtt(fill, KOVVPFill, KOVGeometryFill, KOVPartFill);
         SetMeshGraphicAttribute(rep.Get(), KOVVPAllLineProperties, fill);
     }
+    if (Succeeded(properties->IsGeomTypeDefined(geometry = KOVGeometrySymbol))) {
+        KOVVisPropertiesValues symbol;
+        properties->GetPropertiesAtt(symbol, KOVVPAllLineProperties, KOVGeometrySymbol);
+        SetAsmGraphicAttribute(rep.Get(), KOVVPAllLineProperties, symbol);
+    }
+    if (KOVVisManager::HasHiddenLayers() || IsFiltered(rep)) {
+        KOVVisPropertiesValues layer;
+        properties->GetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+        SetLayerGraphicAttribute(rep.Get(), layer);
+    }
 }
 
 void KOVExtIVisu::GetLineGraphicAttribute(KOVIVisProperties* properties, KOVVisPropertiesValues& values)
@@ -155,4 +179,24 @@ void KOVExtIVisu::SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, 
         values.ApplyTo(attributes, type);
         custom->SetAttribut(i, attributes);
     }
+}
+
+void KOVExtIVisu::SetAsmGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values)
+{
+    auto* plane = KOVSysDynamicCast<KOV2DRep>(rep);
+    if (!plane) return;
+    KOVVisPropertiesValues inherited;
+    for (KOVVisPropertyType each : {KOVVPColor, KOVVPLineType, KOVVPWidth}) {
+        unsigned on = 0;
+        if (type != each && type != KOVVPAllLineProperties) continue;
+        if (Succeeded(values.GetInheritance(on, each)) && on) inherited.Merge(values, each);
+    }
+    plane->ImposeProperties(inherited);
+}
+
+void KOVExtIVisu::SetLayerGraphicAttribute(KOVRep* rep, const KOVVisPropertiesValues& values)
+{
+    auto* plane = KOVSysDynamicCast<KOV2DRep>(rep);
+    unsigned layer = 0;
+    if (plane && Succeeded(values.GetLayer(layer))) plane->SetFiltered(!KOVVisManager::IsLayerShown(layer));
 }

@@ -73,7 +73,7 @@ public:
 
     virtual KOVRep_var BuildRep() = 0;
     virtual KOVRep_var GiveRep();
-    /// Takes changed graphic properties of the object itself in place.
+    /// Takes changed graphic properties of the object itself, and of its layer, in place.
     virtual bool ModifyRep(const KOVNotification& notification);
     virtual HRESULT SetRepNotUpToDate();
     virtual void UnreferenceRep();
@@ -94,8 +94,15 @@ public:
     virtual void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values);
     /// Gives a representation the colour of filled areas; for those that have some.
     virtual void SetMeshGraphicAttribute(KOVRep*, KOVVisPropertyType, const KOVVisPropertiesValues&) {}
+    /// Lets everything in the representation of a symbol take over those properties that are inherited.
+    virtual void SetAsmGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values);
+    /// Hides a representation whose layer isn't shown.
+    virtual void SetLayerGraphicAttribute(KOVRep* rep, const KOVVisPropertiesValues& values);
 
 protected:
+    /// Whether something here looks different when another object, which lies here with a representation of its own,
+    /// was modified.
+    virtual bool DependsOn(const KOVBaseUnknown_var&) { return true; }
     /// The current representation as it is; may be null or out of date.
     const KOVRep_var& GetCurrentRep() const { return rep_; }
     bool IsRepUpToDate() const { return state_ != OutOfDate; }

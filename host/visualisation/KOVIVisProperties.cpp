@@ -13,7 +13,7 @@ constexpr struct {
 } Kept[] = {
     {&Values::GetOpacity, &Values::SetOpacity}, {&Values::GetLineType, &Values::SetLineType},
     {&Values::GetWidth, &Values::SetWidth},     {&Values::GetSymbol, &Values::SetSymbol},
-    {&Values::GetLayer, &Values::SetLayer},
+    {&Values::GetLayer, &Values::SetLayer},     {&Values::GetInheritedTypes, &Values::SetInheritedTypes},
 };
 constexpr std::int32_t Unset = -1;
 
@@ -24,12 +24,29 @@ std::string GetPropertyName(int geometryType, unsigned part)
 
 } // namespace
 
+HRESULT KOVVisPropertiesValues::GetInheritance(unsigned& inherited, KOVVisPropertyType type) const
+{
+    if (type == KOVVPColor ? !color_ : type == KOVVPLineType ? !lineType_ : type != KOVVPWidth || !width_)
+        return E_FAIL;
+    inherited = inheritedTypes_ >> type & 1;
+    return S_OK;
+}
+
+void KOVVisPropertiesValues::SetInheritance(unsigned inherited, KOVVisPropertyType type)
+{
+    const unsigned bit = 1u << type;
+    inheritedTypes_ = inherited ? inheritedTypes_ | bit : inheritedTypes_ & ~bit;
+}
+
 void KOVVisPropertiesValues::Merge(const KOVVisPropertiesValues& other, KOVVisPropertyType type)
 {
     auto take = [](auto& mine, const auto& theirs) {
         if (theirs) mine = theirs;
     };
     const bool all = type == KOVVPAllLineProperties;
+    for (KOVVisPropertyType each : {KOVVPColor, KOVVPLineType, KOVVPWidth})
+        if (unsigned inherited = 0; (all || type == each) && Succeeded(other.GetInheritance(inherited, each)))
+            SetInheritance(inherited, each);
     if (all || type == KOVVPColor || type == KOVVPFill) take(color_, other.color_), take(opacity_, other.opacity_);
     if (all || type == KOVVPLineType) take(lineType_, other.lineType_);
     if (all || type == KOVVPWidth) take(width_, other.width_);

@@ -93,3 +93,11 @@ private:
     const KOVVisPropertyType type_;
     const KOVVisPropertiesValues values_;
 };
+
+/// Other layers are shown.
+class KOVModifyLayerFilter : public KOVModify {
+    KOV_CLASS(KOVModifyLayerFilter, KOVModify)
+public:
+    explicit KOVModifyLayerFilter(KOVBaseUnknown* object) : KOVModify(object, KOVBaseUnknown::ClassId(), 0) {}
+    KOVModelNotification_var Clone() const override { return new KOVModifyLayerFilter(*this); }
+};

@@ -87,12 +87,15 @@ void Collect(const KOVBaseUnknown_var& node, const KOV3x3Matrix& matrix, std::ve
 {
     auto* rep = KOVSysDynamicCast<KOV2DRep>(node.GetObject());
     if (!rep || rep->IsFiltered()) return;
+    const std::size_t first = drawn.size();
     if (auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep)) {
         for (const KOVRep_var& child : bag->GetChildren()) Collect(child, matrix * bag->GetMatrix(), drawn);
     } else if (auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(rep)) {
         for (int i = 0; i < custom->GetGPSize(); ++i)
             drawn.push_back({custom->GetGP(i), custom->GetAttribut(i), matrix});
     }
+    if (const KOVVisPropertiesValues* imposed = rep->GetImposedProperties())
+        for (std::size_t i = first; i < drawn.size(); ++i) imposed->ApplyTo(drawn[i].attributes);
 }
 
 class Writer {

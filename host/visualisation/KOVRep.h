@@ -3,6 +3,8 @@
 #include "KOVCollections.h"
 #include "KOVGraphicAttributeSet.h"
 #include "KOVInterface.h"
+#include "KOVVisPropertiesValues.h"
+#include <memory>
 
 KOV_DECLARE_HANDLE(KOVRep);
 KOV_DECLARE_HANDLE(KOV2DRep);
@@ -61,6 +63,14 @@ public:
     const KOVGraphicAttributeSet& GetGraphicAttributeSet() const { return attributes_; }
     void SetGraphicAttributeSet(const KOVGraphicAttributeSet& attributes) { attributes_ = attributes; }
 
+    /// What everything in the representation takes over when it is drawn, whatever its own attributes are; null for
+    /// nothing.
+    const KOVVisPropertiesValues* GetImposedProperties() const { return imposed_.get(); }
+    void ImposeProperties(const KOVVisPropertiesValues& values)
+    {
+        imposed_ = std::make_unique<KOVVisPropertiesValues>(values);
+    }
+
     /// A filtered node, with all below it, isn't drawn.
     bool IsFiltered() const { return filtered_; }
     void SetFiltered(bool filtered) { filtered_ = filtered; }
@@ -68,6 +78,7 @@ public:
 private:
     KOV2DBoundingBox box_;
     KOVGraphicAttributeSet attributes_;
+    std::unique_ptr<KOVVisPropertiesValues> imposed_;
     bool filtered_ = false;
 };
 

@@ -112,8 +112,18 @@ public:
     {
         if (const KOVProtocolDmuStream_var other = rep) return other->Stream(*this);
         auto* plane = KOVSysDynamicCast<KOV2DRep>(rep.GetObject());
-        if (auto* bag = KOVSysDynamicCast<KOV2DBagRep>(plane)) {
-            WriteHead(Node::Bag, *plane);
+        if (!plane) return E_FAIL;
+        imposed_.push_back(plane->GetImposedProperties());
+        const HRESULT result = Write(*plane);
+        imposed_.pop_back();
+        return result;
+    }
+
+private:
+    HRESULT Write(KOV2DRep& plane)
+    {
+        if (auto* bag = KOVSysDynamicCast<KOV2DBagRep>(&plane)) {
+            WriteHead(Node::Bag, plane);
             Put(bag->GetMatrix());
             const std::size_t count = bytes_.size();
             Put(std::uint32_t(0));
@@ -123,12 +133,15 @@ public:
             written_ = before + 1;
             return S_OK;
         }
-        if (auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(plane)) {
-            WriteHead(Node::Custom, *plane);
+        if (auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(&plane)) {
+            WriteHead(Node::Custom, plane);
             Put(std::uint32_t(custom->GetGPSize()));
             for (int i = 0; i < custom->GetGPSize(); ++i) {
                 const Record record = Describe(custom->GetGP(i).GetObject());
-                Put(custom->GetAttribut(i));
+                KOVGraphicAttributeSet attributes = custom->GetAttribut(i);
+                for (std::size_t k = imposed_.size(); k > 0; --k)
+                    if (imposed_[k - 1]) imposed_[k - 1]->ApplyTo(attributes);
+                Put(attributes);
                 Put(record.kind);
                 PutAll(record.numbers);
                 PutAll(record.text.GetView());
@@ -140,7 +153,6 @@ public:
         return E_FAIL;
     }
 
-private:
     void WriteHead(Node node, const KOV2DRep& rep)
     {
         Put(node);
@@ -162,6 +174,7 @@ private:
 
     SEQUENCE_octet& bytes_;
     std::uint32_t written_ = 0; ///< representations in the bag at hand
+    std::vector<const KOVVisPropertiesValues*> imposed_;
 };
 
 /// Answers nothing, from the first read beyond the end on.

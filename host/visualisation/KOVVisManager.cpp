@@ -20,6 +20,7 @@ struct Scene {
     /// Each object as often as a viewpoint looks at it.
     std::unordered_multiset<const KOVBaseUnknown*> viewed;
     bool isRefreshDue = false;
+    std::unordered_set<unsigned> hiddenLayers;
 
     static Scene& Get()
     {
@@ -121,6 +122,24 @@ HRESULT KOVVisManager::GenerateRepPathFromPathElement(const KOVPathElement& path
     return visu ? visu->BuildRepPath(path, repPath) : E_FAIL;
 }
 
+void KOVVisManager::ShowLayer(unsigned number, bool shown)
+{
+    Scene& scene = Scene::Get();
+    if (shown == IsLayerShown(number)) return;
+    if (shown)
+        scene.hiddenLayers.erase(number);
+    else
+        scene.hiddenLayers.insert(number);
+    KOVListValKOVBaseUnknown_var visus;
+    for (const auto& [object, visu] : scene.shown) visus.Append(visu);
+    for (const KOVBaseUnknown_var& visu : visus)
+        KOVI2DGeoVisu_var(visu)->ModifyRep(KOVModifyLayerFilter(visu.GetObject()));
+}
+
+bool KOVVisManager::IsLayerShown(unsigned number) { return !Scene::Get().hiddenLayers.count(number); }
+
+bool KOVVisManager::HasHiddenLayers() { return !Scene::Get().hiddenLayers.empty(); }
+
 void KOVVisManager::Remember(KOVExtIVisu* visu)
 {
     auto& shown = Scene::Get().shown;
@@ -142,11 +161,18 @@ void KOVVisManager::Forget(KOVExtIVisu* visu)
 void KOVVisManager::RefreshBelow(const KOVRep_var& rep)
 {
     if (!rep || !rep->TakeOutdatedMark()) return;
-    const KOVBaseUnknown_var object = rep->GetIdentificator().GetId();
-    for (KOVExtIVisu* visu : Scene::Get().GetVisus(object.GetObject()))
-        if (visu->rep_ == rep && visu->state_ == KOVExtIVisu::OutOfDate) return visu->Refresh();
-    if (auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject()))
-        for (const KOVRep_var& child : bag->TakeOutdatedChildren()) RefreshBelow(child);
+    auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
+    if (!bag) return;
+    for (const KOVRep_var& child : bag->TakeOutdatedChildren()) {
+        const KOVBaseUnknown_var object = child->GetIdentificator().GetId();
+        const std::vector<KOVExtIVisu*> visus = Scene::Get().GetVisus(object.GetObject());
+        const auto shown =
+            std::find_if(visus.begin(), visus.end(), [&child](KOVExtIVisu* visu) { return visu->rep_ == child; });
+        if (shown != visus.end())
+            KOVGoesWell([&shown] { (*shown)->GiveRep(); });
+        else
+            RefreshBelow(child);
+    }
 }
 
 void KOVVisManager::Notify(KOVBaseUnknown* object, const KOVNotification& notification)
@@ -162,14 +188,16 @@ void KOVVisManager::Notify(KOVBaseUnknown* object, const KOVNotification& notifi
         return;
     }
 
-    // What has a representation of its own within this one has been brought up to date already; the rest may depend on
+    // What has a representation of its own within this one has been brought up to date already. The rest may depend on
     // it all the same, such as a title block, and is built when somebody looks next. So is what is about to come.
     const bool apart = !own && !visus.empty() && HasOwnRep(told->GetModelObject(), shown);
     const bool later = !own || notification.IsAKindOf(KOVCreate::ClassName());
     // A build tells of several changes, and places anew what it draws anew in the end.
     const bool building = KOVUpdateRun::IsActive(), placed = notification.IsAKindOf(KOVModifyGeometry::ClassName());
     for (KOVExtIVisu* visu : visus) {
-        if (!apart && !(building && placed) && visu->ModifyRep(notification)) continue;
+        if (apart ? !visu->DependsOn(told->GetModelObject())
+                  : !(building && own && placed) && visu->ModifyRep(notification))
+            continue;
         visu->SetRepNotUpToDate();
         if (building) RefreshAtEnd();
         if (later || building) continue;

@@ -52,6 +52,11 @@ public:
     HRESULT GenerateRepPathFromPathElement(const KOVPathElement& path, const KOV2DViewpoint_var& viewpoint,
                                            KOVRepPath& repPath);
 
+    /// Hides what lies on a layer, or shows it again. All layers are shown at first.
+    static void ShowLayer(unsigned number, bool shown);
+    static bool IsLayerShown(unsigned number);
+    static bool HasHiddenLayers();
+
     /// An object has dispatched or received a notification: its representation follows, unless what was modified has
     /// one of its own within. While features are built it is only marked, and what somebody looks at is drawn at the
     /// end.

@@ -34,6 +34,12 @@ public:
     void SetSymbol(unsigned symbol) { symbol_ = symbol; }
     HRESULT GetLayer(unsigned& layer) const { return Get(layer_, layer); }
     void SetLayer(unsigned layer) { layer_ = layer; }
+    /// Whether all that lies in the object takes over its colour, line type or width.
+    HRESULT GetInheritance(unsigned& inherited, KOVVisPropertyType type) const;
+    void SetInheritance(unsigned inherited, KOVVisPropertyType type);
+    /// The property types that are inherited, a bit for each.
+    HRESULT GetInheritedTypes(unsigned& types) const { return types = inheritedTypes_, S_OK; }
+    void SetInheritedTypes(unsigned types) { inheritedTypes_ = types; }
     void Reset() { *this = {}; }
 
     /// Takes over those of another's values that a property type stands for.
@@ -55,4 +61,5 @@ private:
     }
     std::optional<Color> color_;
     std::optional<unsigned> opacity_, lineType_, width_, symbol_, layer_;
+    unsigned inheritedTypes_ = 0;
 };

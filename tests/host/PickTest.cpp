@@ -5,6 +5,9 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnSet.h"
 #include "KOVIModelEvents.h"
+#include "KOVIPathObject.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVITechnoLink.h"
 #include "KOVMathConstant.h"
 #include "KOVNotification.h"
 #include "KOVPathElement.h"
@@ -128,6 +131,25 @@ TEST_F(Pick, FindsTheCharacterOfAText)
     const std::string svg = Highlight(At(110, 103));
     EXPECT_NE(svg.find(">abcd</text>"), svg.npos) << svg;
     EXPECT_EQ(svg.find("fill=\"white\" d="), svg.npos) << "a highlight hides nothing\n" << svg;
+}
+
+TEST_F(Pick, StandsForAnObjectInsideAFeature)
+{
+    const KOVISpecObject_var symbol = drawing_->GetContainer()->CreateFeature("DrwAnnSymbol"),
+                             line = KOVDrawingGeometry(view_).AddLine({0, 0}, {1, 1});
+    const KOVISpecAttrAccess_var attributes = symbol;
+    attributes->SetSpecObject(attributes->GetAttrKey("PublishedShapes"), line);
+    const KOVITechnoLink_var links = symbol;
+    EXPECT_TRUE(links->GetLink("PublishedShape") == line);
+    EXPECT_FALSE(links->GetLink("Master"));
+    EXPECT_FALSE(links->GetLink("Nothing"));
+
+    const KOVIPathObjectFactory_var factory = symbol;
+    EXPECT_FALSE(factory->CreatePathObject({}));
+    const KOVPathElement path = factory->CreatePathObject({line, symbol, view_})->GetPath();
+    ASSERT_EQ(path.GetSize(), 3);
+    EXPECT_TRUE(path.GetElement(1) == view_);
+    EXPECT_TRUE(path.GetLeaf() == line);
 }
 
 } // namespace

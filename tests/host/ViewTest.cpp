@@ -27,7 +27,9 @@ public:
     using KOVExtIVisu::KOVExtIVisu;
     KOVRep_var BuildRep() override
     {
-        Note(KOVIAlias_var(this)->GetAlias());
+        const KOVUnicodeString name = KOVIAlias_var(this)->GetAlias();
+        if (name == "unseen") KOVIAlias_var()->GetAlias();
+        Note(name);
         return new KOV2DCustomRep;
     }
 };
@@ -132,6 +134,47 @@ TEST_F(Views, AreDrawnOnceAfterAllIsBuilt)
     EXPECT_EQ(TakeLog(), "first second ");
     viewpoint->GetRep();
     EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(Views, DrawNothingAnewButWhatChanged)
+{
+    const KOVISpecObject_var first = Add("first"), second = Add("second");
+    KOVDrawingGeometry(view_).AddLine({0, 0}, {1, 1});
+    const KOVI2DGeoVisu_var sheet = sheet_, view = view_;
+    const KOVRep_var page = sheet->GiveRep(), shown = view->GiveRep();
+    auto count = [&shown] { return KOVSysDynamicCast<KOV2DBagRep>(shown.GetObject())->GetChildren().Size(); };
+
+    TakeLog();
+    KOVIModelEvents_var(first)->Dispatch(KOVModify(first.GetObject(), KOVBaseUnknown::ClassId(), 1));
+    Add("third");
+    EXPECT_EQ(count(), 3);
+    EXPECT_TRUE(sheet->GiveRep() == page);
+    EXPECT_TRUE(view->GiveRep() == shown);
+    EXPECT_EQ(count(), 4);
+    EXPECT_EQ(TakeLog(), "first third ");
+    KOVIModelEvents_var(second)->Dispatch(KOVDelete(second.GetObject()));
+    view_->RemoveComponent(second);
+    EXPECT_EQ(count(), 3);
+    EXPECT_TRUE(sheet->GiveRep() == page);
+    EXPECT_TRUE(view->GiveRep() == shown);
+    EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(Views, LeaveOutWhatCannotBeDrawn)
+{
+    const KOVISpecObject_var first = Add("unseen"), second = Add("second"), third = Add("third");
+    const KOVI2DGeoVisu_var sheet = sheet_;
+    const KOVCheckLog reported;
+    sheet->GiveRep();
+    EXPECT_EQ(TakeLog(), "second third ");
+    KOVIAlias_var(second)->SetAlias("unseen");
+    for (const KOVISpecObject_var& each : {second, third}) KOVI2DGeoVisu_var(each)->SetRepNotUpToDate();
+    sheet->GiveRep();
+    EXPECT_EQ(TakeLog(), "third ");
+    KOVIAlias_var(second)->SetAlias("mended");
+    sheet->GiveRep();
+    EXPECT_EQ(TakeLog(), "mended ") << "it is tried at each look";
+    EXPECT_EQ(reported.GetFailures().size(), 2u);
 }
 
 /// Fails as soon as its feature goes.

@@ -5,6 +5,7 @@
 #include "KOVIEventPublisher.h"
 #include "KOVILineicGraphicProperties.h"
 #include "KOVIModelEvents.h"
+#include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVNotification.h"
 #include "KOVPrint.h"
@@ -14,6 +15,7 @@
 #include <random>
 
 KOV_TEST_TYPE(ElementType, "AnnShapeElement")
+KOV_TEST_TYPE(TestSymbol, "AnnShapeElement")
 
 namespace {
 
@@ -369,6 +371,77 @@ TEST_F(Viewed, NotificationsReachFathersAndSubscribers)
     heard.clear();
     Modify(element);
     EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(Viewed, WhatLiesOnAHiddenLayerIsNotDrawn)
+{
+    const KOVISpecObject_var first = AddElement(), second = AddElement();
+    KOVVisPropertiesValues layer;
+    layer.SetLayer(7);
+    KOVIVisProperties_var(second)->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+    ASSERT_EQ(manager_->AttachTo(view_.GetObject(), viewpoint_), S_OK);
+    auto isDrawn = [this](int element) {
+        return !KOVSysDynamicCast<KOV2DRep>(GetShown()[element].GetObject())->IsFiltered();
+    };
+    EXPECT_TRUE(isDrawn(2));
+    KOVVisManager::ShowLayer(7, false);
+    EXPECT_TRUE(isDrawn(1));
+    EXPECT_FALSE(isDrawn(2));
+    Modify(second);
+    EXPECT_FALSE(isDrawn(2)) << "a new representation lies on the same layer";
+    KOVVisManager::ShowLayer(7, true);
+    EXPECT_TRUE(isDrawn(2));
+    EXPECT_EQ(Builds, 3);
+}
+
+/// Shows another object, as a symbol its content, and has the geometry type of symbols.
+class SymbolVisu : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override
+    {
+        const KOV2DBagRep_var bag(new KOV2DBagRep);
+        const KOVISpecAttrAccess_var attributes(this);
+        for (const KOVISpecObject_var& part : attributes->GetSpecObjectList(attributes->GetAttrKey("Parts")))
+            bag->AddChild(KOVI2DGeoVisu_var(part)->GiveRep());
+        return bag;
+    }
+};
+class SymbolProperties : public KOVExtIVisProperties {
+public:
+    using KOVExtIVisProperties::KOVExtIVisProperties;
+    HRESULT IsGeomTypeDefined(int& geometryType) override { return geometryType == KOVGeometrySymbol ? S_OK : E_FAIL; }
+};
+KOV_TIE(KOVI2DGeoVisu, SymbolVisu, TestSymbol)
+KOV_BOA(KOVIVisProperties, SymbolProperties, TestSymbol)
+
+TEST_F(Viewed, TheContentOfASymbolTakesOverWhatIsInherited)
+{
+    const KOVISpecObject_var part = AddElement(), symbol = drawing_->GetContainer()->CreateFeature(TestSymbol);
+    KOVISpecAttrAccess_var(symbol)->SetSpecObject(
+        symbol->AddAttribute("Parts", KOVAttributeKind::List, KOVAttributeKind::Object), part);
+    const KOVIVisProperties_var properties = symbol;
+    KOVVisPropertiesValues look;
+    unsigned inherited = 7;
+    EXPECT_EQ(look.GetInheritance(inherited, KOVVPColor), E_FAIL);
+    look.SetColor(0, 0, 255);
+    look.SetWidth(5);
+    look.SetInheritance(1, KOVVPColor);
+    EXPECT_EQ(look.GetInheritance(inherited, KOVVPWidth), S_OK);
+    EXPECT_EQ(inherited, 0u);
+    properties->SetPropertiesAtt(look, KOVVPAllLineProperties, KOVGeometrySymbol);
+    KOVVisPropertiesValues stored;
+    properties->GetPropertiesAtt(stored, KOVVPColor, KOVGeometrySymbol);
+    EXPECT_EQ(stored.GetInheritance(inherited, KOVVPColor), S_OK);
+    EXPECT_EQ(inherited, 1u);
+
+    const KOVRep_var rep = KOVI2DGeoVisu_var(symbol)->GiveRep();
+    const std::string svg = KOVMakeSVG({rep, 100, 100});
+    EXPECT_NE(svg.find("stroke=\"#0000ff\" stroke-width=\"0.18\""), svg.npos) << svg;
+    EXPECT_EQ(KOVMakeSVG({KOVI2DGeoVisu_var(part)->GiveRep(), 100, 100}).find("#0000ff"), svg.npos);
+    SEQUENCE_octet bytes;
+    ASSERT_EQ(KOVWriteSceneGraph(rep, bytes), S_OK);
+    EXPECT_EQ(KOVMakeSVG({KOVReadSceneGraph(bytes), 100, 100}), svg);
 }
 
 TEST(Notifications, AreCopiedWithTheirClass)
