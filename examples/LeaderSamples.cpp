@@ -66,7 +66,9 @@ public:
         data.fixedLength = 7;
         data.fixedHeight = 7;
         data.fixedRadius = 3.2;
-        data.fixedOffset = 1.5;
+        // Leaders take the point of a flag for half as long as the frame is high.
+        const int shape = type - KOVFrameFixed;
+        data.fixedOffset = shape >= KOVFrameRightFlag && shape <= KOVFrameBothFlag ? 3.5 : 1.5;
         const KOVDrwAnnFrameRep_var frame =
             KOVDrwAnnFrameRep::CreateFrameRep(text, data, KOVGraphicAttributeSet(), KOVDrwAnnotationKind(0), 0);
         const KOVHandle<KOV2DBagRep> placed(new KOV2DBagRep);
