@@ -14,6 +14,13 @@ void ExpectNear(const Polygon& polygon, const Polygon& expected, const std::stri
         EXPECT_NEAR(polygon[i], expected[i], 1e-4) << what << ", number " << i;
 }
 
+/// The same polygon elsewhere.
+Polygon Move(Polygon polygon, float x, float y)
+{
+    for (std::size_t i = 0; i < polygon.size(); ++i) polygon[i] += i % 2 ? y : x;
+    return polygon;
+}
+
 /// Some of a polygon's points, by their position from 0.
 Polygon Pick(const Polygon& polygon, std::initializer_list<std::size_t> positions)
 {
@@ -74,35 +81,52 @@ TEST(Blanking, GoesAroundSegmentsAndOblongs)
 
 TEST(Blanking, MovesEachEdgeOfAPolygonOutwards)
 {
-    const Polygon square = {-1, -1, 5, -1, 5, 5, -1, 5};
-    ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 4, 0, 4, 4, 0, 4}, 1), square);
-    ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 4, 0, 4, 4, 0, 4, 0, 0}, 1), square, "closed");
-    ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 2, 0, 4, 0, 4, 4, 0, 4}, 1), square, "point in line");
-    ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 4, 0, 4, 0, 4, 4, 0, 4}, 1), square, "repeated corner");
-    ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 0, 4, 4, 4, 4, 0}, 1), {-1, -1, -1, 5, 5, 5, 5, -1},
-               "clockwise");
-
-    const Polygon angle = {0, 0, 4, 0, 4, 2, 2, 2, 2, 4, 0, 4}, around = {-1, -1, 5, -1, 5, 3, 3, 3, 3, 5, -1, 5};
-    ExpectNear(Toolbox::GetBlankingPolygonFromPoints(angle, 1), around);
-    ExpectNear(Toolbox::GetBlankingPolygonFromPoints(angle, 1, {4}), around, "with its concave point given");
+    const Polygon square = {-1, -1, 5, -1, 5, 5, -1, 5}, angle = {0, 0, 4, 0, 4, 2, 2, 2, 2, 4, 0, 4};
+    const struct {
+        const char* name;
+        Polygon polygon, around;
+    } cases[] = {
+        {"square", {0, 0, 4, 0, 4, 4, 0, 4}, square},
+        {"closed", {0, 0, 4, 0, 4, 4, 0, 4, 0, 0}, square},
+        {"point in line", {0, 0, 2, 0, 4, 0, 4, 4, 0, 4}, square},
+        {"repeated corner", {0, 0, 4, 0, 4, 0, 4, 4, 0, 4}, square},
+        {"clockwise", {0, 0, 0, 4, 4, 4, 4, 0}, {-1, -1, -1, 5, 5, 5, 5, -1}},
+        {"with a concave corner", angle, {-1, -1, 5, -1, 5, 3, 3, 3, 3, 5, -1, 5}},
+        {"leaning", {0, 0, 4, 4, 0, 8, -4, 4}, {0, -2, 6, 4, 0, 10, -6, 4}},
+    };
+    for (const auto& [name, polygon, around] : cases) {
+        const float offset = name == std::string("leaning") ? std::sqrt(2.f) : 1;
+        ExpectNear(Toolbox::GetBlankingPolygonFromPoints(polygon, offset), around, name);
+        ExpectNear(Toolbox::GetBlankingPolygonFromPoints(Move(polygon, 60, -90), offset), Move(around, 60, -90), name);
+    }
+    ExpectNear(Toolbox::GetBlankingPolygonFromPoints(Move(angle, 60, -90), 1, {4}),
+               Move({-1, -1, 5, -1, 5, 3, 3, 3, 3, 5, -1, 5}, 60, -90), "with its concave point given");
     ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 4, 0, 4, 2, 4, 4, 0, 4}, 1, KOVRawCollint()),
                {-1, -1, 5, -1, 5, -1, 5, 5, -1, 5}, "every point is kept");
 }
 
 TEST(Blanking, LeavesABandForALeader)
 {
-    const Polygon square = {0, 0, 4, 0, 4, 4, 0, 4};
+    const Polygon box = {60, -90, 64, -90, 64, -84, 60, -84}, left = {60, -90, 61, -90, 61, -84, 60, -84},
+                  right = {63, -90, 64, -90, 64, -84, 63, -84}, below = {60, -88, 60, -90, 64, -90, 64, -88},
+                  above = {60, -86, 64, -86, 64, -84, 60, -84};
+    const struct {
+        KOVMathDirection2Df direction;
+        Polygon before, behind;
+    } cases[] = {{{1, 0}, left, right}, {{-1, 0}, right, left}, {{0, 1}, below, above}, {{0, -1}, above, below}};
     Polygon before, behind;
-    EXPECT_TRUE(Toolbox::SliceBlankingPolygon(square, {2, 9}, {1, 0}, 1, before, behind));
-    ExpectNear(before, {0, 0, 1, 0, 1, 4, 0, 4});
-    ExpectNear(behind, {3, 0, 4, 0, 4, 4, 3, 4});
+    for (const auto& each : cases) {
+        EXPECT_TRUE(Toolbox::SliceBlankingPolygon(box, {62, -87}, each.direction, 1, before, behind));
+        ExpectNear(before, each.before, "before");
+        ExpectNear(behind, each.behind, "behind");
+    }
 
     before = behind = {7, 7};
-    EXPECT_FALSE(Toolbox::SliceBlankingPolygon(square, {9, 0}, {1, 0}, 1, before, behind));
-    ExpectNear(before, square, "not met");
+    EXPECT_FALSE(Toolbox::SliceBlankingPolygon(box, {69, 0}, {1, 0}, 1, before, behind));
+    ExpectNear(before, box, "not met");
     ExpectNear(behind, {7, 7}, "nothing lies there");
-    EXPECT_TRUE(Toolbox::SliceBlankingPolygon(square, {2, 2}, {1, 0}, 9, before, behind));
-    ExpectNear(before, square, "all of it lies in the band");
+    EXPECT_TRUE(Toolbox::SliceBlankingPolygon(box, {62, -87}, {1, 0}, 9, before, behind));
+    ExpectNear(before, box, "all of it lies in the band");
 }
 
 TEST(Blanking, RefusesWhatIsNoShape)

@@ -9,14 +9,23 @@ namespace {
 
 using Point = KOVMathPoint2D;
 
+/// Where these tests count from: nothing lies at the origin of the view.
+const KOVMathVector2D Place(70, -30);
+
 class Crossing : public TestDrawing {
 protected:
     /// From `from` on the way to `to`; nothing when they don't meet.
     std::optional<Point> Meet(const KOVBaseUnknown_var& geometry, Point from, Point to)
     {
         Point crossing;
-        if (!KOVAnnGeoToolbox::IntersectSegmentWithGeo(to, from, geometry, squaredDistance_, crossing)) return {};
-        return crossing;
+        if (!KOVAnnGeoToolbox::IntersectSegmentWithGeo(to + Place, from + Place, geometry, squaredDistance_, crossing))
+            return {};
+        return crossing - Place;
+    }
+    static KOVISpecObject_var Put(const KOVISpecObject_var& element)
+    {
+        KOVDrawingGeometry::Move(element, Place);
+        return element;
     }
 
     double squaredDistance_ = 0;
@@ -32,7 +41,7 @@ void ExpectAt(const std::optional<Point>& found, const std::optional<Point>& exp
 
 TEST_F(Crossing, IsTheFirstOnTheWay)
 {
-    const auto line = geometry_.AddLine({5, -5}, {5, 5});
+    const auto line = Put(geometry_.AddLine({5, -5}, {5, 5}));
     ExpectAt(Meet(line, {0, 0}, {10, 0}), Point(5, 0), "line");
     EXPECT_EQ(squaredDistance_, 25);
     ExpectAt(Meet(line, {0, 6}, {10, 6}), {}, "beside the line");
@@ -40,18 +49,19 @@ TEST_F(Crossing, IsTheFirstOnTheWay)
     ExpectAt(Meet(line, {5, 1}, {5.05, 2}), {}, "almost along the line");
 
     const KOVListValKOVMathPoint2D corners = {{2, -5}, {2, 5}, {8, 5}, {8, -5}};
-    ExpectAt(Meet(geometry_.AddPolyline(corners, false), {10, 0}, {0, 0}), Point(8, 0), "polyline");
-    ExpectAt(Meet(geometry_.AddPolyline(corners, false), {5, 0}, {5, -9}), {}, "open polyline");
-    ExpectAt(Meet(geometry_.AddPolyline(corners, true), {5, 0}, {5, -9}), Point(5, -5), "closed polyline");
+    ExpectAt(Meet(Put(geometry_.AddPolyline(corners, false)), {10, 0}, {0, 0}), Point(8, 0), "polyline");
+    ExpectAt(Meet(Put(geometry_.AddPolyline(corners, false)), {5, 0}, {5, -9}), {}, "open polyline");
+    ExpectAt(Meet(Put(geometry_.AddPolyline(corners, true)), {5, 0}, {5, -9}), Point(5, -5), "closed polyline");
 }
 
-/// Neither line nor arc, from (2, -3) to (8, 3).
+/// Neither line nor arc, from (2, -3) to (8, 7).
 class Shape : public KOVIDif2DShape {
 public:
-    Point GetCentre() override { return {5, 0}; }
+    Point GetCentre() override { return Point(5, 2) + Place; }
     void GetBoundingBox(double& xmin, double& xmax, double& ymin, double& ymax) override
     {
-        xmin = 2, xmax = 8, ymin = -3, ymax = 3;
+        xmin = Place.GetX() + 2, xmax = Place.GetX() + 8;
+        ymin = Place.GetY() - 3, ymax = Place.GetY() + 7;
     }
 };
 
@@ -62,8 +72,10 @@ class EllipseShape : public Shape {
 TEST_F(Crossing, WithOtherShapesLiesOnTheirBox)
 {
     ExpectAt(Meet(new Shape, {0, 1}, {10, 1}), Point(2, 1), "box");
-    ExpectAt(Meet(new Shape, {5, 9}, {5, -9}), Point(5, 3), "box from above");
-    ExpectAt(Meet(new Shape, {0, 4}, {10, 4}), {}, "above the box");
+    ExpectAt(Meet(new Shape, {10, 1}, {0, 1}), Point(8, 1), "box from the right");
+    ExpectAt(Meet(new Shape, {5, 9}, {5, -9}), Point(5, 7), "box from above");
+    ExpectAt(Meet(new Shape, {5, -9}, {5, 9}), Point(5, -3), "box from below");
+    ExpectAt(Meet(new Shape, {0, 8}, {10, 8}), {}, "above the box");
     ExpectAt(Meet(new EllipseShape, {0, 1}, {10, 1}), {}, "ellipses are never met");
     const KOVCheckLog log;
     ExpectAt(Meet(drawing_->GetRoot(), {0, 1}, {10, 1}), {}, "no shape");
@@ -72,18 +84,19 @@ TEST_F(Crossing, WithOtherShapesLiesOnTheirBox)
 
 TEST_F(Crossing, WithArcsLiesOnTheArc)
 {
-    const auto circle = geometry_.AddCircle({0, 0}, 10);
+    const auto circle = Put(geometry_.AddCircle({0, 0}, 10));
     ExpectAt(Meet(circle, {-20, 0}, {20, 0}), Point(-10, 0), "circle");
     ExpectAt(Meet(circle, {-20, 10}, {20, 10}), Point(0, 10), "circle that is touched");
     ExpectAt(Meet(circle, {-20, 11}, {20, 11}), {}, "circle that is missed");
     ExpectAt(Meet(circle, {-20, 0}, {-15, 0}), {}, "circle beyond the end");
-    ExpectAt(Meet(geometry_.AddArc({0, 0}, 10, 0, 358 * KOVDegreeToRadian), {-20, -0.1}, {20, -0.1}),
+    ExpectAt(Meet(Put(geometry_.AddArc({0, 0}, 10, 0, 358 * KOVDegreeToRadian)), {-20, -0.1}, {20, -0.1}),
              Point(-std::sqrt(99.99), -0.1), "almost a full circle");
-    const auto upper = geometry_.AddArc({0, 0}, 10, 0, KOVPI);
+    const auto upper = Put(geometry_.AddArc({0, 0}, 10, 0, KOVPI));
     ExpectAt(Meet(upper, {3, -20}, {3, 20}), Point(3, std::sqrt(91)), "the arc's own crossing is the second");
     ExpectAt(Meet(upper, {-20, -5}, {20, -5}), {}, "below the arc");
     for (double start : {-90, 270}) {
-        const auto right = geometry_.AddArc({30, 40}, 10, start * KOVDegreeToRadian, start * KOVDegreeToRadian + KOVPI);
+        const auto right =
+            Put(geometry_.AddArc({30, 40}, 10, start * KOVDegreeToRadian, start * KOVDegreeToRadian + KOVPI));
         ExpectAt(Meet(right, {60, 34}, {34, 34}), Point(38, 34), "below its middle");
         ExpectAt(Meet(right, {60, 46}, {34, 46}), Point(38, 46), "above its middle");
         ExpectAt(Meet(right, {0, 46}, {26, 46}), {}, "the half that is missing");

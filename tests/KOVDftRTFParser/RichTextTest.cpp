@@ -14,15 +14,15 @@ KOVDrwTextGroup MakeGroup(const char* text)
     return group;
 }
 
-/// The groups that a text reads to, one after the other, each with its brackets; the characters of a symbol are its
-/// name.
+/// The groups that a text reads to, one after the other, each with its brackets and a star if it is bold; the
+/// characters of a symbol are its name.
 std::string Show(const KOVListPtrKOVDrwTextGroup& groups)
 {
     std::string shown;
     for (const KOVDrwTextGroup* group : groups) {
         const KOVUnicodeString text =
             group->HasSymbol() ? GetParam<KOVUnicodeString>(*group, PropertySymbol) : group->GetString(0);
-        shown += "[" + text.ConvertToUTF8() + "]";
+        shown += (group->GetParam(PropertyBold) ? "*[" : "[") + text.ConvertToUTF8() + "]";
     }
     return shown;
 }
@@ -178,8 +178,10 @@ TEST(RichTextReader, SetsEachPropertyOfCharacters)
     };
     for (const auto& [words, property, value] : cases) {
         const KOVDrwTextGroups groups = ReadRichText("{" + std::string(words) + " x}");
-        ASSERT_EQ(Show(groups), "[x]") << words;
-        EXPECT_EQ(groups[1]->GetParam(property), value) << words;
+        ASSERT_EQ(groups.Size(), 1) << words;
+        KOVDrwTextGroup expected = MakeGroup("x");
+        expected.SetParam(property, value);
+        EXPECT_EQ(*groups[1], expected) << words;
     }
 }
 
@@ -202,15 +204,16 @@ TEST(RichTextReader, CutsATextIntoGroups)
     const std::pair<const char*, const char*> cases[] = {
         // words that end a group or begin another
         {"{{Hello\\par}{World}}", "[Hello\n][World]"},
-        {"{ab\\b cd\\tab ef\\sect\\par}", "[ab][cd\t][ef\n][\n]"},
-        {"{\\b ab\\plain cd}", "[ab][cd]"},
+        {"{ab\\b cd\\tab ef\\sect\\par}", "[ab]*[cd\t]*[ef\n]*[\n]"},
+        {"{\\b ab\\plain cd}", "*[ab][cd]"},
+        {"{a{\\b b\\par c}d}", "[a]*[b\n]*[c][d]"},
         {"{a\\tab0 b\\qxtmpl-name}", "[a\t][b][]"},
         // characters
         {"{a;b\\{\\}\\\\c\r\n\td}", "[a;b{}\\cd]"},
         {"{a\\nel b}", "[a\nb]"},
         {"{a\\'e9b\\'}", "[ab]"},
         {"{a\\bin3 {}\\b}", "[a{}\\b]"},
-        {"{\\b  two}", "[ two]"},
+        {"{\\b  two}", "*[ two]"},
         {"{\\i-2}", "[]"},
         {"{\\i-x}", "[-x]"},
         // what is skipped
@@ -220,7 +223,9 @@ TEST(RichTextReader, CutsATextIntoGroups)
         {"{a{\\info{\\title b}\\bin1 }c\\par}d}", "[a][d]"},
         // symbols
         {"{\\symb __<X>__F}", "[__<X>__F]"},
-        {"{a\\symb X\\par}", "[a][X]"},
+        {"{a\\symb X\\par b}", "[a][X][b]"},
+        {"{\\b\\symb X{\\b0 a}b}", "*[X][a]*[b]"},
+        {"{{\\b a\\symb X}b}", "*[a]*[X][b]"},
         {"{\\symb a\\{b}", "[a{b]"},
         // characters of a symbol font; one that draws no symbol stays
         {"{\\qxindex-1 \xE2\x8C\x80\xE2\x8C\x80x}", "[__<DIAMETER>__QXISO1.otf][__<DIAMETER>__QXISO1.otf][x]"},
@@ -244,7 +249,7 @@ TEST(RichTextReader, SkipsWhatIsNoText)
 TEST(RichTextReader, RestoresTheLookOfTheOuterBraces)
 {
     const KOVDrwTextGroups groups = ReadRichText("{\\b a{\\b0\\i b{\\fonttbl\\f5 x;}c}d}");
-    ASSERT_EQ(Show(groups), "[a][b][c][d]");
+    ASSERT_EQ(Show(groups), "*[a][b][c]*[d]");
     const auto look = [&](int i) {
         const KOVDrwCharacterProperties& properties = groups[i]->GetCharacterProperties();
         return std::array{int(properties.bold), int(properties.italic), properties.font};
@@ -281,7 +286,7 @@ TEST(RichTextReader, ReadsAMalformedTextAsAnEmptyOne)
         ASSERT_EQ(groups.Size(), 1) << richText;
         EXPECT_EQ(*groups[1], KOVDrwTextGroup()) << richText;
     }
-    EXPECT_EQ(Show(ReadRichText("x\\b ab}")), "[ab]") << "a first character that is no brace is taken for one";
+    EXPECT_EQ(Show(ReadRichText("x\\b ab}")), "*[ab]") << "a first character that is no brace is taken for one";
 }
 
 TEST(RichTextReader, StartsAfreshWithEachText)

@@ -46,6 +46,46 @@ TEST(TextGroup, KeepsRealValuesInSmallUnits)
     EXPECT_GT(group.GetParam(PropertyFontSize), 0);
 }
 
+TEST(TextGroup, ChangesOneThingAtATime)
+{
+    const struct {
+        KOVDrwTextProperty property;
+        int before, after;
+    } properties[] = {
+        {PropertyBold, 1, 0},
+        {PropertyItalic, 1, 0},
+        {PropertyUnderline, 1, 0},
+        {PropertyStrikeThru, 1, 0},
+        {PropertySubscript, 2, 1},
+        {PropertyFontSize, 3500, 2500},
+        {PropertyLineEnd, 1, 0},
+        {PropertyColor, 3, 5},
+        {PropertyFont, 4, 2},
+        {PropertyFrame, KOVFrameCircle, KOVFrameDiamond},
+        {PropertyJustification, KOVJustifyRight, KOVJustifyCenter},
+        {PropertyVariable, 6, 7},
+        {PropertyCharacterScale, 900, 800},
+        {PropertyTab, 1, 0},
+        {PropertyCharacterSpacing, 70, 80},
+        {PropertyKerning, 8, 9},
+        {PropertyApplicationText, 2, 1},
+        {PropertyApplicationKey, 12, 13},
+        {PropertyExtendedAttribute, 14, 15},
+    };
+    KOVDrwTextGroup model = MakeGroup("ab", 9);
+    for (const auto& each : properties) model.SetParam(each.property, each.before);
+    for (const auto& changed : properties) {
+        KOVDrwTextGroup group = model;
+        group.SetParam(changed.property, changed.after);
+        for (const auto& each : properties)
+            EXPECT_EQ(group.GetParam(each.property), &each == &changed ? each.after : each.before)
+                << each.property << " after " << changed.property;
+        EXPECT_EQ(group.GetString(1), "ab");
+        group.SetParam(changed.property, changed.before);
+        EXPECT_EQ(group, model) << changed.property;
+    }
+}
+
 TEST(TextGroup, PutsNoTwoLinesOnOneSideAndNoTwoScriptsOnOneCharacter)
 {
     KOVDrwTextGroup group;

@@ -79,8 +79,8 @@ TEST(Mathematics, TransformationsChainFromTheRightAndInvert)
     ExpectNear(move * turn * KOVMathPoint2D(2, 0), 1, 6);
     ExpectNear(turn * move * KOVMathPoint2D(2, 0), -4, 1);
     ExpectNear(KOVMathTransformation2D::Scaling({1, 1}, 3) * KOVMathPoint2D(2, 1), 4, 1);
-    const KOVMathLine2D diagonal(KOVMathPoint2D(0, 1), KOVMathVector2D(2, 2));
-    ExpectNear(KOVMathTransformation2D::Reflection(diagonal) * KOVMathPoint2D(3, 0), -1, 4);
+    const KOVMathLine2D mirror(KOVMathPoint2D(0, 1), KOVMathVector2D(2, 1));
+    ExpectNear(KOVMathTransformation2D::Reflection(mirror) * KOVMathPoint2D(5, 1), 3, 5);
 
     KOVMathTransformation2D inverse;
     const KOVMathTransformation2D map = move * turn * KOVMathTransformation2D::Scaling({0, 0}, 2);
