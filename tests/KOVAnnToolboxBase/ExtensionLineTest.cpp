@@ -124,12 +124,6 @@ private:
     const TestLeader_var leader_{new TestLeader({15, 0}, new Edge)};
 };
 
-class SymbolContext : public StubKOVIAnn2DPresentationContext<> {
-public:
-    int IsInheritedTransformation() override { return 1; }
-    HRESULT GetScale(double& x, double& y) override { return x = y = 2, S_OK; }
-};
-
 class Presentation : public StubKOVIAnnPresentation<> {
 public:
     using StubKOVIAnnPresentation::StubKOVIAnnPresentation;
@@ -201,7 +195,7 @@ TEST_F(ExtensionLines, OfADatumGoFromItsLeaders)
     auto& component = Get<Component, KOVIDrwAnnotationComponent>(datum);
     auto& presentation = Get<Presentation, KOVIAnnPresentation>(datum);
     const struct {
-        const char *standard, *inView, *inSymbol;
+        const char *standard, *alone, *inView;
     } cases[] = {
         {"ISO", "17,0 to 11,0 x1", "16,0 to 10.5,0 x1"},
         {"ANSI", "18.175,0 to 11.5875,0 x1", "16.5875,0 to 10.7937,0 x1"},
@@ -212,9 +206,9 @@ TEST_F(ExtensionLines, OfADatumGoFromItsLeaders)
     for (const auto& each : cases) {
         component.standard = new KOVDrwStandard(std::string("name ") + each.standard);
         presentation.context = nullptr;
+        EXPECT_EQ(Draw(datum), each.alone) << each.standard;
+        presentation.context = view_; // of scale 2
         EXPECT_EQ(Draw(datum), each.inView) << each.standard;
-        presentation.context = new SymbolContext;
-        EXPECT_EQ(Draw(datum), each.inSymbol) << each.standard;
     }
 }
 

@@ -50,8 +50,8 @@ struct LineRules {
     bool coversSymbol = false; ///< the overrun begins where the symbol ends
 };
 
-/// Scale of the symbol that an object is presented in; 0 when there is none.
-double GetSymbolScale(const KOVBaseUnknown_var& object)
+/// Scale of the view or symbol that an object is presented in; 0 when there is none.
+double GetContextScale(const KOVBaseUnknown_var& object)
 {
     KOVIAnnPresentation_var presentation = object;
     KOVIAnn2DPresentationContext_var context;
@@ -98,7 +98,7 @@ LineRules GetDatumRules(const KOVBaseUnknown_var& object)
             rules.gap = row.gap;
             rules.overrun = row.overrun;
         }
-    if (const double scale = GetSymbolScale(object); scale != 0) {
+    if (const double scale = GetContextScale(object); scale != 0) {
         rules.gap /= scale;
         rules.overrun /= scale;
     }
