@@ -273,6 +273,8 @@ HRESULT KOVDrwTextVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const 
     properties->GetPropertiesAtt(values, KOVVPColor, KOVGeometryFill, KOVPartFill);
     properties->GetPropertiesAtt(values, KOVVPFill, KOVGeometryFill, KOVPartFill);
     SetMeshGraphicAttribute(textRep, KOVVPAllLineProperties, values);
+    properties->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    SetLayerGraphicAttribute(textRep, values);
     return S_OK;
 }
 
