@@ -1,7 +1,9 @@
 // Measures what the host promises of its speed. Each figure has a limit; the program fails when one is passed.
 #include "KOVFeatureContainer.h"
 #include "KOVIProperty.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotation.h"
+#include "KOVKeysDrwTable.h"
+#include "KOVKeysView.h"
 #include "LifeCycleObject.h"
 #include <algorithm>
 #include <chrono>
@@ -13,7 +15,7 @@
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 long Allocations = 0, Comparisons = 0;
 int Failures = 0;

@@ -6,23 +6,29 @@
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnn2DSymbol.h"
-#include "KOVIAnnIsolate.h"
-#include "KOVIAnnOrientedElement.h"
-#include "KOVIBuild.h"
 #include "KOVIDrwAnnotation.h"
-#include "KOVIDrwAssociativeOrientation.h"
-#include "KOVIDrwAssociativePosition.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetAnnCatalog.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysAnn3DLeader.h"
+#include "KOVKeysDftArrow.h"
+#include "KOVKeysDrwAnnotation.h"
+#include "KOVKeysDrwArrow.h"
+#include "KOVKeysDrwAssociation.h"
+#include "KOVKeysDrwAssociativeOrientation.h"
+#include "KOVKeysDrwAssociativePosition.h"
+#include "KOVKeysDrwLeader.h"
 #include "KOVMathConstant.h"
 #include "KOVTiedElement.h"
+#include "TIEKOVIAnnIsolate.h"
+#include "TIEKOVIAnnOrientedElement.h"
+#include "TIEKOVIBuild.h"
+#include "TIEKOVIDrwAssociativeOrientation.h"
+#include "TIEKOVIDrwAssociativePosition.h"
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
-using SpaceKeys = KOVKeySetAnnCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
+namespace SpaceKeys = KOVKeySetAnnCatalog;
 
 /// What both associations have.
 ///

@@ -12,12 +12,17 @@
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDftArrow.h"
+#include "KOVKeysDrwAnnotation.h"
+#include "KOVKeysDrwAssociation.h"
+#include "KOVKeysDrwAssociativeOrientation.h"
+#include "KOVKeysDrwAssociativePosition.h"
+#include "KOVKeysDrwLeader.h"
 #include "KOVTiedElement.h"
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 /// The manager of a feature that keeps its associations in attributes.
 class KOVEAssociativityManager : public KOVIAnnAssociativityManager {

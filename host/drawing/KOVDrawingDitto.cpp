@@ -3,23 +3,23 @@
 #include "KOVBinding.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibVisuToolbox.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnDetail.h"
 #include "KOVIAnnDitto.h"
 #include "KOVIContainer.h"
-#include "KOVIDftDittoVisu.h"
 #include "KOVIDibPosition2D.h"
-#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
-#include "KOVKeySetGeometryCatalog.h"
+#include "KOVKeysDifDitto.h"
+#include "KOVKeysView.h"
 #include "KOVNotification.h"
 #include "KOVPlacement.h"
+#include "TIEKOVI2DGeoVisu.h"
+#include "TIEKOVIDftDittoVisu.h"
+#include "TIEKOVIDibPrintGeoVisu.h"
 
 namespace {
 
-using Keys = KOVKeySetGeometryCatalog;
+namespace Keys = KOVKeySetGeometryCatalog;
 
 KOVMathTransformation2D GetPlacement(KOVBaseUnknown* ditto)
 {

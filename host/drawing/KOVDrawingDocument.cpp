@@ -9,14 +9,16 @@
 #include "KOVIDibSheetsContainer.h"
 #include "KOVIDibUpdateStatusGatherer.h"
 #include "KOVIModelEvents.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrawing.h"
+#include "KOVKeysSheet.h"
+#include "KOVKeysView.h"
 #include "KOVNotification.h"
 #include "KOVSpecLifeCycleObjectExt.h"
 #include "KOVUpdateRun.h"
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 class KOVEDrawingSheets : public KOVIDibSheetsContainer {
 public:

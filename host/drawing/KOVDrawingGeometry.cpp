@@ -2,19 +2,22 @@
 #include "KOV2DCustomRep.h"
 #include "KOVBinding.h"
 #include "KOVDibVisuToolbox.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIContainer.h"
 #include "KOVIDif2DShape.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeySetDraftCatalog.h"
-#include "KOVKeySetGeometryCatalog.h"
+#include "KOVKeysDifArcCircle.h"
+#include "KOVKeysDifLine.h"
+#include "KOVKeysDifPoint.h"
+#include "KOVKeysDifPolyline.h"
+#include "KOVKeysView.h"
 #include "KOVNotification.h"
+#include "TIEKOVI2DGeoVisu.h"
 
 namespace {
 
-using Keys = KOVKeySetGeometryCatalog;
+namespace Keys = KOVKeySetGeometryCatalog;
 
 KOVListValKOVMathPoint2D ReadPoints(KOVBaseUnknown* element, const KOVISpecAttrKey* key)
 {

@@ -11,20 +11,21 @@
 #include "KOVIDibBuildPathFromView.h"
 #include "KOVIDibSheetsContainer.h"
 #include "KOVIEventPublisher.h"
-#include "KOVIInstanceAttributes.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVIYubObject.h"
 #include "KOVIYubParmFactory.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysView.h"
 #include "KOVNotification.h"
 #include "KOVYubInstanceAdapter.h"
+#include "TIEKOVIInstance.h"
+#include "TIEKOVIInstanceAttributes.h"
+#include "TIEKOVIYubObject.h"
 #include <map>
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 constexpr const char* Name = "Name";
 

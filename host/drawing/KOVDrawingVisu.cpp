@@ -4,14 +4,11 @@
 #include "KOVDibObservable.h"
 #include "KOVDrawingDocument.h"
 #include "KOVFont.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIContainer.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
-#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDibSheetsContainer.h"
-#include "KOVIDrwPrintable.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIPLMComponent.h"
@@ -19,17 +16,21 @@
 #include "KOVISpecObject.h"
 #include "KOVIValue.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysSheet.h"
+#include "KOVKeysView.h"
 #include "KOVNotification.h"
 #include "KOVPathElement.h"
 #include "KOVPlacement.h"
 #include "KOVRepPath.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
+#include "TIEKOVI2DGeoVisu.h"
+#include "TIEKOVIDibPrintGeoVisu.h"
+#include "TIEKOVIDrwPrintable.h"
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 /// Where something is shown: on the screen, on the paper of its sheet, or in a picture of its view alone.
 enum class Medium { Screen, Paper, Picture };

@@ -10,9 +10,3 @@ class KOVIDibPrintGeoVisu : public KOVBaseUnknown {
 public:
     virtual KOVRep_var BuildRep() = 0;
 };
-
-template <class C, class I = KOVIDibPrintGeoVisu> class TIEKOVIDibPrintGeoVisu : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    KOVRep_var BuildRep() override { return this->implementation_->BuildRep(); }
-};

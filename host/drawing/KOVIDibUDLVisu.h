@@ -10,9 +10,3 @@ class KOVIDibUDLVisu : public KOVBaseUnknown {
 public:
     virtual KOVRep_var BuildRep() = 0;
 };
-
-template <class C, class I = KOVIDibUDLVisu> class TIEKOVIDibUDLVisu : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    KOVRep_var BuildRep() override { return this->implementation_->BuildRep(); }
-};

@@ -10,9 +10,3 @@ class KOVIDibX2DGeoVisu : public KOVBaseUnknown {
 public:
     virtual KOVRep_var BuildRep() = 0;
 };
-
-template <class C, class I = KOVIDibX2DGeoVisu> class TIEKOVIDibX2DGeoVisu : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    KOVRep_var BuildRep() override { return this->implementation_->BuildRep(); }
-};

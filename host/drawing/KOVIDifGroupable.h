@@ -16,10 +16,3 @@ public:
     virtual bool IsGrouped() = 0;
     virtual HRESULT AddToGroup(const KOVBaseUnknown_var& group) = 0;
 };
-
-template <class C, class I = KOVIDifGroupable> class TIEKOVIDifGroupable : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    bool IsGrouped() override { return this->implementation_->IsGrouped(); }
-    HRESULT AddToGroup(const KOVBaseUnknown_var& group) override { return this->implementation_->AddToGroup(group); }
-};

@@ -17,16 +17,3 @@ public:
     virtual void OnEventCalled(const char* event, KOVBaseUnknown* publisher, const KOVNotification* notification,
                                int callbackId) = 0;
 };
-
-template <class C, class I = KOVIDrwSubscriber> class TIEKOVIDrwSubscriber : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    HRESULT DoConnection() override { return this->implementation_->DoConnection(); }
-    HRESULT RemoveConnection() override { return this->implementation_->RemoveConnection(); }
-    bool IsConnected() override { return this->implementation_->IsConnected(); }
-    void OnEventCalled(const char* event, KOVBaseUnknown* publisher, const KOVNotification* notification,
-                       int callbackId) override
-    {
-        this->implementation_->OnEventCalled(event, publisher, notification, callbackId);
-    }
-};

@@ -10,10 +10,10 @@
 #include "KOVIDibSupportPlane.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetAnnCatalog.h"
-#include "KOVKeySetAnnDifCatalog.h"
-#include "KOVKeySetDimensionCatalog.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysAnnShapeElement3D.h"
+#include "KOVKeysAnnWitnessLine.h"
+#include "KOVKeysDifSpaceView.h"
+#include "KOVKeysView.h"
 #include "KOVTiedElement.h"
 
 namespace {

@@ -15,12 +15,12 @@
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysView.h"
 #include "KOVNotification.h"
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 /// A view also holds geometry, which is no annotation.
 bool IsAnnotation(const KOVISpecObject_var& element) { return !element->IsAKindOf("DifGeometry"); }

@@ -10,11 +10,14 @@
 #include "KOVIDibPosition2D.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrawing.h"
+#include "KOVKeysSheet.h"
+#include "KOVKeysView.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVVisManager.h"
+#include "TIEKOVIDrwUpdateListener.h"
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 KOVBaseUnknown_var KOVDibViewEltFactoryAdapter::BuildDibViewElt(KOVDibViewEltInstantiateOp& operation)
 {

@@ -11,9 +11,3 @@ public:
     /// 0 for success.
     virtual int Build() = 0;
 };
-
-template <class C, class I = KOVIBuild> class TIEKOVIBuild : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    int Build() override { return this->implementation_->Build(); }
-};

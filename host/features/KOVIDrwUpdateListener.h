@@ -17,21 +17,3 @@ public:
     /// The document was changed as a whole, by undo for instance: what is known of the dependencies is void.
     virtual void OnCacheInvalid() = 0;
 };
-
-template <class C, class I = KOVIDrwUpdateListener> class TIEKOVIDrwUpdateListener : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    void OnUpdateStatusChanged(const KOVBaseUnknown_var& dependency) override
-    {
-        this->implementation_->OnUpdateStatusChanged(dependency);
-    }
-    HRESULT AddUpdateDependencies(const KOVListValKOVBaseUnknown_var& dependencies) override
-    {
-        return this->implementation_->AddUpdateDependencies(dependencies);
-    }
-    HRESULT RemoveUpdateDependency(const KOVBaseUnknown_var& dependency) override
-    {
-        return this->implementation_->RemoveUpdateDependency(dependency);
-    }
-    void OnCacheInvalid() override { this->implementation_->OnCacheInvalid(); }
-};

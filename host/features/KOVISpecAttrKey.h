@@ -16,7 +16,8 @@ enum class KOVAttributeKind {
 /// One attribute of a feature type, valid for every type below it; or one that was added to features at run time.
 ///
 /// The keys of the catalogs are constants named feature type + attribute: `KOVKeySetDraftCatalog::DrwTableCellList` is
-/// the attribute "CellList" of DrwTable. They are made from the catalogs under host/data when the host is built.
+/// the attribute "CellList" of DrwTable, in DraftCatalog.feat. They are made from the catalogs under host/data, with a
+/// header for each feature type: "KOVKeysDrwTable.h".
 class KOVISpecAttrKey {
 public:
     const std::string& GetName() const { return name_; }

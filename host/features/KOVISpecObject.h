@@ -53,36 +53,3 @@ public:
     /// A copy with all components, without father; null when it failed.
     virtual KOVISpecObject_var InstanciateForCopy(const KOVIContainer_var& container, const KOVUnicodeString& name) = 0;
 };
-
-template <class C, class I = KOVISpecObject> class TIEKOVISpecObject : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    const char* GetType() override { return this->implementation_->GetType(); }
-    KOVISpecObject_var GetFather() override { return this->implementation_->GetFather(); }
-    KOVIContainer_var GetFeatContainer() override { return this->implementation_->GetFeatContainer(); }
-    int DoBuild() override { return this->implementation_->DoBuild(); }
-    int Update(const KOVBaseUnknown_var& domain) override { return this->implementation_->Update(domain); }
-    bool IsUpToDate(const KOVBaseUnknown_var& domain) override { return this->implementation_->IsUpToDate(domain); }
-    void SetUpToDate(bool upToDate) override { this->implementation_->SetUpToDate(upToDate); }
-    const KOVISpecAttrKey* AddAttribute(const char* name, KOVAttributeKind kind, KOVAttributeKind elementKind) override
-    {
-        return this->implementation_->AddAttribute(name, kind, elementKind);
-    }
-    void RemoveComponent(const KOVISpecObject_var& component, int mode) override
-    {
-        this->implementation_->RemoveComponent(component, mode);
-    }
-    KOVListValKOVBaseUnknown_var ListComponents(const IID& interfaceId) override
-    {
-        return this->implementation_->ListComponents(interfaceId);
-    }
-    HRESULT MoveToList(const KOVISpecObject_var& component, const KOVISpecObject_var& target,
-                       const KOVISpecAttrKey* targetList) override
-    {
-        return this->implementation_->MoveToList(component, target, targetList);
-    }
-    KOVISpecObject_var InstanciateForCopy(const KOVIContainer_var& container, const KOVUnicodeString& name) override
-    {
-        return this->implementation_->InstanciateForCopy(container, name);
-    }
-};

@@ -11,9 +11,3 @@ public:
     /// 0 for a deletion, anything else when the document is being closed.
     virtual void remove(int mode) = 0;
 };
-
-template <class C, class I = LifeCycleObject> class TIELifeCycleObject : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    void remove(int mode) override { this->implementation_->remove(mode); }
-};

@@ -3,14 +3,15 @@
 #include "KOVFeature.h"
 #include "KOVIContainer.h"
 #include "KOVIYubParmFactory.h"
-#include "KOVKeySetKOVYubCatalog.h"
+#include "KOVKeysKOVYubList.h"
+#include "KOVKeysKOVYubParm.h"
 #include "KOVOsmCloningService.h"
 #include "KOVParmNotification.h"
 #include <cmath>
 
 namespace {
 
-using Keys = KOVKeySetKOVYubCatalog;
+namespace Keys = KOVKeySetKOVYubCatalog;
 
 enum ParameterType : int { Boolean, Integer, Real, String, Enumeration, List };
 constexpr const char* TypeNames[] = {"Boolean", "Integer", "Real", "String", "Enumeration", "List"};

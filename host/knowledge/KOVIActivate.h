@@ -14,14 +14,6 @@ public:
     virtual HRESULT Deactivate() = 0;
 };
 
-template <class C, class I = KOVIActivate> class TIEKOVIActivate : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    HRESULT IsInactive(int& inactive) override { return this->implementation_->IsInactive(inactive); }
-    HRESULT Activate() override { return this->implementation_->Activate(); }
-    HRESULT Deactivate() override { return this->implementation_->Deactivate(); }
-};
-
 /// The same for the host's own use.
 class KOVIActivateInternal : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIActivateInternal, KOVBaseUnknown)
@@ -29,12 +21,4 @@ public:
     virtual HRESULT IsInactive(int& inactive) = 0;
     virtual HRESULT Activate() = 0;
     virtual HRESULT Deactivate() = 0;
-};
-
-template <class C, class I = KOVIActivateInternal> class TIEKOVIActivateInternal : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    HRESULT IsInactive(int& inactive) override { return this->implementation_->IsInactive(inactive); }
-    HRESULT Activate() override { return this->implementation_->Activate(); }
-    HRESULT Deactivate() override { return this->implementation_->Deactivate(); }
 };

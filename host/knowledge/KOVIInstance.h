@@ -23,18 +23,3 @@ public:
     virtual HRESULT AddInstanceListener(const KOVIInstanceListener_var& listener) = 0;
     virtual HRESULT RemoveInstanceListener(const KOVIInstanceListener_var& listener) = 0;
 };
-
-template <class C, class I = KOVIInstance> class TIEKOVIInstance : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    KOVIType_var Type() override { return this->implementation_->Type(); }
-    KOVIInstance_var GetOwner() override { return this->implementation_->GetOwner(); }
-    HRESULT AddInstanceListener(const KOVIInstanceListener_var& listener) override
-    {
-        return this->implementation_->AddInstanceListener(listener);
-    }
-    HRESULT RemoveInstanceListener(const KOVIInstanceListener_var& listener) override
-    {
-        return this->implementation_->RemoveInstanceListener(listener);
-    }
-};

@@ -13,13 +13,3 @@ public:
     virtual KOVIValue_var GetValue(const KOVUnicodeString& name) = 0;
     virtual HRESULT SetValue(const KOVUnicodeString& name, const KOVIValue_var& value) = 0;
 };
-
-template <class C, class I = KOVIInstanceAttributes> class TIEKOVIInstanceAttributes : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    KOVIValue_var GetValue(const KOVUnicodeString& name) override { return this->implementation_->GetValue(name); }
-    HRESULT SetValue(const KOVUnicodeString& name, const KOVIValue_var& value) override
-    {
-        return this->implementation_->SetValue(name, value);
-    }
-};

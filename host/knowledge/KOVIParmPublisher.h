@@ -16,21 +16,3 @@ public:
     /// Whether people may add parameters of their own.
     virtual bool AllowUserAppend() = 0;
 };
-
-template <class C, class I = KOVIParmPublisher> class TIEKOVIParmPublisher : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    void GetDirectChildren(const char* typeName, KOVListValKOVISpecObject_var& children) override
-    {
-        this->implementation_->GetDirectChildren(typeName, children);
-    }
-    void GetAllChildren(const char* typeName, KOVListValKOVISpecObject_var& children) override
-    {
-        this->implementation_->GetAllChildren(typeName, children);
-    }
-    void VisitChildren(KOVIVisitor* visitor, int recursive) override
-    {
-        this->implementation_->VisitChildren(visitor, recursive);
-    }
-    bool AllowUserAppend() override { return this->implementation_->AllowUserAppend(); }
-};

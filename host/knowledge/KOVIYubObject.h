@@ -14,15 +14,6 @@ public:
     virtual void ListAttributes(KOVListValKOVAttributeInfos& attributes) = 0;
 };
 
-template <class C, class I = KOVIYubObject> class TIEKOVIYubObject : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    void ListAttributes(KOVListValKOVAttributeInfos& attributes) override
-    {
-        this->implementation_->ListAttributes(attributes);
-    }
-};
-
 class KOVYubSharedServices {
 public:
     /// The attributes of an object, with their names and types.

@@ -47,7 +47,8 @@ template <class I> void* KOVAsInterface(KOVBaseUnknown* face) { return static_ca
         KOV_JOIN(KOVRegistrationEntry, __LINE__) = KOV_JOIN(KOVRegistration, __LINE__);                                \
     }
 
-/// Class C, derived from an adapter chain or serving several interfaces, implements I on the types through a forwarder.
+/// Class C, derived from an adapter chain or serving several interfaces, implements I on the types through a forwarder,
+/// which stands in the generated header "TIE<I>.h".
 #define KOV_TIE(I, C, ...)                                                                                             \
     KOV_REGISTER(KOVBind(                                                                                              \
         {I::ClassId(), #I, #C, KOVClassKind::DataExtension, KOVMakeExtension<C>,                                       \

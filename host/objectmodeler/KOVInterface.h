@@ -37,8 +37,9 @@ private:
 
 KOVMetaClass* KOVDefineClass(const char* name, KOVMetaClass* base);
 
-/// Base of every forwarder. The forwarder of an interface is one template, TIE<Interface>, written beside it and
-/// derived from that of the parent interface; it passes each call to the extension that implements it.
+/// Base of every forwarder. The forwarder of an interface is one template, TIE<Interface>, derived from that of the
+/// parent interface; it passes each call to the extension that implements it. It is generated from the interface, in a
+/// header of its own: see Forwarders.cmake.
 template <class C, class I> class KOVTie : public I {
 public:
     explicit KOVTie(C* implementation) : I(implementation), implementation_(implementation) {}

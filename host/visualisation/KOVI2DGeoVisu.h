@@ -36,32 +36,6 @@ public:
     virtual KOVListValKOVBaseUnknown_var GetChildrenList() = 0;
 };
 
-template <class C, class I = KOVI2DGeoVisu> class TIEKOVI2DGeoVisu : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    KOVRep_var BuildRep() override { return this->implementation_->BuildRep(); }
-    KOVRep_var GiveRep() override { return this->implementation_->GiveRep(); }
-    bool ModifyRep(const KOVNotification& notification) override
-    {
-        return this->implementation_->ModifyRep(notification);
-    }
-    HRESULT SetRepNotUpToDate() override { return this->implementation_->SetRepNotUpToDate(); }
-    void UnreferenceRep() override { this->implementation_->UnreferenceRep(); }
-    HRESULT BuildRepPath(const KOVPathElement& path, KOVRepPath& repPath) override
-    {
-        return this->implementation_->BuildRepPath(path, repPath);
-    }
-    HRESULT BuildHighlightLook(const KOVPathElement& path, KOVRepPath& repPath) override
-    {
-        return this->implementation_->BuildHighlightLook(path, repPath);
-    }
-    HRESULT DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path) override
-    {
-        return this->implementation_->DecodeGraphic(picked, path);
-    }
-    KOVListValKOVBaseUnknown_var GetChildrenList() override { return this->implementation_->GetChildrenList(); }
-};
-
 /// Base of the visualisation extensions: keeps the current representation; a derived class builds it.
 ///
 /// The object's notifications reach `ModifyRep` by themselves. What it leaves open makes the representation out of

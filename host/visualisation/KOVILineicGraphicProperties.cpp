@@ -1,6 +1,6 @@
-#include "KOVILineicGraphicProperties.h"
 #include "KOVBinding.h"
 #include "KOVIVisProperties.h"
+#include "TIEKOVILineicGraphicProperties.h"
 
 namespace {
 

@@ -18,20 +18,6 @@ public:
     virtual int GetLineType() = 0;
 };
 
-template <class C, class I = KOVILineicGraphicProperties> class TIEKOVILineicGraphicProperties : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    void SetColor(int red, int green, int blue) override { this->implementation_->SetColor(red, green, blue); }
-    bool GetColor(int& red, int& green, int& blue) override
-    {
-        return this->implementation_->GetColor(red, green, blue);
-    }
-    void SetThickness(int thickness) override { this->implementation_->SetThickness(thickness); }
-    int GetThickness() override { return this->implementation_->GetThickness(); }
-    void SetLineType(int lineType) override { this->implementation_->SetLineType(lineType); }
-    int GetLineType() override { return this->implementation_->GetLineType(); }
-};
-
 /// The host's: what was set as a graphic property of the object's lines.
 class KOVExtILineicGraphicProperties : public KOVBaseUnknown {
 public:

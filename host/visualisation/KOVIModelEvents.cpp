@@ -1,8 +1,8 @@
-#include "KOVIModelEvents.h"
 #include "KOVBinding.h"
 #include "KOVIEventPublisher.h"
 #include "KOVNotification.h"
 #include "KOVVisManager.h"
+#include "TIEKOVIModelEvents.h"
 
 KOVExtIModelEvents::KOVExtIModelEvents(KOVBaseUnknown* object) : KOVBaseUnknown(object) {}
 KOVExtIModelEvents::~KOVExtIModelEvents() = default;

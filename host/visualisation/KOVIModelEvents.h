@@ -25,16 +25,6 @@ public:
     virtual void Receive(const KOVNotification& notification) = 0;
 };
 
-template <class C, class I = KOVIModelEvents> class TIEKOVIModelEvents : public KOVTie<C, I> {
-public:
-    using KOVTie<C, I>::KOVTie;
-    void Dispatch(const KOVNotification& notification) override { this->implementation_->Dispatch(notification); }
-    KOVIEventPublisher_var GetDispatcher() override { return this->implementation_->GetDispatcher(); }
-    void ConnectTo(KOVBaseUnknown* other) override { this->implementation_->ConnectTo(other); }
-    void DeconnectFrom(KOVBaseUnknown* other) override { this->implementation_->DeconnectFrom(other); }
-    void Receive(const KOVNotification& notification) override { this->implementation_->Receive(notification); }
-};
-
 /// The objects that receive what a model object dispatches.
 class KOVIModelFather : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIModelFather, KOVBaseUnknown)

@@ -11,7 +11,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParm.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVLayer.h"
 #include "KOVNotification.h"
 #include "StubKOVIDrwAnnotationComponent.h"
@@ -21,7 +21,7 @@ KOV_TEST_TYPE(TextType, "DrwAnnotationComponent")
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 // --- a kind of annotation
 

@@ -5,8 +5,8 @@
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeySetAnnCatalog.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysAnn3DLeader.h"
+#include "KOVKeysDrwLeader.h"
 #include <gtest/gtest.h>
 
 namespace {

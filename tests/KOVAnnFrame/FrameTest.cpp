@@ -6,7 +6,8 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnFrame.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVPathElement.h"
 #include <gtest/gtest.h>
 

@@ -7,7 +7,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVIYubParm.h"
 #include "KOVIYubParmFactory.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVNotification.h"
 #include "KOVTrace.h"
 #include "TestDrawing.h"

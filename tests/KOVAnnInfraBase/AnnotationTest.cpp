@@ -13,7 +13,6 @@
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnIsolate.h"
-#include "KOVIBuild.h"
 #include "KOVIDftAnnotation.h"
 #include "KOVIDif2DShape.h"
 #include "KOVIDrwAssociativeOrientation.h"
@@ -24,9 +23,12 @@
 #include "KOVIOsmExtendable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeySetAnnCatalog.h"
-#include "KOVKeySetDraftCatalog.h"
-#include "KOVKeySetGeometryCatalog.h"
+#include "KOVKeysDifLine.h"
+#include "KOVKeysDrwAnnotation.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwAssociativeOrientation.h"
+#include "KOVKeysDrwLeader.h"
+#include "KOVKeysView.h"
 #include "KOVMathConstant.h"
 #include "KOVNotification.h"
 #include "StubKOVIAnn2DPresentationContext.h"
@@ -36,6 +38,11 @@
 #include "StubKOVIDrwAssociativePosition.h"
 #include "StubKOVIDrwDrwConnector.h"
 #include "TestDrawing.h"
+#include "TIEKOVIAnnEltWith3DLeader.h"
+#include "TIEKOVIBuild.h"
+#include "TIEKOVIDrwAnnotation.h"
+#include "TIEKOVIDrwAnnotationComponent.h"
+#include "TIEKOVIDrwEltWithLeader.h"
 
 KOV_TEST_TYPE(NoteType, "DrwAnnotationComponent")
 KOV_TEST_TYPE(ApplicationType, "DrwParmLink")
@@ -45,7 +52,7 @@ KOV_TEST_TYPE(NowhereType, "DrwAssociativePosition")
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 // --- a kind of annotation
 

@@ -10,7 +10,7 @@
 #include "KOVIDrwProperties.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotation.h"
 #include "LifeCycleObject.h"
 #include "StubKOVIAnnGeometryConnection.h"
 #include "StubKOVIAnnPresentation.h"
@@ -22,7 +22,7 @@ KOV_TEST_TYPE(ConnectionType, "AnnShapeElement")
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 class ObservedDocument : public KOVDrawingDocument {
     KOV_CLASS(ObservedDocument, KOVDrawingDocument)

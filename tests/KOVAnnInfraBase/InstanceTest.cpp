@@ -2,12 +2,16 @@
 #include "KOVAnnInstanceAdapter.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotationAdapter.h"
-#include "KOVIInstanceAttributes.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIType.h"
 #include "KOVIYubParmFactory.h"
 #include "StubKOVIDrwTextProperties.h"
 #include "TestDrawing.h"
+#include "TIEKOVIDrwAnnotation.h"
+#include "TIEKOVIDrwEltWithLeader.h"
+#include "TIEKOVIInstance.h"
+#include "TIEKOVIInstanceAttributes.h"
+#include "TIEKOVIParmPublisher.h"
 
 KOV_TEST_TYPE(Known, "DrwAnnotationComponent")
 

@@ -5,7 +5,8 @@
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnFrame.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "StubKOVIDftElementWithLeader.h"
 #include "StubKOVIDrwAnnotationComponent.h"
 #include "TestDrawing.h"
@@ -14,7 +15,7 @@ KOV_TEST_TYPE(SymbolType, "AnnCalloutSymbol")
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 // A kind of annotation whose version the tests set.
 bool Extended = true;

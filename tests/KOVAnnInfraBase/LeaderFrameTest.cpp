@@ -8,7 +8,7 @@
 #include "KOVIDftDatumFeature.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVMathConstant.h"
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIDftBalloon.h"

@@ -2,7 +2,8 @@
 #include "KOVAnnUDLToolbox.h"
 #include "KOVBinding.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwTable.h"
+#include "KOVKeysDrwText.h"
 #include "StubKOVIAnnDetail.h"
 #include "StubKOVIAnnPrivateText.h"
 #include "StubKOVIDftTableAppExtension.h"
@@ -13,7 +14,7 @@
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 /// Fit for UDL when it has a definition.
 class Text : public StubKOVIAnnPrivateText<> {

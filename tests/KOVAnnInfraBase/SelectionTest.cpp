@@ -5,7 +5,7 @@
 #include "KOVIDibBuildPathFromView.h"
 #include "KOVIDifGroupable.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotation.h"
 #include "StubKOVIAnnSymbolModel.h"
 #include "TestDrawing.h"
 

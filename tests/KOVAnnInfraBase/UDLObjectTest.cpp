@@ -7,7 +7,8 @@
 #include "KOVIDifContextAccess.h"
 #include "KOVIDifGroupable.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnSymbol.h"
+#include "KOVKeysView.h"
 #include "KOVRep.h"
 #include "StubKOVIAnn3DPosition.h"
 #include "StubKOVIAnnUDLPrint.h"
@@ -19,7 +20,7 @@ KOV_TEST_TYPE(SymbolType, "AnnCalloutSymbol")
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 /// Refers to the feature's master, if it has one.
 class Position : public StubKOVIAnn3DPosition<> {

@@ -8,7 +8,7 @@
 #include "KOVIDrwTable.h"
 #include "KOVIOsmExtendable.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysView.h"
 #include "KOVMathConstant.h"
 #include "KOVRep.h"
 #include "StubKOVIAnn2DPresentationContext.h"

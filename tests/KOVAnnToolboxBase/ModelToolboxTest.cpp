@@ -10,11 +10,12 @@
 #include "KOVIDibSheetsContainer.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwSubscriber.h"
-#include "KOVIModelEvents.h"
 #include "KOVIPathObject.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotation.h"
+#include "KOVKeysDrwTable.h"
+#include "KOVKeysDrwText.h"
 #include "KOVMath3D.h"
 #include "KOVSpecLifeCycleObjectExt.h"
 #include "StubKOVIAnnAnnotation.h"
@@ -25,6 +26,9 @@
 #include "StubKOVIAnnVisuPriority.h"
 #include "StubKOVIDrwTableModel.h"
 #include "TestDrawing.h"
+#include "TIEKOVIAnnFrameContentManager.h"
+#include "TIEKOVIAnnIsolate.h"
+#include "TIEKOVIModelEvents.h"
 
 KOV_TEST_TYPE(SymbolType, "AnnCalloutSymbol")
 KOV_TEST_TYPE(BrokenType, "DrwAnnLabel")
@@ -36,7 +40,7 @@ KOV_TEST_TYPE(TableType, "DrwTable")
 namespace {
 
 using Toolbox = KOVAnnModelToolbox;
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 class ModelToolbox : public TestDrawing {
 protected:

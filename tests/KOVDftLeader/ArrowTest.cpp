@@ -22,7 +22,8 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVIType.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDftArrow.h"
+#include "KOVKeysDrwLeader.h"
 #include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
 #include "TestDrawing.h"
@@ -30,7 +31,7 @@
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 using Points = KOVListValKOVMathPoint2D;
 
 constexpr auto OfStyle = KOVSymbolType(-999), Automatic = KOVSymbolType(-1);

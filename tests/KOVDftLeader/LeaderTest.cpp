@@ -6,7 +6,9 @@
 #include "KOVIOsmExtendable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwLeader.h"
+#include "KOVKeysView.h"
 #include "KOVMathConstant.h"
 #include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
@@ -26,7 +28,7 @@ public:
     HRESULT GetIntegerOption1(int& type) override { return type = 11, S_OK; }
 };
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 class Leader : public NoteWithLeaders {};
 

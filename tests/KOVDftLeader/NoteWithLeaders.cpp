@@ -1,10 +1,9 @@
 #include "NoteWithLeaders.h"
 #include "KOVDrwAnnotationAdapter.h"
 #include "KOVEDftAnnEltWithLeaderExt.h"
-#include "KOVIBuild.h"
 #include "KOVIOsmExtendable.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVMathConstant.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVSymbolType.h"
@@ -12,6 +11,11 @@
 #include "StubKOVIDftAnnotationAppExtension.h"
 #include "StubKOVIDftGDT.h"
 #include "StubKOVIDftGDTModel.h"
+#include "TIEKOVIAnnEltWith3DLeader.h"
+#include "TIEKOVIBuild.h"
+#include "TIEKOVIDrwAnnotation.h"
+#include "TIEKOVIDrwAnnotationComponent.h"
+#include "TIEKOVIDrwEltWithLeader.h"
 
 KOV_TEST_TYPE(NoteType, "DrwAnnotationComponent")
 KOV_TEST_TYPE(ToleranceType, "NoteType@NoteWithLeaders.cpp")

@@ -14,7 +14,7 @@
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetAnnCatalog.h"
+#include "KOVKeysAnn3DLeader.h"
 #include "KOVSymbolType.h"
 #include "KOVVisPropertiesValues.h"
 #include "NoteWithLeaders.h"
@@ -26,7 +26,7 @@ KOV_TEST_TYPE(MovableTarget, "NoteType@NoteWithLeaders.cpp")
 
 namespace {
 
-using Keys = KOVKeySetAnnCatalog;
+namespace Keys = KOVKeySetAnnCatalog;
 using SpacePoints = KOVListValKOVMathPoint;
 
 void ExpectNear(const KOVMathPoint& found, const KOVMathPoint& expected, const char* what = "")

@@ -12,14 +12,14 @@
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetAnnCatalog.h"
-#include "KOVKeySetDraftCatalog.h"
-#include "KOVKeySetGeometryCatalog.h"
+#include "KOVKeysAnn3DLeader.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwLeader.h"
 #include "TestDrawing.h"
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 using Point = KOVMathPoint2D;
 
 void ExpectNear(const Point& found, const Point& expected, const char* what = "")

@@ -2,18 +2,18 @@
 #include "KOVAnnConfiguration.h"
 #include "KOVDibVisuToolbox.h"
 #include "KOVDrawingDitto.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnDetail.h"
 #include "KOVIAnnDitto.h"
-#include "KOVIDftDittoVisu.h"
 #include "KOVIDftViewPositioning.h"
-#include "KOVIDibPrintGeoVisu.h"
-#include "KOVIDrwPrintable.h"
 #include "KOVIModelEvents.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVNotification.h"
 #include "KOVPrint.h"
 #include "TestDrawing.h"
+#include "TIEKOVI2DGeoVisu.h"
+#include "TIEKOVIDftDittoVisu.h"
+#include "TIEKOVIDibPrintGeoVisu.h"
+#include "TIEKOVIDrwPrintable.h"
 #include <cmath>
 
 KOV_TEST_TYPE(ShapeType, "AnnShapeElement")

@@ -13,7 +13,6 @@
 #include "KOVDrwFontList.h"
 #include "KOVDrwStandard.h"
 #include "KOVError.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIAlias.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAnnotationSet.h"
@@ -37,7 +36,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVIYubObject.h"
 #include "KOVIYubParmFactory.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysView.h"
 #include "KOVLayer.h"
 #include "KOVMathConstant.h"
 #include "KOVNotification.h"
@@ -45,13 +44,15 @@
 #include "KOVVisManager.h"
 #include "LifeCycleObject.h"
 #include "TestDrawing.h"
+#include "TIEKOVI2DGeoVisu.h"
+#include "TIEKOVIDrwUpdateListener.h"
 #include <set>
 
 KOV_TEST_TYPE(ElementType, "AnnShapeElement")
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 class Drawing : public TestDrawing {
 protected:

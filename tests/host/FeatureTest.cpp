@@ -3,19 +3,26 @@
 #include "KOVError.h"
 #include "KOVFeatureContainer.h"
 #include "KOVIAlias.h"
-#include "KOVIBuild.h"
 #include "KOVIProperty.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrawing.h"
+#include "KOVKeysDrwAnnotation.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwLeader.h"
+#include "KOVKeysDrwTable.h"
+#include "KOVKeysDrwText.h"
+#include "KOVKeysSheet.h"
+#include "KOVKeysView.h"
 #include "KOVOsmCloningService.h"
 #include "KOVOsmSUHandler.h"
 #include "KOVSpecLifeCycleObjectExt.h"
 #include "KOVSpecObjectExt.h"
+#include "TIEKOVIBuild.h"
 #include <gtest/gtest.h>
 #include <random>
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 int Removals = 0, LastRemoval = 0, Builds = 0;
 bool RemovalFails = false;

@@ -5,14 +5,14 @@
 #include "KOVISpecObject.h"
 #include "KOVIYubObject.h"
 #include "KOVIYubParmFactory.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVParmNotification.h"
 #include "LifeCycleObject.h"
 #include <gtest/gtest.h>
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 const KOVIYubParmFactory_var& Volatile()
 {

@@ -2,7 +2,6 @@
 #include "KOVDrawingDocument.h"
 #include "KOVDrawingGeometry.h"
 #include "KOVFont.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnSet.h"
 #include "KOVIModelEvents.h"
 #include "KOVIPathObject.h"
@@ -15,6 +14,7 @@
 #include "KOVRepPath.h"
 #include "KOVVisManager.h"
 #include "TestDrawing.h"
+#include "TIEKOVI2DGeoVisu.h"
 
 KOV_TEST_TYPE(TextType, "AnnShapeElement3D")
 

@@ -7,17 +7,21 @@
 #include "KOVDibVisuToolbox.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrawingGeometry.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIBuild.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotation.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwLeader.h"
+#include "KOVKeysDrwTable.h"
+#include "KOVKeysView.h"
 #include "KOVVisManager.h"
 #include "LifeCycleObject.h"
 #include "TestType.h"
+#include "TIEKOVI2DGeoVisu.h"
 #include <gtest/gtest.h>
 #include <random>
 
@@ -25,7 +29,7 @@ KOV_TEST_TYPE(NoteLeaderType, "DrwLeader")
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 std::string Log;
 int BuildResult = 0;

@@ -2,7 +2,6 @@
 #include "KOVCheck.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrawingGeometry.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIAlias.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnSet.h"
@@ -15,6 +14,7 @@
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include "TestDrawing.h"
+#include "TIEKOVI2DGeoVisu.h"
 
 KOV_TEST_TYPE(NamedType, "AnnCallout")
 KOV_TEST_TYPE(FragileType, "DifAbstractCallout")

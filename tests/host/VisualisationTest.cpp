@@ -1,7 +1,6 @@
 #include "KOV2DCustomRep.h"
 #include "KOV3DRep.h"
 #include "KOVFont.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIEventPublisher.h"
 #include "KOVILineicGraphicProperties.h"
 #include "KOVIModelEvents.h"
@@ -12,6 +11,7 @@
 #include "KOVSceneGraph.h"
 #include "KOVVisManager.h"
 #include "TestDrawing.h"
+#include "TIEKOVI2DGeoVisu.h"
 #include <random>
 
 KOV_TEST_TYPE(ElementType, "AnnShapeElement")

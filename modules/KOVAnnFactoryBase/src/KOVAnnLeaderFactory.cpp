@@ -4,8 +4,8 @@
 #include "KOVIAnn3DLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetAnnCatalog.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysAnn3DLeader.h"
+#include "KOVKeysDrwLeader.h"
 
 namespace {
 

@@ -8,11 +8,11 @@
 #include "KOVIDrwStandard.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnFrame.h"
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 class KOVDrwAnnFrame : public KOVIDrwAnnFrame {
 public:

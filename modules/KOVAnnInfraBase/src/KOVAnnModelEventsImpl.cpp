@@ -2,6 +2,7 @@
 #include "KOVBinding.h"
 #include "KOVNotification.h"
 #include "KOVTracedObject.h"
+#include "TIEKOVIModelEvents.h"
 
 namespace {
 const KOVTrace Trace("AnnModelEvents", "Annotations KOVIModelEvents implementation");

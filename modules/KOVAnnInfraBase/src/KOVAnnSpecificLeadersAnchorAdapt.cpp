@@ -8,10 +8,10 @@
 #include "KOVIDrwAnnotationComponent.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVMathConstant.h"
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "KOVIDrwDrwConnector.h"
 #include "KOVISpecObject.h"
 #include "KOVMath2D.h"
+#include "TIEKOVIDftAnnotation.h"
 
 HRESULT KOVDftAnnotationAdapter::GetPosition(KOVMathPoint2D& position)
 {

@@ -6,7 +6,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIYubParm.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVParmNotification.h"
 #include "KOVTracedObject.h"
 

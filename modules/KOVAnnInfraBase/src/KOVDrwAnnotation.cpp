@@ -8,10 +8,10 @@
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotation.h"
 #include "KOVMath2D.h"
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 

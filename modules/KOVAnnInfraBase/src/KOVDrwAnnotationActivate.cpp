@@ -1,16 +1,17 @@
 #include "KOVDrwAnnotationActivate.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
-#include "KOVIActivate.h"
 #include "KOVIContainer.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIYubParm.h"
 #include "KOVIYubParmFactory.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "TIEKOVIActivate.h"
+#include "TIEKOVIActivateInternal.h"
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 

@@ -15,10 +15,10 @@
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotation.h"
 #include "KOVMathConstant.h"
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 

@@ -22,7 +22,7 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVUnicodeString.h"
 
 namespace {

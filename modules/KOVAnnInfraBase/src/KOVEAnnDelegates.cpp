@@ -7,12 +7,12 @@
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnEltInContext.h"
 #include "KOVIAnnPresentation.h"
-#include "KOVIDftMirroringGroupMaster.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDrwProperties.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecObject.h"
+#include "TIEKOVIDftMirroringGroupMaster.h"
 
 namespace {
 

@@ -18,10 +18,10 @@
 #include "KOVIDrwTable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVMathTransformation2D.h"
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 

@@ -7,14 +7,14 @@
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDibBuildPathFromView.h"
-#include "KOVIDifGroupable.h"
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotation.h"
 #include "KOVPathElement.h"
+#include "TIEKOVIDifGroupable.h"
 
 namespace {
 

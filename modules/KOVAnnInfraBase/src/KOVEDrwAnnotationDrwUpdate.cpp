@@ -5,6 +5,7 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVISpecObject.h"
 #include "KOVTracedObject.h"
+#include "TIEKOVIDrwUpdateListener.h"
 
 using Services = KOVDrwUpdateDependenciesServices;
 

@@ -4,7 +4,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnVisuPriority.h"
-#include "KOVIDibX2DGeoVisu.h"
+#include "TIEKOVIDibX2DGeoVisu.h"
 
 void KOVAnnToolsInfraVisu::ReplaceTextRepByCustomRep(KOVDrwComplexTextRep& text, KOV2DBagRep& parent)
 {

@@ -6,9 +6,9 @@
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetAnnCatalog.h"
+#include "KOVKeysAnn3DLeader.h"
 
-using Keys = KOVKeySetAnnCatalog;
+namespace Keys = KOVKeySetAnnCatalog;
 
 namespace {
 

@@ -4,17 +4,18 @@
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnnProjectedGeom.h"
-#include "KOVIBuild.h"
 #include "KOVIDrwArrow.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwArrow.h"
 #include "KOVLeaderAssociations.h"
 #include "KOVSpecObjectExt.h"
-#include "LifeCycleObject.h"
+#include "TIEKOVIBuild.h"
+#include "TIEKOVISpecObject.h"
+#include "TIELifeCycleObject.h"
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 /// What an arrow keeps of one of its ends.
 struct End {

@@ -3,12 +3,12 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnToolbox.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIDrwArrow.h"
 #include "KOVIDrwStandard.h"
 #include "KOVMathConstant.h"
 #include "KOVTextBasicServices.h"
 #include "KOVUnicodeString.h"
+#include "TIEKOVI2DGeoVisu.h"
 
 /// A line with a symbol at its head, or one arrow of fixed shape. Its box is that of its two points.
 class KOVDrwArrowRep : public KOV2DCustomRep {

@@ -2,11 +2,11 @@
 #include "KOVBinding.h"
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwLeader.h"
-#include "KOVIDrwSubscriber.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecObject.h"
 #include "KOVNotification.h"
+#include "TIEKOVIDrwSubscriber.h"
 #include <cstring>
 
 namespace {

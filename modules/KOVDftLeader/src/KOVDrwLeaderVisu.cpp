@@ -4,7 +4,6 @@
 #include "KOVDrwAnnToolbox.h"
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVDrwLeaderRep.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnDitto.h"
 #include "KOVIDftAnnDataFromStd.h"
@@ -18,6 +17,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVPlacement.h"
 #include "KOVTextBasicServices.h"
+#include "TIEKOVI2DGeoVisu.h"
 
 namespace {
 

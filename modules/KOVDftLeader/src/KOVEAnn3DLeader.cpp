@@ -14,12 +14,12 @@
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetAnnCatalog.h"
+#include "KOVKeysAnn3DLeader.h"
 #include "KOVPointLists.h"
 
 namespace {
 
-using Keys = KOVKeySetAnnCatalog;
+namespace Keys = KOVKeySetAnnCatalog;
 
 constexpr const char* MoveMode = "MoveMode";
 

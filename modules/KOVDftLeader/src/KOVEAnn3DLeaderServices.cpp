@@ -4,11 +4,12 @@
 #include "KOVDrwLeaderSubscriber.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnIsolate.h"
-#include "KOVIDrwSubscriber.h"
 #include "KOVLeaderAssociations.h"
 #include "KOVOsmSUHandler.h"
 #include "KOVSpecObjectExt.h"
-#include "LifeCycleObject.h"
+#include "TIEKOVIDrwSubscriber.h"
+#include "TIEKOVISpecObject.h"
+#include "TIELifeCycleObject.h"
 
 namespace {
 

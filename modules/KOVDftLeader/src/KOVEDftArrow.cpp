@@ -8,7 +8,7 @@
 #include "KOVIDftArrow.h"
 #include "KOVIDftArrowModel.h"
 #include "KOVIDrwAssociativePosition.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwLeader.h"
 #include "KOVLeaderGaps.h"
 #include "KOVPointLists.h"
 #include "KOVSymbolType.h"
@@ -42,7 +42,7 @@ public:
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 enum End { Tail = 0, Head = 1 };
 

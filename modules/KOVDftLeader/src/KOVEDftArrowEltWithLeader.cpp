@@ -5,7 +5,8 @@
 #include "KOVEDrwLeaderEltWithLeader.h"
 #include "KOVIDftLeader.h"
 #include "KOVIDrwLeader.h"
-#include "KOVIModelEvents.h"
+#include "TIEKOVIDftElementWithLeader.h"
+#include "TIEKOVIModelEvents.h"
 
 namespace {
 

@@ -9,11 +9,12 @@
 #include "KOVIDrwLeaderModel.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDftArrow.h"
+#include "KOVKeysDrwLeader.h"
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 constexpr const char* ScaleOnExtremities = "ScaleOnExtremities";
 

@@ -1,6 +1,8 @@
 #include "KOVAnnInstanceAdapter.h"
 #include "KOVBinding.h"
-#include "KOVIInstanceAttributes.h"
+#include "TIEKOVIInstance.h"
+#include "TIEKOVIInstanceAttributes.h"
+#include "TIEKOVIParmPublisher.h"
 
 namespace {
 

@@ -9,13 +9,13 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeaderModel.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwLeader.h"
 #include "KOVLeaderChange.h"
 #include "KOVLeaderGaps.h"
 #include "KOVPointLists.h"
 #include "KOVSymbolType.h"
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 

@@ -19,11 +19,12 @@
 #include "KOVIDrwText.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwLeader.h"
 #include "KOVLeaderChange.h"
 #include <algorithm>
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 

@@ -8,9 +8,10 @@
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwLeader.h"
+#include "TIEKOVIDftElementWithLeader.h"
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 KOVIDrwLeader_var KOVEDrwLeaderDrwEltWithLeader::GetLeader(int number)
 {

@@ -7,11 +7,11 @@
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwLeader.h"
 
 namespace {
 
-using Keys = KOVKeySetDraftCatalog;
+namespace Keys = KOVKeySetDraftCatalog;
 
 constexpr const char* ScaleActivation = "ScaleActivation";
 constexpr int OldCircle = 18; ///< stored as a leader-end symbol by older documents; tail symbol 1 today

@@ -16,6 +16,7 @@
 #include "KOVIDrwSubscriber.h"
 #include "KOVSpecObjectExt.h"
 #include "KOVUnicodeString.h"
+#include "TIEKOVISpecObject.h"
 
 namespace {
 

@@ -9,10 +9,11 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwObjectToUpdate.h"
-#include "KOVIModelEvents.h"
 #include "KOVISpecObject.h"
 #include "KOVNotification.h"
 #include "KOVTracedObject.h"
+#include "TIEKOVIDrwUpdateListener.h"
+#include "TIEKOVIModelEvents.h"
 
 namespace {
 

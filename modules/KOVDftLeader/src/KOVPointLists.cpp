@@ -1,5 +1,5 @@
 #include "KOVPointLists.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwLeader.h"
 
 KOVPointLists<2> KOVGetLeaderPoints(const KOVISpecAttrAccess_var& attributes)
 {

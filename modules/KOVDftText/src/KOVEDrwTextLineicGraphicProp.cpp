@@ -4,7 +4,7 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubString.h"
-#include "KOVILineicGraphicProperties.h"
+#include "TIEKOVILineicGraphicProperties.h"
 #include <tuple>
 
 namespace {

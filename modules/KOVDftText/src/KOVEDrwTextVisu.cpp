@@ -4,13 +4,14 @@
 #include "KOVDibOccurenceVisuAdapter.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextVisuExt.h"
-#include "KOVIAnnDelegateVisu.h"
-#include "KOVIAnnUDLPrint.h"
-#include "KOVIAnnVisuServices.h"
-#include "KOVIDftDittoVisu.h"
-#include "KOVIDibUDLVisu.h"
 #include "KOVIDrwTable.h"
 #include "KOVISpecObject.h"
+#include "TIEKOVI2DGeoVisu.h"
+#include "TIEKOVIAnnDelegateVisu.h"
+#include "TIEKOVIAnnUDLPrint.h"
+#include "TIEKOVIAnnVisuServices.h"
+#include "TIEKOVIDftDittoVisu.h"
+#include "TIEKOVIDibUDLVisu.h"
 
 namespace {
 

@@ -25,7 +25,7 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeySetDraftCatalog.h"
+#include "KOVKeysDrwText.h"
 #include "KOVTextVisuDataReader.h"
 
 namespace {

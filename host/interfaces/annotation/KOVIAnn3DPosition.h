@@ -1,0 +1,18 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVMathPlane;
+KOV_DECLARE_HANDLE(KOVIAnn3DPosition);
+
+/// Where an annotation lies in space.
+class KOVIAnn3DPosition : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnn3DPosition, KOVBaseUnknown)
+public:
+    virtual HRESULT GetPlane(KOVMathPlane& plane) = 0;
+    /// The element that it stands on.
+    virtual HRESULT GetSupport(KOVBaseUnknown_var& support) = 0;
+    /// The object that gives it its scale; null for an annotation that lies in a view only.
+    virtual HRESULT GetReferenceObject(KOVBaseUnknown_var& reference) = 0;
+    /// Scale of the reference object.
+    virtual HRESULT GetScale(double& scale) = 0;
+};

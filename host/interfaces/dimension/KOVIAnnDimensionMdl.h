@@ -1,0 +1,13 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVMathPlane;
+KOV_DECLARE_HANDLE(KOVIAnnDimensionMdl);
+
+/// The plane of a dimension, where it isn't that of its annotation.
+class KOVIAnnDimensionMdl : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnDimensionMdl, KOVBaseUnknown)
+public:
+    virtual bool HasOwnPlane() = 0;
+    virtual HRESULT GetOwnPlane(KOVMathPlane& plane) = 0;
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDftCoordDimension);
+
+/// The mark of a coordinate dimension.
+class KOVIDftCoordDimension : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDftCoordDimension, KOVBaseUnknown)
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDftDatumFeature);
+
+/// The mark of a datum feature.
+class KOVIDftDatumFeature : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDftDatumFeature, KOVBaseUnknown)
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDftRough);
+
+/// The mark of a roughness symbol.
+class KOVIDftRough : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDftRough, KOVBaseUnknown)
+};

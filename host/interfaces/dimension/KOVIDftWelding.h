@@ -1,0 +1,9 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIDftWelding);
+
+/// The mark of a welding symbol.
+class KOVIDftWelding : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDftWelding, KOVBaseUnknown)
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(KOVIAnnContentDefinitionProvider);
+KOV_DECLARE_HANDLE(KOVISpecObject);
+
+/// Makes what 2D symbols show. The container in which the symbols lie answers it.
+class KOVIAnnContentDefinitionProvider : public KOVBaseUnknown {
+    KOV_INTERFACE_WITH_ID(KOVIAnnContentDefinitionProvider, KOVBaseUnknown,
+                          {0x22DA0276, 0x9CD8, 0x4226, {0x97, 0xE6, 0x1C, 0x66, 0x7A, 0x7D, 0xCF, 0x4B}})
+public:
+    virtual HRESULT CreateDefaultContent(const KOVISpecObject_var& symbol) = 0;
+    virtual HRESULT CreateContentFromReference(KOVBaseUnknown* reference, const KOVISpecObject_var& symbol) = 0;
+};

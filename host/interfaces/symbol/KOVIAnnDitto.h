@@ -1,0 +1,13 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVMathVector2D;
+KOV_DECLARE_HANDLE(KOVIAnnDitto);
+
+/// A ditto, the instance of a detail.
+class KOVIAnnDitto : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnDitto, KOVBaseUnknown)
+public:
+    /// Where the detail's x axis goes; the length is the scale.
+    virtual HRESULT GetXAxis(KOVMathVector2D& axis) = 0;
+};

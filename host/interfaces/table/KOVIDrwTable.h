@@ -1,0 +1,73 @@
+#pragma once
+#include "KOVCollections.h"
+#include "KOVIDrwAnnotationComponent.h"
+
+KOV_DECLARE_HANDLE(KOVIDrwTable);
+
+/// A table. Each cell holds a text, which may show a picture in its place. Rows and columns count from 1, as displayed;
+/// lists of cells run row by row.
+class KOVIDrwTable : public KOVIDrwAnnotationComponent {
+    KOV_INTERFACE(KOVIDrwTable, KOVIDrwAnnotationComponent)
+public:
+    /// The cell's text, or its picture if it shows one.
+    virtual HRESULT GetCellContent(int row, int column, KOVBaseUnknown_var& content) = 0;
+    /// The cell's text.
+    virtual HRESULT GetCell(int row, int column, KOVBaseUnknown_var& cell) = 0;
+    /// Borders are a sum of 1 left, 2 top, 4 right, 8 bottom, 16 falling diagonal and 32 rising diagonal. A side is
+    /// shared with the neighbour.
+    virtual HRESULT SetCellBorders(int row, int column, int borders) = 0;
+    virtual HRESULT GetCellBorders(int row, int column, int& borders) = 0;
+    /// 1 to 9, column by column from the top left.
+    virtual HRESULT SetCellTextAnchor(int row, int column, int anchor) = 0;
+    virtual HRESULT GetCellTextAnchor(int row, int column, int& anchor) = 0;
+    /// Keeps the text of the block's first cell and empties the others. A merged cell can't be merged again.
+    virtual HRESULT MergeCells(int row, int column, int nbRows, int nbColumns) = 0;
+    /// Dissolves the block that the cell belongs to.
+    virtual HRESULT UnmergeCells(int row, int column) = 0;
+    /// The block of a merged cell, and which of its cells holds the text. A cell that isn't merged answers S_FALSE,
+    /// itself and counts of 0.
+    virtual HRESULT GetMergeInfos(int row, int column, int& firstRow, int& firstColumn, int& nbRows, int& nbColumns,
+                                  int& masterRow, int& masterColumn) = 0;
+    virtual HRESULT ClearCells(int row, int column, int nbRows, int nbColumns) = 0;
+    /// For each cell the sides on which it is merged, as a sum of 1 left, 2 top, 4 right and 8 bottom.
+    virtual HRESULT GetCellsMergeLinks(KOVRawCollint& links) = 0;
+    virtual HRESULT SetCellAlias(int row, int column, const KOVUnicodeString& alias) = 0;
+    virtual HRESULT GetCellAlias(int row, int column, KOVUnicodeString& alias) = 0;
+
+    /// Writes the count and nothing else, for a table that is being filled.
+    virtual HRESULT SetNbRows(int count) = 0;
+    virtual HRESULT GetNbRows(int& count) = 0;
+    virtual HRESULT GetNbColumns(int& count) = 0;
+    virtual HRESULT SetNbColumns(int count) = 0;
+    /// The corner, edge or centre of the table that lies at its position: 1 to 9, column by column from the top left.
+    virtual HRESULT SetAnchorPoint(int anchor) = 0;
+    virtual HRESULT GetAnchorPoint(int& anchor) = 0;
+    /// 1 reverses the columns, 2 the rows, 3 exchanges both.
+    virtual HRESULT Invert(int mode) = 0;
+    /// The least height; a row grows with its content.
+    virtual HRESULT SetRowHeight(float height, int row, int nbRows) = 0;
+    virtual HRESULT GetRowHeight(int row, float& height) = 0;
+    /// 0 fits the columns to their content.
+    virtual HRESULT SetColumnWidth(float width, int column, int nbColumns) = 0;
+    virtual HRESULT GetColumnWidth(int column, float& width) = 0;
+
+    /// Position 0 appends. The texts fill the new cells as far as they go.
+    virtual HRESULT AddRow(int position, const KOVListValKOVUnicodeString& texts) = 0;
+    virtual HRESULT AddColumn(int position, const KOVListValKOVUnicodeString& texts) = 0;
+    /// 0 is the last one. The only row or column stays.
+    virtual HRESULT DeleteRow(int row) = 0;
+    virtual HRESULT DeleteColumn(int column) = 0;
+    /// The texts of all cells.
+    virtual HRESULT GetCells(KOVListValKOVBaseUnknown_var& cells) = 0;
+    virtual HRESULT GetSizes(KOVRawColldouble& rowHeights, KOVRawColldouble& columnWidths) = 0;
+    virtual HRESULT GetCellsTextAnchor(KOVRawCollint& anchors) = 0;
+    virtual HRESULT GetCellsBorders(KOVRawCollint& borders) = 0;
+    /// Puts a picture into a cell.
+    virtual HRESULT SetCellContent(int row, int column, KOVBaseUnknown* content) = 0;
+    /// Free space beside, and above and below, the content of each cell.
+    virtual HRESULT SetMargins(float leftRight, float topBottom) = 0;
+    virtual HRESULT GetMargins(float& leftRight, float& topBottom) = 0;
+    /// Position 0 appends.
+    virtual HRESULT InsertRows(int position, int count) = 0;
+    virtual HRESULT InsertColumns(int position, int count) = 0;
+};

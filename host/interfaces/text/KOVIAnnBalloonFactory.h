@@ -1,0 +1,19 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVMathPoint2D;
+class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIAnnBalloonFactory);
+KOV_DECLARE_HANDLE(KOVIDftBalloon);
+
+/// Creates balloons in a view.
+class KOVIAnnBalloonFactory : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnBalloonFactory, KOVBaseUnknown)
+public:
+    /// A balloon with a leader to `head`.
+    virtual HRESULT CreateBalloon(const KOVMathPoint2D& head, const KOVMathPoint2D& position,
+                                  const KOVUnicodeString& text, KOVIDftBalloon_var& balloon) = 0;
+    /// An empty balloon of another feature type, named with its client and catalog.
+    virtual HRESULT CreateCustomBalloon(const KOVUnicodeString& type, const KOVUnicodeString& clientId,
+                                        const KOVUnicodeString& catalog, KOVIDftBalloon_var& balloon) = 0;
+};

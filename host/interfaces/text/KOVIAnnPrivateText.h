@@ -1,0 +1,22 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIAnnPrivateText);
+
+/// What the publication of annotations asks of a text, and its string as it is stored.
+class KOVIAnnPrivateText : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIAnnPrivateText, KOVBaseUnknown)
+public:
+    /// Whether the text shows one linked value and nothing else, and so is published with its link.
+    virtual bool IsOkForUDL() = 0;
+    /// The names under which that value is published; empty where there is none.
+    virtual HRESULT GetPLMAttNameForUDL(KOVUnicodeString& attributeName, KOVUnicodeString& plmId,
+                                        KOVUnicodeString& kind) = 0;
+    /// Without asking whether the kind of text takes this string there. 0 and 0 are the whole text.
+    virtual HRESULT SetStringAtWithoutCheck(const KOVUnicodeString& text, int start, int end) = 0;
+    virtual HRESULT GetStringAtWithoutCheck(KOVUnicodeString& text, int start, int end) = 0;
+    /// Whether the next representation shows the values of extended attributes.
+    virtual void ForceShowEAValues(bool show) = 0;
+    virtual bool IsShowEAValues() = 0;
+};

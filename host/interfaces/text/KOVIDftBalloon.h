@@ -1,0 +1,18 @@
+#pragma once
+#include "KOVInterface.h"
+#include <string>
+
+class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIDftBalloon);
+
+/// A balloon: a short text in a frame, with a leader to what it names.
+class KOVIDftBalloon : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDftBalloon, KOVBaseUnknown)
+public:
+    /// Fails for an empty text.
+    virtual HRESULT GetWideString(std::wstring& text) = 0;
+    virtual HRESULT GetString(KOVUnicodeString& text) = 0;
+    /// E_FAIL for null.
+    virtual HRESULT SetWideString(const wchar_t* text) = 0;
+    virtual HRESULT SetString(const KOVUnicodeString& text) = 0;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "KOVCollections.h"
+#include "KOVInterface.h"
+
+class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIDrwParmLink);
+KOV_DECLARE_HANDLE(KOVIDrwParmLinks);
+KOV_DECLARE_HANDLE_LIST(KOVIDrwParmLink);
+
+/// The links through which a text shows the values of parameters and of other objects' attributes.
+class KOVIDrwParmLinks : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwParmLinks, KOVBaseUnknown)
+public:
+    /// 1 for targets in the text's own component, plus 2 for targets in others.
+    virtual int GetSupportedLinkKinds() = 0;
+    virtual bool HasAssociativeParmLink() = 0;
+    /// A link that the text shows twice counts twice.
+    virtual HRESULT GetNumberOfAssociativeParmLinks(int& count) = 0;
+    // Both put the value where the text's selection is.
+    virtual HRESULT AddParameterLink(KOVBaseUnknown* object) = 0;
+    virtual HRESULT AddAttributeLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute) = 0;
+    /// In the order in which the text keeps them.
+    virtual KOVListValKOVIDrwParmLink_var GetParmLinks() = 0;
+};

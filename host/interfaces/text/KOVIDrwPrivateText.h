@@ -1,0 +1,36 @@
+#pragma once
+#include "KOVCollections.h"
+#include "KOVDrwTextDefinitions.h"
+#include "KOVInterface.h"
+#include "KOVUnicodeString.h"
+
+KOV_DECLARE_HANDLE(KOVIDrwPrivateText);
+KOV_DECLARE_HANDLE(KOVISpecObject);
+
+class KOVDrwTextGroup;
+
+/// A text as its stored rich text and the groups that it parses to.
+class KOVIDrwPrivateText : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDrwPrivateText, KOVBaseUnknown)
+public:
+    virtual HRESULT SetEncodedString(const KOVUnicodeString& richText) = 0;
+    virtual HRESULT GetEncodedString(KOVUnicodeString& richText) = 0;
+    /// Inserts a copy.
+    virtual HRESULT InsertTextGroup(const KOVDrwTextGroup& group, int start, int end) = 0;
+    /// The text keeps the list and parses anew at each call.
+    virtual HRESULT GetListOfGroup(KOVListPtr<KOVDrwTextGroup>*& groups) = 0;
+    virtual HRESULT CleanListOfGroup() = 0;
+    virtual HRESULT SetSymbol(const KOVUnicodeString& symbol, int start, int end) = 0;
+    /// What the text belongs to: 1 a dress-up, 2 a table, 3 a callout, 4 a ditto, 5 a detail, 7 a dimension, 8 a label
+    /// import, 9 a 2D symbol, 6 anything else, 0 nothing.
+    virtual HRESULT GetOwnerType(int& type, KOVISpecObject_var* owner = nullptr) = 0;
+    /// The annotation version that the text was made with.
+    virtual HRESULT GetVersion(int& version) = 0;
+    /// Takes the current version only.
+    virtual HRESULT SetVersion(int version) = 0;
+    virtual HRESULT CleanAppText() = 0;
+    /// Reads the values of the application keys anew; the object is a sheet that is going away, or null.
+    virtual HRESULT UpdateValuesAppKey(const KOVBaseUnknown_var& object) = 0;
+    /// Scales a real property of every character.
+    virtual HRESULT ApplyScale(KOVDrwTextProperty property, double factor) = 0;
+};
