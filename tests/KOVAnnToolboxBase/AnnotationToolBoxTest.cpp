@@ -74,7 +74,7 @@ TEST(TextAngle, IsOutsideTheLimitWhereATextWouldStandOnItsHead)
         bool outside;
     } cases[] = {
         {0, 10, 0, false},         {KOVPI, 10, 0, true},    {-KOVPIBY2, 10, 0, true}, {KOVPIBY2, 10, 0, false},
-        {KOVPIBY2, 10, 2, true},   {KOVPIBY2, 10, 1, true}, {KOVPIBY2, 7, 1, false},  {KOVPIBY2, 7, 2, true},
+        {KOVPIBY2, 10, 2, true},   {KOVPIBY2, 8, 1, true},  {KOVPIBY2, 7, 1, false},  {KOVPIBY2, 7, 2, true},
         {-KOVPIBY2, 10, 2, false}, {KOVPIBY2, 6, 0, false},
     };
     for (const auto& each : cases)

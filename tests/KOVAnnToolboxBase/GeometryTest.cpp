@@ -94,6 +94,7 @@ TEST_F(Crossing, WithArcsLiesOnTheArc)
     const auto upper = Put(geometry_.AddArc({0, 0}, 10, 0, KOVPI));
     ExpectAt(Meet(upper, {3, -20}, {3, 20}), Point(3, std::sqrt(91)), "the arc's own crossing is the second");
     ExpectAt(Meet(upper, {-20, -5}, {20, -5}), {}, "below the arc");
+    ExpectAt(Meet(upper, {20, 0}, {5, 0}), Point(10, 0), "where the arc begins");
     for (double start : {-90, 270}) {
         const auto right =
             Put(geometry_.AddArc({30, 40}, 10, start * KOVDegreeToRadian, start * KOVDegreeToRadian + KOVPI));

@@ -209,6 +209,10 @@ TEST(TextEdits, KeepAnyValueButALink)
         EXPECT_EQ(edit(2, 3, ""), "a|b");
         EXPECT_EQ(edit(3, 0, "x"), "ax|56|b with 56");
     }
+    Groups groups = Read(u"56\n|b");
+    groups[1]->SetParam(PropertyApplicationKey, 1);
+    Services::SetString(groups, 3, 0, "x");
+    EXPECT_EQ(Show(groups), "56|x\nb") << "behind the value, before the end of its line";
 }
 
 TEST(TextEdits, LoseNoCharacterOfAnyValue)
