@@ -1,22 +1,19 @@
 #include "KOVAnnFrameFactory.h"
 #include "KOVCheck.h"
-#include "KOVDrawingDocument.h"
 #include "KOVDrwFrameData.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnFrame.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVPathElement.h"
-#include <gtest/gtest.h>
+#include "TestDrawing.h"
 
 namespace {
 
-class FrameTest : public testing::Test {
+class FrameTest : public TestDrawing {
 protected:
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVIDrwAnnFrame_var frame_ = KOVAnnFrameFactory::CreateFrame(drawing_->GetContainer());
+    const KOVIDrwAnnFrame_var frame_ = KOVAnnFrameFactory::CreateFrame(container_);
 
     KOVUnicodeString GetName()
     {
@@ -81,7 +78,7 @@ TEST_F(FrameTest, TakesTheSizesOfAFixedFrameFromTheStandard)
     frame_->SetFrameName("Fixed_RightFlag");
     EXPECT_EQ(frame_->GetFrameData(data), E_FAIL) << "a frame of nothing";
 
-    const KOVISpecObject_var text = drawing_->GetContainer()->CreateFeature("DrwText");
+    const KOVISpecObject_var text = Make("DrwText");
     KOVISpecAttrAccess_var(text)->SetSpecObject(KOVKeySetDraftCatalog::DrwAnnotationComponentGlobalTextFrame, frame_);
     EXPECT_EQ(frame_->GetFrameData(data), S_OK);
     EXPECT_EQ(data.frameType, KOVFrameFixed + KOVFrameRightFlag);

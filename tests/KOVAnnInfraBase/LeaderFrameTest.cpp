@@ -18,7 +18,10 @@
 #include "StubKOVIDrwEltWithLeader.h"
 #include "StubKOVIDrwLeader.h"
 #include "StubKOVIDrwTextProperties.h"
+#include "TestType.h"
 #include <gtest/gtest.h>
+
+KOV_TEST_TYPE(TextType, "AnnDimText")
 
 namespace {
 
@@ -305,7 +308,7 @@ struct LeaderEnd : testing::Test {
     }
 
     const KOVDrawingDocument_var drawing{new KOVDrawingDocument};
-    const KOVIDrwEltWithLeader_var text = drawing->GetContainer()->CreateFeature("AnnDimText");
+    const KOVIDrwEltWithLeader_var text = drawing->GetContainer()->CreateFeature(TextType);
     KOVListValKOVMathPoint2D line;
     int shoulder = 0, used = 0;
 };
@@ -368,12 +371,12 @@ TEST_F(LeaderEnd, TakesTheNearestOfStandardAnchorPoints)
 
 } // namespace
 
-KOV_BOA(KOVIDftComplexText, StubKOVIDftComplexText<>, "FramedText", "AnnDimText")
+KOV_BOA(KOVIDftComplexText, StubKOVIDftComplexText<>, "FramedText", TextType)
 KOV_BOA(KOVIDftDatumFeature, KOVIDftDatumFeature, "FramedDatum")
 KOV_BOA(KOVIDftDatumTarget, Target, "FramedTarget")
 KOV_BOA(KOVIDftBalloon, StubKOVIDftBalloon<>, "FramedBalloon")
-KOV_BOA(KOVIDrwTextProperties, Properties, "AnnDimText")
-KOV_BOA(KOVIAnn2DPresentationContext, Context, "AnnDimText")
-KOV_BOA(KOVIDrwAnnotation, StubKOVIDrwAnnotation<>, "AnnDimText")
-KOV_MASK(KOVIAnnEltInContext, "AnnDimText")
-KOV_BOA(KOVIDrwEltWithLeader, TextWithLeaders, "AnnDimText")
+KOV_BOA(KOVIDrwTextProperties, Properties, TextType)
+KOV_BOA(KOVIAnn2DPresentationContext, Context, TextType)
+KOV_BOA(KOVIDrwAnnotation, StubKOVIDrwAnnotation<>, TextType)
+KOV_MASK(KOVIAnnEltInContext, TextType)
+KOV_BOA(KOVIDrwEltWithLeader, TextWithLeaders, TextType)

@@ -5,8 +5,6 @@
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibVisuToolbox.h"
-#include "KOVDrawingDocument.h"
-#include "KOVDrawingGeometry.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIBuild.h"
 #include "KOVIDftViewPositioning.h"
@@ -20,18 +18,18 @@
 #include "KOVKeysView.h"
 #include "KOVVisManager.h"
 #include "LifeCycleObject.h"
-#include "TestType.h"
+#include "TestDrawing.h"
 #include "TIEKOVI2DGeoVisu.h"
-#include <gtest/gtest.h>
 #include <random>
 
 KOV_TEST_TYPE(NoteLeaderType, "DrwLeader")
+
+KOV_TEST_TYPE(NoteType, "DftDatumTarget")
 
 namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
 
-std::string Log;
 int BuildResult = 0;
 
 void Announce(KOVBaseUnknown* feature)
@@ -48,12 +46,12 @@ bool FollowAssociation(KOVBaseUnknown* feature, const KOVISpecAttrKey* key, KOVM
 }
 
 /// Follows its association, builds its leaders and says so, as annotations do.
-class Note : public KOVIBuild {
+class NoteBuild : public KOVIBuild {
 public:
     using KOVIBuild::KOVIBuild;
     int Build() override
     {
-        Log += "note ";
+        Note("note");
         const KOVISpecAttrAccess_var attributes(this);
         KOVMathPoint2D point;
         if (FollowAssociation(this, Keys::DrwAnnotationAssocPos, point)) {
@@ -73,7 +71,7 @@ public:
     using KOVIBuild::KOVIBuild;
     int Build() override
     {
-        Log += "leader ";
+        Note("leader");
         const KOVISpecAttrAccess_var attributes(this);
         KOVMathPoint2D head;
         if (FollowAssociation(this, Keys::DrwLeaderPointAssoc, head)) {
@@ -91,26 +89,26 @@ public:
     using KOVExtIVisu::KOVExtIVisu;
     KOVRep_var BuildRep() override
     {
-        Log += "drawn ";
+        Note("drawn");
         return new KOV2DCustomRep;
     }
 };
 
-KOV_BOA(KOVIBuild, Note, "DftDatumTarget")
-KOV_TIE(KOVI2DGeoVisu, NoteVisu, "DftDatumTarget")
+KOV_BOA(KOVIBuild, NoteBuild, NoteType)
+KOV_TIE(KOVI2DGeoVisu, NoteVisu, NoteType)
 KOV_BOA(KOVIBuild, NoteLeader, NoteLeaderType)
 
-class Updates : public testing::Test {
+class Updates : public TestDrawing {
 protected:
     static KOVISpecAttrAccess_var Attributes(const KOVISpecObject_var& feature) { return feature; }
     KOVISpecObject_var Make(const char* type, const KOVISpecObject_var& owner, const KOVISpecAttrKey* key)
     {
-        const KOVISpecObject_var feature = drawing_->GetContainer()->CreateFeature(type);
+        const KOVISpecObject_var feature = TestDrawing::Make(type);
         Attributes(owner)->SetSpecObject(key, feature);
         KOVIModelEvents_var(owner)->ConnectTo(feature.GetObject());
         return feature;
     }
-    KOVISpecObject_var MakeNote() { return Make("DftDatumTarget", view_, Keys::ViewElements); }
+    KOVISpecObject_var MakeNote() { return Make(NoteType, view_, Keys::ViewElements); }
     /// A leader that hangs on the note that it belongs to.
     KOVISpecObject_var MakeLeader(const KOVISpecObject_var& note)
     {
@@ -121,10 +119,10 @@ protected:
     /// What an update of the whole drawing does.
     std::string Update()
     {
-        Log.clear();
+        TakeLog();
         EXPECT_EQ(KOVDrwUpdateEngine::Update(drawing_->GetRoot()), S_OK);
         EXPECT_TRUE(drawing_->GetRoot()->IsUpToDate());
-        return Log;
+        return TakeLog();
     }
     static void Tie(const KOVISpecObject_var& feature, KOVMathPoint2D point, const KOVISpecObject_var& element)
     {
@@ -133,10 +131,6 @@ protected:
                                                                                       {}, {}, position),
                   S_OK);
     }
-
-    const KOVDrawingDocument_var drawing_{new KOVDrawingDocument};
-    const KOVISpecObject_var sheet_ = drawing_->CreateSheet("", 420, 297);
-    const KOVISpecObject_var view_ = drawing_->CreateView(sheet_, "", 20, 30);
 };
 
 TEST_F(Updates, AFeatureIsOutOfDateWhenAValueChanges)
@@ -240,7 +234,7 @@ TEST_F(Updates, MarksGoAlongAChainOfAnyLength)
     constexpr int Length = 20000;
     KOVListValKOVISpecObject_var tables;
     for (int i = 1; i <= Length; ++i) {
-        tables.Append(drawing_->GetContainer()->CreateFeature("DrwTable"));
+        tables.Append(TestDrawing::Make("DrwTable"));
         if (i > 1) Attributes(tables[i])->SetSpecObject(Keys::DrwTableNextTable, tables[i - 1]);
         tables[i]->Update();
     }
