@@ -56,8 +56,8 @@ public:
         leader->ApplyVisProperties({});
         bag->AddChild(leader);
     }
-    /// A frame around a text, in the middle of the box that is given; answers the frame's own box.
-    KOV2DBoundingBox DrawFrame(const KOV2DBoundingBox& text, KOVDrwFrameType type)
+    /// A frame around a text, in the middle of the box that is given.
+    KOVDrwAnnFrameRep_var DrawFrame(const KOV2DBoundingBox& text, KOVDrwFrameType type)
     {
         KOVDrwFrameData data;
         data.frameType = type;
@@ -66,16 +66,14 @@ public:
         data.fixedLength = 7;
         data.fixedHeight = 7;
         data.fixedRadius = 3.2;
-        // Leaders take the point of a flag for half as long as the frame is high.
-        const int shape = type - KOVFrameFixed;
-        data.fixedOffset = shape >= KOVFrameRightFlag && shape <= KOVFrameBothFlag ? 3.5 : 1.5;
+        data.fixedOffset = 1.5;
         const KOVDrwAnnFrameRep_var frame =
             KOVDrwAnnFrameRep::CreateFrameRep(text, data, KOVGraphicAttributeSet(), KOVDrwAnnotationKind(0), 0);
         const KOVHandle<KOV2DBagRep> placed(new KOV2DBagRep);
         placed->SetMatrix(KOV3x3Matrix::Translation(corner.x, corner.y));
         placed->AddChild(frame);
         bag->AddChild(placed);
-        return frame->GetBoundingRect();
+        return frame;
     }
 
     Plate() { bag->AddChild(plain_); }
@@ -163,7 +161,7 @@ void DrawAnchorSymbols(Plate& plate)
     }
 }
 
-/// Heads on a hatched ground: as they are, hiding what lies behind them, and hiding it again just behind the leader.
+/// Heads on edges and a hatched ground: as they are, hiding the ground, and hiding the edges beside the leader as well.
 void DrawHiding(Plate& plate)
 {
     int count = 0;
@@ -171,14 +169,15 @@ void DrawHiding(Plate& plate)
         for (int mode = 0; mode < 3; ++mode) {
             plate.corner = {104 + 38 * float(count++), 183};
             plate.DrawGround({0, 24, 0, 12});
+            for (float x : {8.f, 10.f}) plate.DrawEdge({x, 0}, {x, 12});
             KOVDrwLeaderAndArrowVisuData data = MakeEnds(type);
             data.TailSymbol = KOVSymbolNone;
             data.BlankingActivated = true;
             data.BlankingMode = mode;
             data.BlankingMargin = 1;
             data.BlankingRefMargin = 0.7f;
-            plate.DrawLeader({{8, 6}, {34, 6}}, data);
-            plate.DrawText({25, 7}, KOVUnicodeString("mode ") + std::to_string(mode).c_str(), 1.8f);
+            plate.DrawLeader({{8, 4}, {20, 9}, {34, 9}}, data);
+            plate.DrawText({25, 10}, KOVUnicodeString("mode ") + std::to_string(mode).c_str(), 1.8f);
         }
 }
 
@@ -206,13 +205,16 @@ void DrawFrames(Plate& plate, float y, const char* standard, int offset)
                            {float(point.GetX()) + 3, float(point.GetY())});
         plate.DrawText({0, 5}, std::to_string(type).c_str(), 1.8f);
         const KOV2DBoundingBox text = plate.DrawText({6.5f, 14.5f}, "A1", 1.8f);
-        const KOV2DBoundingBox box = shape ? plate.DrawFrame(text, KOVDrwFrameType(type)) : text;
+        const KOVDrwAnnFrameRep_var frame = shape ? plate.DrawFrame(text, KOVDrwFrameType(type)) : nullptr;
+        const KOV2DBoundingBox box = frame ? frame->GetBoundingRect() : text;
         const auto anchors = KOVGetFrameAnchorPoints(type, box, american, 1);
         const int anchor = KOVFindNearestAnchorPoint(anchors, {}, {8, 27});
         const KOVMathPoint2D end(anchors[anchor].x, anchors[anchor].y);
         if (shape == KOVFrameNone && !american)
             plate.DrawLeader({end, {anchors[3 - anchor].x, anchors[3 - anchor].y}}, {});
-        const Line corners = {{box.xmin, box.ymin}, {box.xmax, box.ymin}, {box.xmax, box.ymax}, {box.xmin, box.ymax}};
+        Line corners = frame ? frame->GetSlantedOutline() : Line();
+        if (corners.IsEmpty())
+            corners = {{box.xmin, box.ymin}, {box.xmax, box.ymin}, {box.xmax, box.ymax}, {box.xmin, box.ymax}};
         for (const KOVMathPoint2D& point : {above, below}) {
             KOVRawColldouble gaps;
             KOVDrwEltWithLeaderToolbox::AddInterruptionsForLeaderBlanking({point, end}, gaps, corners, type);

@@ -41,6 +41,15 @@ KOV2DBoundingBox GetDrawnBox(const KOVDrwAnnFrameRep_var& frame)
     return box;
 }
 
+TEST(FrameRep, TellsHowFarItsSidesLean)
+{
+    // The text's half height of 2 makes the point, not that of the frame.
+    const KOVListValKOVMathPoint2D flag = {{1, 7.5}, {13, 7.5}, {15, 5}, {13, 2.5}, {1, 2.5}, {1, 7.5}};
+    EXPECT_EQ(Frame(KOVFrameRightFlag).Make()->GetSlantedOutline(), flag);
+    EXPECT_EQ(Frame(Fixed + KOVFrameParallelogram).Make()->GetSlantedOutline().Size(), 5);
+    EXPECT_TRUE(Frame(KOVFrameTriangle).Make()->GetSlantedOutline().IsEmpty());
+}
+
 TEST(FrameRep, GoesAroundTheTextOrHasTheSizeOfTheStandard)
 {
     const float half = std::hypot(5.f, 2.f), root = std::sqrt(3.f), ring = half / 0.85f; // middle (7, 5)

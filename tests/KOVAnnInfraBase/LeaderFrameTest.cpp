@@ -107,6 +107,14 @@ TEST(LeaderFrame, TellsCornersAndTangentsFromCrossings)
     for (const auto& each : Cases) ExpectNear(Interrupt(each.frame, each.line), each.gaps, each.what);
 }
 
+TEST(LeaderFrame, InterruptsALeaderWhereItsOutlineIs)
+{
+    const KOVListValKOVMathPoint2D flag = {{10, 28}, {24, 28}, {26, 24}, {24, 20}, {10, 20}, {10, 28}};
+    KOVRawColldouble gaps;
+    EXPECT_EQ(Toolbox::AddInterruptionsForLeaderBlanking({{30, 26}, {6, 26}}, gaps, flag, KOVFrameRightFlag), S_OK);
+    ExpectNear(gaps, {1 + 5 / 24., 1 + 20 / 24.}, "short point");
+}
+
 TEST(LeaderFrame, JoinsInterruptionsWithGaps)
 {
     const KOVListValKOVMathPoint2D line = {{38, 24}, {18, 24}};

@@ -1,6 +1,7 @@
 #pragma once
 #include "KOV2DCustomRep.h"
 #include "KOVDrwFrameData.h"
+#include "KOVMath2D.h"
 
 KOV_DECLARE_HANDLE(KOVDrwAnnFrameRep);
 class KOVVisPropertiesValues;
@@ -20,6 +21,9 @@ public:
     KOVDrwFrameType GetType() const { return type_; }
     /// The box of the outline; the bounding element also counts what the frame hides.
     const KOV2DBoundingBox& GetBoundingRect() const { return outlineBox_; }
+    /// The closed outline of a flag or a parallelogram, whose box doesn't tell how far its sides lean; empty for
+    /// others.
+    KOVListValKOVMathPoint2D GetSlantedOutline() const;
     /// Radius of a circle, diagonal of a square; S_FALSE, and 0, for the other frames.
     HRESULT GetInternalData(float& value) const;
 

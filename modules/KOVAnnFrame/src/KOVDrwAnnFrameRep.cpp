@@ -1,8 +1,8 @@
 #include "KOVDrwAnnFrameRep.h"
 #include "KOVCheck.h"
 #include "KOVDrwBlankingToolbox.h"
+#include "KOVLineLook.h"
 #include "KOVMathConstant.h"
-#include "KOVVisPropertiesValues.h"
 
 /// Draws one frame into its representation. A fixed frame takes its sizes from the standard and lies around the middle
 /// of the box, any other follows the box.
@@ -440,16 +440,27 @@ HRESULT KOVDrwAnnFrameRep::GetInternalData(float& value) const
     }
 }
 
+KOVListValKOVMathPoint2D KOVDrwAnnFrameRep::GetSlantedOutline() const
+{
+    KOVListValKOVMathPoint2D outline;
+    switch (type_ > KOVFrameFixed ? type_ - KOVFrameFixed : int(type_)) {
+    case KOVFrameRightFlag:
+    case KOVFrameLeftFlag:
+    case KOVFrameBothFlag:
+    case KOVFrameParallelogram:
+        for (KOVMathPoint2Df point : KOVSysDynamicCast<KOV2DPolygonGP>(GetGP(0).GetObject())->GetPoints())
+            outline.Append(KOVMathPoint2D(point.x, point.y));
+        outline.Append(outline[1]);
+    }
+    return outline;
+}
+
 void KOVDrwAnnFrameRep::ApplyVisProperties(const KOVVisPropertiesValues& values)
 {
-    KOVVisPropertiesValues line; // all but the opacity
-    if (unsigned red, green, blue; Succeeded(values.GetColor(red, green, blue))) line.SetColor(red, green, blue);
-    line.Merge(values, KOVVPLineType);
-    line.Merge(values, KOVVPWidth);
     for (int i = 0; i < GetGPSize(); ++i) {
         if (KOVSysDynamicCast<KOV2DPolygonGP>(GetGP(i).GetObject())) continue;
         KOVGraphicAttributeSet attributes = GetAttribut(i);
-        line.ApplyTo(attributes);
+        KOVApplyLineLook(values, attributes);
         attributes.SetVisualPriority(unsigned(outlinePriority_));
         attributes.SetZBufferMode(zBufferMode_);
         SetAttribut(i, attributes);

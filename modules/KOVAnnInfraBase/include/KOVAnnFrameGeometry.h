@@ -18,8 +18,8 @@ struct KOVFrameArea {
     KOVListVal<Ellipse> ellipses;
 };
 
-/// The area of a frame, from three or four corners of its box: lower left, lower right, upper right. Where there is no
-/// frame, leaders along the left or right side of the text stay outside.
+/// The area of a frame, from three or four corners of its box: lower left, lower right, upper right. More than four are
+/// the frame's outline itself. Where there is no frame, leaders along the left or right side of the text stay outside.
 KOVFrameArea KOVGetFrameArea(int frameType, const KOVListValKOVMathPoint2D& corners);
 
 /// The stretches of a line that lie in an area, start and end of each in turn, as positions on the line. Each segment

@@ -12,7 +12,8 @@ KOV_DECLARE_HANDLE(KOVIDrwEltWithLeader);
 class KOVDrwEltWithLeaderToolbox {
 public:
     /// Adds to the gaps of a leader the stretches that lie inside the frame. The corners of its box run from the lower
-    /// left one counter-clockwise. E_FAIL, and nothing is changed, without points or with less than three corners.
+    /// left one counter-clockwise; more than four are its outline. E_FAIL, and nothing is changed, without points or
+    /// with less than three corners.
     static HRESULT AddInterruptionsForLeaderBlanking(const KOVListValKOVMathPoint2D& line, KOVRawColldouble& gaps,
                                                      const KOVListValKOVMathPoint2D& corners, int frameType);
 

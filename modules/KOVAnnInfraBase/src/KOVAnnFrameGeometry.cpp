@@ -72,6 +72,7 @@ KOVRawColldouble GetCuts(const KOVMathLine2D& segment, const KOVFrameArea& area)
 
 KOVFrameArea KOVGetFrameArea(int frameType, const KOVListValKOVMathPoint2D& corners)
 {
+    if (corners.Size() > 4) return {{corners}, {}};
     constexpr double ParallelogramMargin = 2; // above and below the text, whose height the slant is taken from
     const double margin = frameType ? 0 : GetDibTolerance(DibLength);
     const double left = corners[1].GetX() + margin, right = corners[2].GetX() - margin;

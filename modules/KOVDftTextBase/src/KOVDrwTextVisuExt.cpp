@@ -331,6 +331,8 @@ void KOVDrwTextVisuExt::GetPointsForFrame(const KOV2DBagRep& bag, Points& contou
 {
     const KOVDrwCpxText2DBagRep* textRep = AsText(bag);
     if (!textRep || !contour.IsEmpty()) return;
+    if (const KOVDrwAnnFrameRep_var frame = textRep->GetFrameRep()) contour = frame->GetSlantedOutline();
+    if (!contour.IsEmpty()) return;
     const auto [xmin, xmax, ymin, ymax] = textRep->GetBoundingRect(false);
     contour = {{xmin, ymin}, {xmax, ymin}, {xmax, ymax}, {xmin, ymax}};
 }
