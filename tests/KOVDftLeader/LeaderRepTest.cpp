@@ -96,7 +96,7 @@ TEST(LeaderRep, StopsItsLineAtOpenSymbols)
         {KOVSymbolClosedArrow, 3, arrow},
         {KOVSymbolFilledArrow, 4, 0},
         {KOVSymbolFilledArrow, 5, arrow},
-        {KOVSymbolFilledArrow, 5, 0, {2.5, 2.6}},
+        {KOVSymbolFilledArrow, 5, arrow, {2.5, 2.6}},
         {KOVSymbolCircle, 3, 2.5f},
         {KOVSymbolCircle, 3, 2.5f, {2.5, 2.6}},
         {KOVSymbolWhiteFilledSquare, 3, 2.5f / 0.8f}, // up to the square's upper side
@@ -330,6 +330,23 @@ TEST(LeaderRep, DrawsAnExtensionLinePastItsHead)
     EXPECT_EQ(Make(data)->GetGPSize(), 1);
 }
 
+TEST(LeaderRep, KeepsWhatLiesAlongItsLineInSight)
+{
+    // A line to the upper right hides a corner above and one below itself, whatever the symbol at its head.
+    const KOVListValKOVMathPoint2D line = {{10, 20}, {30, 40}};
+    for (int symbol : {KOVSymbolSymetricArrow, KOVSymbolSymetricCircle, KOVSymbolBlackFilledSquare}) {
+        Data data = WithHead(symbol);
+        data.BlankingActivated = true;
+        data.BlankingMode = 2;
+        data.BlankingRefMargin = 0.5f;
+        const KOVDrwLeaderRep_var rep = Make(data, {}, line);
+        ASSERT_EQ(rep->GetGPSize(), 5) << symbol;
+        for (int piece : {3, 4})
+            for (KOVMathPoint2Df point : Get<KOV2DPolygonGP>(rep, piece)->GetPoints())
+                EXPECT_GT(std::abs((point.y - 20) - (point.x - 10)) / std::sqrt(2.f), 0.499f) << symbol;
+    }
+}
+
 TEST(LeaderRep, TakesALook)
 {
     Data data = WithHead(KOVSymbolFilledArrow);
@@ -346,6 +363,7 @@ TEST(LeaderRep, TakesALook)
     values.SetColor(255, 0, 0);
     values.SetWidth(4);
     values.SetLineType(3);
+    values.SetOpacity(100); // of fills only
     rep->ApplyVisProperties(values);
     for (int i : {0, 1}) {
         EXPECT_EQ(rep->GetAttribut(i).GetColourWord(), 0xFF0000FF);

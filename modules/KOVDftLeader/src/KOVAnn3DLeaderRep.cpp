@@ -3,7 +3,7 @@
 #include "KOVDibVisuToolbox.h"
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVDrwLeaderRep.h"
-#include "KOVVisPropertiesValues.h"
+#include "KOVLineLook.h"
 
 using Data = KOVDrwLeaderAndArrowVisuData;
 
@@ -82,7 +82,7 @@ void KOVAnn3DLeaderRep::ApplyVisProperties(const KOVVisPropertiesValues& values)
         } else if (auto* lines = KOVSysDynamicCast<KOV3DCustomRep>(child.GetObject())) {
             for (int i = 0; i < lines->GetGPSize(); ++i) {
                 KOVGraphicAttributeSet attributes = lines->GetAttribut(i);
-                values.ApplyTo(attributes);
+                KOVApplyLineLook(values, attributes);
                 KOVDibVisuToolbox::SetVisualPriority(DftVisualExtensionLine, attributes);
                 lines->SetAttribut(i, attributes);
             }

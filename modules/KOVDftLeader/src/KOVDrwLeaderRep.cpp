@@ -5,8 +5,8 @@
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDrwStandard.h"
+#include "KOVLineLook.h"
 #include "KOVMathConstant.h"
-#include "KOVVisPropertiesValues.h"
 
 using Data = KOVDrwLeaderAndArrowVisuData;
 using Points = KOVListVal<KOVMathPoint2Df>;
@@ -85,12 +85,12 @@ End MakeEnd(KOVSymbolType type, float size, float degrees, KOVMathPoint2Df point
 constexpr float TriangleAngle = float(30 * KOVDegreeToRadian);
 
 /// How far the line stops short of its end.
-float GetSetback(const End& end, int version, bool hasGaps)
+float GetSetback(const End& end, int version)
 {
     const KOVMathDirection2Df direction = KOVMathDirection2Df::Between(end.point, end.next);
     switch (end.type) {
     case KOVSymbolFilledArrow:
-        return version >= StopsAtFilledArrow && !hasGaps ? std::cos(end.angle) * end.size : 0;
+        return version >= StopsAtFilledArrow ? std::cos(end.angle) * end.size : 0;
     case KOVSymbolClosedArrow:
         return std::cos(end.angle) * end.size;
     case KOVSymbolTriangle:
@@ -123,12 +123,12 @@ KOVDrawnSymbol GetSymbol(const End& end, int version)
 {
     const bool isOpen = version >= StopsAtSymbols || end.alwaysStops;
     const bool isTriangle = end.type == KOVSymbolTriangle || end.type == KOVSymbolFilledTriangle;
+    const KOVMathDirection2Df outwards = KOVMathDirection2Df::Between(end.next, end.point);
     if (!isTriangle && !IsArrow(end.type)) {
         const KOVSymbolType type = end.type == KOVSymbolCircle && isOpen ? KOVSymbolSymetricCircle : end.type;
-        return {type, end.point, {1, 0}, end.size};
+        return {type, end.point, outwards, end.size};
     }
 
-    const KOVMathDirection2Df outwards = KOVMathDirection2Df::Between(end.next, end.point);
     if (outwards.x == 0 && outwards.y == 0) return {KOVSymbolNone, end.point, outwards, end.size};
     const bool projects = version >= ProjectsLengths || end.alwaysStops;
     if (isTriangle) { // an arrow that points into the line, with its base at the end
@@ -297,9 +297,9 @@ void DrawLeader(KOV2DCustomRep& rep, const KOVListValKOVMathPoint2D& points, con
     if (data.DrawMode == Data::Everything || data.DrawMode == Data::WithoutHead) {
         auto [line, hasGaps] = CutLine(points, gaps);
         if (!line.IsEmpty() && (version >= StopsAtSymbols || head.alwaysStops)) {
-            if (line[1] == first) Shorten(line[1], line[2], GetSetback(head, version, hasGaps));
+            if (line[1] == first) Shorten(line[1], line[2], GetSetback(head, version));
             KOVMathPoint2Df& end = line[line.Size()];
-            if (end == last) Shorten(end, line[line.Size() - 1], GetSetback(tail, version, hasGaps));
+            if (end == last) Shorten(end, line[line.Size() - 1], GetSetback(tail, version));
         }
         if (!line.IsEmpty())
             rep.AddGP(new KOV2DLineGP(line, hasGaps ? KOV2DLineGP::Segments : KOV2DLineGP::Polyline),
@@ -347,7 +347,7 @@ void KOVDrwLeaderRep::ApplyVisProperties(const KOVVisPropertiesValues& values)
     for (int i = 0; i < GetGPSize(); ++i) {
         if (KOVSysDynamicCast<KOV2DPolygonGP>(GetGP(i).GetObject())) continue;
         KOVGraphicAttributeSet attributes = GetAttribut(i);
-        values.ApplyTo(attributes);
+        KOVApplyLineLook(values, attributes);
         attributes.SetVisualPriority(priority_);
         attributes.SetZBufferMode(unsigned(zBufferMode_));
         if (hasExtensionLine_ && i == GetGPSize() - 1) {

@@ -195,9 +195,10 @@ KOVRep_var BuildLeader(const KOVIDrwLeader_var& leader, const KOVISpecObject_var
 }
 
 /// An arrow, whose symbols take the size and the turn of the context.
-KOVRep_var BuildArrow(const KOVIDrwLeader_var& arrow, const Drawn& drawn)
+KOVRep_var BuildArrow(const KOVIDrwLeader_var& arrow, Drawn& drawn)
 {
-    const auto& data = drawn.data;
+    auto& data = drawn.data;
+    data.ZBufferMode = 0; // it lies flat in its view
     const double x = data.ContextScaleX == 0 ? 1 : data.ContextScaleX,
                  y = data.ContextScaleY == 0 ? 1 : data.ContextScaleY;
     const KOVMath2x2Matrix scale({x, 0}, {0, data.ContextMirror ? -y : y});
