@@ -92,7 +92,7 @@ protected:
         bag->SetIdentificator(GetImpl());
         bag->SetMatrix(KOVToMatrix(GetPlacement(this)));
         const KOVISpecAttrAccess_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
-        if (!detail || std::exchange(building_, true)) return bag; // a detail that shows itself ends there
+        if (!detail || std::exchange(building_, true)) return bag; // a ditto moved into its own detail ends there
         struct End {
             bool& building;
             ~End() { building = false; }
@@ -123,12 +123,24 @@ public:
     KOVRep_var BuildRep() override { return Build(GetViewMatrix(), Version, true); }
 };
 
+/// Whether a view is seen in a detail, itself or through dittos.
+bool IsSeenIn(const KOVISpecObject_var& detail, const KOVISpecObject_var& view)
+{
+    if (detail == view) return true;
+    for (const KOVISpecObject_var& element :
+         KOVISpecAttrAccess_var(detail)->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements)) {
+        const KOVISpecObject_var inner = KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
+        if (inner && IsSeenIn(inner, view)) return true;
+    }
+    return false;
+}
+
 } // namespace
 
 KOVISpecObject_var KOVDrawingDitto::Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
                                            const KOVMathTransformation2D& placement)
 {
-    if (view.IsNull() || detail.IsNull() || !detail->IsAKindOf("View")) return nullptr;
+    if (view.IsNull() || detail.IsNull() || !detail->IsAKindOf("View") || IsSeenIn(detail, view)) return nullptr;
     const KOVISpecObject_var ditto = view->GetFeatContainer()->CreateFeature("DifDitto");
     KOVISpecAttrAccess_var(ditto)->SetSpecObject(Keys::DifDittoDetail, detail);
     KOVISpecAttrAccess_var(view)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, ditto);

@@ -8,6 +8,7 @@ class KOVMathTransformation2D;
 class KOVDrawingDitto {
 public:
     /// The placement leads from the coordinates of the detail, which is a view of whatever type, to those of the view.
+    /// Null for a detail in which the view itself is seen.
     static KOVISpecObject_var Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
                                      const KOVMathTransformation2D& placement);
     static HRESULT Place(const KOVISpecObject_var& ditto, const KOVMathTransformation2D& placement);

@@ -4,6 +4,7 @@
 #include "KOVDrawingDitto.h"
 #include "KOVIAnnDetail.h"
 #include "KOVIAnnDitto.h"
+#include "KOVIAnnSet.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIModelEvents.h"
 #include "KOVMathTransformation2D.h"
@@ -146,14 +147,16 @@ TEST_F(Dittos, MayShowDetailsWithDittosButNeverThemselves)
     const KOVISpecObject_var inner = drawing_->CreateView(details_, "Inner", 0, 0, 1, "DrwDetail");
     AddAnnotation(inner);
     KOVDrawingDitto::Create(detail_, inner, Place(1, 1, 3));
-    KOVDrawingDitto::Create(view_, detail_, Place(10, 0, 1));
+    const KOVISpecObject_var outer = KOVDrawingDitto::Create(view_, detail_, Place(10, 0, 1));
     EXPECT_EQ(Look(view_), "M122 198L164 198");
     EXPECT_EQ(TakeLog(), "ditto x6 at 122,99 ");
 
-    KOVDrawingDitto::Create(inner, detail_, Place(0, 0, 1));
+    EXPECT_FALSE(KOVDrawingDitto::Create(inner, inner, Place(0, 0, 1)));
+    EXPECT_FALSE(KOVDrawingDitto::Create(inner, detail_, Place(0, 0, 1)));
+    KOVIAnnSet_var(inner)->AddAnnotation(outer.GetObject()); // into what it shows
     const KOVISpecObject_var last = AddAnnotation(inner);
     KOVDibVisuEventsToolbox::DispatchModify(last.GetObject(), KOVBaseUnknown::ClassId());
-    EXPECT_NE(Look(view_), "");
+    EXPECT_NE(Look(inner), "");
 }
 
 TEST_F(Dittos, PrintWhatAnnotationsDrawForPaper)
