@@ -82,6 +82,8 @@ TEST(Bindings, InterfacesOfTheLibraryAreFoundByName)
         ASSERT_TRUE(found) << name;
         EXPECT_EQ(*found, id) << name;
     };
+    expectDefined("KOVIAnnArrowExtremity",
+                  {0xD10DDB8D, 0x8DF9, 0x45B7, {0x95, 0x4A, 0xB8, 0x22, 0xBD, 0x69, 0xC8, 0x4F}});
     expectDefined("KOVIAnnContentDefinitionProvider",
                   {0x22DA0276, 0x9CD8, 0x4226, {0x97, 0xE6, 0x1C, 0x66, 0x7A, 0x7D, 0xCF, 0x4B}});
     expectDefined("KOVIAnnPrivateModel",

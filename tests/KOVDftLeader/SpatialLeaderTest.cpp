@@ -363,6 +363,21 @@ TEST_F(SpatialLeader, IsColouredAsAWhole)
     }
 }
 
+TEST_F(SpatialLeader, IsDrawnWithoutASideWhereItHasNone)
+{
+    const KOVIAnn3DLeader_var upright = AddLeader(2, {80, 140, 20});
+    upright->AddPoint(1, 80, 140, 50);
+    EXPECT_FALSE(GetFlat(Draw()[1], 2)) << "its head stands upright on the plane of the note";
+
+    // Without a shoulder, the symbols at the note still have a direction.
+    KOVIDftElementWithLeader_var(spatialNote_)->SetAnchorDelta(2, 0);
+    upright->SetTailSymbol(5);
+    const KOVListValKOVRep_var reps = Draw();
+    const KOV2DTo3DRep* start = GetFlat(reps[1], 1);
+    ExpectNear(Place(start, {1, 0}), {80, 111, 50});
+    ExpectNear(Place(start, {0, 1}), {81, 110, 50});
+}
+
 TEST_F(SpatialLeader, OnlyAnnotationsAreAskedForLeaders)
 {
     KOVListValKOVRep_var reps;

@@ -1,13 +1,17 @@
 #pragma once
 #include "KOVISpecAttrAccess.h"
+#include "KOVMath2D.h"
+#include "KOVMath3D.h"
 #include <array>
 
-/// The points of a leader or an arrow, which a feature keeps in one list for each coordinate. They count from 1, and
-/// are as many as the first list is long. A coordinate that a damaged document lacks is read as 0, and isn't written.
-template <std::size_t Dimension> class KOVPointLists {
+/// The points of a leader or an arrow, in the plane or in space, which a feature keeps in one list for each coordinate.
+/// They count from 1, and are as many as the first list is long. A coordinate that a damaged document lacks is read as
+/// 0, and isn't written.
+template <class Point> class KOVPointLists {
+    static constexpr std::size_t Dimension = std::is_same_v<Point, KOVMathPoint> ? 3 : 2;
+
 public:
     using Keys = std::array<const KOVISpecAttrKey*, Dimension>;
-    using Coordinates = std::array<double, Dimension>;
 
     KOVPointLists(const KOVISpecAttrAccess_var& attributes, const Keys& keys) : attributes_(attributes), keys_(keys) {}
 
@@ -20,27 +24,40 @@ public:
         return true;
     }
 
-    Coordinates Get(int number) const
+    /// The origin for a number out of range.
+    Point Get(int number) const
     {
-        Coordinates point;
-        for (std::size_t i = 0; i < Dimension; ++i) point[i] = attributes_->GetDoubleList(keys_[i]).GetAt(number);
-        return point;
+        if (!Has(number)) return {};
+        auto get = [&](std::size_t i) { return attributes_->GetDoubleList(keys_[i]).GetAt(number); };
+        if constexpr (Dimension == 2)
+            return {get(0), get(1)};
+        else
+            return {get(0), get(1), get(2)};
+    }
+    KOVListVal<Point> GetAll() const
+    {
+        KOVListVal<Point> points;
+        const int count = GetCount();
+        for (int i = 1; i <= count; ++i) points.Append(Get(i));
+        return points;
     }
     /// False for a number out of range; so do the others that change something.
-    bool Set(int number, const Coordinates& point) const
+    bool Set(int number, const Point& point) const
     {
         if (!Has(number)) return false;
-        for (std::size_t i = 0; i < Dimension; ++i) attributes_->SetDouble(keys_[i], point[i], number);
+        const auto coordinates = Split(point);
+        for (std::size_t i = 0; i < Dimension; ++i) attributes_->SetDouble(keys_[i], coordinates[i], number);
         return true;
     }
     /// Behind the point of that number, or 0; only at the end where the lists differ in length.
-    bool Insert(int after, const Coordinates& point) const
+    bool Insert(int after, const Point& point) const
     {
         const int count = GetCount();
         if (after < 0 || after > count || (after < count && !AreComplete())) return false;
+        const auto coordinates = Split(point);
         for (std::size_t i = 0; i < Dimension; ++i) {
             KOVRawColldouble values = attributes_->GetDoubleList(keys_[i]);
-            values.InsertAt(after < count ? after + 1 : values.Size() + 1, point[i]);
+            values.InsertAt(after < count ? after + 1 : values.Size() + 1, coordinates[i]);
             attributes_->SetDoubleList(keys_[i], values);
         }
         return true;
@@ -57,9 +74,17 @@ public:
     }
 
 private:
+    static std::array<double, Dimension> Split(const Point& point)
+    {
+        if constexpr (Dimension == 2)
+            return {point.GetX(), point.GetY()};
+        else
+            return {point.GetX(), point.GetY(), point.GetZ()};
+    }
+
     const KOVISpecAttrAccess_var attributes_;
     const Keys keys_;
 };
 
-/// The points of a leader or an arrow.
-KOVPointLists<2> KOVGetLeaderPoints(const KOVISpecAttrAccess_var& attributes);
+/// The points of a leader or an arrow in the plane.
+KOVPointLists<KOVMathPoint2D> KOVGetLeaderPoints(const KOVISpecAttrAccess_var& attributes);

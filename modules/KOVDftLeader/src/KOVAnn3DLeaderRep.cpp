@@ -50,9 +50,10 @@ KOVAnn3DLeaderRep::KOVAnn3DLeaderRep(const KOVListValKOVMathPoint& points, const
                     GetDataAtAnnotation(data), standard);
     }
     const KOVMathPoint &head = points[count], &last = points[count - 1];
-    const KOVMathVector along = (head - last).Normalize(), across = (along ^ normal).Normalize();
-    // One that stands upright on the annotation has no side to lie on.
-    if (across.Norm() > 0) AddFlatSide({last, along, across}, last.DistanceTo(head), GetDataAtHead(data), standard);
+    // One that stands upright on the annotation has no plane to lie in.
+    if (const KOVMathPlane side(last, head - last, normal); side.IsValid())
+        AddFlatSide({last, (head - last).Normalize(), side.GetNormal()}, last.DistanceTo(head), GetDataAtHead(data),
+                    standard);
 
     const KOV3DCustomRep_var lines(new KOV3DCustomRep);
     for (int i = 2; i < count - 1; ++i) lines->AddGP({points[i], points[i + 1]}, KOVGraphicAttributeSet());

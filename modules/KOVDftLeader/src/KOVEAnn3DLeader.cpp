@@ -23,11 +23,6 @@ namespace Keys = KOVKeySetAnnCatalog;
 
 constexpr const char* MoveMode = "MoveMode";
 
-KOVMathPoint ToPoint(const std::array<double, 3>& coordinates)
-{
-    return {coordinates[0], coordinates[1], coordinates[2]};
-}
-
 class KOVEAnn3DLeader : public KOVIAnn3DLeader {
 public:
     using KOVIAnn3DLeader::KOVIAnn3DLeader;
@@ -49,17 +44,8 @@ public:
                             "different !!!");
         return GetLists().GetCount();
     }
-    KOVListValKOVMathPoint GetPoints() override
-    {
-        KOVListValKOVMathPoint points;
-        for (int i = 1; i <= GetNbPoints(); ++i) points.Append(GetPoint(i));
-        return points;
-    }
-    KOVMathPoint GetPoint(int number) override
-    {
-        if (number == 0) return ComputeStart();
-        return GetLists().Has(number) ? ToPoint(GetLists().Get(number)) : KOVMathPoint();
-    }
+    KOVListValKOVMathPoint GetPoints() override { return GetLists().GetAll(); }
+    KOVMathPoint GetPoint(int number) override { return number == 0 ? ComputeStart() : GetLists().Get(number); }
     void SetPoint(int number, double x, double y, double z) override
     {
         if (number == 0)
@@ -108,7 +94,7 @@ public:
     }
 
 private:
-    KOVPointLists<3> GetLists()
+    KOVPointLists<KOVMathPoint> GetLists()
     {
         return {this, {Keys::Ann3DLeaderXList, Keys::Ann3DLeaderYList, Keys::Ann3DLeaderZList}};
     }

@@ -46,8 +46,6 @@ namespace Keys = KOVKeySetDraftCatalog;
 
 enum End { Tail = 0, Head = 1 };
 
-KOVMathPoint2D ToPoint(const std::array<double, 2>& coordinates) { return {coordinates[0], coordinates[1]}; }
-
 class KOVEDftArrow : public KOVIDftArrow {
 public:
     using KOVIDftArrow::KOVIDftArrow;
@@ -66,7 +64,7 @@ public:
     HRESULT GetNbPoints(int& count) override { return count = GetLists().GetCount(), S_OK; }
     HRESULT AddPoint(int after, const KOVMathPoint2D& point) override
     {
-        if (!GetLists().Insert(after, {point.GetX(), point.GetY()})) return E_FAIL;
+        if (!GetLists().Insert(after, point)) return E_FAIL;
         RemoveGap(0);
         return S_OK;
     }
@@ -81,20 +79,13 @@ public:
     }
     HRESULT SetPoint(int number, const KOVMathPoint2D& point) override
     {
-        return GetLists().Set(number, {point.GetX(), point.GetY()}) ? S_OK : E_FAIL;
+        return GetLists().Set(number, point) ? S_OK : E_FAIL;
     }
-    HRESULT GetPoints(KOVListValKOVMathPoint2D& points) override
-    {
-        const auto lists = GetLists();
-        points.RemoveAll();
-        for (int i = 1; i <= lists.GetCount(); ++i) points.Append(ToPoint(lists.Get(i)));
-        return S_OK;
-    }
+    HRESULT GetPoints(KOVListValKOVMathPoint2D& points) override { return points = GetLists().GetAll(), S_OK; }
     HRESULT GetPoint(int number, KOVMathPoint2D& point) override
     {
-        const auto lists = GetLists();
-        if (!lists.Has(number)) return E_FAIL;
-        point = ToPoint(lists.Get(number));
+        if (!GetLists().Has(number)) return E_FAIL;
+        point = GetLists().Get(number);
         return S_OK;
     }
 
@@ -103,9 +94,7 @@ public:
 
     HRESULT AddGap(const KOVMathPoint2D& first, const KOVMathPoint2D& second) override
     {
-        KOVListValKOVMathPoint2D line;
-        GetPoints(line);
-        return KOVAddGap(this, line, first, second);
+        return KOVAddGap(this, GetLists().GetAll(), first, second);
     }
     HRESULT RemoveGap(int number) override { return KOVRemoveGap(this, number); }
     HRESULT GetNbGaps(int& count) override { return KOVGetNbGaps(this, count); }
@@ -128,7 +117,7 @@ private:
         return end == Head ? Keys::DrwLeaderSymbolType : Keys::DrwLeaderSymbolTypeTail;
     }
 
-    KOVPointLists<2> GetLists() { return KOVGetLeaderPoints(this); }
+    KOVPointLists<KOVMathPoint2D> GetLists() { return KOVGetLeaderPoints(this); }
 
     KOVISpecAttrAccess& attributes_ = *KOVISpecAttrAccess_var(this);
 };

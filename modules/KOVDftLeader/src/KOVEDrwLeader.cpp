@@ -21,8 +21,6 @@ namespace {
 
 constexpr int TypeBits = 0xFFFFFF; ///< of the lead angle's type; above them lies the leader's version
 
-KOVMathPoint2D ToPoint(const std::array<double, 2>& coordinates) { return {coordinates[0], coordinates[1]}; }
-
 /// Keeps the side at a leader's head as it is, after the point at its other end went elsewhere.
 void RefreshOffset(const KOVIDrwLeader_var& leader, const KOVMathPoint2D& end)
 {
@@ -78,20 +76,14 @@ int KOVEDrwLeader::GetNbPoints()
 KOVListValKOVMathPoint2D KOVEDrwLeader::GetPoints()
 {
     const KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(attributes)) return {};
-    const auto lists = KOVGetLeaderPoints(attributes);
-    KOVListValKOVMathPoint2D points;
-    for (int i = 1; i <= lists.GetCount(); ++i) points.Append(ToPoint(lists.Get(i)));
-    return points;
+    return KOVCheckHandle(attributes) ? KOVGetLeaderPoints(attributes).GetAll() : KOVListValKOVMathPoint2D();
 }
 
 KOVMathPoint2D KOVEDrwLeader::GetPoint(int number)
 {
     if (number == 0) return ComputeEnd();
     const KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(attributes)) return {};
-    const auto lists = KOVGetLeaderPoints(attributes);
-    return lists.Has(number) ? ToPoint(lists.Get(number)) : KOVMathPoint2D();
+    return KOVCheckHandle(attributes) ? KOVGetLeaderPoints(attributes).Get(number) : KOVMathPoint2D();
 }
 
 void KOVEDrwLeader::SetPoint(int number, double x, double y)

@@ -76,10 +76,7 @@ private:
         return leader->GetPoint(leader->GetNbPoints() < 2 ? 0 : 2);
     }
     /// Writes a point past the application and the listeners, who hear of the whole build.
-    void WritePoint(int number, const KOVMathPoint2D& point)
-    {
-        KOVGetLeaderPoints(this).Set(number, {point.GetX(), point.GetY()});
-    }
+    void WritePoint(int number, const KOVMathPoint2D& point) { KOVGetLeaderPoints(this).Set(number, point); }
     bool IsLockedInContext();
     KOVBaseUnknown_var GetRootElement();
 

@@ -1,7 +1,7 @@
 #include "KOVPointLists.h"
 #include "KOVKeysDrwLeader.h"
 
-KOVPointLists<2> KOVGetLeaderPoints(const KOVISpecAttrAccess_var& attributes)
+KOVPointLists<KOVMathPoint2D> KOVGetLeaderPoints(const KOVISpecAttrAccess_var& attributes)
 {
     return {attributes, {KOVKeySetDraftCatalog::DrwLeaderXList, KOVKeySetDraftCatalog::DrwLeaderYList}};
 }
