@@ -2,6 +2,8 @@
 #include "BlankingSamples.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrawingGeometry.h"
+#include "KOVDrwArrowFactory.h"
+#include "KOVIDftArrow.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIYubParmFactory.h"
@@ -38,6 +40,20 @@ void DrawFront(const KOVDrawingGeometry& view)
     }
     view.AddLine({-Reach, 0}, {Reach, 0}, CentreLine);
     view.AddLine({0, -Reach}, {0, Reach}, CentreLine);
+}
+
+/// Where the part is cut for the section, and from which side it is seen there.
+void DrawCuttingPlane(const KOVISpecObject_var& view)
+{
+    constexpr double End = FlangeRadius + 8, Middle = End + 4;
+    constexpr auto SymbolOfStyle = KOVSymbolType(-999);
+    KOVDrwArrowFactory arrows(view.GetObject());
+    for (double side : {1.0, -1.0}) {
+        const KOVISpecObject_var plane = KOVDrawingGeometry(view).AddLine({0, side * End}, {0, side * (End + 8)}, Edge);
+        KOVIDftArrow_var arrow;
+        arrows.CreateDftArrow({0, side * Middle}, {-14, side * Middle}, arrow, SymbolOfStyle, SymbolOfStyle,
+                              plane.GetObject(), nullptr);
+    }
 }
 
 /// Fills a convex outline with lines at 45 degrees.
@@ -98,7 +114,9 @@ bool MakeDrawing(const std::string& file)
     KOVIInstanceAttributes_var(drawing)->SetValue(
         "Title", KOVParmDictionary::GetVolatileFactory()->CreateString("Title", "Flanged bush"));
     const KOVISpecObject_var sheet = drawing->CreateSheet("Sheet.1", SheetWidth, 297);
-    DrawFront(KOVDrawingGeometry(drawing->CreateView(sheet, "Front view", 120, 175)));
+    const KOVISpecObject_var front = drawing->CreateView(sheet, "Front view", 120, 175);
+    DrawFront(KOVDrawingGeometry(front));
+    DrawCuttingPlane(front);
     DrawSection(KOVDrawingGeometry(drawing->CreateView(sheet, "Section A-A", 250, 175)));
 
     const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, 297);
