@@ -1,11 +1,12 @@
 #include "KOVAnnPreconditions.h"
 #include "KOVAnnUDLToolbox.h"
 #include "KOVBinding.h"
+#include "KOVDrwTextGroup.h"
+#include "KOVIDrwPrivateText.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVKeysDrwText.h"
 #include "StubKOVIAnnDetail.h"
-#include "StubKOVIAnnPrivateText.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "StubKOVIDrwTable.h"
 #include "StubKOVIDrwTableModel.h"
@@ -15,13 +16,6 @@
 namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
-
-/// Fit for UDL when it has a definition.
-class Text : public StubKOVIAnnPrivateText<> {
-public:
-    using StubKOVIAnnPrivateText::StubKOVIAnnPrivateText;
-    bool IsOkForUDL() override { return KOVISpecAttrAccess_var(this)->HasValue(Keys::DrwTextDefinitionList); }
-};
 
 class Table : public StubKOVIDrwTable<> {
 public:
@@ -48,10 +42,14 @@ public:
 
 class Preconditions : public TestDrawing {
 protected:
-    KOVISpecObject_var MakeText(bool isOkForUDL)
+    /// A text that is fit for UDL shows a value from elsewhere.
+    KOVISpecObject_var MakeText(bool isOkForUDL, const char* type = "DrwText")
     {
-        const KOVISpecObject_var text = Make("DrwText");
-        if (isOkForUDL) KOVISpecAttrAccess_var(text)->SetString(Keys::DrwTextDefinitionList, "link");
+        const KOVISpecObject_var text = Make(type);
+        KOVDrwTextGroup group;
+        group.SetString("May");
+        if (isOkForUDL) group.SetParam(PropertyApplicationText, 4);
+        KOVIDrwPrivateText_var(text)->InsertTextGroup(group, 0, 0);
         return text;
     }
 };
@@ -96,8 +94,7 @@ TEST_F(Preconditions, OfUDLAskTheTexts)
     attributes->SetSpecObject(Keys::DrwTableNextTable, Make("DrwTable"));
     check(table, false);
 
-    const KOVISpecObject_var derived = Make("AnnAppText");
-    KOVISpecAttrAccess_var(derived)->SetString(Keys::DrwTextDefinitionList, "link");
+    const KOVISpecObject_var derived = MakeText(true, "AnnAppText");
     EXPECT_EQ(KOVAnnWithLinkUDLVisuPrecond(derived.GetObject()), 0);
     EXPECT_TRUE(KOVAnnUDLToolbox::IsAnnOkForUDL(derived));
 }
@@ -116,6 +113,5 @@ TEST_F(Preconditions, OfUDLAreOffWhereTheLibraryWasLoadedSo)
 } // namespace
 
 // Types below these don't meet the conditions: the fakes go when the library has the real ones.
-KOV_BOA(KOVIAnnPrivateText, Text, "DrwText")
 KOV_BOA(KOVIDrwTable, Table, "DrwTable")
 KOV_BOA(KOVIDrwTableModel, TableModel, "DrwTable")

@@ -120,7 +120,7 @@ TEST_F(Arrow, FollowsTheElementsAtBothEnds)
 TEST_F(Arrow, EndsThatCannotBeTiedGoToThePoint)
 {
     const KOVIDftArrow_var arrow = Create();
-    const KOVISpecObject_var shapeless = Add("DrwText");
+    const KOVISpecObject_var shapeless = Add("DrwParmLink");
     EXPECT_EQ(arrow->AttachExtremity(shapeless.GetObject(), {1, 2}, 1), E_FAIL);
     EXPECT_EQ(arrow->AttachExtremity(shapeless.GetObject(), {3, 4}, 0), E_FAIL);
     EXPECT_EQ(GetPoints(arrow), (Points{{1, 2}, {3, 4}}));

@@ -124,24 +124,6 @@ TEST_F(Leader, StartsAtAnAnchorPointOfItsAnnotation)
     EXPECT_EQ(lone->AddGap({3, 4}, {3, 5}), E_FAIL);
 }
 
-TEST_F(Leader, StartsOnTheOtherSideOfAMirroredText)
-{
-    const KOVISpecObject_var text = Add(GetTextType());
-    KOVIDrwAnnotation_var(text)->SetPosition(100, 20);
-    KOVIDftLeader_var added;
-    KOVIDftElementWithLeader_var(text)->AddLeader(1, {50, 50}, added, KOVSymbolNone);
-    const KOVIDrwLeader_var leader = added;
-    EXPECT_EQ(leader->GetStoredAnchorPoint(), 0) << "what texts without deltas have says nothing";
-    EXPECT_EQ(KOVIDftElementWithLeader_var(text)->SetAnchorDelta(0, 4), S_OK);
-    leader->SetAnchorPoint(1);
-    EXPECT_EQ(leader->GetStoredAnchorPoint(), 1);
-    ExpectNear(leader->GetPoint(0), {96, 20});
-    TextIsMirrored = true;
-    ExpectNear(leader->GetPoint(0), {104, 20});
-    leader->SetPoint(0, 106, 33);
-    ExpectNear(leader->GetPoint(0), {106, 20});
-}
-
 TEST_F(Leader, IsChangedWithTheConsentOfTheApplication)
 {
     AddApplication();

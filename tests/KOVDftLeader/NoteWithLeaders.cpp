@@ -1,5 +1,4 @@
 #include "NoteWithLeaders.h"
-#include "KOVAnnModelToolbox.h"
 #include "KOVDrwAnnotationAdapter.h"
 #include "KOVEDftAnnEltWithLeaderExt.h"
 #include "KOVIOsmExtendable.h"
@@ -12,7 +11,6 @@
 #include "StubKOVIDftAnnotationAppExtension.h"
 #include "StubKOVIDftGDT.h"
 #include "StubKOVIDftGDTModel.h"
-#include "StubKOVIDrwText.h"
 #include "TIEKOVIAnnEltWith3DLeader.h"
 #include "TIEKOVIBuild.h"
 #include "TIEKOVIDrwAnnotation.h"
@@ -21,7 +19,6 @@
 
 KOV_TEST_TYPE(NoteType, "DrwAnnotationComponent")
 KOV_TEST_TYPE(ToleranceType, "NoteType@NoteWithLeaders.cpp")
-KOV_TEST_TYPE(TextType, "NoteType@NoteWithLeaders.cpp")
 KOV_TEST_TYPE(ApplicationType, "DrwParmLink")
 
 namespace {
@@ -65,20 +62,6 @@ public:
     bool AreExtensionsAllowed() override { return true; }
 };
 
-class Text : public StubKOVIDrwText<> {
-public:
-    using StubKOVIDrwText::StubKOVIDrwText;
-    HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context) override
-    {
-        return KOVAnnModelToolbox::Get2DPresentationContext(this, context);
-    }
-    HRESULT GetGlobalParameter(KOVDrwTextSetting setting, int& value) override
-    {
-        if (setting == SettingMirroring) value = TextIsMirrored ? 2 : 0;
-        return S_OK;
-    }
-};
-
 class ToleranceModel : public StubKOVIDftGDTModel<> {
 public:
     using StubKOVIDftGDTModel::StubKOVIDftGDTModel;
@@ -107,13 +90,12 @@ private:
 } // namespace
 
 const char* NoteWithLeaders::GetNoteType() { return NoteType; }
-const char* NoteWithLeaders::GetTextType() { return TextType; }
 const char* NoteWithLeaders::GetToleranceType() { return ToleranceType; }
 
 NoteWithLeaders::NoteWithLeaders()
 {
     annotation_->SetPosition(100, 20);
-    ApplicationRefuses = NoteIsShownByProxy = TextIsMirrored = false;
+    ApplicationRefuses = NoteIsShownByProxy = false;
 }
 
 KOVIDrwLeader_var NoteWithLeaders::AddLeader(int anchor, const KOVMathPoint2D& head)
@@ -141,4 +123,3 @@ KOV_BOA(KOVIAnnExtensionBehavior, ExtensionBehavior, NoteType)
 KOV_BOA(KOVIDftAnnotationAppExtension, TestApplication, ApplicationType)
 KOV_BOA(KOVIDftGDT, StubKOVIDftGDT<>, ToleranceType)
 KOV_BOA(KOVIDftGDTModel, ToleranceModel, ToleranceType)
-KOV_BOA(KOVIDrwText, Text, TextType)

@@ -11,7 +11,6 @@ using Points = KOVListValKOVMathPoint2D;
 /// While it is set, the application allows nothing.
 inline bool ApplicationRefuses = false;
 inline bool NoteIsShownByProxy = false;
-inline bool TextIsMirrored = false;
 
 /// A note at (100, 20), 10 long, with two anchor points: 1 at its start and 2 at its end. Leaders leave it to either
 /// side along its line. Its build is noted as "note built".
@@ -20,8 +19,6 @@ protected:
     static const char* GetNoteType();
     /// A note that is a geometric tolerance of version 20.
     static const char* GetToleranceType();
-    /// A note that is a text, mirrored from right to left while `TextIsMirrored` is set.
-    static const char* GetTextType();
 
     NoteWithLeaders();
     /// A leader from an anchor point to its head.

@@ -32,6 +32,10 @@ protected:
                                         const KOVMathPoint2D& point, double angle);
     /// Moves the annotation, turns it with its element, announces the move and builds the leaders that follow.
     virtual void DoMove(double dx, double dy);
+    /// Moves the annotation alone, and answers where it went; false when it stays, because that was refused.
+    bool MovePosition(double dx, double dy, KOVMathPoint2D& position);
+    /// Tells that the annotation moved and is the same otherwise.
+    void AnnounceMove(const KOVMathPoint2D& position);
 
 private:
     void BuildPosition();

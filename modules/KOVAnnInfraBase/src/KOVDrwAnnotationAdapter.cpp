@@ -277,33 +277,47 @@ bool KOVDrwAnnotationAdapter::IsMoveAuthorized()
     return true;
 }
 
-void KOVDrwAnnotationAdapter::DoMove(double dx, double dy)
+bool KOVDrwAnnotationAdapter::MovePosition(double dx, double dy, KOVMathPoint2D& position)
 {
-    if (!IsMoveAuthorized()) return;
+    if (!IsMoveAuthorized()) return false;
     KOVISpecAttrAccess_var attributes(this);
-    if (!attributes) return;
+    if (!attributes) return false;
     double x = attributes->GetDouble(Keys::DrwAnnotationAnnPositionX) + dx;
     double y = attributes->GetDouble(Keys::DrwAnnotationAnnPositionY) + dy;
-    if (Failed(SetPosition(x, y))) return;
+    if (Failed(SetPosition(x, y))) return false;
     GetPosition(x, y); // where the annotation really went
+    position.SetCoord(x, y);
+    return true;
+}
+
+void KOVDrwAnnotationAdapter::AnnounceMove(const KOVMathPoint2D& position)
+{
+    const float matrix[4][4] = {
+        {1, 0, 0, 0}, {0, 1, 0, 0}, {float(position.GetX()), float(position.GetY()), 1, 0}, {0, 0, 0, 0}};
+    KOVHandle<KOVDrwTextModify> moved(new KOVDrwTextModify(this, matrix));
+    KOVAnnModelToolbox::DispatchNotification(this, *moved);
+}
+
+void KOVDrwAnnotationAdapter::DoMove(double dx, double dy)
+{
+    KOVMathPoint2D position;
+    if (!MovePosition(dx, dy, position)) return;
 
     KOVIDrwAssociativeOrientation_var orientation;
     GetAssociativeOrientation(orientation);
     if (orientation) {
         int mode = 0;
         double reference = 0, angle = 0;
-        orientation->GetAngleAtPoint({x, y}, reference);
+        orientation->GetAngleAtPoint(position, reference);
         orientation->GetOrientationMode(mode);
-        if (GetElementAngle(orientation, {x, y}, reference, mode, angle)) {
+        if (GetElementAngle(orientation, position, reference, mode, angle)) {
             if (angle <= -KOVPIBY2) angle += KOVPI;
             if (angle > KOVPIBY2) angle -= KOVPI;
             SetOrientation(angle * KOVRadianToDegree);
         }
         KOVAnnModelToolbox::DispatchModify(this);
     } else {
-        const float matrix[4][4] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {float(x), float(y), 1, 0}, {0, 0, 0, 0}};
-        KOVHandle<KOVDrwTextModify> moved(new KOVDrwTextModify(this, matrix));
-        KOVAnnModelToolbox::DispatchNotification(this, *moved);
+        AnnounceMove(position);
     }
 
     KOVIDrwEltWithLeader_var element(this);

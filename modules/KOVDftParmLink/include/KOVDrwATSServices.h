@@ -1,11 +1,21 @@
 #pragma once
+#include "KOVCollections.h"
 #include "KOVInterface.h"
 
 class KOVUnicodeString;
 
-/// The attributes of knowledge types that texts show.
+/// The values that texts show, and the attributes of knowledge types among them.
+///
+/// A field of a text names its definition by position, and the definition names the link whose value it shows by the
+/// number after its last semicolon. All count from 1.
 class KOVDrwATSServices {
 public:
+    /// -1 for a definition without link.
+    static int ExtractLinkIndex(const KOVUnicodeString& definition);
+    /// The positions of the definitions that show one of these links.
+    static HRESULT GetAssociatedDefs(const KOVListValKOVUnicodeString& definitions, const KOVRawCollint& links,
+                                     KOVRawCollint& positions);
+
     /// What stands for an attribute that has no value yet: "[Name]" and "[Sheet.Name]", in the names that people see.
     /// Without a type the one of that name is taken.
     static HRESULT BuildStringToDisplay(const KOVBaseUnknown_var& type, const KOVUnicodeString& typeName,

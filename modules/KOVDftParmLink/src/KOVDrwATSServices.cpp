@@ -3,6 +3,23 @@
 #include "KOVCheck.h"
 #include "KOVIAttributesDescription.h"
 
+int KOVDrwATSServices::ExtractLinkIndex(const KOVUnicodeString& definition)
+{
+    int index = -1;
+    const int separator = definition.SearchLastSubString(";");
+    if (separator > 0) definition.GetSubString(separator + 1).ConvertToNum(index);
+    return index;
+}
+
+HRESULT KOVDrwATSServices::GetAssociatedDefs(const KOVListValKOVUnicodeString& definitions, const KOVRawCollint& links,
+                                             KOVRawCollint& positions)
+{
+    positions.RemoveAll();
+    for (int i = 1; i <= definitions.Size(); ++i)
+        if (links.Locate(ExtractLinkIndex(definitions[i]))) positions.Append(i);
+    return S_OK;
+}
+
 HRESULT KOVDrwATSServices::BuildStringToDisplay(const KOVBaseUnknown_var& type, const KOVUnicodeString& typeName,
                                                 const KOVUnicodeString& attributeName,
                                                 KOVUnicodeString& attributeDisplay, KOVUnicodeString& fullDisplay)

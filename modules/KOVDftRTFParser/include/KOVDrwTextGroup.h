@@ -134,6 +134,17 @@ private:
     KOVUnicodeString templateType_, templateAttribute_, plmIdentifier_;
 };
 
+/// The font and the colour of a group by themselves, which have other numbers once a text was parsed.
+struct KOVDrwFontAndColor {
+    KOVUnicodeString font; ///< empty for the default font
+    int color = 0;         ///< packed; 0 for none
+
+    KOVDrwFontAndColor() = default;
+    explicit KOVDrwFontAndColor(const KOVDrwTextGroup& group);
+    /// Gives them to a group, by the numbers that the shared header group has for them now.
+    void GiveTo(KOVDrwTextGroup& group) const;
+};
+
 /// A text as its groups. The list doesn't own them: whoever fills it deletes them.
 using KOVListPtrKOVDrwTextGroup = KOVListPtr<KOVDrwTextGroup>;
 

@@ -388,6 +388,20 @@ bool KOVDrwTextGroup::MergeGroups(const KOVDrwTextGroup& next)
     return true;
 }
 
+KOVDrwFontAndColor::KOVDrwFontAndColor(const KOVDrwTextGroup& group)
+{
+    if (group.GetParam(PropertyFont)) group.GetParam(PropertyFont, font);
+    group.GetEncodedColor(color);
+}
+
+void KOVDrwFontAndColor::GiveTo(KOVDrwTextGroup& group) const
+{
+    group.SetParam(PropertyFont, 0);
+    group.SetParam(PropertyColor, 0);
+    if (!font.IsEmpty()) group.SetParam(PropertyFont, font);
+    if (color) group.SetEncodedColor(color);
+}
+
 // --- lists
 
 void DeleteTextGroups(KOVListPtrKOVDrwTextGroup& groups)

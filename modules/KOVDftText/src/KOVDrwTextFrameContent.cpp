@@ -1,0 +1,128 @@
+// What a text shows in its frame in place of its characters.
+#include "CORBAAny.h"
+#include "KOV2DCustomRep.h"
+#include "KOVAnnFrameContentBehavior.h"
+#include "KOVCheck.h"
+#include "KOVDrwText.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVIDrwPrintable.h"
+#include "KOVIProperty.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwText.h"
+#include "KOVSceneGraph.h"
+#include "KOVVisManager.h"
+
+namespace Keys = KOVKeySetDraftCatalog;
+
+namespace {
+
+constexpr const char* Picture = "FrameContentWUQStream";
+enum Mode : int { LinkInObjectList = 0, LinkAsFrameContent = 1, StoredPicture = 2 };
+
+/// An object as it looked when its picture was stored.
+class AnnFrameContentResult : public KOVIAnnFrameContent {
+public:
+    explicit AnnFrameContentResult(const SEQUENCE_octet& picture) : picture_(picture) {}
+
+    HRESULT GetContentRep(bool, int, int, int, const float*, void*, KOV2DRep_var& rep,
+                          KOVAnnFrameContentBehavior_var&) override
+    {
+        rep = KOVSysDynamicCast<KOV2DRep>(KOVReadSceneGraph(picture_).GetObject());
+        return rep ? S_OK : E_FAIL;
+    }
+    HRESULT ReleaseContent() override { return S_OK; }
+
+private:
+    const SEQUENCE_octet picture_;
+};
+
+/// E_FAIL for an object that contains the text, or is the text.
+HRESULT CheckContent(KOVBaseUnknown* text, const KOVBaseUnknown_var& content)
+{
+    KOVISpecObject_var feature(text);
+    if (!KOVCheckHandle(feature)) return E_UNEXPECTED;
+    for (; feature; feature = feature->GetFather())
+        if (feature == content) return E_FAIL;
+    return S_OK;
+}
+
+/// Draws an object as it is printed.
+HRESULT MakePicture(const KOVBaseUnknown_var& content, SEQUENCE_octet& picture)
+{
+    const KOVIDrwPrintable_var printable = content;
+    KOVVisManager* const manager = KOVVisManager::GetVisManager();
+    if (!KOVCheckHandle(printable) || !KOVCheckPointer(manager)) return E_FAIL;
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    if (Failed(manager->AttachTo(content.GetObject(), viewpoint))) {
+        KOVCheckMessage("Failed to build cell");
+        return E_FAIL;
+    }
+    const KOVRep_var rep = printable->BuildPrintableRep();
+    if (!rep) KOVCheckMessage("Print rep NULL for view");
+    if (!rep || Succeeded(KOVWriteSceneGraph(rep, picture))) return rep ? S_OK : E_FAIL;
+    KOVCheckMessage("KOVWriteTargetReleaseSceneGraph failed");
+    return E_FAIL;
+}
+
+} // namespace
+
+HRESULT KOVDrwText::SetTransientFrameContent(const KOVBaseUnknown_var& content)
+{
+    if (content && Failed(CheckContent(this, content))) return E_FAIL;
+    transientContent_ = content;
+    return S_OK;
+}
+
+HRESULT KOVDrwText::SetFrameContent(const KOVBaseUnknown_var& content, int mode)
+{
+    const KOVISpecAttrAccess_var attributes(this);
+    const KOVIProperty_var properties(this);
+    if (!KOVCheckHandle(attributes) || !KOVCheckHandle(properties)) return E_UNEXPECTED;
+    const KOVISpecObject_var feature = content;
+    if (content && (!feature || Failed(CheckContent(this, content)))) return E_INVALIDARG;
+    SEQUENCE_octet picture;
+    if (content && mode == StoredPicture && Failed(MakePicture(content, picture))) return E_FAIL;
+
+    if (mode == LinkInObjectList || mode == StoredPicture) attributes->UnsetValue(Keys::DrwTextObjectList);
+    if (mode == LinkAsFrameContent || mode == StoredPicture) attributes->UnsetValue(Keys::DrwTextFrameContent);
+    if (mode == StoredPicture) properties->RemoveProperty(Picture);
+    if (!content) return S_OK;
+    transientContent_ = {};
+    if (mode == LinkInObjectList) return attributes->SetSpecObject(Keys::DrwTextObjectList, feature);
+    if (mode == LinkAsFrameContent) return attributes->SetSpecObject(Keys::DrwTextFrameContent, feature);
+    if (mode == StoredPicture) return properties->SetValue(Picture, picture);
+    return S_OK;
+}
+
+int KOVDrwText::GetFrameContentState()
+{
+    enum State : int { None = 0, Transient = 1, Stored = 2 };
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return None;
+    if (transientContent_) return Transient;
+    if (attributes->HasValue(Keys::DrwTextObjectList) || attributes->HasValue(Keys::DrwTextFrameContent)) return Stored;
+    const KOVIProperty_var properties(this);
+    return KOVCheckHandle(properties) && properties->HasProperty(Picture) ? Stored : None;
+}
+
+HRESULT KOVDrwText::GetFrameContent(KOVIAnnFrameContent_var& content)
+{
+    content = transientContent_.Get();
+    if (content) return S_OK;
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    const bool isListed = attributes->HasValue(Keys::DrwTextObjectList);
+    const KOVISpecObject_var linked = isListed ? attributes->GetSpecObject(Keys::DrwTextObjectList, 1)
+                                               : attributes->GetSpecObject(Keys::DrwTextFrameContent);
+    if (linked && Succeeded(CheckContent(this, linked))) content = linked;
+    if (content) return S_OK;
+
+    const KOVIProperty_var properties(this);
+    if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
+    CORBAAny stored;
+    if (Failed(properties->GetValue(Picture, stored))) return E_FAIL;
+    const SEQUENCE_octet* const picture = stored.Get<SEQUENCE_octet>();
+    if (!KOVCheckTrue(picture)) return E_UNEXPECTED;
+    content = new AnnFrameContentResult(*picture);
+    return S_OK;
+}

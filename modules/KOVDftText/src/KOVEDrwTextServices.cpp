@@ -1,0 +1,134 @@
+// What texts answer where all annotations are asked: by editors, for their frame and by their leaders.
+#include "KOVAnnSpecificLeadersAnchorAdapt.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVEDftAnnEltWithLeaderExt.h"
+#include "KOVEDrwAnnotationEditor.h"
+#include "KOVExtIAnnElementWithFrame.h"
+#include "KOVIAnnPrivateModel.h"
+#include "KOVIDftComplexText.h"
+#include "KOVIDrwPrivateText.h"
+#include "KOVIDrwSubString.h"
+#include "KOVIDrwText.h"
+
+namespace {
+
+class KOVDrwTextExtIComplexText : public KOVIDftComplexText {
+public:
+    using KOVIDftComplexText::KOVIDftComplexText;
+    HRESULT SetString(const KOVUnicodeString& string) override
+    {
+        const KOVIDrwText_var text(this);
+        return KOVCheckHandle(text) ? text->SetStringAt(string, 0, 1) : E_UNEXPECTED;
+    }
+    HRESULT GetString(KOVUnicodeString& string) override
+    {
+        const KOVIDrwText_var text(this);
+        return KOVCheckHandle(text) ? text->GetStringAt(string, 0, 0) : E_UNEXPECTED;
+    }
+};
+
+// --- frame
+
+/// The frame of the whole text can't be edited while some of its characters are selected.
+bool HasNoSelection(KOVBaseUnknown* text)
+{
+    const KOVIDrwSubString_var selection(text);
+    if (!KOVCheckHandle(selection)) return false;
+    int start = 0, end = 0;
+    selection->GetSelection(start, end, 0);
+    return !start && !end;
+}
+
+class KOVEDrwTextAnnEditor : public KOVEDrwAnnotationEditor {
+public:
+    using KOVEDrwAnnotationEditor::KOVEDrwAnnotationEditor;
+    bool IsFrameFillAuthorized() override { return HasNoSelection(this); }
+    bool IsFrameMarginAuthorized() override { return HasNoSelection(this); }
+};
+
+class KOVEDrwTextAnnEltWithFrame : public KOVExtIAnnElementWithFrame {
+public:
+    using KOVExtIAnnElementWithFrame::KOVExtIAnnElementWithFrame;
+    bool IsFrameFillSupported() override { return HasNoSelection(this); }
+    bool IsFrameMarginSupported() override { return HasNoSelection(this); }
+};
+
+// --- leaders
+
+class KOVEDrwTextDftElementWithLeader : public KOVEDftAnnEltWithLeaderExt {
+public:
+    using KOVEDftAnnEltWithLeaderExt::KOVEDftAnnEltWithLeaderExt;
+
+protected:
+    bool IsAReferenceForProxy() override
+    {
+        const KOVIAnnPrivateModel_var model(this);
+        return model && model->IsTaggedAsReference();
+    }
+};
+
+class KOVEDrwTextAnnLeadersAnchor : public KOVAnnSpecificLeadersAnchorAdapt {
+public:
+    using KOVAnnSpecificLeadersAnchorAdapt::KOVAnnSpecificLeadersAnchorAdapt;
+
+    HRESULT GetNbAnchorPoint(int& count) override
+    {
+        KOVListValKOVMathDirection2D vectors;
+        return GetAnchorVectorsAndNbAnchorPoint(false, vectors, count);
+    }
+    HRESULT GetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors) override
+    {
+        return DoGetLeaderAnchorList(anchors);
+    }
+    HRESULT GetAnnVersion(int& version) override
+    {
+        const KOVIDrwPrivateText_var text(this);
+        if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+        text->GetVersion(version);
+        return S_OK;
+    }
+    HRESULT GetLeaderAnchor(int number, KOVAnnLeaderAnchor_var& anchor) override;
+    HRESULT SetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor) override;
+};
+
+HRESULT KOVEDrwTextAnnLeadersAnchor::GetLeaderAnchor(int number, KOVAnnLeaderAnchor_var& anchor)
+{
+    constexpr double DefaultDelta = 3;
+    const KOVMathDirection2D none(0, 0);
+    double delta = DefaultDelta;
+    int mode = KOVAnnLeaderAnchor::DeltaWithoutViewScale;
+    anchor = nullptr;
+    if (GetLeaderAnchorDelta(number, delta) != S_OK) {
+        anchor = new KOVAnnLeaderAnchor(DefaultDelta, KOVAnnLeaderAnchor::DeltaWithoutViewScale, none);
+        return S_OK;
+    }
+    GetAnchorDeltaValueMode(number, mode);
+    KOVListValKOVMathDirection2D vectors;
+    if (!KOVCheckSuccess(DoGetAnchorVectors(vectors))) return E_UNEXPECTED;
+    const bool hasVector = number >= 1 && number <= vectors.Size();
+    anchor = new KOVAnnLeaderAnchor(hasVector ? delta : DefaultDelta, KOVAnnLeaderAnchor::DeltaValueModeName(mode),
+                                    hasVector ? vectors[number] : none);
+    return S_OK;
+}
+
+HRESULT KOVEDrwTextAnnLeadersAnchor::SetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor)
+{
+    if (!KOVCheckPointer(anchor.Get())) return E_UNEXPECTED;
+    int count = 0;
+    if (!KOVCheckSuccess(GetNbAnchorPoint(count))) return E_UNEXPECTED;
+    if (number < -1 || number > count) return E_FAIL;
+    SetLeaderAnchorDelta(number, anchor->GetDelta());
+    InitAnchorDeltaValMd(count);
+    const HRESULT result = SetAnchorDeltaValueMode(number, anchor->GetDeltaValueMode());
+    return Succeeded(result) && number != -1 ? S_OK : E_FAIL;
+}
+
+} // namespace
+
+KOV_BOA(KOVIDftComplexText, KOVDrwTextExtIComplexText, "DrwText")
+KOV_MASK(KOVIDftComplexText, "AnnViewText", "AnnCalloutText", "AnnDimText", "DftBalloon")
+KOV_BOA(KOVIDrwAnnotationEditor, KOVEDrwTextAnnEditor, "DrwText")
+KOV_BOA(KOVIAnnElementWithFrame, KOVEDrwTextAnnEltWithFrame, "DrwText")
+KOV_BOA(KOVIDftElementWithLeader, KOVEDrwTextDftElementWithLeader, "DrwText")
+KOV_BOA(KOVIAnnLeadersAnchor, KOVEDrwTextAnnLeadersAnchor, "DrwText")

@@ -1,0 +1,134 @@
+#include "KOVAnnFrameFactory.h"
+#include "KOVAssProjectingMode.h"
+#include "KOVCheck.h"
+#include "KOVIAnnAssociativityManager.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVSymbolType.h"
+#include "Texts.h"
+
+namespace {
+
+/// A text of two lines at (30, 12), in a view that shows it at half its size on the sheet.
+class PlacedText : public Texts {
+protected:
+    struct Box {
+        KOVMathPoint2D corners[4];
+        double GetWidth() const { return corners[0].DistanceTo(corners[1]); }
+        double GetHeight() const { return corners[0].DistanceTo(corners[2]); }
+    };
+
+    PlacedText()
+    {
+        text_->SetStringAt("Bore\nream", 0, 0);
+        text_->SetPosition(30, 12);
+    }
+    Box GetTextBox() const
+    {
+        Box box;
+        text_->GetTextBox(box.corners[0], box.corners[1], box.corners[2], box.corners[3]);
+        return box;
+    }
+    Box GetFrameBox() const
+    {
+        Box box;
+        EXPECT_EQ(text_->GetFrameBox(box.corners[0], box.corners[1], box.corners[2], box.corners[3]), S_OK);
+        return box;
+    }
+    void SetFrame(int type)
+    {
+        const KOVIDrwAnnFrame_var frame = KOVAnnFrameFactory::CreateFrame(container_);
+        frame->SetFrameType(KOVDrwFrameType(type));
+        text_->SetGlobalFrame(frame);
+    }
+
+    const KOVIDrwEltWithLeader_var element_ = feature_;
+};
+
+void ExpectNear(const KOVMathPoint2D& found, const KOVMathPoint2D& expected, const char* what)
+{
+    EXPECT_NEAR(found.GetX(), expected.GetX(), 0.001) << what;
+    EXPECT_NEAR(found.GetY(), expected.GetY(), 0.001) << what;
+}
+
+TEST_F(PlacedText, LiesAtItsAnchor)
+{
+    const Box box = GetTextBox();
+    ExpectNear(box.corners[2], {30, 12}, "the anchor is the upper left corner");
+    EXPECT_GT(box.GetWidth(), box.GetHeight() / 2);
+    ExpectNear(box.corners[3], {30 + box.GetWidth(), 12}, "upper right");
+    ExpectNear(box.corners[0], {30, 12 - box.GetHeight()}, "lower left");
+    EXPECT_EQ(GetFrameBox().corners[3], box.corners[3]) << "without a frame";
+
+    text_->SetOrientation(90);
+    ExpectNear(GetTextBox().corners[3], {30, 12 + box.GetWidth()}, "turned");
+    text_->SetOrientation(0);
+    text_->SetAnchorPosition(KOVAnchorBottomRight);
+    ExpectNear(GetTextBox().corners[1], {30, 12}, "at its lower right corner");
+    text_->SetAnchorPosition(KOVAnchorTopLeft);
+
+    SetFrame(KOVFrameRectangle);
+    const Box frame = GetFrameBox();
+    EXPECT_GT(frame.GetWidth(), box.GetWidth());
+    EXPECT_GT(frame.GetHeight(), box.GetHeight());
+}
+
+TEST_F(PlacedText, OffersAnchorPointsToLeaders)
+{
+    KOVListValKOVMathPoint2D points{{1, 2}};
+    KOVRawCollint kinds{7};
+    const Box box = GetTextBox();
+    element_->GetLeaderAnchorPoints(points, kinds);
+    ASSERT_GE(points.Size(), 2);
+    EXPECT_EQ(kinds, KOVRawCollint(points.Size(), 1));
+    for (const KOVMathPoint2D& point : points)
+        EXPECT_LT(point.GetY(), box.corners[0].GetY()) << "they underline a text under ISO";
+
+    SetFrame(KOVFrameRectangle);
+    element_->SetExtendedLeaderAnchorPointsAvailability(true);
+    element_->GetLeaderAnchorPoints(points, kinds);
+    EXPECT_EQ(points.Size(), 8);
+    const Box frame = GetFrameBox();
+    for (const KOVMathPoint2D& point : points) {
+        const KOVMathVector2D x = frame.corners[1] - frame.corners[0], y = frame.corners[2] - frame.corners[0],
+                              way = point - frame.corners[0];
+        const double along = way * x / (x * x), up = way * y / (y * y);
+        EXPECT_NEAR(std::min(std::min(along, 1 - along), std::min(up, 1 - up)), 0, 0.001) << "on the frame";
+    }
+    element_->SetExtendedLeaderAnchorPointsAvailability(false);
+    element_->GetLeaderAnchorPoints(points, kinds);
+    EXPECT_EQ(points.Size(), 2);
+}
+
+TEST_F(PlacedText, MovesWithItsLeaders)
+{
+    KOVIDrwLeader_var leader;
+    ASSERT_EQ(element_->AddLeader(1, {50, 40}, KOVSymbolType(17), leader), S_OK);
+    Watch();
+    const KOVMathPoint2D start = leader->GetPoint(0);
+    text_->Move(5, -3);
+    double x = 0, y = 0;
+    text_->GetPosition(x, y);
+    EXPECT_EQ(KOVMathPoint2D(x, y), KOVMathPoint2D(35, 9));
+    EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify ");
+    ExpectNear(leader->GetPoint(0), start + KOVMathVector2D(5, -3), "its start");
+    EXPECT_EQ(leader->GetPoint(1), KOVMathPoint2D(50, 40)) << "its head";
+}
+
+TEST_F(PlacedText, TurnsWithItsElement)
+{
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {40, 40});
+    const KOVIAnnAssociativityManager_var manager = feature_;
+    KOVIDrwAssociativeOrientation_var orientation;
+    ASSERT_EQ(manager->CreateAssociativeOrientation({30, 12}, line.GetObject(), KOVAssProjectingMode(0), orientation),
+              S_OK);
+    feature_->Update();
+    const double before = text_->GetOrientation();
+    Listen(feature_);
+    text_->Move(2, 1);
+    EXPECT_NEAR(text_->GetOrientation(), before, 0.001) << "along the line as before";
+    EXPECT_NE(TakeLog().find("KOVModify "), std::string::npos) << "it is drawn anew";
+}
+
+} // namespace

@@ -1,0 +1,168 @@
+#include "KOVCheck.h"
+#include "KOVDrwTextModelListenerAdapter.h"
+#include "KOVIAnnSubString.h"
+#include "KOVIDrwTextModelObservable.h"
+#include "Texts.h"
+
+namespace {
+
+class Listener : public KOVDrwTextModelListenerAdapter {
+public:
+    HRESULT OnAfterSelectionChange() override { return Note("selected"), S_OK; }
+    HRESULT OnAfterParmLinkSelection() override { return Note("adjusted"), S_OK; }
+    HRESULT OnAfterParmLinkInsertion() override { return Note("inserted"), S_OK; }
+};
+
+class TextSelection : public Texts {
+protected:
+    TextSelection() { KOVIDrwTextModelObservable_var(feature_)->AddListener(listener_.GetObject()); }
+    std::pair<int, int> GetSelection() const
+    {
+        int start = -1, end = -1;
+        selection_->GetSelection(start, end, 0);
+        return {start, end};
+    }
+
+    const KOVBaseUnknown_var listener_{new Listener};
+};
+using Pair = std::pair<int, int>;
+
+TEST_F(TextSelection, IsARangeOrACaret)
+{
+    text_->SetStringAt("abcdefgh", 0, 0);
+    int start = 7, end = 7;
+    EXPECT_EQ(selection_->GetSelection(start, end, 0), E_FAIL);
+    EXPECT_EQ(Pair(start, end), Pair(0, 0));
+    EXPECT_EQ(selection_->SetSelection(5, 5, 1), S_OK);
+    EXPECT_EQ(selection_->GetSelection(start, end, 0), S_FALSE);
+    EXPECT_EQ(Pair(start, end), Pair(6, 0));
+    EXPECT_EQ(selection_->GetSelection(start, end, 1), S_FALSE);
+    EXPECT_EQ(Pair(start, end), Pair(5, 5)) << "behind the fifth character";
+    EXPECT_EQ(selection_->SetSelection(7, 3, 0), S_OK);
+    EXPECT_EQ(selection_->GetSelection(start, end, 0), S_OK);
+    EXPECT_EQ(Pair(start, end), Pair(3, 7));
+
+    KOVUnicodeString string;
+    EXPECT_EQ(selection_->GetString(string), S_OK);
+    EXPECT_EQ(string, "cdefg");
+    EXPECT_EQ(selection_->SetString("X"), S_OK) << "over characters selected from right to left";
+    EXPECT_EQ(GetString(), "abXh");
+    EXPECT_EQ(selection_->ResetSelection(), S_OK);
+    EXPECT_EQ(GetSelection(), Pair(0, 0));
+}
+
+TEST_F(TextSelection, TakesValuesWhole)
+{
+    text_->SetStringAt("abcdefghi", 0, 0);
+    KOVDrwTextGroup value;
+    value.SetString("123456");
+    value.SetParam(PropertyApplicationText, 2);
+    content_->InsertTextGroup(value, 4, 0);
+    ASSERT_EQ(GetString(), "abc123456defghi");
+    const struct {
+        Pair old, wanted;
+        int mode;
+        Pair selected;
+        const char* what;
+    } cases[] = {
+        {{0, 0}, {6, 0}, 0, {10, 0}, "a caret leaves it behind its end"},
+        {{10, 0}, {9, 0}, 0, {4, 0}, "but before its start when it came from behind it"},
+        {{0, 0}, {4, 0}, 0, {4, 0}, "it may stand before the value"},
+        {{0, 0}, {2, 6}, 0, {2, 9}, "a range ends behind it"},
+        {{0, 0}, {6, 12}, 0, {4, 12}, "and begins before it"},
+        {{0, 0}, {12, 6}, 0, {4, 12}, "from right to left too"},
+        {{0, 0}, {6, 2}, 0, {2, 9}, "and the other way round"},
+        {{0, 0}, {4, 9}, 0, {4, 9}, "the value itself"},
+        {{0, 0}, {5, 5}, 1, {10, 0}, "the user hears of it"},
+        {{2, 9}, {1, 8}, 1, {2, 3}, "a step to the left leaves the value out"},
+        {{4, 9}, {3, 8}, 1, {4, 0}, "and leaves a caret when there was nothing else"},
+    };
+    for (const auto& each : cases) {
+        selection_->ResetSelection();
+        if (each.old.first) selection_->SetSelection(each.old.first, each.old.second, 0);
+        TakeLog();
+        EXPECT_EQ(selection_->SetSelection(each.wanted.first, each.wanted.second, each.mode), S_OK);
+        EXPECT_EQ(GetSelection(), each.selected) << each.what;
+        EXPECT_EQ(TakeLog(), each.mode ? "selected adjusted " : "selected ") << each.what;
+    }
+    selection_->SetSelection(4, 0, 0);
+    EXPECT_EQ(TakeLog(), "") << "selected already";
+}
+
+TEST_F(TextSelection, GivesTypedCharactersTheLookOfTheCaret)
+{
+    text_->SetStringAt("ab", 0, 0);
+    text_->SetParameterOnSubString(PropertyFont, 1, 1, "Monospace");
+    selection_->SetSelection(1, 1, 1);
+    KOVUnicodeString font;
+    int uniform = 5;
+    EXPECT_EQ(selection_->GetParameter(PropertyFont, font, uniform), S_OK);
+    EXPECT_EQ(font, "Monospace") << "as the character before";
+    EXPECT_EQ(uniform, 5);
+
+    Watch();
+    EXPECT_EQ(selection_->SetParameter(PropertyColor, Red), S_OK);
+    EXPECT_EQ(selection_->SetParameter(PropertyFont, "SSS4"), S_OK);
+    EXPECT_EQ(selection_->SetParameter(PropertyFontSize, 7.5), S_OK);
+    EXPECT_TRUE(feature_->IsUpToDate()) << "nothing is typed yet";
+
+    // Another text is read, and edited, in between.
+    const KOVISpecObject_var other = Add("DrwText");
+    KOVIDrwText_var(other)->SetStringAt("blue", 0, 0);
+    KOVIDrwText_var(other)->SetParameterOnSubString(PropertyColor, 0, 0, Blue);
+    KOVIDrwSubString_var(other)->SetSelection(2, 2, 1);
+
+    int color = 0;
+    double size = 0;
+    EXPECT_EQ(selection_->GetParameter(PropertyColor, color, uniform), S_OK);
+    EXPECT_EQ(color, Red);
+    EXPECT_EQ(selection_->GetParameter(PropertyFontSize, size, uniform), S_OK);
+    EXPECT_EQ(size, 7.5);
+    EXPECT_EQ(selection_->SetString("x"), S_OK);
+    EXPECT_EQ(GetString(), "axb");
+    EXPECT_EQ(Get<int>(text_, PropertyColor, 2, 2), Red);
+    EXPECT_EQ(Get<KOVUnicodeString>(text_, PropertyFont, 2, 2), "SSS4");
+    EXPECT_EQ(Get<double>(text_, PropertyFontSize, 2, 2), 7.5);
+    EXPECT_EQ(Get<KOVUnicodeString>(text_, PropertyFont, 1, 1), "Monospace");
+    EXPECT_EQ(Get<int>(text_, PropertyColor, 3, 3), 0);
+
+    selection_->SetSelection(2, 2, 1);
+    EXPECT_EQ(selection_->SetString("\n"), S_OK);
+    selection_->SetSelection(3, 3, 1);
+    EXPECT_EQ(selection_->SetString("\t"), S_OK);
+    EXPECT_EQ(GetString(), "ax\n b") << "a tab is typed as a blank";
+    selection_->SetSelection(1, 2, 0);
+    EXPECT_EQ(selection_->SetParameter(PropertyBold, 1), S_OK);
+    EXPECT_EQ(Get<int>(text_, PropertyBold, 1, 2), 1);
+    EXPECT_EQ(Get<int>(text_, PropertyBold, 4, 5), 0);
+}
+
+TEST_F(TextSelection, TakesFieldsForExtendedAttributes)
+{
+    const KOVIAnnSubString_var fields = feature_;
+    text_->SetStringAt("ab", 0, 0);
+    selection_->SetSelection(2, 0, 0);
+    TakeLog();
+    EXPECT_EQ(fields->SetEATemplate("Part", "Mass.Net", KOVIAnnSubString::EATemplateTypeAndAttribute), S_OK);
+    EXPECT_EQ(GetString(), "a[Part.Mass.Net]b");
+    EXPECT_EQ(TakeLog(), "inserted ");
+    selection_->SetSelection(1, 0, 0);
+    EXPECT_EQ(fields->SetEAAttribute("Part", "Mass", "id-1"), S_OK);
+    EXPECT_EQ(fields->SetEAAttribute("Part", "Name", "id-2"), S_OK);
+    EXPECT_EQ(GetString(), "*EA**EA*a[Part.Mass.Net]b");
+    KOVListPtrKOVDrwTextGroup* groups = nullptr;
+    content_->GetListOfGroup(groups);
+    EXPECT_EQ((*groups)[1]->GetParam(PropertyExtendedAttribute), 2);
+    EXPECT_EQ((*groups)[1]->GetEAPLMid(), "id-2");
+    EXPECT_EQ((*groups)[2]->GetParam(PropertyExtendedAttribute), 1);
+
+    Watch();
+    const KOVCheckLog log;
+    EXPECT_EQ(fields->SetEATemplate("Part", "", KOVIAnnSubString::EATemplateAttribute), E_INVALIDARG);
+    EXPECT_EQ(fields->SetEATemplate("Part", "Mass", KOVIAnnSubString::EATemplateDisplay(4)), E_INVALIDARG);
+    EXPECT_EQ(fields->SetEAAttribute("Part", "Mass}", "id-1"), E_UNEXPECTED) << "which can't be stored";
+    EXPECT_EQ(selection_->InsertSymbol("", ""), E_INVALIDARG);
+    ExpectUntouched("what was refused");
+}
+
+} // namespace
