@@ -58,8 +58,13 @@ HRESULT MakePicture(const KOVBaseUnknown_var& content, SEQUENCE_octet& picture)
         return E_FAIL;
     }
     const KOVRep_var rep = printable->BuildPrintableRep();
-    if (!rep) KOVCheckMessage("Print rep NULL for view");
-    if (!rep || Succeeded(KOVWriteSceneGraph(rep, picture))) return rep ? S_OK : E_FAIL;
+    KOV2DRep* const drawn = KOVSysDynamicCast<KOV2DRep>(rep.GetObject());
+    if (!drawn) {
+        KOVCheckMessage("Print rep NULL for view");
+        return E_FAIL;
+    }
+    drawn->ComputeBoundingElement(); // by which the text places it
+    if (Succeeded(KOVWriteSceneGraph(rep, picture))) return S_OK;
     KOVCheckMessage("KOVWriteTargetReleaseSceneGraph failed");
     return E_FAIL;
 }
@@ -85,6 +90,9 @@ HRESULT KOVDrwText::SetFrameContent(const KOVBaseUnknown_var& content, int mode)
 
     if (mode == LinkInObjectList || mode == StoredPicture) attributes->UnsetValue(Keys::DrwTextObjectList);
     if (mode == LinkAsFrameContent || mode == StoredPicture) attributes->UnsetValue(Keys::DrwTextFrameContent);
+    // A picture is no attribute: the text doesn't get out of date with it by itself.
+    if (mode == StoredPicture && (content || properties->HasProperty(Picture)))
+        KOVISpecObject_var(this)->SetUpToDate(false);
     if (mode == StoredPicture) properties->RemoveProperty(Picture);
     if (!content) return S_OK;
     transientContent_ = {};

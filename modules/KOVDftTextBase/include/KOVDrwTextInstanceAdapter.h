@@ -1,0 +1,16 @@
+#pragma once
+#include "KOVAnnInstanceAdapter.h"
+
+/// A text as rules and formulas see it. Besides what all annotations have:
+///
+/// - "TextString", "FrameName", "TextDisplayAtt" ("DftShowValue", "DftShowGlobalBox" or "DftNoshowValue");
+/// - "Underline", "Overline", "StrikeThru", "Superscript", "Subscript", "Kerning", "FontRatio", "CharacterSpacing";
+/// - only to be read: "Activity", and of its linked values "HavingAttrLink", "AttrLinkStatus" and "AttrLinkValue".
+class KOVDrwTextInstanceAdapter : public KOVAnnInstanceAdapter {
+public:
+    using KOVAnnInstanceAdapter::KOVAnnInstanceAdapter;
+
+protected:
+    KOVIValue_var DoGetSpecificValue(const KOVUnicodeString& name) override;
+    HRESULT DoSetSpecificValue(const KOVUnicodeString& name, const KOVIValue_var& value) override;
+};

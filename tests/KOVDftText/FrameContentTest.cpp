@@ -1,0 +1,91 @@
+#include "KOV2DCustomRep.h"
+#include "KOVAnnFrameContentBehavior.h"
+#include "KOVCheck.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVIAnnFrameContentManager.h"
+#include "StubKOVIAnnFrameContent.h"
+#include "Texts.h"
+
+KOV_TEST_TYPE(Picture, "DrwArrow")
+
+namespace {
+
+class Content : public StubKOVIAnnFrameContent<> {
+public:
+    using StubKOVIAnnFrameContent::StubKOVIAnnFrameContent;
+};
+
+class FrameContents : public Texts {
+protected:
+    KOVBaseUnknown_var GetContent() const
+    {
+        KOVIAnnFrameContent_var content;
+        const HRESULT result = manager_->GetFrameContent(content);
+        EXPECT_EQ(Succeeded(result), bool(content));
+        return content;
+    }
+
+    const KOVIAnnFrameContentManager_var manager_ = feature_;
+    const KOVISpecObject_var picture_ = Add(Picture), other_ = Add(Picture);
+};
+
+TEST_F(FrameContents, AreLookedForInOrder)
+{
+    EXPECT_EQ(manager_->GetFrameContentState(), 0);
+    EXPECT_FALSE(GetContent());
+    EXPECT_EQ(manager_->SetFrameContent(picture_, 1), S_OK);
+    EXPECT_TRUE(GetContent() == picture_);
+    EXPECT_EQ(manager_->SetFrameContent(other_, 0), S_OK);
+    EXPECT_TRUE(GetContent() == other_);
+    EXPECT_EQ(manager_->GetFrameContentState(), 2);
+    EXPECT_EQ(manager_->SetTransientFrameContent(picture_), S_OK);
+    EXPECT_EQ(manager_->GetFrameContentState(), 1);
+    EXPECT_TRUE(GetContent() == picture_);
+    EXPECT_EQ(manager_->SetTransientFrameContent(nullptr), S_OK);
+    EXPECT_TRUE(GetContent() == other_);
+    EXPECT_EQ(manager_->SetFrameContent(nullptr, 0), S_OK);
+    EXPECT_TRUE(GetContent() == picture_) << "only the other link went";
+    EXPECT_EQ(manager_->SetFrameContent(nullptr, 1), S_OK);
+    EXPECT_EQ(manager_->GetFrameContentState(), 0);
+}
+
+TEST_F(FrameContents, RefuseWhatContainsTheText)
+{
+    manager_->SetFrameContent(picture_, 0);
+    Watch();
+    for (int mode : {0, 1, 2}) {
+        EXPECT_EQ(manager_->SetFrameContent(feature_, mode), E_INVALIDARG);
+        EXPECT_EQ(manager_->SetFrameContent(view_, mode), E_INVALIDARG);
+    }
+    EXPECT_EQ(manager_->SetTransientFrameContent(sheet_), E_FAIL);
+    {
+        const KOVCheckLog log;
+        EXPECT_EQ(manager_->SetFrameContent(picture_, 2), E_FAIL) << "it can't be printed";
+    }
+    EXPECT_TRUE(GetContent() == picture_);
+    ExpectUntouched("what was refused");
+}
+
+TEST_F(FrameContents, CanBeAPictureOfAView)
+{
+    const KOVISpecObject_var detail = drawing_->CreateView(sheet_, "Detail", 30, 40, 3);
+    KOVDrawingGeometry(detail).AddLine({1, 2}, {5, 3});
+    feature_->Update();
+    EXPECT_EQ(manager_->SetFrameContent(detail, 2), S_OK);
+    EXPECT_FALSE(feature_->IsUpToDate());
+    EXPECT_EQ(manager_->GetFrameContentState(), 2);
+    KOVDrawingGeometry(detail).AddLine({5, 3}, {50, 30});
+    const KOVIAnnFrameContent_var content = GetContent();
+    ASSERT_TRUE(content);
+    KOV2DRep_var rep;
+    KOVAnnFrameContentBehavior_var behavior;
+    EXPECT_EQ(content->GetContentRep(false, 12, 11, 3, nullptr, nullptr, rep, behavior), S_OK);
+    ASSERT_TRUE(rep);
+    EXPECT_NEAR(rep->GetBoundingElement().GetWidth(), 12, 0.01) << "as it was then, on the sheet";
+    EXPECT_EQ(manager_->SetFrameContent(nullptr, 2), S_OK);
+    EXPECT_EQ(manager_->GetFrameContentState(), 0);
+}
+
+} // namespace
+
+KOV_BOA(KOVIAnnFrameContent, Content, Picture)
