@@ -9,6 +9,7 @@
 #include "KOVIAnnEltWith3DLeader.h"
 #include "KOVIAnnIsolate.h"
 #include "KOVIDftAnnDataFromStd.h"
+#include "KOVIDftStandardManager.h"
 #include "KOVIDibSupportPlane.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
@@ -20,8 +21,10 @@
 #include "NoteWithLeaders.h"
 #include "StubKOVIDftDatumTarget.h"
 #include "StubKOVIDrwText.h"
+#include "StubKOVIDrwTextProperties.h"
 
 KOV_TEST_TYPE(TextNote, "NoteType@NoteWithLeaders.cpp")
+KOV_TEST_TYPE(WrittenNote, "NoteType@NoteWithLeaders.cpp")
 KOV_TEST_TYPE(MovableTarget, "NoteType@NoteWithLeaders.cpp")
 
 namespace {
@@ -41,15 +44,23 @@ public:
     bool IsMovable() override { return true; }
 };
 
+/// A text 5 high that hides what lies behind it.
+class WrittenText : public StubKOVIDrwTextProperties<> {
+public:
+    using StubKOVIDrwTextProperties::StubKOVIDrwTextProperties;
+    HRESULT GetFontSize(double& size) override { return size = 5, S_OK; }
+    HRESULT GetBlankingMode(KOVDrwBlankingMode& mode) override { return mode = KOVBlankingDefault, S_OK; }
+};
+
 /// A note that stands 50 high, along y: its anchor points are (80, 100, 50) and (80, 110, 50). What it speaks of lies
 /// 20 high, along x.
 class SpatialLeader : public NoteWithLeaders {
 protected:
     SpatialLeader() { KOVIDrwAnnotation_var(spatialNote_)->SetPosition(100, 20); }
 
-    KOVISpecObject_var AddView(const KOVMathPlane& plane) const
+    KOVISpecObject_var AddView(const KOVMathPlane& plane, double scale = 1) const
     {
-        const KOVISpecObject_var view = drawing_->CreateView(sheet_, "", 0, 0, 1, "DifCaptureApplicativeView");
+        const KOVISpecObject_var view = drawing_->CreateView(sheet_, "", 0, 0, scale, "DifCaptureApplicativeView");
         EXPECT_EQ(KOVIDibSupportPlane_var(view)->SetPlane(plane), S_OK);
         return view;
     }
@@ -325,6 +336,28 @@ TEST_F(SpatialLeader, HasTheSymbolsOfItsAnnotation)
     EXPECT_FLOAT_EQ(wings->GetPoints()[1].x, -3.75f) << "by the width of the target";
 }
 
+TEST_F(SpatialLeader, IsAsLargeAsItsTextAndHidesWhatLiesBehind)
+{
+    const KOVBaseUnknown_var standard(new KOVDrwStandard("name ISO\nversion 220\n"
+                                                         "Annotation.BlankBackground.AroundLeader.Activated Yes\n"
+                                                         "Annotation.BlankBackground.AroundLeader.Margin 0.5"));
+    ASSERT_EQ(KOVIDftStandardManager_var(container_)->SetCurrentStandard(standard), S_OK);
+    float lengths[2] = {}, radii[2] = {};
+    for (int i : {0, 1}) {
+        const KOVISpecObject_var note = Add(WrittenNote, AddView({{0, 0, 9}, {1, 0, 0}, {0, 1, 0}}, i + 1));
+        AddLeader(note, 2, {1, 2, 3}, KOVSymbolFilledArrow)->SetTailSymbol(1);
+        const KOVListValKOVRep_var drawn = Draw(note);
+        const KOVDrwLeaderRep *start = GetSide(drawn[1], 1), *end = GetSide(drawn[1], 2);
+        ASSERT_EQ(end->GetGPSize(), 3);
+        EXPECT_TRUE(KOVSysDynamicCast<KOV2DPolygonGP>(end->GetGP(2).GetObject())) << "the area around the head";
+        lengths[i] = KOVSysDynamicCast<KOV2DArrowSymbolGP>(end->GetGP(1).GetObject())->GetLength();
+        radii[i] = KOVSysDynamicCast<KOV2DArcCircleGP>(start->GetGP(1).GetObject())->GetXRadius();
+    }
+    EXPECT_FLOAT_EQ(radii[0], 2) << "two fifths of the text's height";
+    EXPECT_FLOAT_EQ(radii[1], 2 * radii[0]) << "in a view of twice the scale";
+    EXPECT_FLOAT_EQ(lengths[1], 2 * lengths[0]);
+}
+
 TEST_F(SpatialLeader, HasAnExtensionLineBesideItsEdge)
 {
     const KOVISpecObject_var edge = modelGeometry_.AddLine({40, 0}, {40, 60});
@@ -390,4 +423,5 @@ TEST_F(SpatialLeader, OnlyAnnotationsAreAskedForLeaders)
 } // namespace
 
 KOV_BOA(KOVIDrwText, StubKOVIDrwText<>, TextNote)
+KOV_BOA(KOVIDrwTextProperties, WrittenText, WrittenNote)
 KOV_BOA(KOVIDftDatumTarget, DatumTarget, MovableTarget)
