@@ -126,11 +126,14 @@ public:
 /// Whether a view is seen in a detail, itself or through dittos.
 bool IsSeenIn(const KOVISpecObject_var& detail, const KOVISpecObject_var& view)
 {
-    if (detail == view) return true;
-    for (const KOVISpecObject_var& element :
-         KOVISpecAttrAccess_var(detail)->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements)) {
-        const KOVISpecObject_var inner = KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
-        if (inner && IsSeenIn(inner, view)) return true;
+    KOVListValKOVISpecObject_var seen{detail};
+    for (int i = 1; i <= seen.Size(); ++i) {
+        if (seen[i] == view) return true;
+        const KOVISpecAttrAccess_var attributes = seen[i];
+        for (const KOVISpecObject_var& element : attributes->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements)) {
+            const KOVISpecObject_var inner = KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
+            if (inner && !seen.Locate(inner)) seen.Append(inner); // a ditto that was moved may close a circle
+        }
     }
     return false;
 }

@@ -154,6 +154,7 @@ TEST_F(Dittos, MayShowDetailsWithDittosButNeverThemselves)
     EXPECT_FALSE(KOVDrawingDitto::Create(inner, inner, Place(0, 0, 1)));
     EXPECT_FALSE(KOVDrawingDitto::Create(inner, detail_, Place(0, 0, 1)));
     KOVIAnnSet_var(inner)->AddAnnotation(outer.GetObject()); // into what it shows
+    EXPECT_TRUE(KOVDrawingDitto::Create(view_, inner, Place(0, 0, 1)));
     const KOVISpecObject_var last = AddAnnotation(inner);
     KOVDibVisuEventsToolbox::DispatchModify(last.GetObject(), KOVBaseUnknown::ClassId());
     EXPECT_NE(Look(inner), "");
