@@ -420,6 +420,15 @@ TEST_F(Annotation, HasAFacadeForApplications)
     EXPECT_EQ(facade->GetOrientation(angle, DftOrientationSheet), S_OK);
     EXPECT_EQ(angle, 30);
 
+    facade->Rotate(15);
+    EXPECT_EQ(annotation_->GetOrientation(), 45);
+    const KOVIDftAnnotation_var bare = TestDrawing::Make("DrwAnnotationComponent"); // of no kind yet
+    EXPECT_EQ(bare->GetPosition(position), E_FAIL);
+    EXPECT_EQ(bare->SetPosition({1, 2}, DftAssociativityDefault), E_FAIL);
+    EXPECT_EQ(bare->GetOrientation(angle, DftOrientationSheet), E_FAIL);
+    EXPECT_EQ(bare->SetOrientation(30), E_FAIL);
+    EXPECT_EQ(bare->Rotate(30), E_FAIL);
+
     // Behind a connector stands the element that it connects.
     const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {10, 0});
     ASSERT_EQ(facade->SetAssociativePosition(line.GetObject(), 0, true, {}, {}), S_OK);
@@ -511,18 +520,35 @@ TEST_F(Annotation, GivesItsLeadersItsLook)
 
 TEST_F(Annotation, IsLeftAloneWhileAProxyShowsIt)
 {
+    const KOVISpecObject_var line = geometry_.AddLine({0, 50}, {100, 50}), other = geometry_.AddLine({7, 0}, {7, 9});
+    ASSERT_EQ(annotation_->SetAssociativePosition(line.GetObject(), 0, true, {}, {}), S_OK);
+    ASSERT_EQ(annotation_->SetAssociativeOrientation(line.GetObject(), {}), S_OK);
     KOVIDrwLeader_var leader;
     KOVIDrwAssociativePosition_var position;
+    KOVIDrwAssociativeOrientation_var orientation;
+    KOVBaseUnknown_var element;
+    KOVAssProjectingMode mode;
+
     TestAnnotation::shownByProxy = true;
     EXPECT_EQ(KOVIDrwEltWithLeader_var(feature_)->AddLeader(0, {1, 1}, {}, leader), S_FALSE);
-    EXPECT_EQ(annotation_->SetAssociativePosition(view_.GetObject(), 0, true, {}, {}), S_FALSE);
-    EXPECT_EQ(annotation_->SetAssociativeOrientation(view_.GetObject(), {}), S_FALSE);
+    EXPECT_EQ(annotation_->SetAssociativePosition(other.GetObject(), 0, true, {}, {}), S_FALSE);
+    EXPECT_EQ(annotation_->SetAssociativePosition(position), S_FALSE);
+    EXPECT_EQ(annotation_->SetAssociativeOrientation(other.GetObject(), {}), S_FALSE);
+    EXPECT_EQ(annotation_->SetAssociativeOrientation(orientation), S_FALSE);
     EXPECT_EQ(annotation_->RemoveAssociativePosition(), S_FALSE);
+    EXPECT_EQ(annotation_->RemoveAssociativeOrientation(), S_FALSE);
+    EXPECT_EQ(annotation_->GetAssociativePosition(position), S_FALSE);
+    EXPECT_EQ(annotation_->GetAssociativeOrientation(orientation), S_FALSE);
+    EXPECT_EQ(annotation_->GetAssociativePosition(element, mode), S_FALSE);
+    EXPECT_EQ(annotation_->GetAssociativeOrientation(element, mode), S_FALSE);
     TestAnnotation::shownByProxy = false;
-    EXPECT_FALSE(leader);
+
+    EXPECT_FALSE(leader || position || orientation || element);
     EXPECT_EQ(KOVIDrwEltWithLeader_var(feature_)->GetNbLeader(), 0);
-    annotation_->GetAssociativePosition(position);
-    EXPECT_FALSE(position);
+    EXPECT_EQ(annotation_->GetAssociativePosition(element, mode), S_OK);
+    EXPECT_TRUE(element == line);
+    EXPECT_EQ(annotation_->GetAssociativeOrientation(element, mode), S_OK);
+    EXPECT_TRUE(element == line);
 }
 
 // --- properties of components
