@@ -428,6 +428,8 @@ TEST_F(Annotation, HasAFacadeForApplications)
     EXPECT_EQ(bare->GetOrientation(angle, DftOrientationSheet), E_FAIL);
     EXPECT_EQ(bare->SetOrientation(30), E_FAIL);
     EXPECT_EQ(bare->Rotate(30), E_FAIL);
+    DftOrientationReference reference = DftOrientationSheet;
+    EXPECT_EQ(bare->GetOrientationReference(reference), E_FAIL);
 
     // Behind a connector stands the element that it connects.
     const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {10, 0});

@@ -10,13 +10,13 @@ KOV_TEST_TYPE(ApplicationType, "DrwParmLink")
 
 namespace {
 
-/// Refuses a second leader, the removal of any, one symbol and one zone.
+/// Refuses a second leader, the removal of any, one symbol and two zones.
 class Application : public StubKOVIDftAnnotationAppExtension<> {
 public:
     using StubKOVIDftAnnotationAppExtension::StubKOVIDftAnnotationAppExtension;
     bool IsAddLeaderAllowed(const KOVIDftLeader_var&, int index) override { return index != 2; }
     bool IsLeaderSymbolAllowed(const KOVIDftLeader_var&, int symbol) override { return symbol != 32; }
-    bool IsApplicationZoneAllowed(const KOVIDftLeader_var&, int zone) override { return zone != 4; }
+    bool IsApplicationZoneAllowed(const KOVIDftLeader_var&, int zone) override { return zone && zone != 4; }
 };
 
 class Extendable : public KOVIAnnExtensionBehavior {
@@ -63,6 +63,7 @@ TEST_F(Editor, AllowsAllButWhatTheApplicationRefuses)
     KOVRawCollint symbols = Symbols, zones = Zones;
     symbols.RemoveValue(32);
     zones.RemoveValue(4);
+    zones.RemoveValue(0);
     EXPECT_EQ(Ask(symbol), (Rights{true, false, false, S_OK, symbols, zones}));
 
     const Rights refused{false, false, false, E_FAIL, Symbols, Zones};

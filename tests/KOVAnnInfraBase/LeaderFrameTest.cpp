@@ -70,11 +70,14 @@ TEST(LeaderFrame, InterruptsALeaderThatCrossesIt)
         {KOVFrameSticking, {1.205396, 1.427082}},
         {30, {}},
     };
-    const KOVListValKOVMathPoint2D line = {{30, 26}, {6, 26}};
+    const KOVListValKOVMathPoint2D line = {{30, 26}, {6, 26}}, below = {{30, 22}, {6, 22}};
     for (const auto& each : Cases) {
         const std::string what = "frame " + std::to_string(each.frame);
         ExpectNear(Interrupt(each.frame, line), each.gaps, what);
         ExpectNear(Interrupt(-each.frame - KOVFrameFixed, line), each.gaps, what + ", fixed and negative");
+        const bool looksTheSameUpsideDown =
+            each.frame != KOVFrameTriangle && each.frame != KOVFrameParallelogram && each.frame != KOVFrameSticking;
+        if (looksTheSameUpsideDown) ExpectNear(Interrupt(each.frame, below), each.gaps, what + ", below its middle");
     }
     ExpectNear(Interrupt(KOVFrameNone, line), {1 + 4.001 / 24, 1 + 19.999 / 24}, "no frame");
 }
