@@ -140,11 +140,13 @@ TEST(EngineeringSymbols, WhatIsMissingIsReportedAndAnAsteriskStandsIn)
     KOVDrwFontList::SetAvailable(true);
 }
 
-/// A standard whose version can change.
+/// A standard whose name and version can change.
 class ChangingStandard : public KOVDrwStandard {
 public:
     using KOVDrwStandard::KOVDrwStandard;
     int GetVersion() override { return version; }
+    HRESULT GetName(KOVUnicodeString& found) override { return found = name, S_OK; }
+    const char* name = "ISO";
     int version = 89;
 };
 
@@ -163,6 +165,15 @@ TEST(EngineeringSymbols, AreReadAgainAfterAReset)
     standard->version = 89;
     EXPECT_EQ(standard->ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr), S_OK);
     EXPECT_EQ(data->CheckEngSymbol("<A>"), S_FALSE);
+
+    const auto getWeldFont = [&data] {
+        return Define(data, &KOVIDftAnnDataFromStd::GetWeldSymbolDefinition, "VGroove");
+    };
+    const std::string before = getWeldFont();
+    standard->name = "JIS";
+    EXPECT_EQ(getWeldFont(), before);
+    EXPECT_EQ(data->ResetHashData(), S_OK);
+    EXPECT_NE(getWeldFont(), before);
 }
 
 TEST(EngineeringSymbols, AreTraced)
