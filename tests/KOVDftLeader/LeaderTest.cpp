@@ -2,7 +2,9 @@
 #include "DftAnchorSymbol.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
+#include "KOVDrwTextDefinitions.h"
 #include "KOVIDrwLeaderModel.h"
+#include "KOVIDrwText.h"
 #include "KOVIOsmExtendable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
@@ -131,7 +133,7 @@ TEST_F(Leader, IsChangedWithTheConsentOfTheApplication)
     const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
     EXPECT_EQ(TakeLog(), "add 2? added 2 OnAnnAddLeader ");
     leader->AddPoint(1, 130, 50);
-    EXPECT_EQ(TakeLog(), "modify? modified modify? modified ") << "the gaps go after the point came";
+    EXPECT_EQ(TakeLog(), "modify? modified ") << "once for the point and the gaps that go with it";
 
     const KOVISpecObject_var hole = geometry_.AddCircle({160, 60}, 5);
     TakeLog();
@@ -145,12 +147,11 @@ TEST_F(Leader, IsChangedWithTheConsentOfTheApplication)
          }},
         {"modify? modified OnAnnModifLeader ", [&] { leader->SetPoint(1, 151, 51); }},
         {"modify? modified OnAnnModifLeader ", [&] { leader->SetPoint(0, 120, 20); }},
-        {"modify? modify? modified OnAnnModifLeader modified ",
-         [&] { leader->SetAssociativePosition(hole.GetObject(), {}, {}); }},
+        {"modify? modified OnAnnModifLeader ", [&] { leader->SetAssociativePosition(hole.GetObject(), {}, {}); }},
         {"modify? modified ", [&] { leader->SetAssociativeOrientation(hole.GetObject(), {}); }},
         {"modify? modified ", [&] { leader->RemoveGap(1); }},
-        {"modify? modified modify? modified OnAnnModifLeader ", [&] { leader->RemovePoint(2); }},
-        {"modify? modified modify? modified ", [&] { leader->AddPoint(1, 130, 50); }},
+        {"modify? modified OnAnnModifLeader ", [&] { leader->RemovePoint(2); }},
+        {"modify? modified ", [&] { leader->AddPoint(1, 130, 50); }},
         {"remove? removed OnAnnRemoveLeader ", [&] { owner_->RemoveLeader(1); }},
     };
     for (const auto& each : changes) {
@@ -338,8 +339,14 @@ TEST_F(Leader, HasSymbolsAtBothEnds)
     }
 
     // Older documents keep the tail symbol on the annotation.
-    const KOVISpecAttrAccess_var note = note_;
+    const KOVISpecAttrAccess_var note = note_, lone = Add(GetNoteType());
     DftAnchorSymbol symbol;
+    for (int old : {0, 4}) {
+        lone->SetInteger(Keys::DrwAnnotationComponentAnchorLeaderSymbol, old);
+        EXPECT_EQ(KOVIDftElementWithLeader_var(lone)->SetAnchorSymbol(DftAnchorSymbolCircle), E_FAIL);
+        EXPECT_EQ(KOVIDftElementWithLeader_var(lone)->GetAnchorSymbol(symbol), S_OK);
+        EXPECT_EQ(symbol, old == 0 ? DftAnchorSymbolNone : old) << "without leader there is none to change";
+    }
     for (const auto& [old, tail] : {std::pair{1, 0}, {2, 9}, {3, 1}, {4, 10}, {5, 2}, {6, 0}}) {
         int found = -1;
         note->SetInteger(Keys::DrwAnnotationComponentAnchorLeaderSymbol, old);
@@ -431,6 +438,26 @@ TEST_F(Leader, LetsTheNoteSlideWhileItsPointsStay)
     bool stored = false;
     above->GetAnchorPoint(number, stored);
     EXPECT_EQ(number, 2) << "though the other is nearer now";
+}
+
+TEST_F(Leader, StaysWhereItIsWhileItsTurnedOverTextSlides)
+{
+    const KOVISpecObject_var feature = Add("DrwText");
+    const KOVIDrwText_var text = feature;
+    text->SetStringAt("bush", 0, 0);
+    text->SetPosition(100, 20);
+    text->SetGlobalParameter(SettingAutoFlip, 1);
+    text->SetOrientation(200);
+    const KOVIDftElementWithLeader_var owner = feature;
+    KOVIDftLeader_var facade;
+    EXPECT_EQ(owner->AddLeader(0, {200, 60}, facade, KOVSymbolNone), S_OK);
+    const KOVIDrwLeader_var leader = facade;
+    const KOVMathPoint2D start = leader->GetPoint(0);
+    EXPECT_EQ(owner->SlideAlongLeader(0.5, 0.1), S_OK);
+    double x = 0, y = 0;
+    text->GetPosition(x, y);
+    EXPECT_GT(x, 100.4);
+    EXPECT_LT(leader->GetPoint(0).DistanceTo(start), 1e-4);
 }
 
 TEST_F(Leader, GoesToTheNearestAnchorPointWhereTheStandardChooses)

@@ -19,7 +19,6 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnotationComponent.h"
-#include "KOVMathTransformation2D.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -266,12 +265,10 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SlideAlongLeader(double dx, double dy)
     if (way.Norm() < GetDibTolerance(DibLength)) return S_OK;
     int reference = 1;
     if (!KOVCheckSuccess(annotation->GetOrientationReference(reference))) return E_UNEXPECTED;
-    const std::optional<double> angle = KOVGetAngleInView(annotation, reference);
-    if (!angle) {
+    if (!KOVGetAngleInView(annotation, reference)) {
         KOVCheckMessage("Unexpected OrientationReference");
         return E_FAIL;
     }
-    const KOVMath2x2Matrix rotation = KOVMath2x2Matrix::Rotation(*angle);
 
     auto getAnchors = [this] {
         KOVRawCollint anchors;
@@ -285,7 +282,7 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SlideAlongLeader(double dx, double dy)
     KOVListValKOVMathDirection2D directions;
     element->GetAnchorDeltasAndVectors(deltas, directions);
     if (const int first = anchors.GetAt(1); first >= 1 && first <= directions.Size()) {
-        const KOVMathVector2D along = rotation * directions[first];
+        const KOVMathVector2D along = KOVTurnToView(annotation, directions[first]);
         way = along * (along * way);
     }
     const KOVMathPoint2D start = GetPosition(annotation);
@@ -308,7 +305,7 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SlideAlongLeader(double dx, double dy)
         const int number = anchors[i];
         if (number < 1) continue; // 0 would change them all
         const bool known = number <= deltas.Size() && number <= directions.Size();
-        SetAnchorDelta(number, known ? deltas[number] - rotation * directions[number] * way : 0);
+        SetAnchorDelta(number, known ? deltas[number] - KOVTurnToView(annotation, directions[number]) * way : 0);
     }
     feature->Build();
     return S_OK;
@@ -329,8 +326,8 @@ HRESULT KOVEDftAnnEltWithLeaderExt::GetAnchorSymbol(DftAnchorSymbol& symbol)
     }
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    if (const KOVISpecAttrKey* key = attributes->GetAttrKey("AnchorLeaderSymbol"))
-        symbol = DftAnchorSymbol(attributes->GetInteger(key));
+    const int stored = attributes->GetInteger(attributes->GetAttrKey("AnchorLeaderSymbol"));
+    if (stored != 0) symbol = DftAnchorSymbol(stored);
     return S_OK;
 }
 
@@ -339,11 +336,11 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SetAnchorSymbol(DftAnchorSymbol symbol)
     if (!KOVCheckTrue(symbol >= DftAnchorSymbolNone && symbol <= DftAnchorSymbolDoubleCircle)) return E_INVALIDARG;
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    const KOVISpecAttrKey* legacy = attributes->GetAttrKey("AnchorLeaderSymbol");
-    if (attributes->GetInteger(legacy) != 0) attributes->SetInteger(legacy, 0);
     KOVIDftLeader_var leader;
     GetLeader(1, leader);
     if (!leader) return E_FAIL;
+    const KOVISpecAttrKey* legacy = attributes->GetAttrKey("AnchorLeaderSymbol");
+    if (attributes->GetInteger(legacy) != 0) attributes->SetInteger(legacy, 0);
     leader->SetTailSymbol(KOVToTailSymbol(symbol));
     return S_OK;
 }

@@ -112,12 +112,12 @@ void KOVEDrwLeader::AddPoint(int after, double x, double y)
     if (Failed(change.GetResult())) return;
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return;
-    const bool added = KOVGetLeaderPoints(attributes).Insert(after, {x, y});
-    if (added)
+    if (KOVGetLeaderPoints(attributes).Insert(after, {x, y})) {
         for (const KOVIDrwLeader_var& hanging : GetHangingLeaders(this))
             if (const int anchor = hanging->GetStoredAnchorPoint(); anchor > after) hanging->SetAnchorPoint(anchor + 1);
+        KOVRemoveGap(attributes, 0);
+    }
     change.Tell();
-    if (added) RemoveGap(0);
 }
 
 void KOVEDrwLeader::RemovePoint(int number)
@@ -140,8 +140,8 @@ void KOVEDrwLeader::RemovePoint(int number)
         }
         lists.Remove(number);
     }
+    if (removed) KOVRemoveGap(attributes, 0);
     change.Tell();
-    if (removed) RemoveGap(0);
     TellListeners();
 }
 

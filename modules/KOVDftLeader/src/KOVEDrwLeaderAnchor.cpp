@@ -22,6 +22,7 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwLeader.h"
 #include "KOVLeaderChange.h"
+#include "KOVPointLists.h"
 #include <algorithm>
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -200,13 +201,14 @@ HRESULT KOVEDrwLeader::SetAssociativePosition(KOVBaseUnknown* element, KOVAssPos
         if (!KOVCheckPointer(position.Get())) return E_UNEXPECTED;
         position->GetPoint(head);
     }
-    SetPoint(1, head.GetX(), head.GetY());
+    KOVGetLeaderPoints(this).Set(1, head);
     if (AnnotationsHaveShapes)
         if (const KOVIAnnElementWithShapes_var annotation = GetAttachElement()) {
             KOVBaseUnknown_var shapes;
             annotation->AttachShapes({element}, shapes);
         }
     change.Tell();
+    TellListeners();
     return result;
 }
 
