@@ -55,6 +55,9 @@ TEST_F(Leader, HasPointsInOrder)
     leader->AddPoint(1, 7, 7);
     leader->SetPoint(3, 31, 7);
     EXPECT_EQ(leader->GetPoints(), (Points{{0, 5}, {11, 12}, {31, 0}}));
+    leader->AddPoint(3, 40, 4);
+    EXPECT_EQ(leader->GetPoints(), (Points{{0, 5}, {11, 12}, {31, 0}, {40, 4}}));
+    leader->RemovePoint(4);
     leader->RemovePoint(3);
     EXPECT_EQ(leader->GetPoints(), (Points{{0, 5}, {11, 12}}));
     leader->RemovePoint(-1);

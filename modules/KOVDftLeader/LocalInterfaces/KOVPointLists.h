@@ -57,7 +57,8 @@ public:
         const auto coordinates = Split(point);
         for (std::size_t i = 0; i < Dimension; ++i) {
             KOVRawColldouble values = attributes_->GetDoubleList(keys_[i]);
-            values.InsertAt(after < count ? after + 1 : values.Size() + 1, coordinates[i]);
+            values.Resize(count); // no coordinate may go to another point
+            values.InsertAt(after + 1, coordinates[i]);
             attributes_->SetDoubleList(keys_[i], values);
         }
         return true;
