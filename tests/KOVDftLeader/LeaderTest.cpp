@@ -32,7 +32,16 @@ public:
 
 namespace Keys = KOVKeySetDraftCatalog;
 
-class Leader : public NoteWithLeaders {};
+class Leader : public NoteWithLeaders {
+protected:
+    KOVIDrwText_var AddText() const
+    {
+        const KOVIDrwText_var text = Add("DrwText");
+        text->SetStringAt("bush", 0, 0);
+        text->SetPosition(100, 20);
+        return text;
+    }
+};
 
 TEST_F(Leader, HasPointsInOrder)
 {
@@ -443,15 +452,26 @@ TEST_F(Leader, LetsTheNoteSlideWhileItsPointsStay)
     EXPECT_EQ(number, 2) << "though the other is nearer now";
 }
 
+TEST_F(Leader, HasNoChosenAnchorPointOnATextThatKeepsNoDeltas)
+{
+    const KOVIDrwText_var text = AddText();
+    KOVIDrwLeader_var leader, hanging;
+    KOVIDrwEltWithLeader_var(text)->AddLeader(0, {200, 60}, KOVSymbolNone, leader);
+    KOVIDrwEltWithLeader_var(leader)->AddLeader(1, {210, 70}, KOVSymbolNone, hanging);
+    leader->SetAnchorPoint(1);
+    EXPECT_EQ(leader->GetStoredAnchorPoint(), 0);
+    EXPECT_EQ(hanging->GetStoredAnchorPoint(), 1) << "a point of the other leader";
+    KOVIDftElementWithLeader_var(text)->SetAnchorDelta(2, 4);
+    leader->SetAnchorPoint(1);
+    EXPECT_EQ(leader->GetStoredAnchorPoint(), 1);
+}
+
 TEST_F(Leader, StaysWhereItIsWhileItsTurnedOverTextSlides)
 {
-    const KOVISpecObject_var feature = Add("DrwText");
-    const KOVIDrwText_var text = feature;
-    text->SetStringAt("bush", 0, 0);
-    text->SetPosition(100, 20);
+    const KOVIDrwText_var text = AddText();
     text->SetGlobalParameter(SettingAutoFlip, 1);
     text->SetOrientation(200);
-    const KOVIDftElementWithLeader_var owner = feature;
+    const KOVIDftElementWithLeader_var owner = text;
     KOVIDftLeader_var facade;
     EXPECT_EQ(owner->AddLeader(0, {200, 60}, facade, KOVSymbolNone), S_OK);
     const KOVIDrwLeader_var leader = facade;
