@@ -63,7 +63,8 @@ TEST_F(FrameContents, RefuseWhatContainsTheText)
         EXPECT_EQ(manager_->SetFrameContent(picture_, 2), E_FAIL) << "it can't be printed";
     }
     EXPECT_TRUE(GetContent() == picture_);
-    ExpectUntouched("what was refused");
+    EXPECT_EQ(manager_->SetFrameContent(picture_, 0), S_OK);
+    ExpectUntouched("what was refused, or is so already");
 }
 
 TEST_F(FrameContents, CanBeAPictureOfAView)

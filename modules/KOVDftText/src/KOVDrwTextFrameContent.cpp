@@ -46,6 +46,15 @@ HRESULT CheckContent(KOVBaseUnknown* text, const KOVBaseUnknown_var& content)
     return S_OK;
 }
 
+/// Makes a list name one object, or none.
+void SetOnlyEntry(const KOVISpecAttrAccess_var& attributes, const KOVISpecAttrKey* list,
+                  const KOVISpecObject_var& object)
+{
+    if (object && attributes->GetSpecObjectList(list) == KOVListValKOVISpecObject_var{object}) return;
+    attributes->UnsetValue(list);
+    if (object) attributes->SetSpecObject(list, object);
+}
+
 /// Draws an object as it is printed.
 HRESULT MakePicture(const KOVBaseUnknown_var& content, SEQUENCE_octet& picture)
 {
@@ -88,17 +97,15 @@ HRESULT KOVDrwText::SetFrameContent(const KOVBaseUnknown_var& content, int mode)
     SEQUENCE_octet picture;
     if (content && mode == StoredPicture && Failed(MakePicture(content, picture))) return E_FAIL;
 
-    if (mode == LinkInObjectList || mode == StoredPicture) attributes->UnsetValue(Keys::DrwTextObjectList);
-    if (mode == LinkAsFrameContent || mode == StoredPicture) attributes->UnsetValue(Keys::DrwTextFrameContent);
-    // A picture is no attribute: the text doesn't get out of date with it by itself.
-    if (mode == StoredPicture && (content || properties->HasProperty(Picture)))
-        KOVISpecObject_var(this)->SetUpToDate(false);
-    if (mode == StoredPicture) properties->RemoveProperty(Picture);
-    if (!content) return S_OK;
-    transientContent_ = {};
-    if (mode == LinkInObjectList) return attributes->SetSpecObject(Keys::DrwTextObjectList, feature);
-    if (mode == LinkAsFrameContent) return attributes->SetSpecObject(Keys::DrwTextFrameContent, feature);
-    if (mode == StoredPicture) return properties->SetValue(Picture, picture);
+    if (content) transientContent_ = {};
+    const KOVISpecObject_var linked = mode == StoredPicture ? nullptr : feature;
+    if (mode == LinkInObjectList || mode == StoredPicture) SetOnlyEntry(attributes, Keys::DrwTextObjectList, linked);
+    if (mode == LinkAsFrameContent || mode == StoredPicture)
+        attributes->SetSpecObject(Keys::DrwTextFrameContent, linked);
+    if (mode != StoredPicture || (!content && !properties->HasProperty(Picture))) return S_OK;
+    properties->RemoveProperty(Picture);
+    if (content) properties->SetValue(Picture, picture);
+    KOVISpecObject_var(this)->SetUpToDate(false); // which a property doesn't do by itself
     return S_OK;
 }
 

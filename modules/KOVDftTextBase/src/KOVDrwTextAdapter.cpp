@@ -11,6 +11,7 @@
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
+#include <utility>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -129,7 +130,8 @@ HRESULT KOVDrwTextAdapter::DoPreCheckGrpInsecable(int start, int end, RangeUse u
     if (!KOVCheckTrue(!groups_.IsEmpty())) return E_UNEXPECTED;
     const int length = groups_[groups_.Size()]->GetEndPosition();
     const bool isWholeText = (!start && !end) || (use == WritesString && (!start || (end && start > end)));
-    if (use == ReadsProperty || isWholeText || start > length) return S_OK;
+    if (end && start > end) std::swap(start, end);
+    if (use == ReadsProperty || isWholeText || !length || start > length) return S_OK;
 
     const bool isPlace = !end && use != ReadsString;
     int from = start, to = isPlace ? start : end, first, last;

@@ -296,6 +296,7 @@ HRESULT KOVDrwTextAdapter::SetWrappingWidth(KOVDrwWrappingMode mode, double widt
     const KOVISpecAttrAccess_var attributes(this);
     if (!attributes) return E_FAIL;
 
+    const double before = attributes->GetDouble(Keys::DrwTextWrappingWidth);
     HRESULT result = S_OK;
     if (mode == KOVWrappedAsItIs) {
         KOVDrwFrameType frame;
@@ -305,7 +306,7 @@ HRESULT KOVDrwTextAdapter::SetWrappingWidth(KOVDrwWrappingMode mode, double widt
     } else {
         result = KOVDftTextToolbox::SetWrappingWidth(this, mode, width);
     }
-    DoRefreshGunRep();
+    if (attributes->GetDouble(Keys::DrwTextWrappingWidth) != before) DoRefreshGunRep();
     return result;
 }
 
