@@ -5,10 +5,27 @@
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIOsmExtendable.h"
 #include "KOVSymbolType.h"
+#include "StubKOVIAnnExtensionBehavior.h"
+#include "StubKOVIDftAnnotationAppExtension.h"
 #include "Texts.h"
 
+KOV_TEST_TYPE(WatchedText, "DrwText")
+KOV_TEST_TYPE(Application, "DrwArrow")
+
 namespace {
+
+class Behavior : public StubKOVIAnnExtensionBehavior<> {
+public:
+    using StubKOVIAnnExtensionBehavior::StubKOVIAnnExtensionBehavior;
+    bool AreExtensionsAllowed() override { return true; }
+};
+class Refusal : public StubKOVIDftAnnotationAppExtension<> {
+public:
+    using StubKOVIDftAnnotationAppExtension::StubKOVIDftAnnotationAppExtension;
+    HRESULT CheckPositionChange(double& x, double&) override { return x > 10 ? E_FAIL : S_OK; }
+};
 
 /// A text of two lines at (30, 12), in a view that shows it at half its size on the sheet.
 class PlacedText : public Texts {
@@ -131,4 +148,23 @@ TEST_F(PlacedText, TurnsWithItsElement)
     EXPECT_NE(TakeLog().find("KOVModify "), std::string::npos) << "it is drawn anew";
 }
 
+TEST_F(PlacedText, StaysWhereAnApplicationWantsIt)
+{
+    const KOVISpecObject_var watched = Add(WatchedText);
+    const KOVIDrwText_var text = watched;
+    KOVIOsmExtendable_var(watched)->AddExtension(Make(Application));
+    text->Move(6, 2);
+    watched->Update();
+    Listen(watched);
+    text->Move(6, 2);
+    EXPECT_EQ(TakeLog(), "") << "nobody hears of it";
+    EXPECT_TRUE(watched->IsUpToDate());
+    double x = 0, y = 0;
+    text->GetPosition(x, y);
+    EXPECT_EQ(KOVMathPoint2D(x, y), KOVMathPoint2D(6, 2));
+}
+
 } // namespace
+
+KOV_BOA(KOVIAnnExtensionBehavior, Behavior, WatchedText)
+KOV_BOA(KOVIDftAnnotationAppExtension, Refusal, Application)
