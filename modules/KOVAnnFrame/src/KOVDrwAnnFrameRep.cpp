@@ -131,10 +131,7 @@ private:
     static Points Flatten(std::initializer_list<Point> points)
     {
         Points flat;
-        for (Point point : points) {
-            flat.push_back(point.x);
-            flat.push_back(point.y);
-        }
+        for (Point point : points) flat.insert(flat.end(), {point.x, point.y});
         return flat;
     }
     static KOV2DBoundingBox GetBox(const Points& points)
