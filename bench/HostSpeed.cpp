@@ -5,10 +5,7 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVKeysView.h"
 #include "LifeCycleObject.h"
-#include <algorithm>
-#include <chrono>
-#include <cmath>
-#include <cstdio>
+#include "SpeedReport.h"
 #include <cstdlib>
 #include <new>
 #include <unordered_map>
@@ -18,7 +15,6 @@ namespace {
 namespace Keys = KOVKeySetDraftCatalog;
 
 long Allocations = 0, Comparisons = 0;
-int Failures = 0;
 
 int Compare(const unsigned char* a, const unsigned char* b, std::size_t size, bool text)
 {
@@ -51,26 +47,6 @@ extern "C" int strcmp(const char* a, const char* b) noexcept
 }
 
 namespace {
-
-void Report(const char* what, double figure, double limit)
-{
-    const bool holds = figure <= limit;
-    std::printf("  %-62s %8.4g %8.4g%s\n", what, figure, limit, holds ? "" : "  TOO MUCH");
-    Failures += !holds;
-}
-
-/// Nanoseconds of one call: the shortest of several runs, which the machine's other work disturbs least.
-template <class Action> double Measure(int calls, Action action)
-{
-    double best = HUGE_VAL;
-    for (int run = 0; run < 9; ++run) {
-        const auto start = std::chrono::steady_clock::now();
-        for (int i = 0; i < calls; ++i) action();
-        const std::chrono::duration<double, std::nano> time = std::chrono::steady_clock::now() - start;
-        best = std::min(best, time.count() / calls);
-    }
-    return best;
-}
 
 /// What is counted while an action runs a thousand times. Proves first that the counters count.
 template <class Action> void ReportCounts(KOVISpecAttrAccess* attributes, Action action)
@@ -137,26 +113,24 @@ struct Life {
 /// Makes features in a view and removes them again; answers the nanoseconds for each.
 double Live(const Life& life, int count)
 {
-    const auto start = std::chrono::steady_clock::now();
-    {
-        const KOVIContainer_var container(new KOVFeatureContainer("KOVDrwCont", nullptr));
-        const KOVISpecAttrAccess_var view = container->CreateFeature("View");
-        KOVListValKOVISpecObject_var features;
-        KOVISpecObject_var named = container->CreateFeature("DrwTable");
-        for (int i = 0; i < count; ++i) {
-            const KOVISpecObject_var feature = container->CreateFeature("DrwTable");
-            view->SetSpecObject(Keys::ViewElements, feature);
-            if (life.references != Life::Alone)
-                KOVISpecAttrAccess_var(feature)->SetSpecObject(Keys::DrwTableNextTable, named);
-            if (life.references == Life::NamingTheLast) named = feature;
-            features.Append(feature);
-        }
-        if (life.removal == Life::Backwards) std::reverse(features.begin(), features.end());
-        if (life.removal != Life::WithDocument)
-            for (const KOVISpecObject_var& feature : features) LifeCycleObject_var(feature)->remove(0);
-    }
-    const std::chrono::duration<double, std::nano> time = std::chrono::steady_clock::now() - start;
-    return time.count() / count;
+    return TimeOf([&] {
+               const KOVIContainer_var container(new KOVFeatureContainer("KOVDrwCont", nullptr));
+               const KOVISpecAttrAccess_var view = container->CreateFeature("View");
+               KOVListValKOVISpecObject_var features;
+               KOVISpecObject_var named = container->CreateFeature("DrwTable");
+               for (int i = 0; i < count; ++i) {
+                   const KOVISpecObject_var feature = container->CreateFeature("DrwTable");
+                   view->SetSpecObject(Keys::ViewElements, feature);
+                   if (life.references != Life::Alone)
+                       KOVISpecAttrAccess_var(feature)->SetSpecObject(Keys::DrwTableNextTable, named);
+                   if (life.references == Life::NamingTheLast) named = feature;
+                   features.Append(feature);
+               }
+               if (life.removal == Life::Backwards) std::reverse(features.begin(), features.end());
+               if (life.removal != Life::WithDocument)
+                   for (const KOVISpecObject_var& feature : features) LifeCycleObject_var(feature)->remove(0);
+           }) /
+           count;
 }
 
 void MeasureLives()
