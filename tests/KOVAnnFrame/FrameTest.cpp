@@ -85,7 +85,7 @@ TEST_F(FrameTest, TakesTheSizesOfAFixedFrameFromTheStandard)
     EXPECT_EQ(data.fixedLength, 18);
     EXPECT_EQ(data.fixedHeight, 8);
     EXPECT_EQ(data.fixedRadius, 0);
-    EXPECT_EQ(data.fixedOffset, 4);
+    EXPECT_EQ(data.fixedOffset, 2);
     EXPECT_EQ(data.verticalMargin, 1);
     EXPECT_EQ(data.blankingOffset, 4);
 

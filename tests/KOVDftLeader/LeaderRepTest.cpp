@@ -111,6 +111,8 @@ TEST(LeaderRep, StopsItsLineAtOpenSymbols)
         ExpectNear(points[1], {10 + 0.6f * each.setback, 20 + 0.8f * each.setback}, what);
         ExpectNear(points[points.Size()], {36, 28}, what);
     }
+    const auto behindGap = Get<KOV2DLineGP>(Make(WithHead(KOVSymbolCircle), {1.1, 1.5}), 0);
+    ExpectNear(behindGap->GetPoints()[1], {13, 24}, "nothing of the line is left in the symbol");
     const auto beyond = Get<KOV2DLineGP>(Make(WithHead(KOVSymbolCircle), {}, {{10, 20}, {11, 20}, {11, 30}}), 0);
     ExpectNear(beyond->GetPoints()[1], {11, 20}, "no further than the next point");
 }

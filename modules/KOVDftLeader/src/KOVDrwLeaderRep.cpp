@@ -87,6 +87,7 @@ constexpr float TriangleAngle = float(30 * KOVDegreeToRadian);
 /// How far the line stops short of its end.
 float GetSetback(const End& end, int version)
 {
+    if (end.point == end.next) return 0;
     const KOVMathDirection2Df direction = KOVMathDirection2Df::Between(end.point, end.next);
     switch (end.type) {
     case KOVSymbolFilledArrow:
@@ -104,12 +105,17 @@ float GetSetback(const End& end, int version)
     }
 }
 
-/// Moves an end of a line towards the point next to it.
+/// Moves an end of a line towards the point next to it, and no further.
 void Shorten(KOVMathPoint2Df& end, KOVMathPoint2Df next, float distance)
 {
     const float length = std::hypot(next.x - end.x, next.y - end.y);
-    if (length >= GetDibTolerance(DibRatio))
-        end = KOVGoAlong(end, KOVMathDirection2Df::Between(end, next), std::min(distance, length));
+    end = distance < length ? KOVGoAlong(end, KOVMathDirection2Df::Between(end, next), distance) : next;
+}
+
+void RemoveEmptyPieces(Points& pieces)
+{
+    for (int i = pieces.Size(); i > 1; i -= 2)
+        if (pieces[i] == pieces[i - 1]) pieces.RemovePosition(i), pieces.RemovePosition(i - 1);
 }
 
 bool IsArrow(KOVSymbolType type)
@@ -300,6 +306,7 @@ void DrawLeader(KOV2DCustomRep& rep, const KOVListValKOVMathPoint2D& points, con
             if (line[1] == first) Shorten(line[1], line[2], GetSetback(head, version));
             KOVMathPoint2Df& end = line[line.Size()];
             if (end == last) Shorten(end, line[line.Size() - 1], GetSetback(tail, version));
+            if (hasGaps) RemoveEmptyPieces(line);
         }
         if (!line.IsEmpty())
             rep.AddGP(new KOV2DLineGP(line, hasGaps ? KOV2DLineGP::Segments : KOV2DLineGP::Polyline),
