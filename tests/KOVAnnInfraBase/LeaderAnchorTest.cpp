@@ -135,12 +135,16 @@ TEST_F(LeaderAnchors, KeepTheirDeltas)
     anchors_->GetNbAnchorPoint(count);
     EXPECT_EQ(count, 8);
     EXPECT_EQ(List().Size(), 2) << "two stored deltas belong to two anchor points, whatever the frame";
-    for (int refused : {-1, 9}) {
+    for (int refused : {-2, 9}) {
         EXPECT_EQ(anchors_->SetLeaderAnchorDeltaCommon(refused, 9, 6), E_FAIL);
         EXPECT_EQ(GetDeltas(), (KOVRawColldouble{1, 2}));
     }
     EXPECT_EQ(anchors_->SetLeaderAnchorDeltaCommon(4, 9, 6), S_OK);
     EXPECT_EQ(GetDeltas(), (KOVRawColldouble{1, 2, 6, 9, 6, 6, 6, 6}));
+
+    attributes_->SetDoubleList(Keys::DrwAnnotationComponentAnchorLeaderDelta, {1, 2});
+    EXPECT_EQ(anchors_->SetLeaderAnchorDeltaCommon(-1, 9, 6), E_FAIL);
+    EXPECT_EQ(GetDeltas(), (KOVRawColldouble{1, 2, 6, 6, 6, 6, 6, 6})) << "every anchor point has one now";
 }
 
 TEST_F(LeaderAnchors, KnowWhichDeltasIncludeTheViewScale)

@@ -20,7 +20,7 @@ public:
 protected:
     virtual HRESULT GetLeaderAnchorDelta(int number, double& delta);
     virtual HRESULT SetLeaderAnchorDelta(int number, double delta);
-    /// Number 0 sets all. Deltas that were never stored become `fill`.
+    /// Number 0 sets all. Deltas that were never stored become `fill`; -1 does no more than that, and answers E_FAIL.
     virtual HRESULT SetLeaderAnchorDeltaCommon(int number, double delta, double fill);
     virtual HRESULT IsStandardBehavior(bool& standard);
     virtual bool AreExtendedLeaderAnchorPointsAvailable();

@@ -146,14 +146,13 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::SetLeaderAnchorDeltaCommon(int number,
     KOVRawColldouble deltas = attributes->GetDoubleList(key);
 
     int count = deltas.Size();
-    if (deltas.IsEmpty() || number > deltas.Size()) GetNbAnchorPoint(count);
-    if (number < 0 || number > count) return E_FAIL;
+    if (deltas.IsEmpty() || number == -1 || number > deltas.Size()) GetNbAnchorPoint(count);
+    if (number < -1 || number > count) return E_FAIL;
     while (deltas.Size() < count) deltas.Append(fill);
-    if (number == 0)
-        for (int i = 1; i <= count; ++i) deltas[i] = delta;
-    else
-        deltas[number] = delta;
-    return attributes->SetDoubleList(key, deltas);
+    for (int i = 1; i <= count; ++i)
+        if (number == 0 || number == i) deltas[i] = delta;
+    const HRESULT result = attributes->SetDoubleList(key, deltas);
+    return number == -1 ? E_FAIL : result;
 }
 
 HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors)
