@@ -6,6 +6,10 @@
 KOVISpecObject_var KOVInstantiateStartup(const KOVIContainer_var& container, const char* type, const char* catalog,
                                          const char* clientId = "");
 
-/// The same for a part of an annotation, such as a leader or a frame: it has black lines, and the interface asked for.
+/// The startup itself; null, and reported, when there is none or it is no kind of that type.
+KOVISpecObject_var KOVFindStartup(const char* type, const char* clientId, const char* catalog, const char* kindOf);
+
+/// A new feature for a part of an annotation, such as a leader or a frame: it has black lines, and the interface asked
+/// for.
 KOVBaseUnknown_var KOVCreateAnnotationPart(const KOVIContainer_var& container, const char* type, const char* catalog,
                                            const IID& interfaceId);

@@ -15,6 +15,16 @@ KOVISpecObject_var KOVInstantiateStartup(const KOVIContainer_var& container, con
     return KOVCheckSuccess(startup.Instanciate(container, "", feature)) && KOVCheckHandle(feature) ? feature : nullptr;
 }
 
+KOVISpecObject_var KOVFindStartup(const char* type, const char* clientId, const char* catalog, const char* kindOf)
+{
+    if (!KOVCheckTrue(*type && *catalog)) return nullptr;
+    const KOVOsmSUHandler handler(type, clientId, catalog);
+    KOVISpecObject_var startup;
+    const bool isFound = KOVCheckTrue(handler.IsValid()) && KOVCheckSuccess(handler.RetrieveStartup(startup)) &&
+                         KOVCheckHandle(startup) && KOVCheckTrue(startup->IsAKindOf(kindOf));
+    return isFound ? startup : nullptr;
+}
+
 KOVBaseUnknown_var KOVCreateAnnotationPart(const KOVIContainer_var& container, const char* type, const char* catalog,
                                            const IID& interfaceId)
 {

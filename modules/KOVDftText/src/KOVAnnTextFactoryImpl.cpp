@@ -1,0 +1,106 @@
+#include "KOVAnnTextFactoryImpl.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVIAnnTextFactory.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwText.h"
+#include "KOVSymbolType.h"
+#include "KOVUpdateRun.h"
+
+namespace {
+
+/// Deletes a text that couldn't be completed.
+KOVIDrwText_var Discard(const KOVISpecObject_var& text)
+{
+    KOVAnnModelToolbox::DeleteSpec(text.GetObject());
+    return nullptr;
+}
+
+/// A text that can't be built is a text nevertheless.
+void Update(const KOVISpecObject_var& text)
+{
+    KOVGoesWell([&] { text->Update(); });
+}
+
+} // namespace
+
+KOVAnnTextFactoryImpl::KOVAnnTextFactoryImpl(KOVBaseUnknown* target)
+    : KOVDftTextGenericFactory(target, "DrwText", "DraftCatalog.feat")
+{
+}
+
+KOVIDrwText_var KOVAnnTextFactoryImpl::CreateDrwText()
+{
+    KOVISpecObject_var feature;
+    if (!KOVCheckTrue(CreateTextInstance(false, feature) == S_OK) || !KOVCheckHandle(feature)) return nullptr;
+    const KOVIDrwText_var text = feature;
+    if (!KOVCheckHandle(text) || !KOVCheckTrue(text->SetStringAt("", 0, 0) == S_OK)) return Discard(feature);
+    Update(feature);
+    return text;
+}
+
+KOVIDrwText_var KOVAnnTextFactoryImpl::CreateDrwText(double x, double y, const KOVUnicodeString& string)
+{
+    const KOVIDrwText_var text = CreateDrwText();
+    if (!KOVCheckHandle(text)) return nullptr;
+    text->SetPosition(x, y);
+    text->SetStringAt(string, 0, 0);
+    return text;
+}
+
+KOVIDrwText_var KOVAnnTextFactoryImpl::CreateTextWithLeader(KOVSymbolType symbol, KOVIDrwLeader_var& leader, double x,
+                                                            double y, const KOVUnicodeString& string)
+{
+    if (!KOVCheckTrue(!leader)) return nullptr;
+    KOVISpecObject_var feature;
+    if (!KOVCheckTrue(CreateTextInstance(true, feature) == S_OK) || !KOVCheckHandle(feature)) return nullptr;
+    const KOVIDrwEltWithLeader_var element = feature;
+    const KOVIDrwText_var text = feature;
+    if (!KOVCheckHandle(element) || !KOVCheckTrue(element->GetNbLeader() > 0) || !KOVCheckHandle(text))
+        return Discard(feature);
+    text->SetPosition(x, y);
+    if (!KOVCheckTrue(text->SetStringAt(string, 0, 0) == S_OK)) return Discard(feature);
+
+    const KOVIDrwLeader_var first = element->GetLeader(1);
+    if (!KOVCheckHandle(first)) return Discard(feature);
+    if (symbol >= -1) first->SetSymbolType(symbol);
+    first->SetPoint(1, x, y);
+    Update(feature);
+    leader = first;
+    return text;
+}
+
+HRESULT KOVAnnTextFactoryImpl::CreateCustomText(const KOVUnicodeString& type, const KOVUnicodeString& clientId,
+                                                const KOVUnicodeString& catalog, KOVIDrwText_var& text)
+{
+    startupType_ = type;
+    startupClientId_ = clientId;
+    startupCatalog_ = catalog;
+    text = CreateDrwText();
+    return S_OK;
+}
+
+namespace {
+
+class KOVEAnnTextFactory : public KOVIAnnTextFactory {
+public:
+    using KOVIAnnTextFactory::KOVIAnnTextFactory;
+
+    HRESULT CreateText(const KOVMathPoint2D& position, KOVBaseUnknown_var& text) override
+    {
+        text = KOVAnnTextFactoryImpl(this).CreateDrwText(position.GetX(), position.GetY(), "");
+        return text ? S_OK : E_FAIL;
+    }
+    HRESULT CreateCustomText(const KOVUnicodeString& type, const KOVUnicodeString& clientId,
+                             const KOVUnicodeString& catalog, KOVIDrwText_var& text) override
+    {
+        return KOVAnnTextFactoryImpl(this).CreateCustomText(type, clientId, catalog, text);
+    }
+};
+
+} // namespace
+
+KOV_BOA(KOVIAnnTextFactory, KOVEAnnTextFactory, "View", "DrwDetail", "View2DL", "DifViewRoot", "DIFDetailTemplate",
+        "DIFLabelTemplate", "DIFTableTemplate", "DIFTextTemplate")
