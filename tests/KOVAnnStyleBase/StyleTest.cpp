@@ -1,0 +1,272 @@
+#include "KOVAnnStyleToolbox.h"
+#include "KOVDftAnnElementWithStyleAdapt.h"
+#include "KOVDftValues.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftElementWithStandard.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwText.h"
+#include "KOVIVisProperties.h"
+#include "KOVSymbolType.h"
+#include "StubKOVIDftStyle.h"
+#include "StubKOVIDrwStandard.h"
+#include "StubKOVIDrwTextProperties.h"
+#include "TestDrawing.h"
+#include <cstring>
+
+KOV_TEST_TYPE(StyledText, "DrwText")
+
+namespace {
+
+/// A style of the settings in a text, under no standard.
+class Style : public StubKOVIDftStyle<> {
+public:
+    explicit Style(const char* settings) : values_(settings) {}
+    int GetVersion() override { return 270; }
+    HRESULT GetStringValue(const char* key, KOVUnicodeString& value) override { return values_.Read(key, value); }
+    HRESULT GetIntegerValue(const char* key, int& value) override { return values_.Read(key, value); }
+    HRESULT GetDoubleValue(const char* key, double& value) override { return values_.Read(key, value); }
+    HRESULT GetColorValue(const char* key, KOVRawCollint& components) override
+    {
+        components = KOVRawCollint(values_.GetSize(key));
+        for (int i = 1; i <= components.Size(); ++i) values_.Read(key, components[i], i);
+        return components.IsEmpty() ? E_FAIL : S_OK;
+    }
+
+private:
+    const KOVDftValues values_;
+};
+
+KOVListVal<KOVDrwFrameType> SupportedFrames;
+KOVUnicodeString KnownFrame;
+KOVListValKOVUnicodeString AllowedFonts;
+
+class Standard : public StubKOVIDrwStandard<> {
+public:
+    HRESULT GetStringListParameter(const char* key, KOVListValKOVUnicodeString& values) override
+    {
+        if (std::strcmp(key, "General.AllowedTextFonts") != 0) return E_FAIL;
+        return values = AllowedFonts, S_OK;
+    }
+};
+class ElementWithStandard : public KOVIDftElementWithStandard {
+public:
+    using KOVIDftElementWithStandard::KOVIDftElementWithStandard;
+    HRESULT GetStandard(KOVIDrwStandard_var& standard) override { return standard = new Standard, S_OK; }
+};
+
+KOVUnicodeString ToText(const KOVUnicodeString& value) { return value; }
+template <class Value> KOVUnicodeString ToText(Value value) { return KOVUnicodeString::BuildFromReal(double(value)); }
+
+/// Notes what is set.
+class TextProperties : public StubKOVIDrwTextProperties<> {
+public:
+    using StubKOVIDrwTextProperties::StubKOVIDrwTextProperties;
+
+    HRESULT SetFontName(const KOVUnicodeString& name) override { return Set("font", name); }
+    HRESULT SetFontSize(double size) override { return Set("size", size); }
+    HRESULT SetFontColor(unsigned red, unsigned green, unsigned blue, unsigned alpha) override
+    {
+        return Set("colour", red, green, blue, alpha);
+    }
+    HRESULT SetBold(bool on) override { return Set("bold", on); }
+    HRESULT SetItalic(bool on) override { return Set("italic", on); }
+    HRESULT SetUnderline(bool on) override { return Set("underline", on); }
+    HRESULT SetOverline(bool on) override { return Set("overline", on); }
+    HRESULT SetStrikeThru(bool on) override { return Set("strike", on); }
+    HRESULT SetKerning(bool on) override { return Set("kerning", on); }
+    HRESULT SetFontRatio(double ratio) override { return Set("ratio", ratio); }
+    HRESULT SetFontSlant(double slant) override { return Set("slant", slant); }
+    HRESULT SetFontPitch(KOVDrwPitchDefinition pitch) override { return Set("pitch", pitch); }
+    HRESULT SetCharacterSpacing(double spacing) override { return Set("spacing", spacing); }
+
+    HRESULT GetSupportedFrameTypes(KOVListVal<KOVDrwFrameType>& types) override
+    {
+        return types = SupportedFrames, S_OK;
+    }
+    HRESULT SetFrameType(KOVDrwFrameType type) override { return Set("frame", type); }
+    HRESULT SetFrameName(const KOVUnicodeString& name) override
+    {
+        return name == KnownFrame ? Set("frame", name) : E_FAIL;
+    }
+    HRESULT SetFrameFill(int fill) override { return Set("fill", fill); }
+    HRESULT SetFrameFillColor(unsigned red, unsigned green, unsigned blue, unsigned alpha) override
+    {
+        return Set("fillcolour", red, green, blue, alpha);
+    }
+    HRESULT SetFrameMargin(double vertical, double horizontal) override { return Set("margin", vertical, horizontal); }
+
+    HRESULT SetAnchorPoint(KOVDrwAnchorPoint anchor) override { return Set("anchor", anchor); }
+    HRESULT SetLineSpacingMode(KOVDrwLineSpacingDefinition mode) override { return Set("linemode", mode); }
+    HRESULT SetLineSpacing(double spacing) override { return Set("lines", spacing); }
+    HRESULT SetJustification(KOVDrwJustification justification) override { return Set("justify", justification); }
+    HRESULT SetWrappingWidth(KOVDrwWrappingMode mode, double width) override { return Set("wrap", mode, width); }
+    HRESULT SetMirroring(KOVDrwMirroringDefinition mirroring) override { return Set("mirror", mirroring); }
+    HRESULT SetTextBackField(int on) override { return Set("backfield", on); }
+    HRESULT SetSuperscriptOffsetFactor(double factor) override { return Set("super", factor); }
+    HRESULT SetSuperscriptSizeFactor(double factor) override { return Set("supersize", factor); }
+    HRESULT SetSubscriptOffsetFactor(double factor) override { return Set("sub", factor); }
+    HRESULT SetSubscriptSizeFactor(double factor) override { return Set("subsize", factor); }
+    HRESULT SetUnitDisplayMode(KOVDrwUnitDisplayMode mode) override { return Set("unit", mode); }
+    HRESULT SetScaleMode(KOVDrwScaleMode mode) override { return Set("scale", mode); }
+    HRESULT SetTextBoxDisplay(KOVDftTextBoxDisplay mode) override { return Set("display", mode); }
+    HRESULT SetBlankingMode(KOVDrwBlankingMode mode) override { return Set("blanking", mode); }
+
+private:
+    template <class... Values> static HRESULT Set(const char* name, const Values&... values)
+    {
+        KOVUnicodeString list;
+        ((list += KOVUnicodeString(list.IsEmpty() ? "=" : ",") + ToText(values)), ...);
+        Note(KOVUnicodeString(name) + list);
+        return S_OK;
+    }
+};
+
+class Styles : public TestDrawing {
+protected:
+    ~Styles() override
+    {
+        SupportedFrames = {};
+        KnownFrame = {};
+        AllowedFonts = {};
+    }
+    const KOVIDrwTextProperties_var text_ = Add(StyledText);
+};
+
+TEST_F(Styles, Font)
+{
+    const struct {
+        const char *settings, *prefix;
+        DftStyleApplyMode mode;
+        const char* result;
+    } cases[] = {
+        {"Bold Yes\nItalic No\nSize 7\nSlant -5", "", DftStyleKeepMissing, "bold=1 italic=0 size=7 slant=0 "},
+        {"T.Size 0.1\nBold Yes", "T", DftStyleKeepMissing, "size=3.5 "},
+        {"T.Color 1 2 3\nGraphic.Color 10 20 30", "T", DftStyleKeepMissing, "colour=1,2,3,255 "},
+        {"Graphic.Color 10 20 30", "T", DftStyleKeepMissing, "colour=10,20,30,255 "},
+        {"T.Color 10 20", "T", DftStyleKeepMissing, "colour=0,0,0,255 "},
+        {"T.Color 10 20 -1", "T", DftStyleKeepMissing, "colour=0,0,0,255 "},
+        {"T.Ratio 80\nT.Spacing 25\nT.Pitch Fixed\nT.Kerning Yes", "T", DftStyleKeepMissing,
+         "ratio=0.8 spacing=0.25 pitch=0 kerning=1 "},
+        {"T.Name Monospace\nT.Underline Yes\nT.Strikethrough Yes\nT.Overline Yes", "T", DftStyleKeepMissing,
+         "font=Monospace underline=1 strike=1 overline=1 "},
+        {"Other 1", "T", DftStyleDefaultMissing,
+         "font=QXISO1 bold=0 italic=0 size=3.5 underline=0 strike=0 overline=0 colour=0,0,0,255 ratio=1 slant=0 "
+         "spacing=0 pitch=1 kerning=0 "},
+    };
+    for (const auto& each : cases) {
+        const KOVIDftStyle_var style(new Style(each.settings));
+        EXPECT_EQ(KOVAnnStyleToolbox::ApplyFontStyle(style, each.prefix, text_, each.mode), S_OK);
+        EXPECT_EQ(TakeLog(), each.result) << each.settings;
+    }
+    EXPECT_EQ(KOVAnnStyleToolbox::ApplyFontStyle(nullptr, "T", text_, DftStyleDefaultMissing), E_FAIL);
+    EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(Styles, FontThatTheStandardAllows)
+{
+    const KOVIDftStyle_var unnamed(new Style("Name \"\""));
+    auto apply = [&](const KOVListValKOVUnicodeString& allowed) {
+        AllowedFonts = allowed;
+        KOVAnnStyleToolbox::ApplyFontStyle(unnamed, "", text_, DftStyleKeepMissing);
+        return TakeLog();
+    };
+    EXPECT_EQ(apply({}), "font=QXISO1 ");
+    EXPECT_EQ(apply({"", "Monospace", "SYM1"}), "font=Monospace ");
+    EXPECT_EQ(apply({"Monospace", "QXISO1"}), "font=QXISO1 ");
+}
+
+TEST_F(Styles, Frame)
+{
+    KnownFrame = "Flag note";
+    const struct {
+        const char* settings;
+        KOVListVal<KOVDrwFrameType> supported;
+        HRESULT result;
+        const char* log;
+    } cases[] = {
+        {"T.Frame.FrameName \"Flag note\"\nT.Frame.Fill Yes\nT.Frame.FillColor 7 8 9\nT.Frame.HorizontalMargin 4\n"
+         "T.Frame.VerticalMargin 3\nT.Frame Circle",
+         {},
+         S_OK,
+         "frame=Flag note fill=1 fillcolour=7,8,9,255 margin=3,4 "},
+        {"T.Frame.FrameName \"Flag note\"\nT.Frame.Fill No\nT.Frame.HorizontalMargin 4", {}, S_OK, "frame=Flag note "},
+        {"T.Frame.FrameName Other\nT.Frame.Fill Yes\nT.Frame Circle", {}, S_OK, "fill=1 frame=3 "},
+        {"T.Frame.FrameName None\nT.Frame.Fill Yes\nT.Frame \"Fixed support\"", {}, S_OK, "frame=16 "},
+        {"T.Frame \"Diamond (fixed)\"", {}, S_OK, "frame=55 "},
+        {"T.Frame \"Diamond (fixed)\"", {KOVFrameNone, KOVFrameCircle}, E_FAIL, ""},
+        {"T.Frame FixedSupport", {KOVFrameNone}, S_OK, "frame=0 "},
+        {"T.Frame \"None (fixed)\"", {}, S_OK, "frame=0 "},
+        {"Other 1", {KOVFrameNone, KOVFrameCircle}, S_OK, "frame=0 "},
+        {"Other 1", {KOVFrameCircle}, E_FAIL, ""},
+    };
+    for (const auto& each : cases) {
+        SupportedFrames = each.supported;
+        EXPECT_EQ(KOVAnnStyleToolbox::ApplyFrameStyle(new Style(each.settings), "T", text_), each.result)
+            << each.settings;
+        EXPECT_EQ(TakeLog(), each.log) << each.settings;
+    }
+}
+
+TEST_F(Styles, WholeText)
+{
+    const KOVIDftElementWithStyle_var element = text_;
+    const KOVIDrwEltWithLeader_var leaders = text_;
+    KOVIDrwLeader_var leader;
+    ASSERT_EQ(leaders->AddLeader(1, {30, 40}, KOVSymbolCross, leader), S_OK);
+    KOVListValKOVUnicodeString types;
+    EXPECT_EQ(element->GetCompliantStyleTypes(types), S_OK);
+    EXPECT_EQ(types, (KOVListValKOVUnicodeString{"Text"}));
+    EXPECT_EQ(element->SetStyle(nullptr, DftStyleKeepMissing, DftStyleOnCreation), E_FAIL);
+
+    TakeLog();
+    auto apply = [&](const char* settings) {
+        EXPECT_EQ(element->SetStyle(new Style(settings), DftStyleKeepMissing, DftStyleOnCreation), S_OK);
+        return TakeLog();
+    };
+    EXPECT_EQ(apply("Font.Size 5\nText.Frame Circle\nText.AnchorPoint \"Bottom right\"\nText.AnchorLine Global\n"
+                    "Text.LineSpacingMode \"Base to cap\"\nText.LineSpacing 2\nText.Justification Center\n"
+                    "Text.WordWrap 60\nText.Mirroring \"Flip Y\"\nText.BackField No\nText.SuperscriptOffset 50\n"
+                    "Text.SuperscriptSize 0\nText.SubscriptOffset 100\nText.SubscriptSize 101\nText.DisplayUnit No\n"
+                    "Text.ApplyScale Yes\nText.Display \"Hide value\"\nText.Blanking AreaFillandGeometry\n"
+                    "Text.OrientationReference \"View or 2D component\"\nText.Angle 30\n"
+                    "Leader.Symbol FilledCircle\nLeader.AnchorPoint 2\nLeader.Delta 5\nGraphic.Thickness 4"),
+              "size=5 frame=3 anchor=29 linemode=2 lines=2 justify=2 wrap=1,60 mirror=3 backfield=0 super=0.5 "
+              "supersize=0 sub=1 subsize=0.604 unit=0 scale=1 display=4 blanking=2 ");
+    auto getDelta = [&] {
+        double delta = 0;
+        EXPECT_EQ(KOVIDftElementWithLeader_var(text_)->GetAnchorDelta(2, delta), S_OK);
+        return delta;
+    };
+    auto getWidth = [&](KOVVisPropertyPart part) {
+        KOVVisPropertiesValues values;
+        unsigned width = 0;
+        KOVIVisProperties_var(text_)->GetPropertiesAtt(values, KOVVPWidth, KOVGeometryLine, part);
+        values.GetWidth(width);
+        return width;
+    };
+    EXPECT_EQ(getDelta(), 5);
+    EXPECT_EQ(getWidth(KOVPartBody), 4u);
+    EXPECT_EQ(getWidth(KOVPartLeaders), 4u);
+    const KOVIDrwText_var text = text_;
+    int reference = 0;
+    text->GetOrientationReference(reference);
+    EXPECT_EQ(reference, 1);
+    EXPECT_EQ(text->GetOrientation(), 30);
+    EXPECT_EQ(leader->GetSymbolType(), KOVSymbolFilledCircle);
+    EXPECT_EQ(leader->GetStoredAnchorPoint(), 2);
+
+    EXPECT_EQ(apply("Text.Justification.TextJustification Right\nText.Justification Center\nText.WordWrap -5\n"
+                    "Text.SuperscriptOffset -1\nLeader.AnchorPoint 70\nLeader.Symbol Automatic"),
+              "frame=0 anchor=1 linemode=1 lines=0 justify=3 wrap=0,0 mirror=5 backfield=1 super=0.725 supersize=0.604 "
+              "sub=0.2772 subsize=0.604 unit=1 scale=0 display=1 blanking=1 ");
+    EXPECT_EQ(getDelta(), 3);
+    EXPECT_EQ(text->GetOrientation(), 0);
+    EXPECT_EQ(leader->GetSymbolType(), -1);
+    EXPECT_EQ(leader->GetStoredAnchorPoint(), 0);
+}
+
+} // namespace
+
+KOV_BOA(KOVIDrwTextProperties, TextProperties, StyledText)
+KOV_BOA(KOVIDftElementWithStandard, ElementWithStandard, StyledText)
