@@ -356,12 +356,20 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
     };
 
     const float right = run.margins.right, underFrame = run.frame > 0 ? right : 0;
+    // From the second line on, only what a line can hold matters, and the word that it ends in.
+    auto getReach = [&](int from) {
+        if (from == 0 || text[std::size_t(from)] == u' ' || space < 0) return size;
+        int end = from + 1;
+        while (end < size && x_ + measure(from, end) + right <= data_.wrappingWidth + Tolerance) ++end;
+        while (end < size && text[std::size_t(end)] == u' ') ++end;
+        return std::min(end + 1, size);
+    };
     bool isLineEmpty = lineStart_ == placed_.size();
     for (int from = 0;;) {
         const KOVUnicodeChar before =
             lastText_ && !lastText_->GetText().IsEmpty() ? lastText_->GetText().GetView().back() : 0;
-        const KOVListVal<KOVTextBreak> breaks =
-            TruncateStg(text.substr(std::size_t(from)), isLineEmpty ? 1 : 0, before);
+        const KOVListVal<KOVTextBreak> breaks = TruncateStg(
+            text.substr(std::size_t(from), std::size_t(getReach(from) - from)), isLineEmpty ? 1 : 0, before);
         const KOVTextBreak* fitting = nullptr;
         for (const KOVTextBreak& each : breaks) {
             const bool mustFit = isLineEmpty && &each == &breaks[breaks.Size()];
