@@ -10,6 +10,7 @@
 #include "KOVOMModule.h"
 #include "KOVPrint.h"
 #include "LeaderSamples.h"
+#include "TextSamples.h"
 #include <cstdio>
 #include <filesystem>
 
@@ -121,9 +122,12 @@ bool MakeDrawing(const std::string& file)
 
     const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, 297);
     const KOV2DRep_var samples = MakeLeaderSamples(drawing->CreateView(leaders, "Ends", 0, 0));
+    const KOVISpecObject_var texts = drawing->CreateSheet("Texts", SheetWidth, 297);
+    MakeTextSamples(drawing->CreateView(texts, "Samples", 0, 0));
     const KOV2DBagRep_var pages(new KOV2DBagRep);
     pages->AddChild(Lay(sheet, MakeBlankingSamples({24, 20}), 0));
     pages->AddChild(Lay(leaders, samples, SheetWidth + 10));
+    pages->AddChild(Lay(texts, nullptr, 2 * (SheetWidth + 10)));
     return KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(pages));
 }
 
