@@ -12,6 +12,7 @@
 #include "KOVIDibSheetsContainer.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
+#include "KOVIPLMModelerEventListener.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIYubParmFactory.h"
@@ -166,6 +167,9 @@ public:
         if (!value) return E_INVALIDARG;
         values_[name] = value;
         NotifyInstanceChange();
+        KOVIPLMModelerEventRegister_var events;
+        if (Succeeded(KOVPLMModelerEventProvider::GetEventRegister(events)))
+            events->Notify("Product", {{KOVPLMAttributes, KOVPLMModified, {GetImpl()}}});
         KOVSysDynamicCast<KOVDrawingDocument>(GetImpl())->RenewTitleBlocks();
         return S_OK;
     }
