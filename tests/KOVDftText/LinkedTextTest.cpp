@@ -1,5 +1,6 @@
 #include "KOVAttributeInfos.h"
 #include "KOVCheck.h"
+#include "KOVIAnnApplicativeTextModel.h"
 #include "KOVIAnnPrivateText.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVISpecAttrAccess.h"
@@ -7,7 +8,6 @@
 #include "KOVIValue.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysDrwText.h"
-#include "StubKOVIAnnApplicativeTextModel.h"
 #include "StubKOVIDrwParmLink.h"
 #include "StubKOVIDrwParmLinks.h"
 #include "StubKOVIDrwParmLinksMediator.h"
@@ -76,22 +76,6 @@ public:
     HRESULT RemoveAllLinks(int mode) override { return Note("removed " + std::to_string(mode)), S_OK; }
 };
 
-/// Fills in the value of the key, unless its sheet goes.
-class Keyed : public StubKOVIAnnApplicativeTextModel<> {
-public:
-    using StubKOVIAnnApplicativeTextModel::StubKOVIAnnApplicativeTextModel;
-    HRESULT UpdateGroupValues(KOVListPtr<KOVDrwTextGroup>& groups, const KOVBaseUnknown_var& excluded) override
-    {
-        HRESULT result = S_FALSE;
-        for (KOVDrwTextGroup* group : groups) {
-            if (!group->HasAppKey()) continue;
-            group->SetValue("new");
-            result = excluded ? E_FAIL : S_OK;
-        }
-        return result;
-    }
-};
-
 class LinkedTexts : public TestDrawing {
 protected:
     LinkedTexts() { AllLinks.RemoveAll(); }
@@ -156,27 +140,28 @@ TEST_F(LinkedTexts, ShowValuesWhereTheyArePut)
 
 TEST_F(LinkedTexts, AreBuiltWithTheValuesOfToday)
 {
+    int number = 0;
+    EXPECT_EQ(KOVIAnnApplicativeTextModel_var(feature_)->AddKey("PartNumber", number), S_OK);
     text_->SetStringAt("No. ", 0, 0);
     KOVDrwTextGroup key;
     key.SetString("old");
-    key.SetParam(PropertyApplicationKey, 1);
+    key.SetParam(PropertyApplicationKey, number);
     const KOVIDrwPrivateText_var content = feature_;
     content->InsertTextGroup(key, 5, 0);
     Listen(feature_);
+    EXPECT_EQ(content->UpdateValuesAppKey(nullptr), E_FAIL) << "the product has none";
+    EXPECT_EQ(GetString(), "No. old");
+    EXPECT_EQ(TakeLog(), "");
+
+    KOVIInstanceAttributes_var(drawing_)->SetValue("PartNumber",
+                                                   KOVParmDictionary::GetVolatileFactory()->CreateString("", "new"));
     EXPECT_EQ(feature_->Build(), 0);
     EXPECT_EQ(TakeLog(), "cleaned synchronised recorded KOVModify ");
     EXPECT_EQ(GetString(), "No. new");
-
     content->InsertTextGroup(key, 0, 0);
-    EXPECT_EQ(content->UpdateValuesAppKey(sheet_), E_FAIL);
-    EXPECT_EQ(GetString(), "No. newold") << "a value that can't be told changes none";
-    EXPECT_EQ(TakeLog(), "");
     EXPECT_EQ(content->UpdateValuesAppKey(nullptr), S_OK);
     EXPECT_EQ(GetString(), "No. newnew");
     EXPECT_EQ(TakeLog(), "recorded KOVModify ");
-    text_->SetStringAt("", 0, 0);
-    EXPECT_EQ(content->UpdateValuesAppKey(nullptr), S_FALSE);
-    EXPECT_EQ(TakeLog(), "");
 }
 
 TEST_F(LinkedTexts, PublishTheirOnlyValue)
@@ -291,5 +276,4 @@ TEST_F(LinkedTexts, AreSeenByRules)
 
 KOV_BOA(KOVIDrwParmLinks, Links, LinkedText)
 KOV_BOA(KOVIDrwParmLinksMediator, Mediator, LinkedText)
-KOV_BOA(KOVIAnnApplicativeTextModel, Keyed, LinkedText)
 KOV_BOA(KOVIDrwTextProperties, Properties, LinkedText)

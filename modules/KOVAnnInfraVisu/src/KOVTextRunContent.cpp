@@ -50,7 +50,11 @@ KOVUnicodeString GetText(const KOVDrwTextGroup& group, int number, const KOVDrwC
     KOVUnicodeString value;
     const bool isPrinted = data.printMode == data.Printed || data.printMode == data.PrintedForUDL;
     if (text >= 0 && isPrinted && Succeeded(KOVDibAnnServices::RetrieveGAAttributeValue(text, value))) return value;
-    if (key >= 1 && key <= data.applicationKeyValues.Size()) return data.applicationKeyValues[key];
+    if (key >= 1 && key <= data.applicationKeyValues.Size()) {
+        value = data.applicationKeyValues[key];
+        const int firstLine = value.SearchSubString("\n"); // the others are groups of their own
+        return value.GetSubString(0, firstLine);
+    }
     if (!group.GetEAPLMid().IsEmpty())
         if (const int position = data.eaAttributeIndexes.Locate(number);
             position >= 1 && position <= data.eaAttributeValues.Size())

@@ -11,7 +11,9 @@
 #include "TIEKOVIAnnUDLPrint.h"
 #include "TIEKOVIAnnVisuServices.h"
 #include "TIEKOVIDftDittoVisu.h"
+#include "TIEKOVIDibPrintGeoVisu.h"
 #include "TIEKOVIDibUDLVisu.h"
+#include "TIEKOVIDrwPrintable.h"
 
 namespace {
 
@@ -59,6 +61,25 @@ public:
     KOVRep_var BuildUDLPrintRep() { return Build(KOVDrwComplexTextVisuData::UDLOfTableCell); }
 };
 
+/// On paper.
+class KOVEAnnAppTextDifPrint : public OtherTextVisu {
+public:
+    using OtherTextVisu::OtherTextVisu;
+    KOVRep_var BuildRep() override { return Build(KOVDrwComplexTextVisuData::PrintedForUDL); }
+};
+
+/// As a picture.
+class KOVEAnnAppTextDrwPrint : public OtherTextVisu {
+public:
+    using OtherTextVisu::OtherTextVisu;
+    KOVRep_var BuildPrintableRep()
+    {
+        const KOVRep_var rep = Build(KOVDrwComplexTextVisuData::Printed);
+        ManageTextBoxDisplay(rep.Get());
+        return rep;
+    }
+};
+
 /// Nothing: the text draws itself.
 class KOVEDrwTextUDLVisu : public KOVExtIVisu {
 public:
@@ -71,14 +92,23 @@ class KOVEDrwTextVCX2DGeoVisu : public KOVDibOccurenceVisuAdapter {
 public:
     using KOVDibOccurenceVisuAdapter::KOVDibOccurenceVisuAdapter;
 
-private:
-    KOVRep_var BuildOccurenceRep() override
+protected:
+    KOVRep_var BuildOccurenceRep() override { return Build(KOVDrwComplexTextVisuData::Screen); }
+    KOVRep_var Build(int printMode)
     {
         KOVPathElement path = GetPath();
         const KOVIAnnDelegateVisu_var text = GetReference();
-        const KOVRep_var rep = KOVCheckHandle(text) ? text->BuildDelegatedRep(0, false, 0, &path) : nullptr;
+        const KOVRep_var rep = KOVCheckHandle(text) ? text->BuildDelegatedRep(printMode, false, 0, &path) : nullptr;
         return rep ? rep : KOVRep_var(KOVDrwCpxText2DBagRep::CreateRep());
     }
+};
+
+class KOVEDrwTextVCXDibPrint : public KOVEDrwTextVCX2DGeoVisu {
+public:
+    using KOVEDrwTextVCX2DGeoVisu::KOVEDrwTextVCX2DGeoVisu;
+
+private:
+    KOVRep_var BuildOccurenceRep() override { return Build(KOVDrwComplexTextVisuData::PrintedForUDL); }
 };
 
 } // namespace
@@ -89,6 +119,9 @@ KOV_TIE(KOVIDftDittoVisu, KOVEDrwText2DGeoVisu, "DrwText")
 KOV_TIE(KOVIAnnDelegateVisu, KOVEAnnDelegateVisu, "DrwText")
 KOV_TIE(KOVIAnnUDLPrint, KOVEDrwTextAnnUDLPrint, "DrwText")
 KOV_TIE(KOVIDibUDLVisu, KOVEDrwTextUDLVisu, "DrwText")
+KOV_TIE(KOVIDibPrintGeoVisu, KOVEAnnAppTextDifPrint, "DrwText")
+KOV_TIE(KOVIDrwPrintable, KOVEAnnAppTextDrwPrint, "DrwText")
 KOV_TIE(KOVI2DGeoVisu, KOVEDrwTextVCX2DGeoVisu, "DrwText_VCX")
+KOV_TIE(KOVIDibPrintGeoVisu, KOVEDrwTextVCXDibPrint, "DrwText_VCX")
 KOV_DEFINE_INTERFACE(KOVIAnnDelegateVisu)
 KOV_DEFINE_INTERFACE(KOVIAnnUDLPrint)

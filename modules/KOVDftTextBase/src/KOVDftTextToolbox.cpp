@@ -147,6 +147,15 @@ HRESULT BuildFrameContentRep(const KOVIAnnFrameContentManager_var& manager, bool
     return KOVCheckHandle(rep) ? S_OK : E_UNEXPECTED;
 }
 
+/// Gives the groups the values that their keys have where the text is shown; true when there are any.
+bool ShowKeys(const KOVListPtrKOVDrwTextGroup& groups, const KOVListValKOVUnicodeString& values)
+{
+    for (KOVDrwTextGroup* group : groups)
+        if (const int key = group->GetParam(PropertyApplicationKey); key >= 1 && key <= values.Size())
+            group->SetValue(values[key]);
+    return !values.IsEmpty();
+}
+
 } // namespace
 
 KOVDrwCpxText2DBagRep_var KOVDftTextToolbox::BuildTextRep(const KOVIDrwText_var& text, KOVDrwFrameType& frameType,
@@ -179,7 +188,8 @@ KOVDrwCpxText2DBagRep_var KOVDftTextToolbox::BuildTextRep(const KOVIDrwText_var&
     KOV2DRep_var content;
     KOVAnnFrameContentBehavior_var behavior;
     if (Failed(BuildFrameContentRep(contentManager, inDitto, data, content, behavior))) return rep;
-    if (const KOVIDrwParmLinks_var links = text; links && !links->GetParmLinks().IsEmpty())
+    const KOVIDrwParmLinks_var links = text;
+    if (ShowKeys(groups, data.applicationKeyValues) || (links && !links->GetParmLinks().IsEmpty()))
         KOVDrwParserGroup::ManageListForVisu(groups);
     rep->Init(groups, symbols, data.textFrameData.outlineAttributes, header, data, false, content, behavior);
     return rep;

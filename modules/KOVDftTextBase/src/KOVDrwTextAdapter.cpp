@@ -303,7 +303,9 @@ HRESULT KOVDrwTextAdapter::UpdateValuesAppKey(const KOVBaseUnknown_var& excluded
 HRESULT KOVDrwTextAdapter::DoUpdateValuesAppKey(const KOVBaseUnknown_var& excluded)
 {
     const KOVIAnnApplicativeTextModel_var model(this);
-    if (!model) return S_FALSE;
+    KOVListValKOVUnicodeString keys;
+    if (model) model->GetListOfKeys(keys);
+    if (keys.IsEmpty()) return S_FALSE;
     InitListOfGroup();
     HRESULT result = model->UpdateGroupValues(groups_, excluded);
     if (Succeeded(result) && result != S_FALSE) result = StoreGroups();

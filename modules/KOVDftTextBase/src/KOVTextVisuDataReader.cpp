@@ -1,4 +1,5 @@
 #include "KOVTextVisuDataReader.h"
+#include "KOVAnnAppTextToolbox.h"
 #include "KOVAnnGeoToolbox.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnVisuToolbox.h"
@@ -116,6 +117,7 @@ HRESULT KOVTextVisuDataReader::ReadText(const KOVIDrwPrivateText_var& text)
         return KOVCheckPointer(group) && group->GetParam(PropertyUnderline) > 0;
     });
     data_.printMode = request_.printMode;
+    KOVAnnAppTextToolbox::GetListOfSolvedKeysWithContext(request_.path, text_, data_.applicationKeyValues);
     return S_OK;
 }
 

@@ -1,0 +1,300 @@
+#include "KOV2DCustomRep.h"
+#include "KOVAnnAppTextToolbox.h"
+#include "KOVAnnTextFactoryImpl.h"
+#include "KOVAttributeInfos.h"
+#include "KOVCheck.h"
+#include "KOVDibAnnServices.h"
+#include "KOVDibOccurenceVisuAdapter.h"
+#include "KOVDrwTextGroup.h"
+#include "KOVGraphicPrimitive.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAlias.h"
+#include "KOVIAnnApplicativeText.h"
+#include "KOVIAnnApplicativeTextModel.h"
+#include "KOVIDibPrintGeoVisu.h"
+#include "KOVIDrwPrintable.h"
+#include "KOVIDrwPrivateText.h"
+#include "KOVIDrwSubString.h"
+#include "KOVIDrwText.h"
+#include "KOVIInstanceAttributes.h"
+#include "KOVIType.h"
+#include "KOVIYubParmFactory.h"
+#include "KOVSceneGraph.h"
+#include "TestDrawing.h"
+
+namespace {
+
+std::string GetRuns(const KOVRep_var& rep)
+{
+    std::string runs;
+    if (auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject()))
+        for (const KOVRep_var& child : bag->GetChildren()) runs += GetRuns(child);
+    if (auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(rep.GetObject()))
+        for (int i = 0; i < custom->GetGPSize(); ++i)
+            if (auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(custom->GetGP(i).GetObject()))
+                runs += run->GetText().ConvertToUTF8() + '|';
+    return runs;
+}
+
+class ApplicativeTexts : public TestDrawing {
+protected:
+    std::string GetString() const
+    {
+        KOVUnicodeString string;
+        EXPECT_EQ(text_->GetStringAt(string, 0, 0), S_OK);
+        return string.ConvertToUTF8();
+    }
+    std::string GetPicture() const { return GetRuns(KOVI2DGeoVisu_var(text_)->GiveRep()); }
+    KOVListValKOVUnicodeString GetKeys() const
+    {
+        KOVListValKOVUnicodeString keys;
+        EXPECT_EQ(fields_->GetListOfAppKeys(keys), S_OK);
+        return keys;
+    }
+    KOVListValKOVUnicodeString GetValues(int mode) const
+    {
+        KOVListValKOVUnicodeString values{"old"};
+        EXPECT_EQ(fields_->GetListOfAppKeyValues(values, mode), S_OK);
+        return values;
+    }
+    void SetProductAttribute(const char* name, const char* value) const
+    {
+        KOVIInstanceAttributes_var(drawing_)->SetValue(
+            name, KOVParmDictionary::GetVolatileFactory()->CreateString(name, value));
+    }
+    static KOVIType_var GetType(const char* name)
+    {
+        KOVIType_var type;
+        EXPECT_EQ(KOVGlobalFunctions::GetTypeDictionary()->FindType(name, "DrawingPackage", type), S_OK);
+        return type;
+    }
+
+    const KOVIDrwText_var text_ = KOVAnnTextFactoryImpl(view_.GetObject()).CreateDrwText(10, 20, "");
+    const KOVISpecObject_var feature_ = text_;
+    const KOVIAnnApplicativeText_var fields_ = text_;
+    const KOVIDrwSubString_var selection_ = text_;
+};
+
+TEST_F(ApplicativeTexts, FollowTheSheets)
+{
+    text_->SetStringAt("Sheet  of .", 0, 0);
+    selection_->SetSelection(11, 0, 0);
+    EXPECT_EQ(fields_->InsertAppKey("nbSheet"), S_OK);
+    selection_->SetSelection(7, 0, 0);
+    EXPECT_EQ(fields_->InsertAppKey("numSheet"), S_OK);
+    EXPECT_EQ(GetString(), "Sheet 1 of 1.");
+    EXPECT_EQ(GetPicture(), "Sheet |1| of |1|.|");
+    EXPECT_EQ(GetKeys(), (KOVListValKOVUnicodeString{"nbSheet", "numSheet"}));
+
+    const KOVISpecObject_var second = drawing_->CreateSheet("Two", 297, 210);
+    EXPECT_EQ(GetString(), "Sheet 1 of 2.");
+    const KOVISpecObject_var third = drawing_->CreateSheet("Three", 297, 210);
+    drawing_->MoveSheet(sheet_, 3);
+    EXPECT_EQ(GetString(), "Sheet 3 of 3.");
+    EXPECT_EQ(GetPicture(), "Sheet |3| of |3|.|");
+    drawing_->GetRoot()->RemoveComponent(second);
+    EXPECT_EQ(GetString(), "Sheet 2 of 2.") << "a sheet before it goes";
+    drawing_->MoveSheet(sheet_, 1);
+    drawing_->GetRoot()->RemoveComponent(third);
+    EXPECT_EQ(GetString(), "Sheet 1 of 1.") << "a sheet behind it goes";
+}
+
+TEST_F(ApplicativeTexts, FollowTheirProduct)
+{
+    SetProductAttribute("PartName", "Flange");
+    text_->SetStringAt("Part: ", 0, 0);
+    EXPECT_EQ(fields_->InsertAppKey("PartName"), S_OK);
+    EXPECT_EQ(GetString(), "Part: Flange");
+    EXPECT_EQ(GetPicture(), "Part: |Flange|");
+
+    SetProductAttribute("PartName", "Bush");
+    EXPECT_EQ(GetPicture(), "Part: |Bush|") << "at once";
+    EXPECT_EQ(GetValues(1), KOVListValKOVUnicodeString{"Flange"});
+    EXPECT_EQ(GetValues(0), KOVListValKOVUnicodeString{"Bush"});
+    EXPECT_EQ(GetValues(2), KOVListValKOVUnicodeString());
+    feature_->Build();
+    EXPECT_EQ(GetString(), "Part: Bush");
+
+    // A value may be empty for a while, and have several lines.
+    for (const char* name : {"", "Flanged\nbush\nlong", "", "Lid"}) {
+        SetProductAttribute("PartName", name);
+        for (int build = 0; build < 3; ++build) feature_->Build();
+        EXPECT_EQ(GetString(), std::string("Part: ") + name);
+    }
+    SetProductAttribute("PartName", "Flanged\nbush");
+    EXPECT_EQ(GetPicture(), "Part: |Flanged||bush|");
+
+    const KOVCheckLog log;
+    EXPECT_EQ(fields_->InsertAppKey("Weight"), E_UNEXPECTED) << "which the product doesn't have";
+    EXPECT_EQ(fields_->InsertAppKey(""), E_UNEXPECTED);
+    EXPECT_EQ(GetKeys(), KOVListValKOVUnicodeString{"PartName"});
+}
+
+TEST_F(ApplicativeTexts, FollowTheAttributesOfWhatLiesAboveThem)
+{
+    const KOVIDibAppKey_var name = KOVDibAppKeyFactory::CreateAppKey(GetType("Sheet"), {nullptr, "Name"});
+    const KOVCheckLog log; // texts have no properties yet
+    const KOVIDibAppKey_var nearest = KOVDibAppKeyFactory::CreateAppSpecialKey(GetType("Sheet"), {nullptr, "Name"});
+    EXPECT_EQ(fields_->InsertDibAppKey(name), S_OK);
+    text_->SetStringAt("/", 6, 0);
+    EXPECT_EQ(fields_->InsertDibAppKey(nearest), S_OK);
+    EXPECT_EQ(GetString(), "Sheet/View");
+    EXPECT_EQ(GetKeys(), (KOVListValKOVUnicodeString{"Sheet.&.Name.&.Normal", "Sheet.&.Name.&.Special"}));
+    KOVListValKOVIDibAppKey_var keys;
+    EXPECT_EQ(fields_->GetListOfDibAppKeys(keys), S_OK);
+    ASSERT_EQ(keys.Size(), 2);
+    EXPECT_FALSE(KOVIDibAppSpecialKey_var(keys[1]));
+    EXPECT_TRUE(KOVIDibAppSpecialKey_var(keys[2]));
+
+    GetPicture();
+    KOVIAlias_var(sheet_)->SetAlias("Bush");
+    EXPECT_EQ(GetPicture(), "Bush|/|View|");
+    EXPECT_EQ(GetString(), "Bush/View");
+
+    const KOVISpecObject_var other = drawing_->CreateSheet("Two", 297, 210);
+    KOVIAnnApplicativeTextModel_var(text_)->DisconnectKeys();
+    KOVIAlias_var(sheet_)->SetAlias("Lid");
+    EXPECT_EQ(GetString(), "Bush/View");
+    KOVIAnnApplicativeTextModel_var(text_)->ConnectKeys();
+    KOVIAlias_var(sheet_)->SetAlias("Plate");
+    EXPECT_EQ(GetString(), "Plate/View");
+}
+
+TEST_F(ApplicativeTexts, ShowTheirKeysWhereTheyAreShown)
+{
+    SetProductAttribute("A", "alpha");
+    const KOVISpecObject_var second = drawing_->CreateSheet("Two", 297, 210);
+    const KOVISpecObject_var view = drawing_->CreateView(second, "Detail", 50, 60);
+    KOVPathElement elsewhere;
+    EXPECT_EQ(KOVAnnAppTextToolbox::BuildPath(view, elsewhere), S_OK);
+    const struct {
+        const char *key, *value; ///< null where the text can't be told
+        const char* elsewhere;   ///< on the other sheet
+        const char* without;     ///< that sheet: null where it is the same
+    } cases[] = {
+        {"nbSheet", "2", "2", "1"},
+        {"numSheet", "1", "2", nullptr},
+        {"A", "alpha", "alpha", nullptr},
+        {"", nullptr, nullptr, nullptr},
+        {"B", nullptr, nullptr, nullptr},
+        {"Sheet.&.Name", nullptr, nullptr, nullptr},
+        {"Sheet.&.Name.&.Normal", "Sheet", "Two", nullptr},
+        {"View.&.Name.&.Normal", "View", "Detail", nullptr},
+        {"View.&.None.&.Normal", "", "", nullptr},
+        {"Bolt.&.nbSheet.&.Normal", "2", nullptr, "1"},
+    };
+    const KOVIAnnApplicativeTextModel_var model = text_;
+    for (const auto& expected : cases) {
+        const auto expect = [&](HRESULT result, const KOVUnicodeString& value, const char* wanted) {
+            EXPECT_EQ(Succeeded(result), wanted != nullptr) << expected.key;
+            EXPECT_EQ(value, wanted ? wanted : "") << expected.key;
+        };
+        KOVUnicodeString value, other, without;
+        expect(KOVAnnAppTextToolbox::SolveKey(text_, expected.key, value, nullptr), value, expected.value);
+        expect(KOVAnnAppTextToolbox::SolveKeyFromContext(&elsewhere, expected.key, other), other, expected.elsewhere);
+        expect(KOVAnnAppTextToolbox::SolveKey(text_, expected.key, without, second), without,
+               expected.without ? expected.without : expected.value);
+        int position = 0;
+        model->AddKey(expected.key, position);
+    }
+    KOVListValKOVUnicodeString values, shown;
+    EXPECT_EQ(KOVAnnAppTextToolbox::GetListOfSolvedKeysWithContext(&elsewhere, text_, values), S_OK);
+    for (const auto& expected : cases) shown.Append(expected.elsewhere ? expected.elsewhere : expected.key);
+    EXPECT_EQ(values, shown) << "a value for each, that which has none as itself";
+}
+
+TEST_F(ApplicativeTexts, KeepTheirFieldsApartWhenOneGoes)
+{
+    SetProductAttribute("A", "alpha");
+    SetProductAttribute("B", "beta");
+    for (const char* key : {"A", "nbSheet", "B", "numSheet"}) EXPECT_EQ(fields_->InsertAppKey(key), S_OK);
+    EXPECT_EQ(GetString(), "alpha1beta1");
+    text_->SetStringAt("", 1, 6); // the first two
+    SetProductAttribute("B", "gamma");
+    feature_->Build();
+    EXPECT_EQ(GetString(), "gamma1");
+    EXPECT_EQ(GetKeys(), (KOVListValKOVUnicodeString{"B", "numSheet"}));
+    drawing_->CreateSheet("Two", 297, 210);
+    drawing_->MoveSheet(sheet_, 2);
+    EXPECT_EQ(GetString(), "gamma2");
+}
+
+TEST_F(ApplicativeTexts, BecomePlain)
+{
+    SetProductAttribute("A", "two\nlines");
+    text_->SetStringAt("x", 0, 0);
+    selection_->SetSelection(1, 0, 0);
+    EXPECT_EQ(fields_->InsertAppKey("A"), S_OK);
+    EXPECT_EQ(fields_->InsertAppText(3, "Monday"), S_OK);
+    KOVRawCollint numbers{7};
+    EXPECT_EQ(fields_->GetListOfAppTexts(numbers), S_OK);
+    EXPECT_EQ(numbers, (KOVRawCollint{7, 3}));
+    KOVDibAnnServices::SetGAAttributeValue(3, "Friday");
+    KOVListValKOVUnicodeString values{"old"};
+    EXPECT_EQ(fields_->GetListOfAppTextValues(values), S_OK);
+    EXPECT_EQ(values, KOVListValKOVUnicodeString{"Friday"});
+    KOVDibAnnServices::SetGAAttributeValue(3, "");
+
+    const std::string shown = GetString();
+    EXPECT_EQ(fields_->CleanAppText(), S_OK);
+    EXPECT_EQ(GetString(), shown);
+    EXPECT_TRUE(GetKeys().IsEmpty());
+    KOVListPtrKOVDrwTextGroup* groups = nullptr;
+    KOVIDrwPrivateText_var(text_)->GetListOfGroup(groups);
+    for (const KOVDrwTextGroup* group : *groups) EXPECT_FALSE(group->ShowsValue());
+    GetPicture();
+    SetProductAttribute("A", "other");
+    feature_->Build();
+    EXPECT_EQ(GetString(), shown);
+}
+
+TEST_F(ApplicativeTexts, ArePrintedWithTheValuesOfToday)
+{
+    text_->SetStringAt("Printed ", 0, 0);
+    selection_->SetSelection(9, 0, 0);
+    EXPECT_EQ(fields_->InsertAppText(3, "Monday"), S_OK);
+    const KOVRep_var screen = KOVI2DGeoVisu_var(text_)->GiveRep();
+    const KOVIDrwPrintable_var picture = text_;
+    KOVDibAnnServices::SetGAAttributeValue(3, "Friday");
+    EXPECT_EQ(GetRuns(KOVIDibPrintGeoVisu_var(text_)->BuildRep()), "Printed |Friday|");
+    EXPECT_EQ(GetRuns(picture->BuildPrintableRep()), "Printed |Friday|");
+    EXPECT_EQ(GetPicture(), "Printed |Monday|");
+    EXPECT_TRUE(KOVI2DGeoVisu_var(text_)->GiveRep() == screen);
+    KOVDibAnnServices::SetGAAttributeValue(3, "");
+    text_->SetTextBoxDisplay(KOVShowGlobalBox);
+    EXPECT_EQ(GetRuns(picture->BuildPrintableRep()), "");
+}
+
+TEST_F(ApplicativeTexts, ShowTheKeysOfTheirOccurrence)
+{
+    EXPECT_EQ(fields_->InsertAppKey("numSheet"), S_OK);
+    const KOVISpecObject_var second = drawing_->CreateSheet("Two", 297, 210);
+    KOVPathElement path;
+    KOVAnnAppTextToolbox::BuildPath(drawing_->CreateView(second, "Detail", 50, 60), path);
+    const KOVISpecObject_var occurrence = Make("DrwText_VCX");
+    const KOVI2DGeoVisu_var visu = occurrence;
+    KOVIDibOccurence_var(occurrence)->SetReference(text_, path);
+    EXPECT_EQ(GetRuns(visu->GiveRep()), "2|");
+    EXPECT_EQ(GetRuns(KOVIDibPrintGeoVisu_var(occurrence)->BuildRep()), "2|");
+
+    KOVIDibOccurence_var(occurrence)->SetReference(view_, path);
+    const KOVCheckLog log;
+    EXPECT_TRUE(visu->GiveRep());
+    EXPECT_EQ(GetRuns(visu->GiveRep()), "") << "a view is no text";
+}
+
+TEST_F(ApplicativeTexts, RefuseWhatIsNoField)
+{
+    const KOVCheckLog log;
+    selection_->SetSelection(1, 0, 0);
+    EXPECT_EQ(fields_->InsertAppText(6, "x"), E_UNEXPECTED);
+    EXPECT_EQ(fields_->InsertAppText(-1, "x"), E_UNEXPECTED);
+    EXPECT_EQ(fields_->InsertAppText(0, ""), E_UNEXPECTED);
+    EXPECT_EQ(fields_->InsertDibAppKey(nullptr), E_UNEXPECTED);
+    selection_->ResetSelection();
+    EXPECT_EQ(fields_->InsertAppText(0, "x"), E_FAIL) << "nowhere";
+    EXPECT_EQ(GetString(), "");
+    EXPECT_TRUE(GetKeys().IsEmpty());
+}
+
+} // namespace
