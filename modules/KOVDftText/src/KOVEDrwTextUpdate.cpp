@@ -1,0 +1,90 @@
+// What texts are built from, and how they come up to date: in updates, in synchronisations and from older documents.
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVDrwSynchronizableAccessAdapter.h"
+#include "KOVEDrwAnnotationDibUpgrade.h"
+#include "KOVEDrwAnnotationDrwUpdate.h"
+#include "KOVIDbiSynchronizableObject.h"
+#include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinks.h"
+#include "KOVIDrwText.h"
+#include "KOVISpecObject.h"
+#include "KOVTracedObject.h"
+#include "TIEKOVIDrwUpdateListener.h"
+
+using Services = KOVDrwUpdateDependenciesServices;
+
+namespace {
+
+const KOVTrace Trace("DRWUPDATE", "");
+
+class KOVEDrwTextDrwUpdate : public KOVEDrwAnnotationDrwUpdate {
+public:
+    using KOVEDrwAnnotationDrwUpdate::KOVEDrwAnnotationDrwUpdate;
+
+protected:
+    KOVListValKOVISpecObject_var DoGetSpecificListDependencies() override
+    {
+        const KOVTracedObject self(Trace, this);
+        const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVEDrwTextDrwUpdate::_DoGetSpecificListDependencies",
+                                                "%s (%#x)\n", self.Name(), self.Address());
+        KOVListValKOVISpecObject_var dependencies;
+        const KOVIDrwParmLinks_var links(this);
+        if (!links) return dependencies;
+        for (const KOVIDrwParmLink_var& link : links->GetParmLinks())
+            if (const KOVISpecObject_var feature = link) Services::Append(feature, dependencies);
+        return dependencies;
+    }
+    /// In a drawing, links to something in the text's own component are recorded too.
+    HRESULT FilterUpdateDependencies(KOVListValKOVBaseUnknown_var& dependencies) override
+    {
+        Services::DrwProtocol protocol = Services::ProtocolUnidentified;
+        if (Failed(GetProtocol(protocol))) return E_FAIL;
+        if (protocol != Services::ProtocolDrawing)
+            return KOVEDrwAnnotationDrwUpdate::FilterUpdateDependencies(dependencies);
+        for (int i = dependencies.Size(); i >= 1; --i) {
+            const KOVIDrwParmLink_var link = dependencies[i];
+            if (!link || !link->IsSelf()) dependencies.RemovePosition(i);
+        }
+        return S_OK;
+    }
+};
+
+class KOVEDrwTextSynchronizableAccess : public KOVDrwSynchronizableAccessAdapter {
+public:
+    using KOVDrwSynchronizableAccessAdapter::KOVDrwSynchronizableAccessAdapter;
+
+protected:
+    HRESULT DoGetAllSynchronizable(KOVListValKOVISpecObject_var& objects) override
+    {
+        objects.RemoveAll();
+        for (const KOVBaseUnknown_var& each :
+             KOVISpecObject_var(this)->ListComponents(KOVIDbiSynchronizableObject::ClassId()))
+            objects.Append(each);
+        return S_OK;
+    }
+};
+
+class KOVEDrwTextDibUpgrade : public KOVEDrwAnnotationDibUpgrade {
+public:
+    using KOVEDrwAnnotationDibUpgrade::KOVEDrwAnnotationDibUpgrade;
+
+protected:
+    HRESULT DoSpecificUpgrade() override
+    {
+        const KOVIDrwText_var text(this);
+        if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+        int version = 0;
+        KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
+        text->SetGlobalParameter(SettingAnnotationVersion, version);
+        return S_OK;
+    }
+};
+
+} // namespace
+
+KOV_BOA(KOVIDrwUpdateObservable, KOVEDrwTextDrwUpdate, "DrwText")
+KOV_TIE(KOVIDrwUpdateListener, KOVEDrwTextDrwUpdate, "DrwText")
+KOV_BOA(KOVIDbiSynchronizableAccess, KOVEDrwTextSynchronizableAccess, "DrwText")
+KOV_BOA(KOVIDibUpgrade, KOVEDrwTextDibUpgrade, "DrwText")

@@ -1,0 +1,170 @@
+#include "KOVCheck.h"
+#include "KOVDrwAnnotationUpdateAdapter.h"
+#include "KOVIDbiSynchronizableAccess.h"
+#include "KOVIDibUpgrade.h"
+#include "KOVIDrwPrivateText.h"
+#include "KOVIDrwUpdateListener.h"
+#include "KOVIDrwUpdateObservable.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwText.h"
+#include "StubKOVIDbiSynchronizableObject.h"
+#include "StubKOVIDrwParmLink.h"
+#include "StubKOVIDrwParmLinks.h"
+#include "TestDrawing.h"
+
+KOV_TEST_TYPE(LinkedText, "DrwText")
+KOV_TEST_TYPE(InnerLink, "DrwParmIntLink")
+KOV_TEST_TYPE(SelfLink, "DrwParmSelfLink")
+
+namespace {
+
+namespace Keys = KOVKeySetDraftCatalog;
+using Features = KOVListValKOVISpecObject_var;
+
+class Link : public StubKOVIDrwParmLink<> {
+public:
+    using StubKOVIDrwParmLink::StubKOVIDrwParmLink;
+    bool IsSelf() override { return IsAKindOf(SelfLink); }
+};
+
+class Links : public StubKOVIDrwParmLinks<> {
+public:
+    using StubKOVIDrwParmLinks::StubKOVIDrwParmLinks;
+    KOVListValKOVIDrwParmLink_var GetParmLinks() override
+    {
+        KOVListValKOVIDrwParmLink_var links;
+        for (const KOVISpecObject_var& each : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::DrwTextParmLinks))
+            links.Append(each);
+        return links;
+    }
+};
+
+/// A text with two links, in a document whose container is of that class.
+class Texts {
+public:
+    explicit Texts(const char* container) : drawing_(new KOVDrawingDocument(container)) {}
+    KOVISpecObject_var AddLink(const char* type) const
+    {
+        const KOVISpecObject_var link = drawing_->GetContainer()->CreateFeature(type);
+        EXPECT_EQ(KOVISpecAttrAccess_var(text)->SetSpecObject(Keys::DrwTextParmLinks, link), S_OK);
+        return link;
+    }
+
+private:
+    const KOVDrawingDocument_var drawing_;
+
+public:
+    const KOVISpecObject_var text = drawing_->GetContainer()->CreateFeature(LinkedText), inner = AddLink(InnerLink),
+                             self = AddLink(SelfLink);
+};
+
+TEST(TextUpdate, FollowsTheLinksOfATextAndItsLeaders)
+{
+    const Texts texts("KOVDrwCont");
+    const KOVIDrwUpdateObservable_var observable = texts.text;
+    EXPECT_EQ(observable->GetListDependencies(), (Features{texts.inner, texts.self}));
+}
+
+TEST(TextUpdate, RecordsWhatTheContainerAllows)
+{
+    const struct {
+        const char* container;
+        bool inner, self;
+    } cases[] = {{"KOVDrwCont", false, true}, {"KOV2DLCont", true, true}, {"KOVPrtCont", false, false}};
+    for (const auto& each : cases) {
+        const Texts texts(each.container);
+        // What the text names it follows in any case, so others are declared.
+        const KOVISpecObject_var father = texts.text->GetFeatContainer()->CreateFeature(LinkedText);
+        auto isRecorded = [&](const KOVISpecObject_var& link) {
+            const KOVIDrwUpdateListener_var listener = father;
+            EXPECT_EQ(listener->AddUpdateDependencies({link}), S_OK);
+            return listener->RemoveUpdateDependency(link.GetObject()) == S_OK;
+        };
+        EXPECT_EQ(isRecorded(texts.inner), each.inner) << each.container;
+        EXPECT_EQ(isRecorded(texts.self), each.self) << each.container;
+    }
+    const Texts unknown("KOVUnknownCont");
+    const KOVCheckLog log;
+    EXPECT_EQ(KOVIDrwUpdateListener_var(unknown.text)->AddUpdateDependencies({unknown.self}), E_UNEXPECTED);
+}
+
+TEST(TextUpdate, SynchronisesTheLinksThatCopyAValue)
+{
+    const Texts texts("KOVDrwCont");
+    Features found = {texts.inner};
+    EXPECT_EQ(KOVIDbiSynchronizableAccess_var(texts.text)->GetAllSynchronizable(found), S_OK);
+    EXPECT_EQ(found, (Features{texts.self}));
+}
+
+TEST(TextUpdate, BringsOldTextsToTheCurrentVersion)
+{
+    const Texts texts("KOVDrwCont");
+    KOVISpecAttrAccess_var(texts.text)->SetInteger(Keys::DrwTextTextGlobalParameter2, 7);
+    EXPECT_EQ(KOVIDibUpgrade_var(texts.text)->Upgrade(12), S_OK);
+    int version = 0;
+    EXPECT_EQ(KOVIDrwPrivateText_var(texts.text)->GetVersion(version), S_OK);
+    EXPECT_EQ(version, 30);
+}
+
+// --- the update command
+
+/// An annotation of a status.
+class Annotation : public KOVDrwAnnotationUpdateAdapter {
+public:
+    Annotation(int status, HRESULT answer) : status_(status), answer_(answer) {}
+    using KOVDrwAnnotationUpdateAdapter::DoGetFeatureUpToDateStatus;
+    using KOVDrwAnnotationUpdateAdapter::DoUpdateFeature;
+
+protected:
+    HRESULT DoGetUpToDateStatus(int& status) override { return status = status_, answer_; }
+    HRESULT DoAnnotationUpdate() override { return Note("updated"), KOV_S_NOVALUE; }
+
+private:
+    const int status_;
+    const HRESULT answer_;
+};
+
+TEST(UpdateCommand, UpdatesWhatIsOutOfDate)
+{
+    const struct {
+        int status;
+        HRESULT answer, result;
+        const char* log;
+    } cases[] = {{1, S_OK, S_FALSE, ""},
+                 {2, S_OK, KOV_S_NOVALUE, "updated "},
+                 {-1, S_OK, S_FALSE, ""},
+                 {2, E_FAIL, E_UNEXPECTED, ""}};
+    TakeLog();
+    for (const auto& each : cases) {
+        const KOVHandle<Annotation> annotation(new Annotation(each.status, each.answer));
+        int status = 0;
+        EXPECT_EQ(annotation->IsAnnotationUpToDate(status), each.answer);
+        EXPECT_EQ(status, each.status);
+        const KOVCheckLog log;
+        EXPECT_EQ(annotation->AnnotationUpdate(), each.result);
+        EXPECT_EQ(TakeLog(), each.log);
+    }
+}
+
+TEST(UpdateCommand, AsksFeatures)
+{
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVISpecObject_var text = drawing->GetContainer()->CreateFeature("DrwText");
+    const KOVHandle<Annotation> annotation(new Annotation(0, S_OK));
+    int status = 0;
+    EXPECT_EQ(annotation->DoGetFeatureUpToDateStatus(text.GetObject(), status), S_OK);
+    EXPECT_EQ(status, 2);
+    EXPECT_EQ(annotation->DoUpdateFeature(text.GetObject()), S_OK);
+    EXPECT_EQ(annotation->DoGetFeatureUpToDateStatus(text.GetObject(), status), S_OK);
+    EXPECT_EQ(status, 1);
+    const KOVCheckLog log;
+    EXPECT_EQ(annotation->DoGetFeatureUpToDateStatus(drawing.GetObject(), status), E_UNEXPECTED);
+    EXPECT_EQ(status, 0);
+    EXPECT_EQ(annotation->DoUpdateFeature(nullptr), E_UNEXPECTED);
+}
+
+} // namespace
+
+KOV_BOA(KOVIDrwParmLink, Link, InnerLink, SelfLink)
+KOV_BOA(KOVIDbiSynchronizableObject, StubKOVIDbiSynchronizableObject<>, SelfLink)
+KOV_BOA(KOVIDrwParmLinks, Links, LinkedText)
