@@ -1,0 +1,28 @@
+#pragma once
+#include "KOVCollections.h"
+#include "KOVInterface.h"
+
+KOV_DECLARE_HANDLE(PLMIOmbVirtualObjectDescriptor);
+KOV_DECLARE_HANDLE(PLMIOmbVirtualObjectDescriptorFactory);
+
+/// Names an object of the product without keeping it loaded: the components on the way to it, an object in whose
+/// context it is seen, and the object itself. What wasn't set is empty, and so is what isn't loaded any more.
+class PLMIOmbVirtualObjectDescriptor : public KOVBaseUnknown {
+    KOV_INTERFACE(PLMIOmbVirtualObjectDescriptor, KOVBaseUnknown)
+public:
+    virtual HRESULT GetComponents(KOVListValKOVBaseUnknown_var& path) = 0;
+    virtual HRESULT SetComponents(const KOVListValKOVBaseUnknown_var& path) = 0;
+    virtual HRESULT GetContextObject(KOVBaseUnknown_var& object) = 0;
+    virtual HRESULT SetContextObject(const KOVBaseUnknown_var& object) = 0;
+    virtual HRESULT BindTarget(KOVBaseUnknown_var& target) = 0;
+    virtual HRESULT SetTarget(const KOVBaseUnknown_var& target) = 0;
+};
+
+/// Made by its name, "PLMOmbVirtualObjectDescriptorFactory".
+class PLMIOmbVirtualObjectDescriptorFactory : public KOVBaseUnknown {
+    KOV_INTERFACE(PLMIOmbVirtualObjectDescriptorFactory, KOVBaseUnknown)
+public:
+    /// The target may be null.
+    virtual HRESULT CreateDescriptor(const KOVBaseUnknown_var& target,
+                                     PLMIOmbVirtualObjectDescriptor_var& descriptor) = 0;
+};
