@@ -2,6 +2,7 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnElementWithStyleAdapt.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVIVisProperties.h"
 
 namespace {
@@ -13,6 +14,8 @@ public:
 protected:
     HRESULT GetObjectType(KOVUnicodeString& type) override { return type = "Text", S_OK; }
     double GetDefaultLeaderAnchorDelta() override { return 3; }
+    /// The texts of dimensions have no leaders.
+    bool IsLeaderPropertiesSupported() override { return bool(KOVIDrwEltWithLeader_var(this)); }
     /// The colour of the whole text comes first, so that the font's own holds.
     HRESULT DoPreProcessForStyle(const KOVIDftStyle_var& style) override
     {

@@ -1,0 +1,212 @@
+// The texts around the value of a dimension: texts like any other, but without leaders, associations, links to
+// parameters and frame content.
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDrwTextAdapter.h"
+#include "KOVIAnnDimText.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnLeadersAnchor.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysAnnDimText.h"
+#include "TIEKOVIAnnDimText.h"
+#include "TIEKOVIAnnPrivateText.h"
+#include "TIEKOVIBuild.h"
+#include "TIEKOVIDrwPrivateText.h"
+#include "TIEKOVIDrwUndoRedo.h"
+#include <utility>
+
+namespace {
+
+HRESULT Refuse(const std::string& operation)
+{
+    KOVCheckMessage(("Shouldn't use " + operation).c_str());
+    return E_NOTIMPL;
+}
+
+/// The dimension may put brackets around its symbol, through `SetStringAtWithoutCheck`: those at the outer ends of the
+/// two texts beside it. They are hidden from people, who can't type them either.
+class KOVEAnnDimText : public KOVDrwTextAdapter {
+public:
+    using KOVDrwTextAdapter::KOVDrwTextAdapter;
+
+    const char* GetAnnotationTypeName() { return "AnnText"; }
+    HRESULT SetTextPosition(KOVDimTextRole role);
+    HRESULT GetTextPosition(KOVDimTextRole& role);
+    HRESULT GetStringAt(KOVUnicodeString& text, int start, int end) override;
+    HRESULT GetOwnerType(int& type, KOVISpecObject_var* = nullptr) override
+    {
+        constexpr int Dimension = 7;
+        type = Dimension;
+        return S_OK;
+    }
+
+    // --- associations
+    HRESULT GetAssociativePosition(KOVIDrwAssociativePosition_var&) override { return E_NOTIMPL; }
+    HRESULT GetAssociativePosition(KOVBaseUnknown_var&, KOVAssProjectingMode&) override { return E_NOTIMPL; }
+    HRESULT GetAssociativeOrientation(KOVIDrwAssociativeOrientation_var&) override { return E_NOTIMPL; }
+    HRESULT GetAssociativeOrientation(KOVBaseUnknown_var&, KOVAssProjectingMode&) override { return E_NOTIMPL; }
+    HRESULT SetAssociativePosition(const KOVIDrwAssociativePosition_var&) override
+    {
+        return Refuse("KOVIDrwAnnotation::SetAssociativePosition");
+    }
+    HRESULT SetAssociativePosition(KOVBaseUnknown*, double, bool, KOVAssPositioningBehavior,
+                                   KOVAssProjectingMode) override
+    {
+        return Refuse("KOVIDrwAnnotation::SetAssociativePosition");
+    }
+    HRESULT SetAssociativeOrientation(const KOVIDrwAssociativeOrientation_var&) override
+    {
+        return Refuse("KOVIDrwAnnotation::SetAssociativeOrientation");
+    }
+    HRESULT SetAssociativeOrientation(KOVBaseUnknown*, KOVAssProjectingMode) override
+    {
+        return Refuse("KOVIDrwAnnotation::SetAssociativeOrientation");
+    }
+
+    // --- leaders
+    KOVIDrwLeader_var GetLeader(int) override { return Refuse("KOVIDrwEltWithLeader::GetLeader"), nullptr; }
+    int GetNbLeader() override { return 0; }
+    void AddLeader(const KOVIDrwLeader_var&) override { Refuse("KOVIDrwEltWithLeader::AddLeader"); }
+    HRESULT AddLeader(int, const KOVMathPoint2D&, KOVSymbolType, KOVIDrwLeader_var&) override
+    {
+        return Refuse("KOVIDrwEltWithLeader::AddLeader");
+    }
+    void RemoveLeader(const KOVIDrwLeader_var&) override { Refuse("KOVIDrwEltWithLeader::RemoveLeader"); }
+    void RemoveLeader(int) override { Refuse("KOVIDrwText::RemoveLeader"); }
+    HRESULT SetExtendedLeaderAnchorPointsAvailability(bool) override { return E_NOTIMPL; }
+    HRESULT GetLeaderAnchorPoints(KOVListValKOVMathPoint2D&, KOVRawCollint&) override
+    {
+        return Refuse("KOVIDrwEltWithLeader::GetLeaderAnchorPoints");
+    }
+    KOVMathPoint2D GetLeaderAnchorPoint(int) override
+    {
+        return Refuse("KOVIDrwEltWithLeader::GetLeaderAnchorPoint"), KOVMathPoint2D();
+    }
+    HRESULT GetAnchorDeltas(KOVRawColldouble&) override { return Refuse("KOVIDrwEltWithLeader::GetAnchorDeltas"); }
+    HRESULT GetAnchorDeltasAndVectors(KOVRawColldouble&, KOVListValKOVMathDirection2D&) override
+    {
+        return Refuse("KOVIDrwEltWithLeader::GetAnchorDeltasAndVectors");
+    }
+
+protected:
+    HRESULT DoPreCheckString(const KOVUnicodeString& text, int start, int end) override;
+    HRESULT DoPreCheckWrapping() override { return S_OK; }
+
+private:
+    bool HidesFirst(const KOVUnicodeString& text)
+    {
+        return GetRole() == KOVDimTextBeforeSymbol && !text.IsEmpty() && text[0] == u'(';
+    }
+    bool HidesLast(const KOVUnicodeString& text)
+    {
+        return GetRole() == KOVDimTextAfterSymbol && !text.IsEmpty() && text[text.GetLengthInChar() - 1] == u')';
+    }
+    KOVDimTextRole GetRole()
+    {
+        KOVDimTextRole role{};
+        GetTextPosition(role);
+        return role;
+    }
+};
+
+HRESULT KOVEAnnDimText::SetTextPosition(KOVDimTextRole role)
+{
+    if (role < KOVDimTextBeforeValue || role > KOVDimTextComponentList) return E_FAIL;
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckPointer(attributes.Get())) return E_UNEXPECTED;
+    attributes->SetInteger(KOVKeySetDimensionCatalog::AnnDimTextTextPosition, role);
+    return S_OK;
+}
+
+HRESULT KOVEAnnDimText::GetTextPosition(KOVDimTextRole& role)
+{
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckPointer(attributes.Get())) return E_UNEXPECTED;
+    role = KOVDimTextRole(attributes->GetInteger(KOVKeySetDimensionCatalog::AnnDimTextTextPosition));
+    return S_OK;
+}
+
+HRESULT KOVEAnnDimText::DoPreCheckString(const KOVUnicodeString& text, int, int)
+{
+    return HidesFirst(text) || HidesLast(text) ? E_FAIL : S_OK;
+}
+
+HRESULT KOVEAnnDimText::GetStringAt(KOVUnicodeString& text, int start, int end)
+{
+    if (Failed(KOVDrwTextAdapter::GetStringAt(text, start, end)) || !GetRole()) return E_FAIL;
+    if (end && start > end) std::swap(start, end);
+    const int length = GetGroups()[GetGroups().Size()]->GetEndPosition();
+    if (start <= 1 && HidesFirst(text)) text = text.GetSubString(1);
+    if ((!end || end >= length) && HidesLast(text)) text.Truncate(text.GetLengthInChar() - 1);
+    return S_OK;
+}
+
+/// Leaders as applications see them: refused, the number silently.
+class KOVEAnnDimTextElementWithLeader : public KOVIDftElementWithLeader {
+public:
+    using KOVIDftElementWithLeader::KOVIDftElementWithLeader;
+
+    HRESULT GetNbLeader(int&) override { return E_NOTIMPL; }
+    HRESULT GetLeader(int, KOVIDftLeader_var&) override { return Deny("GetLeader"); }
+    HRESULT AddLeader(int, const KOVMathPoint2D&, KOVIDftLeader_var&, KOVSymbolType) override
+    {
+        return Deny("AddLeader");
+    }
+    HRESULT RemoveLeader(int) override { return Deny("RemoveLeader"); }
+    HRESULT GetAnchorPoints(KOVListValKOVMathPoint2D&, KOVRawCollint&, KOVRawColldouble&) override
+    {
+        return Deny("GetAnchorPoints");
+    }
+    HRESULT GetAnchorPoint(int, KOVMathPoint2D&) override { return Deny("GetAnchorPoint"); }
+    HRESULT SetStandardBehavior(bool) override { return Deny("SetStandardBehavior"); }
+    HRESULT GetStandardBehavior(bool&) override { return Deny("GetStandardBehavior"); }
+    HRESULT SetExtendedLeaderAnchorPointsAvailability(bool) override
+    {
+        return Deny("SetExtendedLeaderAnchorPointsAvailability");
+    }
+    HRESULT GetExtendedLeaderAnchorPointsAvailability(bool&) override
+    {
+        return Deny("GetExtendedLeaderAnchorPointsAvailability");
+    }
+    HRESULT SetAnchorDelta(int, double) override { return Deny("SetAnchorDelta"); }
+    HRESULT GetAnchorDelta(int, double&) override { return Deny("GetAnchorDelta"); }
+    HRESULT SlideAlongLeader(double, double) override { return Deny("SlideAlongLeader"); }
+    HRESULT SetAnchorSymbol(DftAnchorSymbol) override { return Deny("SetAnchorSymbol"); }
+    HRESULT GetAnchorSymbol(DftAnchorSymbol&) override { return Deny("GetAnchorSymbol"); }
+    HRESULT GetLineProperties(KOVBaseUnknown_var&) override { return Deny("GetLineProperties"); }
+    HRESULT GetSubSet(const KOVUnicodeString&, const IID&, KOVBaseUnknown_var&) override { return Deny("GetSubSet"); }
+    HRESULT IsBlankingLeaderOnBBoxActive(bool&) override { return Deny("IsBlankingLeaderOnBBoxActive"); }
+    HRESULT SetBlankingLeaderOnBBoxMode(bool) override { return Deny("SetBlankingLeaderOnBBoxMode"); }
+
+private:
+    static HRESULT Deny(const char* operation) { return Refuse(std::string("KOVIDftElementWithLeader::") + operation); }
+};
+
+/// The frame of a dimension text holds its characters.
+class KOVEAnnDimTextFrameContent : public KOVIAnnFrameContentManager {
+public:
+    using KOVIAnnFrameContentManager::KOVIAnnFrameContentManager;
+    HRESULT SetTransientFrameContent(const KOVBaseUnknown_var&) override { return E_NOTIMPL; }
+    HRESULT SetFrameContent(const KOVBaseUnknown_var&, int) override { return E_NOTIMPL; }
+    int GetFrameContentState() override { return 0; }
+    HRESULT GetFrameContent(KOVIAnnFrameContent_var&) override { return E_FAIL; }
+};
+
+} // namespace
+
+KOV_TIE(KOVIBuild, KOVEAnnDimText, "AnnDimText")
+KOV_TIE(KOVIDrwAnnotation, KOVEAnnDimText, "AnnDimText")
+KOV_TIE(KOVIDrwAnnotationComponent, KOVEAnnDimText, "AnnDimText")
+KOV_TIE(KOVIDrwText, KOVEAnnDimText, "AnnDimText")
+KOV_TIE(KOVIAnnDimText, KOVEAnnDimText, "AnnDimText")
+KOV_TIE(KOVIDrwPrivateText, KOVEAnnDimText, "AnnDimText")
+KOV_TIE(KOVIAnnPrivateText, KOVEAnnDimText, "AnnDimText")
+KOV_TIE(KOVIDrwUndoRedo, KOVEAnnDimText, "AnnDimText")
+KOV_BOA(KOVIDftElementWithLeader, KOVEAnnDimTextElementWithLeader, "AnnDimText")
+KOV_BOA(KOVIAnnFrameContentManager, KOVEAnnDimTextFrameContent, "AnnDimText")
+KOV_MASK(KOVIDrwEltWithLeader, "AnnDimText")
+KOV_MASK(KOVIAnnEltWith3DLeader, "AnnDimText")
+KOV_MASK(KOVIAnnLeadersAnchor, "AnnDimText")

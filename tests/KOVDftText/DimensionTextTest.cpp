@@ -1,0 +1,131 @@
+#include "KOVCheck.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAnnDimText.h"
+#include "KOVIAnnDimTextFactory.h"
+#include "KOVIAnnEltWith3DLeader.h"
+#include "KOVIAnnPrivateText.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwPrivateText.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVSceneGraph.h"
+#include "KOVSymbolType.h"
+#include "TestDrawing.h"
+
+namespace {
+
+constexpr const char* Roles[] = {"beforeElt",   "afterElt",  "upperElt", "lowerElt",     "beforeSymbol",
+                                 "afterSymbol", "valuePres", "fakeElem", "componentList"};
+
+class DimensionTexts : public TestDrawing {
+protected:
+    KOVIAnnDimText_var Create(const char* role) const { return KOVIAnnDimTextFactory_var(block_)->CreateDimText(role); }
+    static std::string GetString(const KOVIDrwText_var& text, int start = 0, int end = 0)
+    {
+        KOVUnicodeString string;
+        EXPECT_EQ(text->GetStringAt(string, start, end), S_OK);
+        return string.ConvertToUTF8();
+    }
+
+    const KOVISpecObject_var block_ = Add("AnnClassicValueBlockElement");
+};
+
+TEST_F(DimensionTexts, StandInTheirPlaceAroundTheValue)
+{
+    for (const char* type : {"AnnClassicValueBlockElement", "AnnComposedValueBlockElement"}) {
+        const KOVISpecObject_var block = Add(type);
+        const KOVISpecAttrAccess_var places = block;
+        int number = 0;
+        for (const char* role : Roles) {
+            const KOVIAnnDimText_var text = KOVIAnnDimTextFactory_var(block)->CreateDimText(role);
+            ASSERT_TRUE(text) << role;
+            KOVDimTextRole stored{};
+            EXPECT_EQ(text->GetTextPosition(stored), S_OK);
+            EXPECT_EQ(stored, ++number);
+            const KOVISpecAttrKey* place = places->GetAttrKey(role);
+            EXPECT_TRUE(places->GetSpecObject(place, place->GetKind() == KOVAttributeKind::List) == text);
+            EXPECT_TRUE(KOVISpecObject_var(text)->GetFather() == block);
+            EXPECT_TRUE(KOVISpecObject_var(text)->IsUpToDate());
+            int version = 0, owner = 0;
+            EXPECT_EQ(text->GetGlobalParameter(SettingAnnotationVersion, version), S_OK);
+            EXPECT_EQ(version, 30);
+            EXPECT_EQ(KOVIDrwPrivateText_var(text)->GetOwnerType(owner), S_OK);
+            EXPECT_EQ(owner, 7);
+            EXPECT_EQ(GetString(text), "");
+            EXPECT_EQ(text->SetStringAt("4x", 0, 0), S_OK);
+            EXPECT_EQ(GetString(text), "4x");
+            const KOVHandle<KOV2DBagRep> rep = KOVI2DGeoVisu_var(text)->GiveRep();
+            EXPECT_FALSE(rep->GetChildren().IsEmpty()) << "it is drawn";
+        }
+    }
+    const int features = container_->GetNumberOfFeatures();
+    EXPECT_FALSE(Create("ComponentList"));
+    EXPECT_FALSE(Create(""));
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+}
+
+TEST_F(DimensionTexts, HideTheBracketsAroundTheSymbol)
+{
+    const struct {
+        const char* role;
+        HRESULT typesFirst, typesLast;
+        const char *shown, *from2, *to5; ///< of "((ab))"
+    } cases[] = {
+        {"beforeElt", S_OK, S_OK, "((ab))", "(ab))", "((ab)"},
+        {"beforeSymbol", E_FAIL, S_OK, "(ab))", "(ab))", "(ab)"},
+        {"afterSymbol", S_OK, E_FAIL, "((ab)", "(ab)", "((ab)"},
+    };
+    for (const auto& expected : cases) {
+        const KOVIAnnDimText_var text = Create(expected.role);
+        EXPECT_EQ(text->SetStringAt("(a", 0, 0), expected.typesFirst) << expected.role;
+        EXPECT_EQ(text->SetStringAt("b)", 0, 0), expected.typesLast) << expected.role;
+        const KOVIAnnPrivateText_var stored = text;
+        EXPECT_EQ(stored->SetStringAtWithoutCheck("((ab))", 0, 0), S_OK);
+        EXPECT_EQ(GetString(text), expected.shown);
+        EXPECT_EQ(GetString(text, 2, 6), expected.from2);
+        EXPECT_EQ(GetString(text, 1, 5), expected.to5);
+        KOVUnicodeString all;
+        EXPECT_EQ(stored->GetStringAtWithoutCheck(all, 0, 0), S_OK);
+        EXPECT_EQ(all, "((ab))");
+        EXPECT_EQ(text->SetStringAt("", 0, 0), S_OK);
+        EXPECT_EQ(GetString(text), "");
+    }
+}
+
+TEST_F(DimensionTexts, RefuseWhatTheyDontSupport)
+{
+    const KOVIAnnDimText_var text = Create("upperElt");
+    EXPECT_EQ(text->SetTextPosition(KOVDimTextRole(0)), E_FAIL);
+    EXPECT_EQ(text->SetTextPosition(KOVDimTextRole(10)), E_FAIL);
+    KOVDimTextRole role{};
+    text->GetTextPosition(role);
+    EXPECT_EQ(role, KOVDimTextAboveValue);
+    const KOVIAnnDimText_var unplaced = Add("AnnDimText");
+    KOVUnicodeString string;
+    EXPECT_EQ(unplaced->GetStringAt(string, 0, 0), E_FAIL) << "without a role";
+
+    EXPECT_FALSE(KOVIDrwEltWithLeader_var(text));
+    EXPECT_FALSE(KOVIAnnEltWith3DLeader_var(text));
+    KOVIDrwAssociativePosition_var position;
+    KOVRawCollint positions;
+    EXPECT_EQ(text->GetAssociativePosition(position), E_NOTIMPL);
+    EXPECT_EQ(text->InsertParameterLink(0, view_.GetObject(), ""), E_NOTIMPL);
+    EXPECT_EQ(text->GetLinkedObjectPositions(view_.GetObject(), positions), E_NOTIMPL);
+    EXPECT_EQ(text->Isolate(0), E_NOTIMPL);
+    const KOVIDftElementWithLeader_var element = text;
+    int count = 5;
+    EXPECT_EQ(element->GetNbLeader(count), E_NOTIMPL);
+    EXPECT_EQ(count, 5);
+
+    const KOVCheckLog log;
+    KOVIDftLeader_var leader;
+    EXPECT_EQ(element->AddLeader(0, {3, 4}, leader, KOVSymbolNone), E_NOTIMPL);
+    EXPECT_EQ(text->SetAssociativePosition(position), E_NOTIMPL);
+    ASSERT_EQ(log.GetFailures().size(), 2u);
+    EXPECT_EQ(log.GetFailures()[0].expression, "Shouldn't use KOVIDftElementWithLeader::AddLeader");
+    EXPECT_EQ(log.GetFailures()[1].expression, "Shouldn't use KOVIDrwAnnotation::SetAssociativePosition");
+}
+
+} // namespace
