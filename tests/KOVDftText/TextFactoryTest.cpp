@@ -1,9 +1,12 @@
 #include "KOVAnnTextFactoryImpl.h"
 #include "KOVCheck.h"
 #include "KOVIAnnTextFactory.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwText.h"
+#include "KOVIVisProperties.h"
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
 
@@ -66,6 +69,95 @@ TEST_F(TextFactory, MakesTextsWithALeader)
         EXPECT_FALSE(factory_.CreateTextWithLeader(KOVSymbolNone, leader, 0, 0, "")) << "the handle is taken";
         EXPECT_EQ(container_->GetNumberOfFeatures(), features);
     }
+}
+
+TEST_F(TextFactory, MakesTextsInATemplate)
+{
+    const KOVISpecObject_var model = Make("DIFTextTemplate");
+    KOVBaseUnknown_var text;
+    EXPECT_EQ(KOVIAnnTextFactory_var(model)->CreateText({1, 2}, text), S_OK);
+    EXPECT_TRUE(KOVISpecObject_var(text)->GetFather() == model);
+}
+
+// --- what the factories of all kinds of texts share
+
+class KindFactory : public KOVDftTextGenericFactory {
+public:
+    KindFactory(KOVBaseUnknown* view, const char* startup, const char* styleType = "Text")
+        : KOVDftTextGenericFactory(view, startup, "DraftCatalog.feat"), styleType_(styleType)
+    {
+    }
+    using KOVDftTextGenericFactory::CreateInstanceFromReference;
+    using KOVDftTextGenericFactory::CreateTextInstance;
+
+protected:
+    HRESULT DoGetStyleType(KOVUnicodeString& type) override { return type = styleType_, S_OK; }
+
+private:
+    const char* const styleType_;
+};
+
+TEST_F(TextFactory, TakesStartupsOfTextsOnly)
+{
+    EXPECT_STREQ(KindFactory(view_.GetObject(), "AnnAppText").GetStartup()->GetType(), "AnnAppText");
+    const KOVCheckLog log;
+    for (const char* startup : {"DrwLeader", "Unknown", ""})
+        EXPECT_FALSE(KindFactory(view_.GetObject(), startup).GetStartup()) << startup;
+    EXPECT_EQ(log.GetFailures().size(), 3u);
+}
+
+TEST_F(TextFactory, MakesNoTextWithoutStyleType)
+{
+    const int features = container_->GetNumberOfFeatures();
+    const KOVCheckLog log;
+    KOVISpecObject_var text = view_;
+    EXPECT_EQ(KindFactory(view_.GetObject(), "DrwText", "").CreateTextInstance(true, text), E_UNEXPECTED);
+    EXPECT_FALSE(text);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+}
+
+TEST_F(TextFactory, CopiesTextsWithoutWhatTheyAreTiedTo)
+{
+    const KOVISpecObject_var hole = geometry_.AddCircle({20, 10}, 5), edge = geometry_.AddLine({0, 0}, {50, 0});
+    const KOVIDrwText_var text = factory_.CreateDrwText(25, 30, "4x M6");
+    text->SetAssociativePosition(edge.GetObject(), 0, true, {}, {});
+    text->SetAssociativeOrientation(edge.GetObject(), {});
+    const KOVIDrwEltWithLeader_var element = text;
+    for (double x : {20., 30., 40.}) {
+        KOVIDrwLeader_var leader;
+        ASSERT_EQ(element->AddLeader(1, {x, 15}, KOVSymbolCross, leader), S_OK);
+        leader->AddPoint(1, x, 22);
+        leader->SetAssociativePosition(hole.GetObject(), {}, {});
+    }
+    KOVVisPropertiesValues thick;
+    thick.SetWidth(5);
+    KOVIVisProperties_var(text)->SetPropertiesAtt(thick, KOVVPWidth, KOVGeometryLine, KOVPartBody);
+
+    KindFactory factory(view_.GetObject(), "DrwText");
+    for (bool withoutLeaders : {false, true}) {
+        KOVISpecObject_var copy;
+        ASSERT_EQ(factory.CreateInstanceFromReference(text, copy, withoutLeaders), S_OK);
+        ExpectText(copy, {25, 30}, "4x M6");
+        const KOVIDrwEltWithLeader_var copied = copy;
+        ASSERT_EQ(copied->GetNbLeader(), withoutLeaders ? 0 : 1);
+        if (const KOVIDrwLeader_var leader = copied->GetLeader(1)) {
+            EXPECT_EQ(leader->GetPoints(), (KOVListValKOVMathPoint2D{element->GetLeader(1)->GetPoint(1)}));
+            EXPECT_FALSE(leader->GetAssociativePosition());
+        }
+        KOVIDrwAssociativePosition_var position;
+        KOVIDrwAssociativeOrientation_var orientation;
+        KOVIDrwAnnotation_var(copy)->GetAssociativePosition(position);
+        KOVIDrwAnnotation_var(copy)->GetAssociativeOrientation(orientation);
+        EXPECT_FALSE(position || orientation);
+        KOVVisPropertiesValues values;
+        unsigned width = 0;
+        KOVIVisProperties_var(copy)->GetPropertiesAtt(values, KOVVPWidth, KOVGeometryLine, KOVPartBody);
+        values.GetWidth(width);
+        EXPECT_EQ(width, 5u);
+        EXPECT_EQ(factory.CreateInstanceFromReference(text, copy, false), E_FAIL) << "the handle is taken";
+    }
+    EXPECT_EQ(element->GetNbLeader(), 3);
+    EXPECT_TRUE(element->GetLeader(1)->GetAssociativePosition());
 }
 
 } // namespace
