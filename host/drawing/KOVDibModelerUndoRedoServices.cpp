@@ -1,9 +1,10 @@
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVIDrwUpdateObservable.h"
+#include "KOVOmbSessionRecorder.h"
 
 namespace {
 
-KOVBaseUnknown_WR& GetRecorder()
+KOVBaseUnknown_WR& Recorder()
 {
     static KOVBaseUnknown_WR recorder;
     return recorder;
@@ -12,7 +13,8 @@ KOVBaseUnknown_WR& GetRecorder()
 void Dispatch(KOVBaseUnknown* object, void (KOVIDibUndoRedoRecorder::*event)(const KOVBaseUnknown_var&))
 {
     if (!object) return;
-    if (KOVIDibUndoRedoRecorder_var recorder = GetRecorder().Get()) ((*recorder).*event)(object->GetImpl());
+    if (const KOVIDibUndoRedoRecorder_var recorder = KOVDibModelerUndoRedoServices::GetRecorder())
+        ((*recorder).*event)(object->GetImpl());
     if (KOVIDrwUpdateObservable_var observable = object) observable->SignalUpdateImpact();
 }
 
@@ -30,5 +32,14 @@ void KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(KOVBaseUnknown* obj
 
 void KOVDibModelerUndoRedoServices::SetRecorder(const KOVIDibUndoRedoRecorder_var& recorder)
 {
-    GetRecorder() = KOVBaseUnknown_WR(recorder);
+    Recorder() = KOVBaseUnknown_WR(recorder);
+}
+
+KOVIDibUndoRedoRecorder_var KOVDibModelerUndoRedoServices::GetRecorder() { return Recorder().Get(); }
+
+void KOVOmbSessionRecorder::RecordMemento(const KOVOmbUndoRedoMementoFactory_var& factory)
+{
+    const KOVIDibUndoRedoRecorder_var recorder = KOVDibModelerUndoRedoServices::GetRecorder();
+    KOVOmbUndoRedoMemento_var memento;
+    if (recorder && factory->CreateMemento(memento) == 0) recorder->OnMemento(container_, memento);
 }

@@ -2,8 +2,8 @@
 #
 # TIE<Interface>.h, the forwarder that KOV_TIE binds. Include it where a KOV_TIE line stands, and nowhere else.
 #
-# Stub<Interface>.h, an implementation that answers E_NOTIMPL or an empty value to every call. A test's fake derives
-# from it and overrides what the test is about:
+# Stub<Interface>.h, an implementation that answers E_NOTIMPL or an empty value to every call. Who serves little of a
+# large interface derives from it, as a test's fake does, and overrides what it is about:
 #
 #     class FakeLeader : public StubKOVIDrwLeader<> {
 #     public:
