@@ -1,3 +1,4 @@
+#include "KOVAnnFrameNames.h"
 #include "KOVAnnStdTables.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIDrwStandard.h"
@@ -32,6 +33,11 @@ constexpr const char* VariableFrames[] = {
 constexpr int NbVariable = std::size(VariableFrames);
 
 } // namespace
+
+const char* KOVGetVariableFrameName(int type)
+{
+    return type >= 0 && type < NbVariable ? VariableFrames[type] : nullptr;
+}
 
 KOVAnnStdTable<KOVDftFrameDefData> KOVReadFrames(KOVIDrwStandard& standard)
 {

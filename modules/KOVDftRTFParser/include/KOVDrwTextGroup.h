@@ -6,6 +6,9 @@
 #include <memory>
 #include <utility>
 
+/// A frame that can stand around characters; the other types frame whole texts only.
+bool KOVIsCharacterFrame(int type);
+
 /// What the characters of a group look like; a new group takes it over from its neighbour.
 struct KOVDrwCharacterProperties {
     static constexpr int UnsetSpacing = -1000000000, SpacingUnit = 100000;

@@ -21,13 +21,6 @@ int ToStored(double value)
     return std::isnan(value) ? 0 : int(std::clamp(value, -Most, Most));
 }
 
-/// A frame that can stand around characters; the other types frame whole texts only.
-bool IsCharacterFrame(int type)
-{
-    return type >= KOVFrameRectangle && type <= KOVFrameParallelogram && type != KOVFrameSticking &&
-           type != KOVFrameNota && type != KOVFrameScoredRectangle;
-}
-
 /// Template data is stored up to the next closing brace.
 HRESULT Store(KOVUnicodeString& name, const KOVUnicodeString& value)
 {
@@ -44,6 +37,12 @@ void CheckTemplateName(const KOVUnicodeString& name)
 bool NamesExtendedAttribute(const KOVUnicodeString& attribute) { return attribute.SearchSubString(u"ea_") >= 0; }
 
 } // namespace
+
+bool KOVIsCharacterFrame(int type)
+{
+    return type >= KOVFrameRectangle && type <= KOVFrameParallelogram && type != KOVFrameSticking &&
+           type != KOVFrameNota && type != KOVFrameScoredRectangle;
+}
 
 KOVDrwTextGroup::KOVDrwTextGroup(const KOVDrwTextGroup& model, int selector)
 {
@@ -204,7 +203,7 @@ void KOVDrwTextGroup::SetParam(KOVDrwTextProperty property, int value)
         break;
     case PropertyFrame:
         // Any other number says that the characters framed so far end here.
-        if (value == KOVFrameNone || IsCharacterFrame(std::abs(value)))
+        if (value == KOVFrameNone || KOVIsCharacterFrame(std::abs(value)))
             character_.frame = value;
         else
             character_.frame = -std::abs(character_.frame);
