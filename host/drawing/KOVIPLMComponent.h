@@ -21,7 +21,7 @@ public:
 
 class KOVPLMComponentInterfacesServices {
 public:
-    /// The component that holds an object; E_FAIL when there is none.
+    /// The component that holds a feature or container; E_FAIL when there is none.
     static HRESULT GetPLMComponentOf(KOVBaseUnknown* object, KOVIPLMComponent_var& component);
 };
 

@@ -24,7 +24,7 @@ KOV_BOA(KOVFeatureIdentity, KOVFeatureIdentity, "KOVFeature")
 HRESULT KOVPLMComponentInterfacesServices::GetPLMComponentOf(KOVBaseUnknown* object, KOVIPLMComponent_var& component)
 {
     const KOVISpecObject_var feature(object);
-    const KOVIContainer_var container = feature ? feature->GetFeatContainer() : nullptr;
+    const KOVIContainer_var container = feature ? feature->GetFeatContainer() : KOVIContainer_var(object);
     component = container ? container->GetDocument() : nullptr;
     return component ? S_OK : E_FAIL;
 }

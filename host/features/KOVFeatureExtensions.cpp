@@ -3,6 +3,8 @@
 #include "KOVBinding.h"
 #include "KOVFeature.h"
 #include "KOVIAlias.h"
+#include "KOVIContainer.h"
+#include "KOVILinkableObject.h"
 #include "KOVIOsmExtendable.h"
 #include "KOVIProperty.h"
 #include "KOVITechnoLink.h"
@@ -24,6 +26,16 @@ KOVUnicodeString KOVDibAliasName(KOVBaseUnknown* object)
 void KOVSpecLifeCycleObjectExt::remove(int mode) { KOVSysDynamicCast<KOVFeature>(this)->Remove(mode); }
 
 namespace {
+
+class KOVELinkableObject : public KOVILinkableObject {
+public:
+    using KOVILinkableObject::KOVILinkableObject;
+    KOVBaseUnknown_var GetDocument() override
+    {
+        const KOVIContainer_var container = KOVISpecObject_var(this)->GetFeatContainer();
+        return container ? container->GetDocument() : nullptr;
+    }
+};
 
 class KOVEProperty : public KOVIProperty {
 public:
@@ -89,6 +101,7 @@ public:
 
 } // namespace
 
+KOV_BOA(KOVILinkableObject, KOVELinkableObject, "KOVFeature")
 KOV_BOA(KOVITechnoLink, KOVETechnoLink, "KOVFeature")
 KOV_BOA(KOVIAlias, KOVEOsmAlias, "KOVFeature")
 KOV_BOA(KOVIProperty, KOVEProperty, "KOVFeature")
