@@ -35,7 +35,8 @@ private:
 
 HRESULT KOVPLMModelerEventProvider::GetEventRegister(KOVIPLMModelerEventRegister_var& events)
 {
-    static const KOVIPLMModelerEventRegister_var instance(new KOVPLMModelerEventRegister);
+    // Never destroyed: texts may outlive the statics of any library.
+    static const auto& instance = *new KOVIPLMModelerEventRegister_var(new KOVPLMModelerEventRegister);
     events = instance;
     return S_OK;
 }

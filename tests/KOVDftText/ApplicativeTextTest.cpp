@@ -1,5 +1,6 @@
 #include "KOV2DCustomRep.h"
 #include "KOVAnnAppTextToolbox.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVAnnTextFactoryImpl.h"
 #include "KOVAttributeInfos.h"
 #include "KOVCheck.h"
@@ -11,9 +12,11 @@
 #include "KOVIAlias.h"
 #include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnApplicativeTextModel.h"
+#include "KOVIAnnSet.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwPrintable.h"
 #include "KOVIDrwPrivateText.h"
+#include "KOVIDrwSubscriber.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
 #include "KOVIInstanceAttributes.h"
@@ -128,6 +131,42 @@ TEST_F(ApplicativeTexts, FollowTheirProduct)
     EXPECT_EQ(fields_->InsertAppKey("Weight"), E_UNEXPECTED) << "which the product doesn't have";
     EXPECT_EQ(fields_->InsertAppKey(""), E_UNEXPECTED);
     EXPECT_EQ(GetKeys(), KOVListValKOVUnicodeString{"PartName"});
+}
+
+TEST_F(ApplicativeTexts, HearOfTheirSourcesAlone)
+{
+    const KOVDrawingDocument_var other(new KOVDrawingDocument);
+    SetProductAttribute("A", "1");
+    SetProductAttribute("B", "2");
+    EXPECT_EQ(fields_->InsertAppKey("A"), S_OK);
+    EXPECT_EQ(fields_->InsertAppKey("B"), S_OK);
+    Listen(feature_);
+    const auto setOther = [&] {
+        KOVIInstanceAttributes_var(other)->SetValue("A",
+                                                    KOVParmDictionary::GetVolatileFactory()->CreateString("A", "9"));
+    };
+    setOther();
+    EXPECT_EQ(TakeLog(), "");
+    SetProductAttribute("A", "3");
+    EXPECT_EQ(TakeLog(), "KOVModifyCellChanged ") << "once";
+    const KOVIDrwSubscriber_var subscriber = text_;
+    subscriber->RemoveConnection();
+    SetProductAttribute("A", "4");
+    EXPECT_EQ(TakeLog(), "");
+    subscriber->DoConnection();
+    SetProductAttribute("A", "5");
+    EXPECT_EQ(TakeLog(), "KOVModifyCellChanged ");
+
+    const KOVISpecObject_var copy = feature_->InstanciateForCopy(container_, "");
+    KOVIAnnSet_var(view_)->AddAnnotation(copy.GetObject());
+    copy->Build();
+    KOVUnicodeString string;
+    KOVIDrwText_var(copy)->GetStringAt(string, 0, 0);
+    EXPECT_EQ(string, "52") << "a copy has the same keys";
+    KOVAnnModelToolbox::DeleteSpec(feature_.GetObject());
+    TakeLog();
+    SetProductAttribute("A", "6");
+    EXPECT_EQ(TakeLog(), "");
 }
 
 TEST_F(ApplicativeTexts, FollowTheAttributesOfWhatLiesAboveThem)
