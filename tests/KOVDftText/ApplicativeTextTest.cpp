@@ -172,7 +172,6 @@ TEST_F(ApplicativeTexts, HearOfTheirSourcesAlone)
 TEST_F(ApplicativeTexts, FollowTheAttributesOfWhatLiesAboveThem)
 {
     const KOVIDibAppKey_var name = KOVDibAppKeyFactory::CreateAppKey(GetType("Sheet"), {nullptr, "Name"});
-    const KOVCheckLog log; // texts have no properties yet
     const KOVIDibAppKey_var nearest = KOVDibAppKeyFactory::CreateAppSpecialKey(GetType("Sheet"), {nullptr, "Name"});
     EXPECT_EQ(fields_->InsertDibAppKey(name), S_OK);
     text_->SetStringAt("/", 6, 0);

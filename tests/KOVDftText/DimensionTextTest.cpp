@@ -9,6 +9,7 @@
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwPrivateText.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVSceneGraph.h"
 #include "KOVSymbolType.h"
@@ -56,6 +57,7 @@ TEST_F(DimensionTexts, StandInTheirPlaceAroundTheValue)
             EXPECT_EQ(GetString(text), "");
             EXPECT_EQ(text->SetStringAt("4x", 0, 0), S_OK);
             EXPECT_EQ(GetString(text), "4x");
+            EXPECT_EQ(KOVIDrwTextProperties_var(text)->SetFrameType(KOVFrameRectangle), S_OK);
             const KOVHandle<KOV2DBagRep> rep = KOVI2DGeoVisu_var(text)->GiveRep();
             EXPECT_FALSE(rep->GetChildren().IsEmpty()) << "it is drawn";
         }

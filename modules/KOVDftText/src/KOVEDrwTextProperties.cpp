@@ -223,17 +223,17 @@ template <class Leader> void MoveToCommonAnchorPoint(const KOVHandle<Leader>& le
     if (KOVCheckHandle(leader) && leader->GetStoredAnchorPoint() > 2) leader->SetAnchorPoint(1);
 }
 
-/// The new frame has other anchor points: only the first two are the same everywhere.
+/// The new frame has other anchor points: only the first two are the same everywhere. The texts of dimensions have no
+/// leaders.
 HRESULT KOVEDrwTextProperties::DoSpecificAfterFrameChanged()
 {
     const KOVIDftElementWithLeader_var element(this);
-    if (!element) return S_OK;
+    const KOVIDrwEltWithLeader_var leaders(this);
+    if (!element || !leaders) return S_OK;
     bool isExtended = false;
     element->GetExtendedLeaderAnchorPointsAvailability(isExtended);
     if (isExtended) element->SetAnchorDelta(-1, 0);
 
-    const KOVIDrwEltWithLeader_var leaders(this);
-    if (!KOVCheckHandle(leaders)) return E_UNEXPECTED;
     for (int i = 1; i <= leaders->GetNbLeader(); ++i) MoveToCommonAnchorPoint(leaders->GetLeader(i));
     if (const KOVIAnnEltWith3DLeader_var inSpace{this})
         for (int i = 1; i <= inSpace->GetNb3DLeader(); ++i) MoveToCommonAnchorPoint(inSpace->Get3DLeader(i));
