@@ -1,5 +1,6 @@
 // From a point to what is seen there. Distances are measured in the frame of the viewpoint.
 #include "KOV2DCustomRep.h"
+#include "KOVPixelImage.h"
 #include "KOVPlacement.h"
 #include "KOVRepPath.h"
 #include "KOVVisManager.h"
@@ -117,6 +118,8 @@ private:
                 reach = HUGE_VALF;
         } else if (blanking) {
             distance = measure({polygon->GetPoints(), KOV2DOutline::Filled}, matrix);
+        } else if (KOVSysDynamicCast<KOV2DImagePixelGP>(primitive.GetObject())) {
+            distance = measure(MakeArea(primitive->GetBox()), matrix);
         } else {
             for (const KOV2DOutline& outline : primitive->GetOutlines())
                 if (!outline.points.IsEmpty()) distance = std::min(distance, measure(outline, matrix));

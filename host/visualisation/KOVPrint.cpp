@@ -1,6 +1,7 @@
 #include "KOVPrint.h"
 #include "KOV2DCustomRep.h"
 #include "KOVFont.h"
+#include "KOVPixelImage.h"
 #include <charconv>
 #include <fstream>
 #include <sstream>
@@ -100,7 +101,8 @@ void Collect(const KOVBaseUnknown_var& node, const KOV3x3Matrix& matrix, std::ve
 
 class Writer {
 public:
-    std::string Write(const KOVPrint2DRepImage& image)
+    /// On white paper, or on none.
+    std::string Write(const KOVPrint2DRepImage& image, bool paper)
     {
         // Model coordinates go up, those of the page down.
         const KOV3x3Matrix page{{1, 0}, {0, -1}, {-image.origin.x, image.height + image.origin.y}};
@@ -111,12 +113,14 @@ public:
         });
 
         text_ << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" << image.width << "mm\" height=\"" << image.height
-              << "mm\" viewBox=\"0 0 " << image.width << " " << image.height
-              << "\">\n<rect width=\"100%\" height=\"100%\" fill=\"white\"/>\n"
-                 "<g fill=\"none\" stroke-linecap=\"round\" stroke-linejoin=\"round\">\n";
+              << "mm\" viewBox=\"0 0 " << image.width << " " << image.height << "\">\n"
+              << (paper ? "<rect width=\"100%\" height=\"100%\" fill=\"white\"/>\n" : "")
+              << "<g fill=\"none\" stroke-linecap=\"round\" stroke-linejoin=\"round\">\n";
         for (const Drawn& each : drawn) {
             if (auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(each.primitive.GetObject()))
                 WriteRun(each, *run);
+            else if (auto* picture = KOVSysDynamicCast<KOV2DImagePixelGP>(each.primitive.GetObject()))
+                WritePicture(each.matrix, *picture);
             else if (auto* polygon = KOVSysDynamicCast<KOV2DPolygonGP>(each.primitive.GetObject());
                      polygon && polygon->IsFilled() == KOV2DPolygonGP::Blanking)
                 WritePath("fill=\"white\"", each.matrix, {polygon->GetPoints(), KOV2DOutline::Filled});
@@ -166,6 +170,16 @@ private:
     {
         if (!look_.empty()) text_ << "\"/>\n";
         look_.clear();
+    }
+
+    void WritePicture(const KOV3x3Matrix& matrix, const KOV2DImagePixelGP& picture)
+    {
+        ClosePath();
+        const KOV2DBoundingBox box = picture.GetBox();
+        const KOV3x3Matrix m = matrix * KOV3x3Matrix::Translation(box.xmin, box.ymax) * KOV3x3Matrix::Scaling(1, -1);
+        text_ << "<image transform=\"matrix(" << m.first << " " << m.second << " " << m.translation << ")\" width=\""
+              << box.GetWidth() << "\" height=\"" << box.GetHeight() << "\" href=\""
+              << picture.GetImage()->GetDataAddress() << "\"/>\n";
     }
 
     /// Symbols as lines, and the letters between them as text.
@@ -249,7 +263,18 @@ KOVPrint2DRepImage KOVPrint2DRepImage::Fit(const KOV2DRep_var& rep, float margin
     return {rep, box.GetWidth() + 2 * margin, box.GetHeight() + 2 * margin, {box.xmin - margin, box.ymin - margin}};
 }
 
-std::string KOVMakeSVG(const KOVPrint2DRepImage& image) { return Writer().Write(image); }
+std::string KOVMakeSVG(const KOVPrint2DRepImage& image) { return Writer().Write(image, true); }
+
+KOVPixelImage_var KOVPrint2DRepImage::Rasterize(int resolution) const
+{
+    constexpr float Inch = 25.4f;
+    if (!rep || !(width > 0) || !(height > 0) || resolution < 1) return nullptr;
+    const float pixelSize = Inch / float(resolution);
+    // Whole pixels, of which the outer ones may stand over.
+    const int columns = int(std::ceil(width / pixelSize)), rows = int(std::ceil(height / pixelSize));
+    const KOVPrint2DRepImage page{rep, float(columns) * pixelSize, float(rows) * pixelSize, origin};
+    return new KOVPixelImage("image/svg+xml", Writer().Write(page, false), columns, rows, pixelSize);
+}
 
 bool KOVPrintFileDevice::Print(const KOVPrint2DRepImage& image) const
 {

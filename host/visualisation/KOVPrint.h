@@ -2,6 +2,7 @@
 #include "KOVRep.h"
 #include <string>
 
+KOV_DECLARE_HANDLE(KOVPixelImage);
 KOV_DECLARE_HANDLE(KOVVectorImage);
 
 /// A plane representation on a page; lengths in millimetres.
@@ -13,6 +14,9 @@ struct KOVPrint2DRepImage {
 
     /// A page as large as what the representation shows, and a margin around it.
     static KOVPrint2DRepImage Fit(const KOV2DRep_var& rep, float margin = 0);
+    /// The page as a picture with so many pixels to the inch, through which one sees what lies behind; null for an
+    /// empty page. The picture keeps the lines: its pixels are computed where it is shown.
+    KOVPixelImage_var Rasterize(int resolution) const;
 };
 
 /// Prints into a file. The only generator is "SVG".

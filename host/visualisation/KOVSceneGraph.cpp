@@ -2,6 +2,7 @@
 #include "KOVSceneGraph.h"
 #include "KOV2DCustomRep.h"
 #include "KOVFont.h"
+#include "KOVPixelImage.h"
 #include <algorithm>
 #include <cstring>
 
@@ -12,7 +13,7 @@ constexpr std::uint32_t Mark = 0x31475356; // "VSG1"
 constexpr int MaximumDepth = 200;
 
 enum class Node : std::uint8_t { Bag, Custom };
-enum class Kind : std::uint8_t { Line, Polygon, Rectangle, Arc, Symbol, Arrow, FixedArrow, Text };
+enum class Kind : std::uint8_t { Line, Polygon, Rectangle, Arc, Symbol, Arrow, FixedArrow, Text, Picture };
 
 /// A primitive as the numbers and texts that it was made from.
 struct Record {
@@ -60,6 +61,18 @@ Record Describe(KOVBaseUnknown* primitive)
                  arrow->GetHeadLength(), arrow->GetHeadAngle()},
                 {},
                 {}};
+    if (const auto* picture = KOVSysDynamicCast<KOV2DImagePixelGP>(primitive)) {
+        const KOVPixelImage& image = *picture->GetImage();
+        const KOV2DBoundingBox box = picture->GetBox();
+        int width = 0, height = 0;
+        image.GetSize(width, height);
+        std::u16string file; // a character for each byte
+        for (char byte : image.GetFile()) file += char16_t(std::uint8_t(byte));
+        return {Kind::Picture,
+                {box.xmin, box.ymin, float(width), float(height), image.GetXPixelSize()},
+                KOVUnicodeString(std::u16string_view(file)),
+                image.GetType()};
+    }
     const auto& run = *KOVSysDynamicCast<KOV2DGeometricTextGP>(primitive);
     const KOV2DGeometricTextGP::Style& style = run.GetStyle();
     return {Kind::Text,
@@ -72,7 +85,7 @@ Record Describe(KOVBaseUnknown* primitive)
 /// Null for a record that lacks numbers, or has some that are none.
 KOVGraphicPrimitive_var Make(const Record& record)
 {
-    constexpr std::size_t Needed[] = {1, 1, 5, 7, 4, 7, 6, 10};
+    constexpr std::size_t Needed[] = {1, 1, 5, 7, 4, 7, 6, 10, 5};
     const std::vector<float>& n = record.numbers;
     if (std::size_t(record.kind) >= std::size(Needed) || n.size() < Needed[std::size_t(record.kind)]) return nullptr;
     if (!std::all_of(n.begin(), n.end(), [](float number) { return std::isfinite(number); })) return nullptr;
@@ -96,6 +109,14 @@ KOVGraphicPrimitive_var Make(const Record& record)
         const KOVMathPoint2Df bottom{n[0], n[1]}, head{n[2], n[3]};
         return new KOV2DFixedArrowGP(bottom, KOVMathDirection2Df::Between(bottom, head),
                                      std::hypot(head.x - bottom.x, head.y - bottom.y), n[4], n[5]);
+    }
+    case Kind::Picture: {
+        constexpr float MaximumSize = 1e6f;
+        if (!(n[2] >= 1 && n[2] < MaximumSize && n[3] >= 1 && n[3] < MaximumSize && n[4] > 0)) return nullptr;
+        std::string file;
+        for (char16_t byte : record.text.GetView()) file += char(byte);
+        return new KOV2DImagePixelGP({n[0], n[1]},
+                                     new KOVPixelImage(record.font.ConvertToUTF8(), file, int(n[2]), int(n[3]), n[4]));
     }
     default:
         return new KOV2DGeometricTextGP({n[0], n[1]}, record.text, KOVFont::sGetFont(record.font),

@@ -1,5 +1,6 @@
 #include "KOV2DCustomRep.h"
 #include "KOVFont.h"
+#include "KOVPixelImage.h"
 #include "KOVPrint.h"
 #include "KOVVisPropertiesValues.h"
 #include <cstdio>
@@ -170,6 +171,33 @@ TEST_F(Print, ATurnedBagTurnsItsTexts)
     bag->AddChild(rep_);
     bag->SetMatrix(KOV3x3Matrix::Rotation(1.5707963f));
     Find(KOVMakeSVG({bag, 100, 50}), "matrix(0 -1 1 0 -20 40)");
+}
+
+TEST_F(Print, ARasterIsAPictureWithoutPaper)
+{
+    AddLine(10, 20, 50, 40);
+    rep_->ComputeBoundingElement();
+    const KOVPixelImage_var image = KOVPrint2DRepImage::Fit(rep_).Rasterize(254);
+    ASSERT_TRUE(image);
+    int width = 0, height = 0;
+    image->GetSize(width, height);
+    EXPECT_EQ(std::pair(width, height), std::pair(400, 200));
+    EXPECT_EQ(image->GetFile().find("fill=\"white\""), std::string::npos);
+    Find(image->GetFile(), "M0 20L40 0");
+    EXPECT_FALSE(KOVPrint2DRepImage::Fit(new KOV2DCustomRep).Rasterize(254));
+
+    const KOV2DCustomRep_var shown = KOV2DImagePixelRep::CreateRep({5, 8}, image, {});
+    ASSERT_TRUE(shown);
+    const std::string svg = KOVMakeSVG({shown, 100, 50});
+    Find(svg, "transform=\"matrix(1 0 0 1 5 22)\" width=\"40\" height=\"20\"");
+    Find(svg, "href=\"data:image/svg+xml;base64,PHN2ZyB4");
+    EXPECT_FALSE(KOV2DImagePixelRep::CreateRep({5, 8}, nullptr, {}));
+
+    const KOVPixelImage two("image/png", "ab", 1, 1, 1), three("image/png", "abc", 1, 1, 1),
+        four("a/b", "abcd", 1, 1, 1);
+    EXPECT_EQ(two.GetDataAddress(), "data:image/png;base64,YWI=");
+    EXPECT_EQ(three.GetDataAddress(), "data:image/png;base64,YWJj");
+    EXPECT_EQ(four.GetDataAddress(), "data:a/b;base64,YWJjZA==");
 }
 
 TEST_F(Print, AFileIsWrittenAndReadBack)

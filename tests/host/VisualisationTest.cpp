@@ -7,6 +7,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVNotification.h"
+#include "KOVPixelImage.h"
 #include "KOVPrint.h"
 #include "KOVSceneGraph.h"
 #include "KOVVisManager.h"
@@ -531,7 +532,8 @@ TEST(SceneGraph, IsReadBackAsItWasWritten)
              new KOV2DArcEllipseGP({1, 2}, 3, 4, 0, 2), new KOV2DSymbolGP({5, 5}, 2, KOVSymbolCrossCircle),
              new KOV2DArrowSymbolGP({5, 5}, {1, 1}, 2, 0.3f, KOVSymbolFilledArrow),
              new KOV2DFixedArrowGP({0, 0}, {1, 0}, 9, 2, 0.3f),
-             new KOV2DGeometricTextGP({1, 1}, u"\u230012 \u00b10.1", font, {5, 0.1f, 0.8f, 15, true, 30})})
+             new KOV2DGeometricTextGP({1, 1}, u"\u230012 \u00b10.1", font, {5, 0.1f, 0.8f, 15, true, 30}),
+             new KOV2DImagePixelGP({4, 3}, new KOVPixelImage("image/png", "\x89PNG\xFF", 20, 10, 0.2f))})
         all->AddGP(primitive, red);
     const KOV2DBagRep_var bag(new KOV2DFinalBagRep);
     bag->AddChild(all);

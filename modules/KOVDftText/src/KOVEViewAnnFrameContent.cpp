@@ -1,0 +1,91 @@
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDibTolerances.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVPixelImage.h"
+#include "KOVPrint.h"
+#include "KOVVisManager.h"
+
+namespace {
+
+/// Looks at an object for as long as it lives, so that the object has a representation.
+class Look {
+public:
+    Look(KOVVisManager& manager, KOVBaseUnknown* object) : manager_(manager)
+    {
+        if (Failed(manager_.AttachTo(object, viewpoint_))) KOVAnnAssert("BOOL IS FALSE", "AttachTo Failed !!!");
+    }
+    ~Look()
+    {
+        if (Failed(manager_.DetachFrom(viewpoint_))) KOVAnnAssert("BOOL IS FALSE", "DetachFrom Failed !!!");
+    }
+    Look(const Look&) = delete;
+
+private:
+    KOVVisManager& manager_;
+    const KOV2DViewpoint_var viewpoint_{new KOV2DViewpoint};
+};
+
+/// A drawing view that a text shows in its frame: a picture of it as it looks now.
+class KOVEViewAnnFrameContent : public KOVIAnnFrameContent {
+public:
+    using KOVIAnnFrameContent::KOVIAnnFrameContent;
+    HRESULT GetContentRep(bool inDitto, int visualPriority, int backPriority, int minimumPriority, const float* width,
+                          void* reserved, KOV2DRep_var& rep, KOVAnnFrameContentBehavior_var& behavior) override;
+    HRESULT ReleaseContent() override { return S_OK; }
+
+private:
+    KOV2DRep_var MakePicture(int visualPriority);
+
+    bool isDrawn_ = false; ///< a view that shows itself, through others, is left out
+};
+
+HRESULT KOVEViewAnnFrameContent::GetContentRep(bool, int visualPriority, int, int, const float* width, void*,
+                                               KOV2DRep_var& rep, KOVAnnFrameContentBehavior_var&)
+{
+    rep = nullptr;
+    KOVVisManager* const manager = KOVVisManager::GetVisManager();
+    if (!KOVCheckPointer(manager)) return E_UNEXPECTED;
+    if (isDrawn_) return E_FAIL;
+
+    KOV2DRep_var picture;
+    {
+        // The texts in the view are not those of the cell that it is shown in.
+        const KOVDrwCpxText2DBagRep::CellContext noCell(0, KOVDrwCpxText2DBagRep::GetFatherZBufferMode());
+        const Look look(*manager, this);
+        isDrawn_ = true;
+        picture = MakePicture(visualPriority);
+        isDrawn_ = false;
+    }
+    if (!picture || !width) return rep = picture, picture ? S_OK : E_FAIL;
+
+    const KOV2DBagRep_var bag(new KOV2DFinalBagRep);
+    bag->AddChild(picture);
+    const float extent = picture->GetBoundingElement().GetWidth();
+    if (*width > 0 && extent > GetDibTolerance(1))
+        bag->SetMatrix(KOV3x3Matrix::Scaling(*width / extent, *width / extent));
+    bag->ComputeBoundingElement();
+    rep = bag;
+    return S_OK;
+}
+
+KOV2DRep_var KOVEViewAnnFrameContent::MakePicture(int visualPriority)
+{
+    constexpr int Resolution = 320, HighestPriority = 15;
+    const KOVI2DGeoVisu_var visu(this);
+    if (!KOVCheckHandle(visu)) return nullptr;
+    const KOV2DRep_var view = KOVSysDynamicCast<KOV2DRep>(visu->GiveRep().GetObject());
+    if (!KOVCheckHandle(view)) return nullptr;
+    const KOVPixelImage_var image = KOVPrint2DRepImage::Fit(view).Rasterize(Resolution);
+    const bool isValid = visualPriority >= 0 && visualPriority <= HighestPriority;
+    const auto priority = unsigned(isValid ? visualPriority : HighestPriority);
+    const KOV2DRep_var picture =
+        KOV2DImagePixelRep::CreateRep({0, 0}, image, KOVGraphicAttributeSet(0xFD040000 | priority << 8, 255));
+    return KOVCheckHandle(picture) ? picture : nullptr;
+}
+
+} // namespace
+
+KOV_BOA(KOVIAnnFrameContent, KOVEViewAnnFrameContent, "View", "DrwDetail", "DftSubSketch", "DftSubSketchWithLink")

@@ -1,0 +1,73 @@
+#include "KOVAnnFrameContentBehavior.h"
+#include "KOVCheck.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVIAnnFrameContentManager.h"
+#include "KOVIDibPrintGeoVisu.h"
+#include "KOVIDrwText.h"
+#include "KOVPixelImage.h"
+#include "KOVPrint.h"
+#include "KOVVisManager.h"
+#include "Texts.h"
+
+namespace {
+
+class ViewContent : public Texts {
+protected:
+    KOV2DRep_var Show(int priority, const float* width, HRESULT result = S_OK)
+    {
+        KOV2DRep_var rep;
+        KOVAnnFrameContentBehavior_var behavior;
+        EXPECT_EQ(KOVIAnnFrameContent_var(detail_)->GetContentRep(false, priority, 0, 0, width, nullptr, rep, behavior),
+                  result);
+        EXPECT_FALSE(behavior);
+        return rep;
+    }
+
+    const KOVISpecObject_var detail_ = drawing_->CreateView(sheet_, "Detail", 30, 40, 3);
+    const KOVISpecObject_var line_ = KOVDrawingGeometry(detail_).AddLine({1, 2}, {5, 3});
+};
+
+TEST_F(ViewContent, IsAPictureOfTheView)
+{
+    const KOV2DRep_var picture = Show(3, nullptr);
+    ASSERT_TRUE(picture);
+    EXPECT_TRUE(picture->IsAKindOf("KOV2DImagePixelRep"));
+    EXPECT_EQ(picture->GetGraphicAttributeSet().GetAttributeWord(), 0xFD040300);
+    EXPECT_EQ(picture->GetGraphicAttributeSet().GetColourWord(), 255u);
+    EXPECT_EQ(Show(20, nullptr)->GetGraphicAttributeSet().GetAttributeWord(), 0xFD040F00);
+    EXPECT_NEAR(picture->GetBoundingElement().GetWidth(), 12, 0.1);
+    EXPECT_NEAR(picture->GetBoundingElement().GetHeight(), 3, 0.1);
+    EXPECT_EQ(picture->GetBoundingElement().xmin, 0);
+    EXPECT_EQ(KOVIAnnFrameContent_var(detail_)->ReleaseContent(), S_OK);
+}
+
+TEST_F(ViewContent, FitsAWidth)
+{
+    const float wide = 60, none = 0;
+    EXPECT_NEAR(Show(3, &wide)->GetBoundingElement().GetWidth(), 60, 0.01);
+    EXPECT_NEAR(Show(3, &wide)->GetBoundingElement().GetHeight(), 15, 0.5);
+    EXPECT_NEAR(Show(3, &none)->GetBoundingElement().GetWidth(), 12, 0.1);
+}
+
+TEST_F(ViewContent, IsNothingWhereNothingIsDrawn)
+{
+    detail_->RemoveComponent(line_);
+    const KOVCheckLog log;
+    EXPECT_FALSE(Show(3, nullptr, E_FAIL));
+    KOVVisManager::SetAvailable(false);
+    EXPECT_FALSE(Show(3, nullptr, E_UNEXPECTED));
+    KOVVisManager::SetAvailable(true);
+}
+
+TEST_F(ViewContent, EndsWhereViewsShowEachOther)
+{
+    const KOVISpecObject_var inDetail = Add("DrwText", detail_);
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(feature_)->SetFrameContent(detail_, 0), S_OK);
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(inDetail)->SetFrameContent(view_, 0), S_OK);
+    const KOVCheckLog log; // the inner one of them has no picture
+    const std::string svg = KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297});
+    EXPECT_NE(svg.find("<image "), svg.npos);
+}
+
+} // namespace
