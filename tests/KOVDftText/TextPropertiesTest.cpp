@@ -1,8 +1,14 @@
 #include "KOVCheck.h"
 #include "KOVDrwFontList.h"
+#include "KOVDrwTextModelListenerAdapter.h"
 #include "KOVIDftTextProperties.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwTextModelObservable.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwText.h"
 #include "Texts.h"
+#include <cmath>
 #include <functional>
 #include <map>
 #include <sstream>
@@ -163,9 +169,203 @@ TEST_F(TextProperties, AreKeptApart)
         EXPECT_EQ(property.write(*text), S_OK) << property.name;
         Values after = ReadAll(*text);
         EXPECT_EQ(after.at(property.name), property.other);
+        EXPECT_EQ(property.read(*KOVIDftTextProperties_var(text)), property.other) << "as applications see it";
         after[property.name] = before.at(property.name);
         EXPECT_EQ(GetDifferences(before, after), property.changes) << "with " << property.name;
     }
+}
+
+TEST_F(TextProperties, AreCopied)
+{
+    const KOVIDrwTextProperties_var source = AddText(), copy = AddText(KOVFrameNone), withoutFrame = AddText();
+    for (const Property& property : GetProperties()) EXPECT_EQ(property.write(*source), S_OK) << property.name;
+    Values expected = ReadAll(*source);
+    EXPECT_EQ(copy->SetValue(source), S_OK);
+    EXPECT_EQ(GetDifferences(ReadAll(*copy), expected), "FrameFill FrameFillColor ");
+    copy->SetSuperscript(true);
+    copy->SetBold(false);
+    expected = ReadAll(*copy);
+    EXPECT_EQ(KOVIDftTextProperties_var(source)->SetValue(copy), S_OK);
+    EXPECT_EQ(GetDifferences(ReadAll(*source), expected), "FrameFill FrameFillColor ");
+    EXPECT_EQ(copy->SetValue(nullptr), E_INVALIDARG);
+
+    withoutFrame->SetFrameType(KOVFrameNone);
+    EXPECT_EQ(copy->SetValue(withoutFrame), S_OK);
+    KOVDrwFrameType frame = KOVFrameCircle;
+    EXPECT_EQ(copy->GetFrameType(frame), S_OK);
+    EXPECT_EQ(frame, KOVFrameNone);
+}
+
+TEST_F(TextProperties, StayWhatTheyAreWhenAValueIsRefused)
+{
+    const KOVIDrwTextProperties_var text = AddText();
+    const KOVIDftTextProperties_var application = text;
+    const KOVISpecObject_var feature = text;
+    for (const Property& property : GetProperties()) property.write(*text);
+    const Values before = ReadAll(*text);
+    feature->Update();
+    Listen(feature);
+    TakeLog();
+
+    const KOVCheckLog log;
+    EXPECT_EQ(text->SetFontSize(0.19), E_INVALIDARG);
+    EXPECT_EQ(text->SetFontSize(std::nan("")), E_INVALIDARG);
+    EXPECT_EQ(application->SetFontSize(0.19), E_INVALIDARG);
+    EXPECT_EQ(text->SetFontColor(0, 256, 0, 255), E_INVALIDARG);
+    EXPECT_EQ(text->SetJustification(KOVJustifyBoth), E_NOTIMPL);
+    EXPECT_EQ(text->SetJustification(KOVDrwJustification(0)), E_FAIL);
+    EXPECT_EQ(text->SetAnchorPoint(KOVDrwAnchorPoint(10)), E_FAIL);
+    EXPECT_EQ(text->SetBlankingMode(KOVDrwBlankingMode(3)), E_FAIL);
+    EXPECT_EQ(text->SetTextBoxDisplay(KOVDftTextBoxDisplay(2)), E_INVALIDARG);
+    EXPECT_EQ(text->SetTextBackField(2), E_INVALIDARG);
+    EXPECT_EQ(text->SetSubscriptSizeFactor(0), E_INVALIDARG);
+    EXPECT_EQ(text->SetFrameType(KOVDrwFrameType(30)), E_UNEXPECTED);
+    EXPECT_EQ(text->SetFrameName("Cloud"), E_UNEXPECTED);
+    EXPECT_EQ(text->SetFrameName(""), E_UNEXPECTED);
+    EXPECT_EQ(text->SetFrameFill(2), E_UNEXPECTED);
+    EXPECT_EQ(text->SetFrameFill(-1), E_UNEXPECTED);
+    EXPECT_EQ(text->SetSymbol("no keyword"), E_UNEXPECTED);
+    EXPECT_EQ(GetDifferences(ReadAll(*text), before), "");
+    EXPECT_TRUE(feature->IsUpToDate());
+    EXPECT_EQ(TakeLog(), "");
+
+    // What it has already is taken, and changes nothing.
+    for (const Property& property : GetProperties()) {
+        const bool isSo = property.read(*text) == property.other;
+        EXPECT_EQ(isSo ? property.write(*text) : S_OK, S_OK) << property.name;
+    }
+    EXPECT_EQ(GetDifferences(ReadAll(*text), before), "");
+    EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(TextProperties, AreThoseOfTheSelection)
+{
+    const KOVIDrwTextProperties_var properties = AddText();
+    const KOVIDrwSubString_var selection = properties;
+    const KOVIDrwText_var text = properties;
+    unsigned red = 1, green = 2, blue = 3, alpha = 4;
+    text->SetStringAt("a\nbc", 0, 0);
+    selection->SetSelection(3, 4, 0);
+    EXPECT_EQ(properties->SetJustification(KOVJustifyCenter), S_OK);
+    EXPECT_EQ(properties->SetBold(true), S_OK);
+    EXPECT_EQ(properties->SetFontColor(255, 0, 0, 7), S_OK);
+    EXPECT_EQ(properties->SetFrameColor(0, 255, 0, 255), E_FAIL) << "the frame is that of the whole text";
+    EXPECT_EQ(properties->GetShapesColor(red, green, blue, alpha), E_NOTIMPL);
+    EXPECT_EQ(Print(red, green, blue, alpha), "1 2 3 4 ");
+    EXPECT_EQ(Get<int>(text, PropertyColor, 3, 4), Red);
+    EXPECT_EQ(Get<int>(text, PropertyBold, 1, 1), 0);
+
+    KOVDrwJustification justification = KOVJustifyRight;
+    EXPECT_EQ(properties->GetJustification(justification), S_OK);
+    EXPECT_EQ(justification, KOVJustifyCenter);
+    selection->ResetSelection();
+    justification = KOVJustifyRight;
+    EXPECT_EQ(properties->GetJustification(justification), KOV_S_NOVALUE);
+    EXPECT_EQ(justification, KOVJustifyRight);
+    text->SetParameterOnSubString(PropertyJustification, 0, 0, KOVJustifyBoth);
+    EXPECT_EQ(properties->GetJustification(justification), S_OK);
+    EXPECT_EQ(justification, KOVJustifyBoth) << "which can be read, though not set";
+
+    selection->SetSelection(2, 0, 0);
+    EXPECT_EQ(properties->SetFontSize(8), S_OK);
+    EXPECT_EQ(properties->GetJustification(justification), S_OK) << "at a caret";
+    selection->SetString("X");
+    EXPECT_EQ(Get<double>(text, PropertyFontSize, 2, 2), 8);
+    EXPECT_EQ(Get<double>(text, PropertyFontSize, 4, 5), 4.233);
+}
+
+TEST_F(TextProperties, DependOnTheTextsAge)
+{
+    const KOVIDrwTextProperties_var text = AddText();
+    const auto setVersion = [&](int version) {
+        KOVISpecAttrAccess_var(text)->SetInteger(KOVKeySetDraftCatalog::DrwTextTextGlobalParameter2, version);
+    };
+    unsigned value = 0;
+    EXPECT_EQ(text->SetShapesThickness(3), S_OK);
+    EXPECT_EQ(text->SetFrameThickness(5), S_OK);
+    setVersion(26);
+    EXPECT_EQ(text->GetShapesThickness(value), E_NOTIMPL);
+    EXPECT_EQ(text->SetShapesThickness(4), E_NOTIMPL);
+    EXPECT_EQ(text->SetShapesColor(1, 2, 3, 255), E_NOTIMPL);
+    EXPECT_EQ(text->GetFrameThickness(value), S_OK);
+    EXPECT_EQ(value, 3) << "old frames look like the shapes";
+    setVersion(27);
+    EXPECT_EQ(text->GetFrameThickness(value), S_OK);
+    EXPECT_EQ(value, 5);
+}
+
+TEST_F(TextProperties, AreMissingWhereTheyMakeNoSense)
+{
+    const KOVIDrwTextProperties_var nowhere = Make("DrwText"), text = AddText(KOVFrameNone);
+    KOVDrwScaleMode mode = KOVScaleApplied;
+    EXPECT_EQ(nowhere->GetScaleMode(mode), E_NOTIMPL) << "in no view";
+    EXPECT_EQ(nowhere->SetScaleMode(mode), E_NOTIMPL);
+
+    int fill = 5;
+    double margin = 0;
+    EXPECT_EQ(text->GetFrameFill(fill), E_FAIL) << "without a frame";
+    EXPECT_EQ(text->SetFrameFill(1), E_FAIL);
+    EXPECT_EQ(text->GetFrameMargin(margin, margin), E_FAIL);
+    EXPECT_EQ(text->SetFrameMargin(1, 1), E_FAIL);
+    EXPECT_FALSE(KOVIDrwText_var(text)->GetGlobalFrame());
+
+    double ratio = 0.5;
+    EXPECT_EQ(text->SetFontRatio(0.8), S_OK);
+    EXPECT_EQ(text->SetFontName("Sans (TrueType)"), S_OK);
+    EXPECT_EQ(text->GetFontRatio(ratio), KOV_S_NOTHANDLED);
+    EXPECT_EQ(ratio, 1) << "such fonts aren't widened";
+    EXPECT_EQ(text->SetFontRatio(0.6), KOV_S_NOTHANDLED);
+    EXPECT_EQ(Get<double>(text, PropertyCharacterScale), 0.8);
+}
+
+TEST_F(TextProperties, WrapTheText)
+{
+    const KOVIDrwTextProperties_var text = AddText();
+    KOVDrwWrappingMode mode = KOVWrapped;
+    double width = 0;
+    EXPECT_EQ(text->IsWrapped(mode), S_FALSE);
+    EXPECT_EQ(mode, KOVNotWrapped);
+    EXPECT_EQ(text->SetWrappingWidth(KOVWrapped, 40), S_OK);
+    EXPECT_EQ(text->GetWrappingWidth(width), S_OK);
+    EXPECT_EQ(width, 40);
+    EXPECT_EQ(KOVIDftTextProperties_var(text)->IsWrapped(mode), S_OK);
+    EXPECT_EQ(mode, KOVWrapped);
+}
+
+// --- symbols and listeners
+
+class Listener : public KOVDrwTextModelListenerAdapter {
+public:
+    HRESULT OnAfterRefresh() override { return Note("refreshed"), S_OK; }
+    HRESULT OnAfterSelectionChange() override { return Note("selected"), S_OK; }
+    HRESULT OnAfterSymbolInsertion() override { return Note("symbol"), S_OK; }
+};
+
+TEST_F(TextProperties, TellWhoShowsThem)
+{
+    const KOVIDrwTextProperties_var text = AddText();
+    const KOVIDrwSubString_var selection = text;
+    const KOVBaseUnknown_var listener(new Listener);
+    selection->SetSelection(2, 0, 0);
+    KOVIDrwTextModelObservable_var(text)->AddListener(listener.GetObject());
+    EXPECT_EQ(text->Refresh(KOVRefreshProperties), S_OK);
+    EXPECT_EQ(TakeLog(), "refreshed ") << "a caret has not moved";
+    EXPECT_EQ(text->Refresh(KOVRefreshSelection), S_OK);
+    EXPECT_EQ(TakeLog(), "selected refreshed ");
+    EXPECT_TRUE(KOVISpecObject_var(text)->IsUpToDate());
+
+    KOVListValKOVUnicodeString symbols;
+    EXPECT_EQ(text->GetSupportedSymbols(symbols), KOV_S_NOTHANDLED);
+    EXPECT_TRUE(symbols.Locate("<DIAMETER>"));
+    EXPECT_EQ(text->SetSymbol("<DIAMETER>"), S_OK);
+    EXPECT_EQ(TakeLog(), "selected refreshed symbol ");
+    selection->ResetSelection();
+    KOVUnicodeString symbol;
+    EXPECT_EQ(text->GetSymbol(symbol), S_OK);
+    EXPECT_TRUE(symbol.SearchSubString("<DIAMETER>") >= 0);
+    EXPECT_EQ(text->SetSymbol("NoSymbol"), S_OK);
+    EXPECT_EQ(TakeLog(), "selected refreshed symbol ");
+    EXPECT_EQ(text->GetSymbol(symbol), S_OK) << "it is still there";
 }
 
 } // namespace

@@ -1,0 +1,198 @@
+#include "KOVAnnTextPropertiesAdvancedAdapter.h"
+#include "KOVCheck.h"
+#include "KOVDibModelerUndoRedoServices.h"
+#include "KOVIAnn3DLeader.h"
+#include "KOVIAnnEltWith3DLeader.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwLeader.h"
+#include "KOVMath3D.h"
+#include "KOVOmbSessionRecorder.h"
+#include "KOVSymbolType.h"
+#include "Texts.h"
+
+KOV_TEST_TYPE(RoundText, "DrwText")
+
+namespace {
+
+bool IsWatched = true;
+
+/// A kind with one type of frame, whose changes somebody has to hear of.
+class RoundTextProperties : public KOVAnnTextPropertiesAdvancedAdapter {
+public:
+    using KOVAnnTextPropertiesAdvancedAdapter::KOVAnnTextPropertiesAdvancedAdapter;
+    HRESULT GetSupportedFrameTypes(KOVListVal<KOVDrwFrameType>& types) override
+    {
+        types = {KOVFrameCircle};
+        return KOV_S_NOTHANDLED;
+    }
+
+protected:
+    bool IsFrameTypeAuthorized(KOVDrwFrameType type, bool) override { return type == KOVFrameCircle; }
+    HRESULT DoSpecificAfterFrameChanged() override { return IsWatched ? S_OK : E_FAIL; }
+};
+
+class MementoRecorder : public KOVIDibUndoRedoRecorder {
+public:
+    void OnModification(const KOVBaseUnknown_var&) override {}
+    void OnDeletion(const KOVBaseUnknown_var&) override {}
+    void OnMemento(const KOVIContainer_var& container, const KOVOmbUndoRedoMemento_var& memento) override
+    {
+        Note(container ? "memento" : "memento of nothing");
+        mementos.Append(memento);
+    }
+    KOVListVal<KOVOmbUndoRedoMemento_var> mementos;
+};
+
+class TextFrame : public Texts {
+protected:
+    TextFrame() { text_->SetStringAt("abcd", 0, 0); }
+    KOVDrwFrameType GetType() const
+    {
+        KOVDrwFrameType type = KOVDrwFrameType(-1);
+        EXPECT_EQ(properties_->GetFrameType(type), S_OK);
+        return type;
+    }
+    KOVUnicodeString GetName() const
+    {
+        KOVUnicodeString name;
+        EXPECT_EQ(properties_->GetFrameName(name), S_OK);
+        return name;
+    }
+
+    const KOVIDrwTextProperties_var properties_ = feature_;
+};
+
+TEST_F(TextFrame, StandsAroundTheWholeText)
+{
+    EXPECT_EQ(GetType(), KOVFrameNone);
+    EXPECT_EQ(GetName(), "NoFrame");
+    const int features = container_->GetNumberOfFeatures();
+    const KOVCheckLog log;
+    EXPECT_EQ(properties_->SetFrameType(KOVFrameNone), S_OK);
+    EXPECT_EQ(properties_->SetFrameType(KOVDrwFrameType(30)), E_UNEXPECTED);
+    EXPECT_FALSE(text_->GetGlobalFrame());
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features) << "a frame that can't be made leaves nothing behind";
+
+    EXPECT_EQ(properties_->SetFrameName("Fixed_Diamond"), S_OK);
+    EXPECT_EQ(GetType(), KOVFrameFixed + KOVFrameDiamond);
+    EXPECT_EQ(KOVISpecObject_var(text_->GetGlobalFrame())->GetFather(), feature_);
+    EXPECT_EQ(properties_->SetFrameType(KOVFrameNone), S_OK);
+    EXPECT_EQ(GetName(), "NoFrame");
+    EXPECT_TRUE(text_->GetGlobalFrame());
+}
+
+TEST_F(TextFrame, StandsAroundSelectedCharacters)
+{
+    properties_->SetFrameType(KOVFrameRectangle);
+    selection_->SetSelection(2, 3, 0);
+    KOVListVal<KOVDrwFrameType> types;
+    EXPECT_EQ(properties_->GetSupportedFrameTypes(types), KOV_S_NOTHANDLED);
+    EXPECT_EQ(types.Size(), 19);
+    for (int type = KOVFrameNone; type <= KOVFrameFixed + KOVFrameParallelogram; ++type) {
+        const bool isOffered = types.Locate(KOVDrwFrameType(type));
+        properties_->SetFrameType(KOVFrameCircle);
+        EXPECT_EQ(properties_->SetFrameType(KOVDrwFrameType(type)), isOffered ? S_OK : E_INVALIDARG) << type;
+        EXPECT_EQ(GetType(), isOffered ? type : KOVFrameCircle);
+    }
+    EXPECT_EQ(properties_->SetFrameName("Variable_Oblong"), S_OK);
+    EXPECT_EQ(GetName(), "Variable_Oblong");
+    EXPECT_EQ(properties_->SetFrameName("Fixed_Oblong"), E_INVALIDARG);
+    EXPECT_EQ(Get<int>(text_, PropertyFrame, 2, 3), KOVFrameOblong);
+    EXPECT_EQ(Get<int>(text_, PropertyFrame, 4, 4), KOVFrameNone);
+
+    selection_->ResetSelection();
+    EXPECT_EQ(GetType(), KOVFrameRectangle);
+    EXPECT_EQ(properties_->GetSupportedFrameTypes(types), KOV_S_NOTHANDLED);
+    EXPECT_TRUE(types.IsEmpty()) << "all";
+}
+
+TEST_F(TextFrame, IsShownAnewByUndoAndRedo)
+{
+    const KOVHandle<MementoRecorder> recorder(new MementoRecorder);
+    Listen(feature_);
+    KOVDibModelerUndoRedoServices::SetRecorder(recorder);
+    TakeLog();
+    properties_->SetFrameType(KOVFrameRectangle);
+    properties_->SetFrameType(KOVFrameRectangle);
+    EXPECT_EQ(TakeLog(), "") << "a new frame goes with the undo, and an unchanged one stays";
+    const struct {
+        const char* what;
+        HRESULT result;
+    } changes[] = {{"type", properties_->SetFrameType(KOVFrameCircle)},
+                   {"name", properties_->SetFrameName("Variable_Square")},
+                   {"fill", properties_->SetFrameFill(1)},
+                   {"margin", properties_->SetFrameMargin(3, 4)}};
+    for (const auto& change : changes) EXPECT_EQ(change.result, S_OK) << change.what;
+    EXPECT_EQ(TakeLog(), "memento memento memento memento memento memento memento memento ");
+
+    EXPECT_EQ(recorder->mementos[1]->Undo(), 0);
+    EXPECT_EQ(TakeLog(), "KOVModify ");
+    EXPECT_EQ(recorder->mementos[2]->Redo(), 0);
+    EXPECT_EQ(TakeLog(), "KOVModify ");
+    view_->RemoveComponent(feature_);
+    EXPECT_EQ(recorder->mementos[1]->Undo(), 0) << "of a text that is gone";
+    EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(TextFrame, KeepsLeadersAtPointsThatItHas)
+{
+    properties_->SetFrameType(KOVFrameRectangle);
+    const KOVIDftElementWithLeader_var element = feature_;
+    element->SetExtendedLeaderAnchorPointsAvailability(true);
+    const KOVIAnnEltWith3DLeader_var inSpace = feature_;
+    KOVIDftLeader_var second, sixth;
+    KOVIAnn3DLeader_var spatial;
+    ASSERT_EQ(element->AddLeader(2, {50, 50}, second, KOVSymbolFilledArrow), S_OK);
+    ASSERT_EQ(element->AddLeader(6, {50, 60}, sixth, KOVSymbolFilledArrow), S_OK);
+    ASSERT_EQ(inSpace->Add3DLeader(5, KOVMathPoint(1, 2, 3), spatial, KOVSymbolFilledArrow), S_OK);
+    EXPECT_EQ(properties_->SetFrameType(KOVFrameTriangle), S_OK);
+    EXPECT_EQ(KOVIDrwLeader_var(second)->GetStoredAnchorPoint(), 2);
+    EXPECT_EQ(KOVIDrwLeader_var(sixth)->GetStoredAnchorPoint(), 1);
+    EXPECT_EQ(spatial->GetStoredAnchorPoint(), 1);
+}
+
+TEST_F(TextFrame, IsThatOfItsKind)
+{
+    const KOVIDrwTextProperties_var text = Add(RoundText);
+    KOVDrwFrameType type = KOVFrameNone;
+    KOVUnicodeString name;
+    EXPECT_EQ(text->GetFrameType(type), KOV_S_NOTHANDLED);
+    EXPECT_EQ(type, KOVFrameCircle) << "whatever the text has";
+    EXPECT_EQ(text->GetFrameName(name), KOV_S_NOTHANDLED);
+    EXPECT_EQ(name, "Variable_Circle");
+    EXPECT_EQ(text->SetFrameType(KOVFrameRectangle), E_INVALIDARG);
+    KOVIDrwSubString_var(text)->SetSelection(1, 0, 0);
+    EXPECT_EQ(text->SetFrameType(KOVFrameCircle), S_OK) << "of the whole text: the kind has none for characters";
+    EXPECT_EQ(KOVIDrwText_var(text)->GetGlobalFrame()->GetType(), KOVFrameCircle);
+
+    IsWatched = false;
+    const KOVCheckLog log;
+    EXPECT_EQ(KOVIDrwTextProperties_var(Add(RoundText))->SetFrameType(KOVFrameCircle), E_UNEXPECTED);
+    IsWatched = true;
+}
+
+TEST_F(TextFrame, HasANameThatTheStandardOffers)
+{
+    const auto list = [](const KOVIDrwTextProperties_var& text) {
+        KOVListValKOVUnicodeString names{"what was there"};
+        EXPECT_EQ(text->GetOrderedSupportedFrameNames(names), KOV_S_NOTHANDLED);
+        std::string all;
+        for (const KOVUnicodeString& name : names) all += name.ConvertToUTF8() + ' ';
+        return all;
+    };
+    EXPECT_EQ(list(Add(RoundText)), "Variable_Circle ");
+    const std::string all = list(properties_);
+    EXPECT_TRUE(all.starts_with("NoFrame Variable_Rectangle Variable_Square "));
+    const std::size_t last = all.find("Variable_Parallelogram "), fixed = all.find("Fixed_Rectangle ");
+    EXPECT_LT(last, fixed);
+    EXPECT_NE(fixed, std::string::npos);
+    EXPECT_EQ(all.find("Variable_Rectangle ", last), std::string::npos) << "each once";
+    selection_->SetSelection(1, 2, 0);
+    EXPECT_TRUE(list(properties_).ends_with("Variable_SymPart Variable_SymSet Variable_Parallelogram "));
+}
+
+} // namespace
+
+KOV_BOA(KOVIDrwTextProperties, RoundTextProperties, RoundText)
