@@ -1,5 +1,5 @@
 #include "KOVBinding.h"
-#include "KOVIVisProperties.h"
+#include "KOVDftAnnVisPropertiesAdapter.h"
 
 namespace {
 
@@ -10,22 +10,7 @@ public:
     HRESULT GetSubTypeFromPath(const KOVPathElement&, KOVVisPropertyType type, int& geometryType,
                                unsigned& part) override
     {
-        switch (int(type)) {
-        case KOVVPColor:
-        case KOVVPLineType:
-        case KOVVPWidth:
-            geometryType = KOVGeometryLine;
-            break;
-        case KOVVPLayer:
-        case 7:
-        case 8:
-            geometryType = KOVGeometryNone;
-            break; // as the layer, what belongs to the object as a whole
-        default:
-            return E_FAIL;
-        }
-        part = KOVPartWhole;
-        return S_OK;
+        return KOVGetPlaceOfProperty(type, geometryType, part);
     }
     HRESULT IsGeomTypeDefined(int& geometryType) override
     {

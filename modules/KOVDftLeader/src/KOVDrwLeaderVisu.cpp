@@ -1,6 +1,7 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
+#include "KOVDftAnnVisPropertiesAdapter.h"
 #include "KOVDrwAnnToolbox.h"
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVDrwLeaderRep.h"
@@ -247,12 +248,7 @@ public:
     HRESULT GetSubTypeFromPath(const KOVPathElement&, KOVVisPropertyType type, int& geometryType,
                                unsigned& part) override
     {
-        constexpr int FirstOfWhole = KOVVPLayer, LastOfWhole = 8;
-        const bool ofLine = type == KOVVPColor || type == KOVVPLineType || type == KOVVPWidth;
-        if (!ofLine && (type < FirstOfWhole || type > LastOfWhole)) return E_FAIL;
-        geometryType = ofLine ? KOVGeometryLine : KOVGeometryNone;
-        part = KOVPartWhole;
-        return S_OK;
+        return KOVGetPlaceOfProperty(type, geometryType, part);
     }
     HRESULT IsGeomTypeDefined(int& geometryType) override
     {

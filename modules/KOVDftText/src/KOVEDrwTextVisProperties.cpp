@@ -1,6 +1,7 @@
 #include "KOVEDrwTextVisProperties.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDftAnnVisPropertiesAdapter.h"
 #include "KOVDrwTextServices.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
@@ -11,7 +12,6 @@
 
 namespace {
 
-bool HoldsColour(KOVVisPropertyType type) { return type == KOVVPColor || type == KOVVPAllLineProperties; }
 bool IsFill(KOVVisPropertyType type, int geometryType)
 {
     return geometryType == KOVGeometryFill && (type == KOVVPColor || type == KOVVPFill);
@@ -26,7 +26,7 @@ HRESULT KOVEDrwTextVisProperties::GetPropertiesAtt(KOVVisPropertiesValues& value
     if (IsFill(type, geometryType)) return Base::GetPropertiesAtt(values, type, geometryType, KOVPartFill, option);
     const HRESULT result = Base::GetPropertiesAtt(values, type, geometryType,
                                                   part == KOVPartLeaders ? KOVPartLeaders : KOVPartWhole, option);
-    if (!HoldsColour(type)) return result;
+    if (!KOVHoldsColour(type)) return result;
 
     unsigned red = 0, green = 0, blue = 0, alpha = 255;
     if (const KOVIDrwTextProperties_var text{this}; text && part == KOVPartFont) {
@@ -66,8 +66,8 @@ HRESULT KOVEDrwTextVisProperties::SetPropertiesAtt(const KOVVisPropertiesValues&
     if (IsFill(type, geometryType)) return StoreParts(values, type, geometryType, option, {KOVPartFill});
     HRESULT result = S_OK;
     unsigned red = 0, green = 0, blue = 0;
-    const bool hasColour = HoldsColour(type) && Succeeded(values.GetColor(red, green, blue));
-    if (const KOVIDrwTextProperties_var text{this}; text && part == KOVPartFont && HoldsColour(type))
+    const bool hasColour = KOVHoldsColour(type) && Succeeded(values.GetColor(red, green, blue));
+    if (const KOVIDrwTextProperties_var text{this}; text && part == KOVPartFont && KOVHoldsColour(type))
         result = text->SetFontColor(red, green, blue, 255);
     if (const KOVIDrwText_var text{this}; text && part == KOVPartWhole && hasColour) {
         unsigned packed = 0;
@@ -97,7 +97,7 @@ HRESULT KOVEDrwTextVisProperties::GetStandardProperties(KOVVisPropertiesValues& 
                                                         int geometryType)
 {
     KOVExtIVisProperties::GetStandardProperties(values, type, geometryType);
-    if (HoldsColour(type)) values.SetColor(0, 0, 0);
+    if (KOVHoldsColour(type)) values.SetColor(0, 0, 0);
     if (geometryType == KOVGeometryFill && type == KOVVPColor) {
         values.SetColor(255, 255, 255);
         return KOV_S_STANDARDVALUES;
@@ -110,23 +110,10 @@ HRESULT KOVEDrwTextVisProperties::GetStandardProperties(KOVVisPropertiesValues& 
 HRESULT KOVEDrwTextVisProperties::GetSubTypeFromPath(const KOVPathElement&, KOVVisPropertyType type, int& geometryType,
                                                      unsigned& part)
 {
-    HRESULT result = S_OK;
-    switch (int(type)) {
-    case KOVVPColor:
-    case KOVVPLineType:
-    case KOVVPWidth:
-        geometryType = KOVGeometryLine, part = KOVPartWhole;
-        break;
-    case KOVVPFill:
+    HRESULT result = KOVGetPlaceOfProperty(type, geometryType, part);
+    if (type == KOVVPFill) {
         geometryType = KOVGeometryFill, part = KOVPartFill;
-        break;
-    case KOVVPLayer:
-    case 7:
-    case 8:
-        geometryType = KOVGeometryNone, part = KOVPartWhole;
-        break;
-    default:
-        result = E_FAIL;
+        result = S_OK;
     }
     int start = 0, end = 0;
     if (const KOVIDrwSubString_var characters{this}; characters && Succeeded(characters->GetSelection(start, end, 0)))
