@@ -13,18 +13,17 @@
 #include "KOVIDibSupportPlane.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwSubscriber.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysAnn3DLeader.h"
 #include "KOVSymbolType.h"
 #include "KOVVisPropertiesValues.h"
 #include "NoteWithLeaders.h"
 #include "StubKOVIDftDatumTarget.h"
-#include "StubKOVIDrwText.h"
-#include "StubKOVIDrwTextProperties.h"
 
-KOV_TEST_TYPE(TextNote, "NoteType@NoteWithLeaders.cpp")
-KOV_TEST_TYPE(WrittenNote, "NoteType@NoteWithLeaders.cpp")
 KOV_TEST_TYPE(MovableTarget, "NoteType@NoteWithLeaders.cpp")
 
 namespace {
@@ -44,14 +43,6 @@ public:
     bool IsMovable() override { return true; }
 };
 
-/// A text 5 high that hides what lies behind it.
-class WrittenText : public StubKOVIDrwTextProperties<> {
-public:
-    using StubKOVIDrwTextProperties::StubKOVIDrwTextProperties;
-    HRESULT GetFontSize(double& size) override { return size = 5, S_OK; }
-    HRESULT GetBlankingMode(KOVDrwBlankingMode& mode) override { return mode = KOVBlankingDefault, S_OK; }
-};
-
 /// A note that stands 50 high, along y: its anchor points are (80, 100, 50) and (80, 110, 50). What it speaks of lies
 /// 20 high, along x.
 class SpatialLeader : public NoteWithLeaders {
@@ -63,6 +54,15 @@ protected:
         const KOVISpecObject_var view = drawing_->CreateView(sheet_, "", 0, 0, scale, "DifCaptureApplicativeView");
         EXPECT_EQ(KOVIDibSupportPlane_var(view)->SetPlane(plane), S_OK);
         return view;
+    }
+    /// A text 5 high that hides what lies behind it.
+    KOVISpecObject_var AddText(const KOVISpecObject_var& view) const
+    {
+        const KOVISpecObject_var text = Add("DrwText", view);
+        EXPECT_EQ(KOVIDrwText_var(text)->SetStringAt("Weld", 0, 0), S_OK);
+        EXPECT_EQ(KOVIDrwTextProperties_var(text)->SetFontSize(5), S_OK);
+        EXPECT_EQ(KOVIDrwTextProperties_var(text)->SetBlankingMode(KOVBlankingDefault), S_OK);
+        return text;
     }
     KOVIAnn3DLeader_var AddLeader(int anchor, const KOVMathPoint& head) const
     {
@@ -143,7 +143,7 @@ TEST_F(SpatialLeader, StartsAtTheNearestAnchorPointOrTheOneChosen)
         KOVMathPoint start;
     } cases[] = {{1, {80, 300, 50}, 1, {80, 97, 50}},
                  {0, {80, 300, 50}, 2, {80, 113, 50}},
-                 {0, {7, 105, 9}, 1, {80, 97, 50}},
+                 {0, {7, 105, 9}, 2, {80, 97, 50}}, // equally near to both: the first is drawn
                  {-4, {80, 300, 50}, 2, {80, 113, 50}}};
     for (const auto& each : cases) {
         const KOVIAnn3DLeader_var leader = AddLeader(each.anchor, each.head);
@@ -160,6 +160,7 @@ TEST_F(SpatialLeader, StartsAtTheNearestAnchorPointOrTheOneChosen)
     bool stored = true;
     empty->GetAnchorPoint(number, stored);
     EXPECT_EQ(number, 0) << "it is near to nothing";
+    EXPECT_EQ(Draw().Size(), 5) << "drawn without end";
 }
 
 TEST_F(SpatialLeader, SlidesItsStartAlongItsShoulder)
@@ -297,24 +298,30 @@ TEST_F(SpatialLeader, IsDrawnFromItsAnnotationToItsHead)
 
 TEST_F(SpatialLeader, UnderlinesATextWithoutFrameUnderSomeStandards)
 {
+    const KOVISpecObject_var text = AddText(notes_);
+    const KOVIDrwTextProperties_var properties = text;
     const struct {
-        const char *type, *standard;
+        const char* standard;
+        KOVDrwFrameType frame;
         int anchor;
-        SpacePoints start;
-    } cases[] = {{TextNote, "ISO", 1, {{100, 10, 50}, {100, 0, 50}, {100, -3, 50}}},
-                 {TextNote, "JIS", 2, {{100, 0, 50}, {100, 10, 50}, {100, 13, 50}}},
-                 {TextNote, "ASME", 1, {{100, 0, 50}, {100, -3, 50}}},
-                 {GetNoteType(), "ISO", 1, {{100, 0, 50}, {100, -3, 50}}}};
+        KOVRawCollint start; // anchor points; the end of the shoulder follows
+    } cases[] = {{"ISO", KOVFrameNone, 1, {2, 1}},
+                 {"JIS", KOVFrameNone, 2, {1, 2}},
+                 {"ASME", KOVFrameNone, 1, {1}},
+                 {"ISO", KOVFrameRectangle, 1, {1}}};
     for (const auto& each : cases) {
-        const KOVISpecObject_var note = Add(each.type, notes_);
-        const KOVIAnn3DLeader_var leader = AddLeader(note, each.anchor, {1, 2, 3}, KOVSymbolNone);
+        properties->SetFrameType(each.frame);
+        const KOVIAnn3DLeader_var leader = AddLeader(text, each.anchor, {1, 2, 3}, KOVSymbolNone);
         KOVDrwLeaderAndArrowVisuData data;
         SpacePoints start;
         EXPECT_EQ(
-            KOVAnn3DLeaderToolbox::ComputeStartPoints(leader, note, KOVDrwStandard::Create(each.standard), data, start),
+            KOVAnn3DLeaderToolbox::ComputeStartPoints(leader, text, KOVDrwStandard::Create(each.standard), data, start),
             S_OK);
-        ASSERT_EQ(start.Size(), each.start.Size()) << each.standard;
-        for (int i = 1; i <= start.Size(); ++i) ExpectNear(start[i], each.start[i], each.standard);
+        ASSERT_EQ(start.Size(), each.start.Size() + 1) << each.standard;
+        for (int i = 1; i <= each.start.Size(); ++i) {
+            const KOVMathPoint2D anchor = KOVIDrwEltWithLeader_var(text)->GetLeaderAnchorPoint(each.start[i]);
+            ExpectNear(start[i], {100 - anchor.GetY(), anchor.GetX(), 50}, each.standard);
+        }
     }
 }
 
@@ -344,9 +351,9 @@ TEST_F(SpatialLeader, IsAsLargeAsItsTextAndHidesWhatLiesBehind)
     ASSERT_EQ(KOVIDftStandardManager_var(container_)->SetCurrentStandard(standard), S_OK);
     float lengths[2] = {}, radii[2] = {};
     for (int i : {0, 1}) {
-        const KOVISpecObject_var note = Add(WrittenNote, AddView({{0, 0, 9}, {1, 0, 0}, {0, 1, 0}}, i + 1));
-        AddLeader(note, 2, {1, 2, 3}, KOVSymbolFilledArrow)->SetTailSymbol(1);
-        const KOVListValKOVRep_var drawn = Draw(note);
+        const KOVISpecObject_var text = AddText(AddView({{0, 0, 9}, {1, 0, 0}, {0, 1, 0}}, i + 1));
+        AddLeader(text, 2, {1, 2, 3}, KOVSymbolFilledArrow)->SetTailSymbol(1);
+        const KOVListValKOVRep_var drawn = Draw(text);
         const KOVDrwLeaderRep *start = GetSide(drawn[1], 1), *end = GetSide(drawn[1], 2);
         ASSERT_EQ(end->GetGPSize(), 3);
         EXPECT_TRUE(KOVSysDynamicCast<KOV2DPolygonGP>(end->GetGP(2).GetObject())) << "the area around the head";
@@ -396,11 +403,18 @@ TEST_F(SpatialLeader, IsColouredAsAWhole)
     }
 }
 
-TEST_F(SpatialLeader, IsDrawnWithoutASideWhereItHasNone)
+TEST_F(SpatialLeader, IsDrawnWhereItHasNoPlaneOrDirectionOfItsOwn)
 {
+    // The side at the head stands upright on the note: its head spreads along the lines of text.
     const KOVIAnn3DLeader_var upright = AddLeader(2, {80, 140, 20});
     upright->AddPoint(1, 80, 140, 50);
-    EXPECT_FALSE(GetFlat(Draw()[1], 2)) << "its head stands upright on the plane of the note";
+    const KOVRep_var drawn = Draw()[1];
+    ASSERT_TRUE(GetFlat(drawn, 2));
+    ExpectNear(Place(GetFlat(drawn, 2), {30, 0}), {80, 140, 20});
+    ExpectNear(Place(GetFlat(drawn, 2), {0, 1}), {80, 141, 50});
+    upright->SetPoint(1, 80, 140, 50);
+    EXPECT_FALSE(GetFlat(Draw()[1], 2)) << "there is no side";
+    upright->SetPoint(1, 80, 140, 20);
 
     // Without a shoulder, the symbols at the note still have a direction.
     KOVIDftElementWithLeader_var(spatialNote_)->SetAnchorDelta(2, 0);
@@ -422,6 +436,4 @@ TEST_F(SpatialLeader, OnlyAnnotationsAreAskedForLeaders)
 
 } // namespace
 
-KOV_BOA(KOVIDrwText, StubKOVIDrwText<>, TextNote)
-KOV_BOA(KOVIDrwTextProperties, WrittenText, WrittenNote)
 KOV_BOA(KOVIDftDatumTarget, DatumTarget, MovableTarget)

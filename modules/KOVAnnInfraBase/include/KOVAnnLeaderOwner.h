@@ -3,6 +3,8 @@
 #include "KOVMath2D.h"
 #include <optional>
 
+KOV_DECLARE_HANDLE(KOVIDrwEltWithLeader);
+
 // What leaders take from the annotation that they belong to.
 
 /// Angle of the view or symbol that shows an annotation, in radians; 0 outside any.
@@ -15,6 +17,10 @@ std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& an
 /// A direction in an annotation's own frame, as it is seen in the view. A mirrored text turns it around; without
 /// annotation it stays.
 KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction);
+
+/// The anchor point of a leader that has none stored: the nearest to its last point, of equally near ones the last, and
+/// 0 when there is none.
+int KOVChooseAnchorPoint(const KOVIDrwEltWithLeader_var& element, const KOVMathPoint2D& lastPoint);
 
 /// Gives a new leader the colour and lines of its annotation.
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader);

@@ -2,6 +2,7 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVIAnn2DPresentationContext.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwText.h"
 #include "KOVIVisProperties.h"
 #include "KOVMathConstant.h"
@@ -47,6 +48,22 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
                                              float(KOVGetViewAngle(text)), version, mirrorMode, angle);
     const bool turnedAround = mirrorMode == 2 || mirrorMode == 3;
     return KOVMath2x2Matrix::Rotation(angle) * (turnedAround ? -direction : direction);
+}
+
+int KOVChooseAnchorPoint(const KOVIDrwEltWithLeader_var& element, const KOVMathPoint2D& lastPoint)
+{
+    KOVListValKOVMathPoint2D anchors;
+    KOVRawCollint available;
+    element->GetLeaderAnchorPoints(anchors, available);
+    int nearest = 0;
+    double distance = HUGE_VAL;
+    for (int i = 1; i <= anchors.Size(); ++i) {
+        const KOVMathVector2D way = anchors[i] - lastPoint;
+        if (way * way > distance) continue;
+        distance = way * way;
+        nearest = i;
+    }
+    return nearest;
 }
 
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader)

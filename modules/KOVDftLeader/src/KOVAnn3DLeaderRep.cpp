@@ -35,6 +35,15 @@ KOVMathVector GetFirstDirection(const KOVMathPoint& from, const KOVMathPoint& to
     return (end - plane.GetOrigin()).Normalize();
 }
 
+/// The plane that a side is drawn in, along its x axis: it meets that of the annotation in a line across the side. One
+/// that stands upright on the annotation spreads along its lines of text.
+KOVMathPlane GetSidePlane(const KOVMathPoint& origin, const KOVMathVector& along, const KOVMathPlane& annotation)
+{
+    const bool isUpright = !KOVMathPlane(origin, along, annotation.GetNormal()).IsValid();
+    return {origin, along,
+            (along ^ (isUpright ? annotation.GetSecondDirection() : annotation.GetNormal())).Normalize()};
+}
+
 } // namespace
 
 KOVAnn3DLeaderRep::KOVAnn3DLeaderRep(const KOVListValKOVMathPoint& points, const Data& data,
@@ -43,17 +52,13 @@ KOVAnn3DLeaderRep::KOVAnn3DLeaderRep(const KOVListValKOVMathPoint& points, const
 {
     const int count = points.Size();
     if (count < 2) return;
-    const KOVMathVector normal = data.AnnotationPlane.GetNormal();
-    if (count > 2) {
-        const KOVMathVector along = GetFirstDirection(points[1], points[2], data);
-        AddFlatSide({points[1], along, (along ^ normal).Normalize()}, points[1].DistanceTo(points[2]),
-                    GetDataAtAnnotation(data), standard);
-    }
+    auto addSide = [&](int from, const KOVMathVector& along, const Data& symbols) {
+        AddFlatSide(GetSidePlane(points[from], along, data.AnnotationPlane), points[from].DistanceTo(points[from + 1]),
+                    symbols, standard);
+    };
+    if (count > 2) addSide(1, GetFirstDirection(points[1], points[2], data), GetDataAtAnnotation(data));
     const KOVMathPoint &head = points[count], &last = points[count - 1];
-    // One that stands upright on the annotation has no plane to lie in.
-    if (const KOVMathPlane side(last, head - last, normal); side.IsValid())
-        AddFlatSide({last, (head - last).Normalize(), side.GetNormal()}, last.DistanceTo(head), GetDataAtHead(data),
-                    standard);
+    if (!(head == last)) addSide(count - 1, (head - last).Normalize(), GetDataAtHead(data));
 
     const KOV3DCustomRep_var lines(new KOV3DCustomRep);
     for (int i = 2; i < count - 1; ++i) lines->AddGP({points[i], points[i + 1]}, KOVGraphicAttributeSet());

@@ -2,10 +2,9 @@
 #include "KOVDftDressUpObjectElementWithStyle.h"
 #include "KOVIDftArrow.h"
 #include "KOVIDftArrowModel.h"
-#include "KOVIDftStyle.h"
 #include "KOVIVisProperties.h"
+#include "KOVStyleGroup.h"
 #include "KOVSymbolType.h"
-#include "KOVUnicodeString.h"
 
 namespace {
 
@@ -16,7 +15,7 @@ public:
     HRESULT SetStyle(const KOVIDftStyle_var& style, DftStyleApplyMode, DftStyleApplyContext) override
     {
         if (!style) return E_FAIL;
-        SetArrowProperties(style);
+        SetArrowProperties(style, "");
         if (const KOVIVisProperties_var properties = this) SetGraphicProperties(style, "Graphic", properties, 0);
         return S_OK;
     }
@@ -26,22 +25,21 @@ protected:
 
 private:
     /// What the style doesn't say becomes an automatic head, no tail and symbols of fixed size.
-    void SetArrowProperties(const KOVIDftStyle_var& style)
+    HRESULT SetArrowProperties(const KOVIDftStyle_var& style, const char* prefix)
     {
         const KOVIDftArrow_var arrow(this);
-        if (!arrow) return;
-        arrow->SetSymbolType(ReadSymbol(style, "HeadSymbol", "Automatic", KOVSymbolType(-1)), 1);
-        arrow->SetSymbolType(ReadSymbol(style, "TailSymbol", "None", KOVSymbolNone), 0);
-        KOVUnicodeString scale;
-        style->GetStringValue("ApplyScaleOnExtremities", scale);
-        arrow->SetScaleOnExtremities(scale == "Yes");
-    }
-    KOVSymbolType ReadSymbol(const KOVIDftStyle_var& style, const char* key, const char* defaultName,
-                             KOVSymbolType defaultSymbol)
-    {
-        KOVUnicodeString name;
-        const bool isGiven = Succeeded(style->GetStringValue(key, name)) && name != defaultName;
-        return isGiven ? GetSymbolTypeFromEnum(name) : defaultSymbol;
+        if (!style || !arrow) return E_FAIL;
+        const KOVStyleGroup values(style, prefix);
+        auto getSymbol = [&](const char* key, const char* defaultName, KOVSymbolType defaultSymbol) {
+            const KOVUnicodeString name = values.Get(key, KOVUnicodeString(defaultName));
+            return name == defaultName ? defaultSymbol : GetSymbolTypeFromEnum(name);
+        };
+        arrow->SetSymbolType(getSymbol("HeadSymbol", "Automatic", KOVSymbolType(-1)), 1);
+        arrow->SetSymbolType(getSymbol("TailSymbol", "None", KOVSymbolNone), 0);
+        const KOVIDftArrowModel_var model(this);
+        if (!model) return E_FAIL;
+        model->SetScaleOnExtremities(values.Is("ApplyScaleOnExtremities", "Yes"));
+        return S_OK;
     }
 };
 

@@ -1,6 +1,7 @@
 // A leader in space: its line, where it starts at its annotation, and what its head is tied to.
 #include "KOVAnn3DLeaderModelToolbox.h"
 #include "KOVAnn3DLeaderToolbox.h"
+#include "KOVAnnLeaderOwner.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -107,22 +108,14 @@ private:
 
 // --- start at the annotation
 
-/// The nearest available anchor point; of equally near ones the first, and 0 when there is none.
-int FindNearestAnchorPoint(const KOVIDrwEltWithLeader_var& annotation, const KOVMathPlane& plane,
-                           const KOVMathPoint& point)
+/// A point as it lies in the plane of an annotation.
+KOVMathPoint2D Project(const KOVIAnn3DPosition_var& annotation, const KOVMathPoint& point)
 {
-    KOVListValKOVMathPoint2D anchors;
-    KOVRawCollint available;
-    annotation->GetLeaderAnchorPoints(anchors, available);
-    int nearest = 0;
-    double distance = HUGE_VAL;
-    for (int i = 1; i <= anchors.Size(); ++i) {
-        const double way = point.DistanceTo(plane.EvalPoint(anchors[i].GetX(), anchors[i].GetY()));
-        if (available.GetAt(i) != 1 || way >= distance) continue;
-        distance = way;
-        nearest = i;
-    }
-    return nearest;
+    KOVMathPlane plane;
+    annotation->GetPlane(plane);
+    double u = 0, v = 0;
+    plane.Project(point, u, v);
+    return {u, v};
 }
 
 void KOVEAnn3DLeader::GetAnchorPoint(int& number, bool& stored)
@@ -135,9 +128,7 @@ void KOVEAnn3DLeader::GetAnchorPoint(int& number, bool& stored)
     const KOVIDrwEltWithLeader_var element = annotation;
     const KOVIAnn3DPosition_var position = annotation;
     if (!KOVCheckPointer(element.Get()) || !KOVCheckPointer(position.Get())) return;
-    KOVMathPlane plane;
-    position->GetPlane(plane);
-    if (const int nearest = FindNearestAnchorPoint(element, plane, GetPoint(count))) number = nearest;
+    if (const int nearest = KOVChooseAnchorPoint(element, Project(position, GetPoint(count)))) number = nearest;
 }
 
 KOVMathPoint KOVEAnn3DLeader::ComputeStart()
@@ -165,11 +156,8 @@ void KOVEAnn3DLeader::SlideStart(const KOVMathPoint& point)
     KOVMathDirection2D direction;
     if (number >= 1 && number <= directions.Size()) direction = directions[number];
     KOVAnn3DLeaderToolbox::RotateAnchorDirection(annotation, direction);
-    KOVMathPlane plane;
-    position->GetPlane(plane);
-    double u = 0, v = 0;
-    plane.Project(point, u, v);
-    const double delta = KOVMathLine2D(element->GetLeaderAnchorPoint(number), direction).Project({u, v});
+    const KOVMathLine2D shoulder(element->GetLeaderAnchorPoint(number), direction);
+    const double delta = shoulder.Project(Project(position, point));
     owner->SetAnchorDelta(number, std::max(delta, 0.));
 }
 

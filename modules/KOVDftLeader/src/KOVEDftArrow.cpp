@@ -97,7 +97,7 @@ public:
         return KOVAddGap(this, GetLists().GetAll(), first, second);
     }
     HRESULT RemoveGap(int number) override { return KOVRemoveGap(this, number); }
-    HRESULT GetNbGaps(int& count) override { return KOVGetNbGaps(this, count); }
+    HRESULT GetNbGaps(int& count) override { return KOVGetNbGaps(this, count), S_OK; }
     HRESULT GetGaps(KOVRawColldouble& parameters) override { return KOVGetGaps(this, parameters); }
 
     HRESULT GetScaleOnExtremities(bool& scale) override

@@ -33,23 +33,6 @@ constexpr const char *MoveMode = "MoveMode", *HeadBehavior = "HeadBehavior";
 
 const bool AnnotationsHaveShapes = KOVGetEnv("ANN_WITH_SHAPES") != nullptr;
 
-/// The nearest of an element's anchor points; of equally near ones the last, and 0 when there is none.
-int FindNearestAnchorPoint(const KOVIDrwEltWithLeader_var& element, const KOVMathPoint2D& point)
-{
-    KOVListValKOVMathPoint2D anchors;
-    KOVRawCollint available;
-    element->GetLeaderAnchorPoints(anchors, available);
-    int nearest = 0;
-    double distance = HUGE_VAL;
-    for (int i = 1; i <= anchors.Size(); ++i) {
-        const KOVMathVector2D way = anchors[i] - point;
-        if (way * way > distance) continue;
-        distance = way * way;
-        nearest = i;
-    }
-    return nearest;
-}
-
 } // namespace
 
 KOVISpecObject_var KOVEDrwLeader::GetFeature(const KOVISpecAttrKey* key)
@@ -115,7 +98,7 @@ void KOVEDrwLeader::GetAnchorPoint(int& number, bool& stored)
     const int count = stored ? 0 : GetNbPoints();
     if (count == 0) return;
     if (const KOVIDrwEltWithLeader_var element = GetAnchoringElement())
-        if (const int nearest = FindNearestAnchorPoint(element, GetPoint(count))) number = nearest;
+        if (const int nearest = KOVChooseAnchorPoint(element, GetPoint(count))) number = nearest;
 }
 
 // --- end on the annotation
