@@ -23,7 +23,9 @@
 #include "KOVVisPropertiesValues.h"
 #include "NoteWithLeaders.h"
 #include "StubKOVIDftDatumTarget.h"
+#include "StubKOVIDrwEltWithLeader.h"
 
+KOV_TEST_TYPE(PlainSign, "NoteType@NoteWithLeaders.cpp")
 KOV_TEST_TYPE(MovableTarget, "NoteType@NoteWithLeaders.cpp")
 
 namespace {
@@ -41,6 +43,18 @@ class DatumTarget : public StubKOVIDftDatumTarget<> {
 public:
     using StubKOVIDftDatumTarget::StubKOVIDftDatumTarget;
     bool IsMovable() override { return true; }
+};
+
+/// Leaders have no shoulder there, and can't start in the middle.
+class Sign : public StubKOVIDrwEltWithLeader<> {
+public:
+    using StubKOVIDrwEltWithLeader::StubKOVIDrwEltWithLeader;
+    void GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& points, KOVRawCollint& available) override
+    {
+        points = {{0, 0}, {5, 0}, {10, 0}};
+        available = {1, 0, 1};
+    }
+    KOVMathPoint2D GetLeaderAnchorPoint(int number) override { return {5. * (number - 1), 0}; }
 };
 
 /// A note that stands 50 high, along y: its anchor points are (80, 100, 50) and (80, 110, 50). What it speaks of lies
@@ -296,6 +310,17 @@ TEST_F(SpatialLeader, IsDrawnFromItsAnnotationToItsHead)
     ExpectNear(Place(GetFlat(moved[1], 2), {120, 0}), {30, 10, 20});
 }
 
+TEST_F(SpatialLeader, StartsAtAnAvailableAnchorPointWithoutShoulder)
+{
+    const KOVISpecObject_var sign = Add(PlainSign, notes_);
+    const KOVIAnn3DLeader_var leader = AddLeader(sign, 0, {80, 5.1, 50}, KOVSymbolFilledArrow);
+    leader->SetTailSymbol(1);
+    ExpectNear(leader->GetPoint(0), {100, 10, 50});
+    const KOVListValKOVRep_var reps = Draw(sign);
+    ExpectNear(Place(GetFlat(reps[1], 1), {0, 0}), {100, 10, 50});
+    EXPECT_EQ(GetSide(reps[1], 1)->GetGPSize(), 2) << "a line and its head; there is no bend for another symbol";
+}
+
 TEST_F(SpatialLeader, UnderlinesATextWithoutFrameUnderSomeStandards)
 {
     const KOVISpecObject_var text = AddText(notes_);
@@ -437,3 +462,4 @@ TEST_F(SpatialLeader, OnlyAnnotationsAreAskedForLeaders)
 } // namespace
 
 KOV_BOA(KOVIDftDatumTarget, DatumTarget, MovableTarget)
+KOV_BOA(KOVIDrwEltWithLeader, Sign, PlainSign)

@@ -19,8 +19,9 @@ std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& an
 KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction);
 
 /// The anchor point of a leader that has none stored: the nearest to its last point, of equally near ones the last, and
-/// 0 when there is none.
-int KOVChooseAnchorPoint(const KOVIDrwEltWithLeader_var& element, const KOVMathPoint2D& lastPoint);
+/// 0 when there is none. A leader in space is drawn from an available one, of equally near ones from the first.
+int KOVChooseAnchorPoint(const KOVIDrwEltWithLeader_var& element, const KOVMathPoint2D& lastPoint,
+                         bool toDrawInSpace = false);
 
 /// Gives a new leader the colour and lines of its annotation.
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader);

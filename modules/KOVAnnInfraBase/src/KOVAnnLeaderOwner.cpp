@@ -50,7 +50,7 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
     return KOVMath2x2Matrix::Rotation(angle) * (turnedAround ? -direction : direction);
 }
 
-int KOVChooseAnchorPoint(const KOVIDrwEltWithLeader_var& element, const KOVMathPoint2D& lastPoint)
+int KOVChooseAnchorPoint(const KOVIDrwEltWithLeader_var& element, const KOVMathPoint2D& lastPoint, bool toDrawInSpace)
 {
     KOVListValKOVMathPoint2D anchors;
     KOVRawCollint available;
@@ -58,9 +58,9 @@ int KOVChooseAnchorPoint(const KOVIDrwEltWithLeader_var& element, const KOVMathP
     int nearest = 0;
     double distance = HUGE_VAL;
     for (int i = 1; i <= anchors.Size(); ++i) {
-        const KOVMathVector2D way = anchors[i] - lastPoint;
-        if (way * way > distance) continue;
-        distance = way * way;
+        const double way = anchors[i].DistanceTo(lastPoint);
+        if (toDrawInSpace ? way >= distance || available.GetAt(i) != 1 : way > distance) continue;
+        distance = way;
         nearest = i;
     }
     return nearest;

@@ -115,27 +115,6 @@ KOVRep_var Build3DLeaderRep(const KOVIAnn3DLeader_var& leader)
     return new KOVAnn3DLeaderRep(line, data, standard, FindExtensionEnd(leader, line.GetAt(line.Size())));
 }
 
-/// The anchor point that a leader is drawn from when it has chosen none: the nearest available one; of equally near
-/// ones the first, and 0 when there is none.
-int FindStart(const KOVIAnn3DLeader_var& leader, const KOVIDrwEltWithLeader_var& annotation, const KOVMathPlane& plane)
-{
-    const int count = leader->GetNbPoints();
-    if (count == 0) return 0;
-    const KOVMathPoint end = leader->GetPoint(count);
-    KOVListValKOVMathPoint2D anchors;
-    KOVRawCollint available;
-    annotation->GetLeaderAnchorPoints(anchors, available);
-    int nearest = 0;
-    double distance = HUGE_VAL;
-    for (int i = 1; i <= anchors.Size(); ++i) {
-        const double way = end.DistanceTo(plane.EvalPoint(anchors[i].GetX(), anchors[i].GetY()));
-        if (available.GetAt(i) != 1 || way >= distance) continue;
-        distance = way;
-        nearest = i;
-    }
-    return nearest;
-}
-
 /// Whether leaders run on below the line of an annotation.
 bool IsUnderlined(const KOVBaseUnknown_var& annotation, const KOVIDftAnnDataFromStd_var& standard)
 {
@@ -168,7 +147,11 @@ HRESULT KOVAnn3DLeaderToolbox::ComputeStartPoints(const KOVIAnn3DLeader_var& lea
     auto append = [&](const KOVMathPoint2D& point) { points.Append(plane.EvalPoint(point.GetX(), point.GetY())); };
 
     int number = leader->GetStoredAnchorPoint();
-    if (number <= 0) number = FindStart(leader, element, plane);
+    if (const int count = leader->GetNbPoints(); number <= 0 && count > 0) {
+        double u = 0, v = 0;
+        plane.Project(leader->GetPoint(count), u, v);
+        number = KOVChooseAnchorPoint(element, {u, v}, true);
+    }
     const KOVMathPoint2D anchor = element->GetLeaderAnchorPoint(number);
     if (IsUnderlined(annotation, standard)) {
         const bool isEndOfLine = number == 1 || number == 2;
