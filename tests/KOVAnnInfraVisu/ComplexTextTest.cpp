@@ -134,6 +134,18 @@ TEST(ComplexText, PutsScriptsAboveAndBelow)
     ExpectAt(rep, 1, Pitch, 7.25f);
     ExpectAt(rep, 2, Pitch, -2.772f);
     ExpectAt(rep, 3, Pitch + 2 * width, 0);
+
+    // A line is as wide as the longer one, wherever the last one ends.
+    auto toTheRight = [](KOVDrwTextProperty script) {
+        return [script](KOVDrwTextGroup& group) {
+            group.SetParam(PropertyJustification, KOVJustifyRight);
+            group.SetParam(script, 1);
+        };
+    };
+    LaidOutText right;
+    right.Add("x").Add("12", toTheRight(PropertySuperscript)).Add("3", toTheRight(PropertySubscript)).WrapAfter(9);
+    right.data.textBackField = 1;
+    ExpectAt(right.Make(), 1, 9 * Pitch - 2 * width, 7.25f);
 }
 
 // --- what runs look like
@@ -243,6 +255,15 @@ TEST(ComplexText, FramesEachLineOfWhatIsWrapped)
     ASSERT_EQ(rep->GetGPSize(), 5);
     ExpectBox(rep->GetGP(1)->GetBox(), {0, 4 + 2 * Pitch, -5, 15}, "first");
     ExpectBox(rep->GetGP(3)->GetBox(), {0, 4 + 2 * Pitch, -5 - 20, 15 - 20}, "second");
+}
+
+TEST(ComplexText, HasNoLineForAnEmptyFrameWithoutRoom)
+{
+    auto make = [](const char* text) {
+        return LaidOutText().Add(text, PropertyFrame, KOVFrameCircle).Add("", PropertyFrame, -KOVFrameCircle);
+    };
+    EXPECT_EQ(make("ab").WrapAfter(1).GetLines(), "a|b|");
+    EXPECT_EQ(make("").WrapAfter(0).GetLines(), "|");
 }
 
 // --- boxes

@@ -34,6 +34,7 @@ private:
         const KOVDrwTextGroup* group = nullptr;
         KOV2DGeometricTextGP::Style style;
         int frame = 0;
+        KOVDrwJustification justification = KOVJustifyLeft;
     };
     /// Something on a line, placed from the beginning of its baseline.
     struct Placed {

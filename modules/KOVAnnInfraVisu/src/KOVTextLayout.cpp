@@ -28,6 +28,15 @@ bool IsNarrow(const KOVTextRunContent& content)
            Narrow.find(content.text[0]) != Narrow.npos;
 }
 
+/// The room on a line that something takes: an arc takes that of its whole circle.
+KOV2DBoundingBox GetRoom(const KOVGraphicPrimitive_var& primitive)
+{
+    const auto* arc = KOVSysDynamicCast<KOV2DArcEllipseGP>(primitive.GetObject());
+    if (!arc) return primitive->GetBox();
+    const auto [x, y] = arc->GetCentre();
+    return {x - arc->GetXRadius(), x + arc->GetXRadius(), y - arc->GetYRadius(), y + arc->GetYRadius()};
+}
+
 /// Which primitives old documents were drawn with; told for whoever compares drawings.
 int GetTextVersion(const KOVDrwComplexTextVisuData& data)
 {
@@ -75,13 +84,17 @@ void KOVTextLayout::Build()
     }
     if (lineStart_ < placed_.size()) {
         FinishLine(true);
-    } else if (previous_.group) { // the empty line behind the last end of a line is as high as the one before
-        const Text blank(new KOV2DGeometricTextGP({}, " ", font_.Get(), previous_.style));
+    } else if (previous_.group && previous_.group->GetParam(PropertyLineEnd)) {
+        // The empty line behind the last end of a line is as high as the one before.
+        const KOVMathPoint2Df origin{0, previous_.style.offset};
+        const Text blank(new KOV2DGeometricTextGP(origin, " ", font_.Get(), previous_.style));
         AddToLine(blank, textLook_, ++characters_);
         Line& line = rep_.lines_.back();
         line.width = blank->GetWidth();
-        line.justification = (&line)[-1].justification;
+        line.justification = previous_.justification;
         FinishLine(false);
+    } else if (rep_.lines_.size() > 1) { // what came last is empty, and its frame found no room
+        rep_.lines_.pop_back();
     }
 
     constexpr int FirstWithBlankingMargin = 9, LastWithMarginAroundBox = 15;
@@ -125,7 +138,7 @@ void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
         if (run.frame != 0) ExtendFrame(run, *lastText_);
         CloseFrame(run);
     }
-    previous_ = {&group, run.style, run.frame};
+    previous_ = {&group, run.style, run.frame, run.justification};
     if (!run.endsLine) return;
     CountBehindLastText(1);
     FinishLine(false);
@@ -421,8 +434,9 @@ void KOVTextLayout::AddText(const Run& run, const Text& text, int characters)
 void KOVTextLayout::Advance(const Run& run, float width)
 {
     x_ += width;
-    rep_.lines_.back().justification = run.justification;
-    rep_.lines_.back().width = x_;
+    Line& line = rep_.lines_.back();
+    line.justification = run.justification;
+    line.width = std::max(line.width, x_); // a script may end before the one that it stands above or below
 }
 
 /// Moves on to the next tab stop of the line; stops stand four heights apart.
@@ -487,47 +501,40 @@ void KOVTextLayout::FinishLine(bool isLastOfText)
     if ((version == 4 || version == 5) && line.gpCount == expected_) lineMetricMode_ = LineMetricContent;
 
     const bool isFirst = rep_.lines_.size() == 1;
-    Extent text, others;
+    Extent extent;
+    auto tighten = [&] {
+        if (version < FirstThatKeepsEnds || !isFirst) extent.top = extent.cap;
+        if (version < FirstThatKeepsEnds || !isLastOfText) extent.bottom = 0;
+    };
     for (std::size_t i = lineStart_; i < placed_.size(); ++i) {
-        const KOV2DBoundingBox box = placed_[i].primitive->GetBox();
+        const KOV2DBoundingBox box = GetRoom(placed_[i].primitive);
         rep_.maxLineExtent_ = std::max(rep_.maxLineExtent_, box.xmax);
         const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(placed_[i].primitive.GetObject());
         if (!run) {
-            others.top = std::max(others.top, box.ymax);
-            others.bottom = std::min(others.bottom, box.ymin);
-            continue;
+            extent.top = std::max(extent.top, box.ymax);
+            extent.bottom = std::min(extent.bottom, box.ymin);
+        } else if (lineMetricMode_ == LineMetricOwnBox) { // the last run decides
+            extent.top = extent.cap = box.ymax;
+            extent.bottom = box.ymin;
+        } else {
+            // A script counts with the height of the text that it stands in.
+            const float offset = run->GetStyle().offset;
+            const bool isRaised = offset > RatioTolerance, isLowered = offset < -RatioTolerance;
+            const float scale = isRaised ? data_.superscriptSize : isLowered ? data_.subscriptSize : 1;
+            const KOV2DGeometricTextGP::UpValues up = run->GetUpValues();
+            extent.top = std::max(extent.top, up.top / scale);
+            extent.cap = std::max(extent.cap, up.cap / scale);
+            extent.bottom = std::min(extent.bottom, up.bottom / scale);
+            if (isRaised && (isFirst || lineMetricMode_ == LineMetricFixed))
+                extent.superscriptTop = std::max(extent.superscriptTop, box.ymax);
+            if (isLowered) extent.subscriptBottom = std::min(extent.subscriptBottom, box.ymin);
         }
-        if (lineMetricMode_ == LineMetricOwnBox) {
-            text.top = text.cap = box.ymax;
-            text.bottom = box.ymin;
-            continue;
-        }
-        // A script counts with the height of the text that it stands in.
-        const float offset = run->GetStyle().offset;
-        const bool isRaised = offset > RatioTolerance, isLowered = offset < -RatioTolerance;
-        const float scale = isRaised ? data_.superscriptSize : isLowered ? data_.subscriptSize : 1;
-        const KOV2DGeometricTextGP::UpValues up = run->GetUpValues();
-        text.top = std::max(text.top, up.top / scale);
-        text.cap = std::max(text.cap, up.cap / scale);
-        text.bottom = std::min(text.bottom, up.bottom / scale);
-        if (isRaised && (isFirst || lineMetricMode_ == LineMetricFixed))
-            text.superscriptTop = std::max(text.superscriptTop, box.ymax);
-        if (isLowered) text.subscriptBottom = std::min(text.subscriptBottom, box.ymin);
+        if (lineMetricMode_ == LineMetricTight && (run || version >= FirstWithTightFrames)) tighten();
     }
 
-    auto tighten = [&] {
-        if (lineMetricMode_ != LineMetricTight) return;
-        if (version < FirstThatKeepsEnds || !isFirst) text.top = text.cap;
-        if (version < FirstThatKeepsEnds || !isLastOfText) text.bottom = 0;
-    };
-    if (version < FirstWithTightFrames) tighten();
-    text.top = std::max(text.top, others.top);
-    text.bottom = std::min(text.bottom, others.bottom);
-    if (version >= FirstWithTightFrames) tighten();
-
-    line.top = text.top;
-    line.bottom = text.bottom;
-    PlaceLine(text);
+    line.top = extent.top;
+    line.bottom = extent.bottom;
+    PlaceLine(extent);
 }
 
 void KOVTextLayout::PlaceLine(const Extent& extent)
