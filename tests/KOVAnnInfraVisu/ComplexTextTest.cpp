@@ -315,6 +315,11 @@ TEST(ComplexText, ShowsABoxInPlaceOfItself)
     ASSERT_EQ(other->GetGPSize(), 2);
     EXPECT_EQ(other->GetGP(1)->GetBox(), box);
     EXPECT_EQ(other->GetAttribut(1), look);
+
+    text.data.blankingMode = 1;
+    EXPECT_EQ(text.Make()->BuildAlternateRep()->GetGPSize(), 2) << "the box can be picked";
+    text.data.textBoxDisplay = KOVShowNothing;
+    EXPECT_EQ(text.Make()->BuildAlternateRep()->GetGPSize(), 0);
 }
 
 TEST(ComplexText, IsWrittenWithoutThisLibrary)
@@ -406,6 +411,13 @@ TEST_F(EditedText, ShowsACaret)
         const float y = 1 - float(each.line) * Line;
         ExpectPoints(each.before, 0, {{each.x, y + 12.7f}, {each.x, y - 3.5f}});
     }
+    // Where characters keep a space, so does the caret from the last one.
+    auto endSpaced = [](KOVDrwTextGroup& group) {
+        group.SetParam(PropertyCharacterSpacing, 0.5);
+        group.SetParam(PropertyLineEnd, 1);
+    };
+    EXPECT_NEAR(LaidOutText().Add("ab", endSpaced).Make()->ValuateGunBoundingBox(3, 0)[1].x, 2 * Pitch + 10, 1e-3);
+
     rep_->SetSubStringSelection(3, 0);
     const int caret = rep_->GetGPSize() - 1;
     EXPECT_EQ(rep_->GetAttribut(caret).GetColourWord(), 0x112233FFu);
@@ -450,6 +462,9 @@ TEST_F(EditedText, LeavesNothingBehind)
 {
     EXPECT_TRUE(GetRun(rep_, 0).GetPickingRectangle());
     EXPECT_TRUE(GetRun(LaidOutText().Add("x").Make(), 0).GetPickingRectangle()) << "as a changed text is built anew";
+    EXPECT_FALSE(
+        KOVSysDynamicCast<KOV2DGeometricTextGP>(rep_->BuildAlternateRep()->GetGP(0).GetObject())->GetPickingRectangle())
+        << "others don't edit it";
     {
         const KOVDrwComplexTextRep::NotEdited other;
         EXPECT_FALSE(GetRun(LaidOutText().Add("x").Make(), 0).GetPickingRectangle());

@@ -69,15 +69,16 @@ KOV2DBoundingBox KOVDrwComplexTextRep::GetBoxOfCharacters(int line, const KOV2DG
                                                           int from, int to) const
 {
     const int size = run.GetText().GetLengthInChar();
-    const float x = run.GetOrigin().x, space = run.GetStyle().GetSpacing() * run.GetStyle().height;
+    const float space = size > 0 ? run.GetStyle().GetSpacing() * run.GetStyle().height : 0;
     const bool isBehind = from > length || from > size;
     const bool endsBehind = to >= length || to >= size;
+    // The next character would stand behind a space.
+    const float begin = isBehind ? run.GetWidth() + space : run.GetAdvance(0, from - 1);
+    const float end = isBehind ? begin : endsBehind ? run.GetWidth() : run.GetAdvance(0, to) - space;
     const KOV2DGeometricTextGP::UpValues up = run.GetUpValues();
     const KOVDrwComplexTextLineDef& on = lines_[std::size_t(line)];
-    const float y = stackScripts_ ? run.GetOrigin().y : on.origin.y;
-    return {x + (isBehind ? run.GetWidth() : run.GetAdvance(0, from - 1)),
-            x + (endsBehind ? run.GetWidth() : run.GetAdvance(0, to) - space),
-            y + (stackScripts_ ? up.bottom : on.bottom), y + (stackScripts_ ? up.top : on.top)};
+    const float x = run.GetOrigin().x, y = stackScripts_ ? run.GetOrigin().y : on.origin.y;
+    return {x + begin, x + end, y + (stackScripts_ ? up.bottom : on.bottom), y + (stackScripts_ ? up.top : on.top)};
 }
 
 KOVListVal<KOVMathPoint2Df> KOVDrwComplexTextRep::ValuateGunBoundingBox(int start, int end) const

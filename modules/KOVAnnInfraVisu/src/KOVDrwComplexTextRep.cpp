@@ -116,11 +116,19 @@ KOV2DCustomRep_var KOVDrwComplexTextRep::BuildAlternateRep() const
     rep->SetGraphicAttributeSet(withZBuffer(GetGraphicAttributeSet()));
     rep->SetBoundingElement(GetBoundingElement());
 
+    const bool showsBox = textBoxDisplay_ == KOVShowGlobalBox;
     auto* blanking = blankingGP_ >= 0 ? KOVSysDynamicCast<KOV2DPolygonGP>(GetGP(blankingGP_).GetObject()) : nullptr;
-    if (blanking && blanking->IsFilled() == KOV2DPolygonGP::Blanking) rep->AddGP(blanking, GetAttribut(blankingGP_));
-    if (textBoxDisplay_ == KOVShowGlobalBox && boxGP_ >= 0) rep->AddGP(GetGP(boxGP_), GetAttribut(boxGP_));
-    if (textBoxDisplay_ == KOVShowGlobalBox || textBoxDisplay_ == KOVShowNothing) return rep;
-    for (int i = 0; std::size_t(i) < charEnds_.size(); ++i) rep->AddGP(GetGP(i), withZBuffer(GetAttribut(i)));
+    if (blanking && (showsBox || blanking->IsFilled() == KOV2DPolygonGP::Blanking))
+        rep->AddGP(blanking, GetAttribut(blankingGP_));
+    if (showsBox && boxGP_ >= 0) rep->AddGP(GetGP(boxGP_), GetAttribut(boxGP_));
+    if (showsBox || textBoxDisplay_ == KOVShowNothing) return rep;
+    for (int i = 0; std::size_t(i) < charEnds_.size(); ++i) {
+        KOVGraphicPrimitive_var gp = GetGP(i);
+        // What makes a text easy to pick while it is edited stays with the text.
+        if (const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(gp.GetObject()))
+            gp = new KOV2DGeometricTextGP(*run, run->GetOrigin(), run->GetStyle().angle);
+        rep->AddGP(gp, withZBuffer(GetAttribut(i)));
+    }
     return rep;
 }
 
