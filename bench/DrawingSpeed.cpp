@@ -1,124 +1,37 @@
 // Measures a drawing full of texts, each with a frame and a leader, from nothing to the printed page, and what a change
 // costs then. Each figure has a limit; the program fails when one is passed.
-#include "KOV2DCustomRep.h"
-#include "KOVAnnModelToolbox.h"
+#include "KOVAnnTextFactoryImpl.h"
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDrawingDocument.h"
-#include "KOVDrwGenericFactory.h"
-#include "KOVFont.h"
-#include "KOVIBuild.h"
+#include "KOVDrwTextDefinitions.h"
 #include "KOVIDibPrintGeoVisu.h"
-#include "KOVISpecAttrAccess.h"
-#include "KOVKeysDrwAnnotation.h"
-#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwText.h"
 #include "KOVOMModule.h"
 #include "KOVPrint.h"
+#include "KOVSymbolType.h"
 #include "KOVVisManager.h"
 #include "SpeedReport.h"
-#include "TIEKOVI2DGeoVisu.h"
+#include <limits>
+#include <malloc.h>
 
 KOV_LOCAL_MODULE("benchmark")
 
 namespace {
 
-namespace Keys = KOVKeySetDraftCatalog;
-const KOVISpecAttrKey* const& LeaderPoints = Keys::DrwAnnotationComponentAnchorLeaderDelta;
-
-// --- a stand-in for the text: it is built, told and drawn as one, with a leader that is a feature of its own
-
-class TextBuild : public KOVIBuild {
-public:
-    using KOVIBuild::KOVIBuild;
-    int Build() override
-    {
-        for (const auto& leader :
-             KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::DrwAnnotationComponentLeaderList))
-            leader->Build();
-        KOVAnnModelToolbox::DispatchModify(this);
-        return 0;
-    }
-};
-
-/// The leader goes from a point beside the text to its frame.
-class LeaderBuild : public KOVIBuild {
-public:
-    using KOVIBuild::KOVIBuild;
-    int Build() override
-    {
-        const KOVISpecObject_var text = KOVISpecObject_var(this)->GetFather();
-        const KOVISpecAttrAccess_var position = text;
-        const double x = position->GetDouble(Keys::DrwAnnotationAnnPositionX),
-                     y = position->GetDouble(Keys::DrwAnnotationAnnPositionY);
-        KOVISpecAttrAccess_var(this)->SetDoubleList(LeaderPoints, {x - 8, y - 5, x - 4, y, x - 1, y});
-        KOVAnnModelToolbox::DispatchModify(text.GetObject());
-        return 0;
-    }
-};
-
-class TextVisu : public KOVExtIVisu {
-public:
-    using KOVExtIVisu::KOVExtIVisu;
-    KOVRep_var BuildRep() override
-    {
-        const KOVISpecAttrAccess_var text(this);
-        const KOVMathPoint2Df origin{float(text->GetDouble(Keys::DrwAnnotationAnnPositionX)),
-                                     float(text->GetDouble(Keys::DrwAnnotationAnnPositionY))};
-        const KOV2DBagRep_var bag(new KOV2DFinalBagRep);
-        const KOV2DCustomRep_var content(new KOV2DCustomRep), leaders(new KOV2DCustomRep);
-        const KOVHandle<KOV2DGeometricTextGP> run(new KOV2DGeometricTextGP(
-            origin, text->GetString(Keys::DrwAnnotationDrwAliasName), KOVFont::sGetFont("SSS1.font"), {3.5f}));
-        const KOV2DBoundingBox box = run->GetBox();
-        content->AddGP(new KOV2DRectangleGP({box.xmin - 1, box.ymin - 1}, {box.xmax + 1, box.ymax + 1}, false), {});
-        content->AddGP(run, {});
-        for (const auto& leader : text->GetSpecObjectList(Keys::DrwAnnotationComponentLeaderList)) {
-            const KOVRawColldouble& values = KOVISpecAttrAccess_var(leader)->GetDoubleList(LeaderPoints);
-            const std::vector<float> points(values.begin(), values.end());
-            leaders->AddGP(new KOV2DLineGP(points.data(), int(points.size() / 2)), {});
-            leaders->AddGP(
-                new KOV2DArrowSymbolGP({points[0], points[1]}, {points[2], points[3]}, 3, 0.3f, KOVSymbolType(1)), {});
-        }
-        bag->AddChild(content);
-        bag->AddChild(leaders);
-        bag->ComputeBoundingElement();
-        return bag;
-    }
-};
-
-KOV_BOA(KOVIBuild, TextBuild, "DftDatumTarget")
-KOV_TIE(KOVI2DGeoVisu, TextVisu, "DftDatumTarget")
-KOV_BOA(KOVIBuild, LeaderBuild, "AnnTransitionSymbol")
-
-class TextFactory : public KOVDrwGenericFactory {
-public:
-    using KOVDrwGenericFactory::KOVDrwGenericFactory;
-
-protected:
-    void GetInitSUH(KOVUnicodeString& type, KOVUnicodeString&, KOVUnicodeString& catalog) override
-    {
-        type = "DftDatumTarget";
-        catalog = "DraftCatalog.feat";
-    }
-    HRESULT ApplyStyle(const KOVISpecObject_var&) override { return S_OK; }
-};
-
-void SetText(const KOVISpecObject_var& text, int number)
+void SetText(const KOVIDrwText_var& text, int number)
 {
-    KOVISpecAttrAccess_var(text)->SetString(Keys::DrwAnnotationDrwAliasName,
-                                            "Text " + KOVUnicodeString::BuildFromNum(number));
+    text->SetStringAt("Text " + KOVUnicodeString::BuildFromNum(number), 0, 0);
 }
 
-KOVISpecObject_var MakeText(const KOVISpecObject_var& view, int number, double x, double y)
+KOVIDrwText_var MakeText(const KOVISpecObject_var& view, int number, double x, double y)
 {
-    TextFactory factory(view.GetObject());
-    const KOVISpecObject_var text = factory.CreateNewFeatInstance();
-    const KOVISpecAttrAccess_var attributes = text;
-    attributes->SetDouble(Keys::DrwAnnotationAnnPositionX, x);
-    attributes->SetDouble(Keys::DrwAnnotationAnnPositionY, y);
-    attributes->SetSpecObject(Keys::DrwAnnotationComponentLeaderList,
-                              view->GetFeatContainer()->CreateFeature("AnnTransitionSymbol"));
-    SetText(text, number);
-    factory.SetInContext(text, true);
-    text->Update();
+    KOVIDrwLeader_var leader;
+    const KOVIDrwText_var text =
+        KOVAnnTextFactoryImpl(view.GetObject())
+            .CreateTextWithLeader(KOVSymbolType(1), leader, x, y, "Text " + KOVUnicodeString::BuildFromNum(number));
+    text->SetGlobalParameter(SettingSubTextFrame, KOVFrameRectangle);
+    text->SetPosition(x + 8, y + 5);
     return text;
 }
 
@@ -144,7 +57,8 @@ Times Draw(int count)
     const double width = 30, height = 15, each = 1000.0 * count;
     KOVDrawingDocument_var drawing(new KOVDrawingDocument);
     KOVISpecObject_var sheet = drawing->CreateSheet("", width * columns + 60, height * columns + 60);
-    KOVISpecObject_var view = drawing->CreateView(sheet, "", 30, 30), text;
+    KOVISpecObject_var view = drawing->CreateView(sheet, "", 30, 30);
+    KOVIDrwText_var text;
     auto update = [&drawing] { KOVDrwUpdateEngine::Update(drawing->GetRoot()); };
     times.made = TimeOf([&] {
         for (int i = 0; i < count; ++i) text = MakeText(view, i, width * (i % columns), height * (i / columns));
@@ -167,7 +81,8 @@ Times Draw(int count)
     times.unchanged = Measure(1000, update);
     Expect(KOVMakeSVG(KOVPrint2DRepImage::Fit(viewpoint->GetRep())), number);
     viewpoint = nullptr;
-    sheet = view = text = nullptr;
+    sheet = view = nullptr;
+    text = nullptr;
     times.closed = TimeOf([&] { drawing = nullptr; });
     return {times.made / each, times.printed / each, times.closed / each, times.changed / 1000, times.unchanged / 1000};
 }
@@ -180,6 +95,9 @@ int main(int argumentCount, char** arguments)
     if (KOVLoadLibrary(KOV_LIBRARY) != S_OK) return 1;
     if (argumentCount > 1) return Draw(std::atoi(arguments[1])), 0; // for a profile
 
+    // How fast the system gives memory is not what is measured: this run takes it, the others have it.
+    mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
+    Draw(100000);
     std::printf("%-64s %8s %8s\n", "Microseconds", "figure", "limit");
     double first = 0;
     for (int count : {1000, 10000, 100000}) {
