@@ -315,6 +315,9 @@ TEST(ComplexText, ShowsABoxInPlaceOfItself)
     ASSERT_EQ(other->GetGPSize(), 2);
     EXPECT_EQ(other->GetGP(1)->GetBox(), box);
     EXPECT_EQ(other->GetAttribut(1), look);
+    rep->RemoveCharacters();
+    EXPECT_EQ(rep->GetGPSize(), 2);
+    EXPECT_EQ(rep->BuildAlternateRep()->GetGP(1)->GetBox(), box);
 
     text.data.blankingMode = 1;
     EXPECT_EQ(text.Make()->BuildAlternateRep()->GetGPSize(), 2) << "the box can be picked";
@@ -417,6 +420,19 @@ TEST_F(EditedText, ShowsACaret)
         group.SetParam(PropertyLineEnd, 1);
     };
     EXPECT_NEAR(LaidOutText().Add("ab", endSpaced).Make()->ValuateGunBoundingBox(3, 0)[1].x, 2 * Pitch + 10, 1e-3);
+
+    // Characters have the positions that the text gives them: the end of a line has none behind a link.
+    auto expectOnSecondLine = [](const char* text, const std::function<void(KOVDrwTextGroup&)>& change) {
+        LaidOutText lines;
+        lines.Add(text, PropertyLineEnd).Add("cd");
+        change(*lines.GetGroups()[1]);
+        const int next = lines.GetGroups()[1]->GetLength() + 1;
+        EXPECT_NEAR(lines.Make()->ValuateGunBoundingBox(next, 0)[2].y, -Line - 3.5, 1e-3) << text;
+    };
+    expectOnSecondLine("ab", [](KOVDrwTextGroup&) {});
+    expectOnSecondLine("link", [](KOVDrwTextGroup& group) { group.SetVariableIndex(1); });
+    expectOnSecondLine("", [](KOVDrwTextGroup& group) { group.SetParam(PropertyTab, 1); });
+    EXPECT_NEAR(LaidOutText().Add("", PropertyLineEnd).Make()->ValuateGunBoundingBox(2, 0)[2].y, -Line - 3.5, 1e-3);
 
     rep_->SetSubStringSelection(3, 0);
     const int caret = rep_->GetGPSize() - 1;

@@ -53,6 +53,9 @@ public:
     /// The look of the box that the text shows, and another box when one is given.
     void SetVisuBoxData(const KOVGraphicAttributeSet& attributes, const KOV2DBoundingBox* box);
 
+    /// Leaves what stands around the characters.
+    void RemoveCharacters();
+
     /// The same with primitives of the host alone.
     KOV2DCustomRep_var BuildAlternateRep() const;
 

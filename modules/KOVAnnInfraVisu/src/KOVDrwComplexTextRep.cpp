@@ -104,6 +104,17 @@ void KOVDrwComplexTextRep::SetVisuBoxData(const KOVGraphicAttributeSet& attribut
     SetBoundingElement(*box);
 }
 
+void KOVDrwComplexTextRep::RemoveCharacters()
+{
+    for (int i = int(charEnds_.size()); i-- > 0;) {
+        if (!KOVSysDynamicCast<KOV2DGeometricTextGP>(GetGP(i).GetObject())) continue;
+        RemoveGP(i);
+        for (int* index : {&blankingGP_, &boxGP_, &gunGP_}) *index -= *index > i;
+    }
+    charEnds_.clear();
+    for (KOVDrwComplexTextLineDef& line : lines_) line.gpCount = 0;
+}
+
 // --- for those who only know the host's representations
 
 KOV2DCustomRep_var KOVDrwComplexTextRep::BuildAlternateRep() const

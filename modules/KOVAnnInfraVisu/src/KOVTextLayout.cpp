@@ -120,7 +120,7 @@ void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
 
     // Something has to be there to see and to pick. Cells that others draw are left empty.
     const bool isAlone = run.isEmpty && groups_.Size() == 1;
-    if (isAlone) run.length = 1;
+    if (isAlone && group.GetLength() == 0) run.length = 1;
     if (isAlone || (data_.okForUDL && data_.ownerType == data_.TableCell)) run.content.text = " ";
 
     font_.Set(run.content);
@@ -140,7 +140,7 @@ void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
     }
     previous_ = {&group, run.style, run.frame, run.justification};
     if (!run.endsLine) return;
-    CountBehindLastText(1);
+    CountBehindLastText(run.start + group.GetLength() - characters_); // none behind a link
     FinishLine(false);
     NewLine(0);
 }

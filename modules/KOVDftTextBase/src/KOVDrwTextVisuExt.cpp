@@ -93,9 +93,7 @@ void KOVDrwTextVisuExt::ManageTextBoxDisplay(KOVRep* rep)
     text->GetTextBoxDisplay(display);
     if (display != KOVShowGlobalBox && display != KOVShowNothing) return;
     for (const KOVRep_var& child : bag->GetChildren())
-        if (auto* content = KOVSysDynamicCast<KOVDrwComplexTextRep>(child.GetObject()))
-            for (int i = content->GetGPSize() - 1; i >= 0; --i)
-                if (KOVSysDynamicCast<KOV2DGeometricTextGP>(content->GetGP(i).GetObject())) content->RemoveGP(i);
+        if (auto* content = KOVSysDynamicCast<KOVDrwComplexTextRep>(child.GetObject())) content->RemoveCharacters();
 }
 
 void KOVDrwTextVisuExt::DoGetInfosSymbol(const KOVListPtrKOVDrwTextGroup& groups, KOVListValKOVUnicodeString& names)
