@@ -193,6 +193,13 @@ TEST(ComplexText, ShowsSymbolsAndValues)
     EXPECT_EQ(GetRun(symbol, 0).GetStyle().symbolFont, 1);
     EXPECT_EQ(GetRun(symbol, 1).GetStyle().symbolFont, 0);
 
+    // The symbols of a datum target have one font; the flag may be given.
+    LaidOutText target;
+    target.Add("", setSymbol).data.annotationKind = KOVKindDatumTarget;
+    target.data.symbolFontMode = 2;
+    EXPECT_EQ(GetRun(target.Make(), 0).GetFont()->GetFileName(), "SYM1.font");
+    EXPECT_EQ(GetRun(target.Make(), 0).GetStyle().symbolFont, 2);
+
     LaidOutText key;
     key.Add("of ").Add("old", PropertyApplicationKey, 2).Add(" parts");
     key.data.applicationKeyValues = {"first", "seven"};
@@ -207,6 +214,21 @@ TEST(ComplexText, ShowsSymbolsAndValues)
     application.data.printMode = KOVDrwComplexTextVisuData::Printed;
     EXPECT_EQ(application.GetLines(), "B|");
     KOVDibAnnServices::SetGAAttributeValue(3, "");
+}
+
+TEST(ComplexText, NarrowsALetterInACircleThatStandsAlone)
+{
+    auto measure = [](const char* letter, bool isSingleSymbol) {
+        LaidOutText text;
+        text.Add(letter, [](KOVDrwTextGroup& group) { group.SetParam(PropertyFont, KOVUnicodeString("SYM2.font")); });
+        const KOVDrwHeaderGroup header = *KOVDrwTextRTFParserServices::GetHeaderGroup();
+        return KOVDrwComplexTextRep::CreateTextRep(text.GetGroups(), header, nullptr, {}, text.data, {}, isSingleSymbol)
+            ->GetTextBox()
+            .GetWidth();
+    };
+    EXPECT_NEAR(measure("\u24C2", false) - measure("\u24C2", true), 1, 1e-4) << "a tenth of the height";
+    EXPECT_EQ(measure("\u24D0", false), measure("\u24D0", true));
+    EXPECT_EQ(measure("\u24C2\u24C2", false), measure("\u24C2\u24C2", true));
 }
 
 // --- frames around characters

@@ -130,10 +130,10 @@ void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
     BeginFrame(run, number);
     SetColour(group);
     Add(run);
-    isNarrow_ = isSingleSymbol_ && number == groups_.Size() && IsNarrow(run.content);
+    const bool endsText = number == groups_.Size();
+    isNarrow_ = isSingleSymbol_ && endsText && !run.endsLine && IsNarrow(run.content);
 
     if (const int tabs = group.GetParam(PropertyTab)) AddTabs(run, tabs);
-    const bool endsText = number == groups_.Size();
     if (frameRun_.isOpen && (run.endsLine || endsText)) {
         if (run.frame != 0) ExtendFrame(run, *lastText_);
         CloseFrame(run);
