@@ -1,0 +1,246 @@
+// How texts are drawn: on the sheet, while they move or are edited, in dittos and tables, and highlighted.
+#include "KOVAnnFrameFactory.h"
+#include "KOVAnnTextSubStringSelector.h"
+#include "KOVCheck.h"
+#include "KOVDibVisuToolbox.h"
+#include "KOVDrwAnnFrameRep.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwLeaderRep.h"
+#include "KOVDrwTextEditNotifications.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAnnUDLPrint.h"
+#include "KOVIAnnVisuPriority.h"
+#include "KOVIAnnVisuServices.h"
+#include "KOVIDftDittoVisu.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVILineicGraphicProperties.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
+#include "KOVIYubParm.h"
+#include "KOVIYubParmFactory.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVPathElement.h"
+#include "KOVRepPath.h"
+#include "KOVSymbolType.h"
+#include "KOVVisManager.h"
+#include "StubKOVIDrwTable.h"
+#include "Texts.h"
+
+KOV_TEST_TYPE(Table, "DrwTable")
+
+namespace {
+
+template <class Rep> KOVListVal<KOVHandle<Rep>> Find(const KOVRep_var& rep)
+{
+    KOVListVal<KOVHandle<Rep>> found;
+    for (const KOVRep_var& child : KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren())
+        if (auto* each = KOVSysDynamicCast<Rep>(child.GetObject())) found.Append(each);
+    return found;
+}
+
+/// A text at (20, 10) in a view that lies at (100, 50) on its sheet, at scale 2.
+class DrawnText : public Texts {
+protected:
+    DrawnText()
+    {
+        text_->SetStringAt("drawn text", 0, 0);
+        text_->SetPosition(20, 10);
+        EXPECT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint_), S_OK);
+    }
+    KOVDrwCpxText2DBagRep_var GetRep() const { return GetRep(feature_); }
+    static KOVDrwCpxText2DBagRep_var GetRep(const KOVISpecObject_var& text)
+    {
+        text->Update();
+        return KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(KOVI2DGeoVisu_var(text)->GiveRep().GetObject());
+    }
+    KOVIDrwLeader_var AddLeader(const KOVIDrwEltWithLeader_var& owner, const KOVMathPoint2D& head) const
+    {
+        KOVIDrwLeader_var leader;
+        EXPECT_EQ(owner->AddLeader(0, head, KOVSymbolFilledArrow, leader), S_OK);
+        return leader;
+    }
+    KOVIDrwAnnFrame_var AddFrame(KOVDrwFrameType type) const
+    {
+        const KOVIDrwAnnFrame_var frame = KOVAnnFrameFactory::CreateFrame(container_);
+        frame->SetFrameType(type);
+        text_->SetGlobalFrame(frame);
+        return frame;
+    }
+    /// Where a character lies on the sheet.
+    KOVPickPath PickCharacter(int character) const
+    {
+        const KOVDrwCpxText2DBagRep_var rep = GetRep();
+        const KOVListVal<KOVMathPoint2Df> box = rep->GetGunBoundingBox(character, character);
+        const KOVMathPoint2Df at =
+            rep->GetMatrix() * KOVMathPoint2Df{box[1].x * 0.6f + box[3].x * 0.4f, (box[1].y + box[3].y) / 2};
+        KOVPickPath picked;
+        EXPECT_TRUE(viewpoint_->Pick({100 + 2 * at.x, 50 + 2 * at.y}, 0.1f, picked)) << character;
+        return picked;
+    }
+    std::pair<int, int> GetSelection() const
+    {
+        int start = 0, end = 0;
+        selection_->GetSelection(start, end, 0);
+        return {start, end};
+    }
+
+    const KOV2DViewpoint_var viewpoint_{new KOV2DViewpoint};
+};
+
+TEST_F(DrawnText, KeepsItsSizeOnTheSheet)
+{
+    const KOV3x3Matrix& place = GetRep()->GetMatrix();
+    EXPECT_FLOAT_EQ(place.translation.x, 20);
+    EXPECT_FLOAT_EQ(place.first.x, 0.5f) << "the view is twice as large";
+    EXPECT_EQ(KOVIDrwTextProperties_var(text_)->SetScaleMode(KOVScaleApplied), S_OK);
+    EXPECT_FLOAT_EQ(GetRep()->GetMatrix().first.x, 1);
+
+    const KOVISpecObject_var activity = KOVIYubParmFactory_var(container_)->CreateBoolean("Activity", KOVYub::False);
+    KOVISpecAttrAccess_var(feature_)->SetSpecObject(KOVKeySetDraftCatalog::DrwAnnotationComponentInactivationFlag,
+                                                    activity);
+    EXPECT_TRUE(GetRep()->GetChildren().IsEmpty()) << "an inactive text isn't seen";
+}
+
+TEST_F(DrawnText, TakesItsLeadersAlongAsItMoves)
+{
+    AddFrame(KOVFrameRectangle);
+    const KOVIDrwLeader_var leader = AddLeader(text_, {-30, 0});
+    AddLeader(leader, {-30, 30});
+    KOVVisPropertiesValues blue;
+    blue.SetColor(0, 0, 255);
+    EXPECT_EQ(KOVIVisProperties_var(text_)->SetPropertiesAtt(blue, KOVVPColor, KOVGeometryLine, KOVPartBody), S_OK);
+
+    const KOVDrwCpxText2DBagRep_var rep = GetRep();
+    EXPECT_EQ(Find<KOVDrwLeaderRep>(rep).Size(), 2) << "one hangs on the other";
+    text_->Move(20, 0);
+    EXPECT_TRUE(KOVI2DGeoVisu_var(text_)->GiveRep() == rep) << "it isn't drawn anew";
+    EXPECT_FLOAT_EQ(rep->GetMatrix().translation.x, 40);
+    const auto leaders = Find<KOVDrwLeaderRep>(rep);
+    ASSERT_EQ(leaders.Size(), 2);
+    for (const auto& each : leaders) EXPECT_EQ(each->GetAttribut(0).GetColourWord(), 0x0000FFFFu);
+}
+
+TEST_F(DrawnText, ShowsItsCharactersSelectedWhileItIsEdited)
+{
+    const KOVI2DGeoVisu_var visu = text_;
+    auto tell = [this](const KOVNotification& notification) {
+        KOVDibVisuEventsToolbox::DispatchNotification(text_.GetObject(), notification);
+    };
+    auto countMarks = [this] {
+        return KOVSysDynamicCast<KOV2DCustomRep>(GetRep()->GetContentRep().GetObject())->GetGPSize();
+    };
+    const int plain = countMarks();
+    selection_->SetSelection(1, 5, 0);
+    EXPECT_EQ(countMarks(), plain);
+    tell(KOVDrwTextSwitchToEditMode(text_.GetObject(), Red, Blue));
+    const int selected = countMarks();
+    EXPECT_GT(selected, plain);
+    text_->SetStringAt("drawn anew", 0, 0);
+    selection_->SetSelection(1, 5, 0);
+    EXPECT_EQ(countMarks(), selected) << "also in a new picture";
+    tell(KOVDrwTextResetEditMode(text_.GetObject()));
+    EXPECT_EQ(countMarks(), plain);
+}
+
+TEST_F(DrawnText, IsSelectedWithThePointer)
+{
+    const KOVHandle<KOVAnnTextSubStringSelector> selector(new KOVAnnTextSubStringSelector);
+    selector->AssociateToRep(GetRep());
+    const KOVDrwTextSwitchToEditMode edit(text_.GetObject(), Red, Blue);
+    KOVDibVisuEventsToolbox::DispatchNotification(text_.GetObject(), edit);
+    auto pull = [&](int from, std::initializer_list<int> to) {
+        const KOVPickPath start = PickCharacter(from);
+        const KOVBeginManipulate begin(&start);
+        selector->Send(&begin);
+        for (int character : to) {
+            const KOVPickPath picked = PickCharacter(character);
+            const KOVManipulate on(&picked);
+            selector->Send(&on);
+        }
+        return GetSelection();
+    };
+    EXPECT_EQ(pull(2, {3, 4}), std::pair(2, 4));
+    EXPECT_EQ(pull(6, {4, 2}), std::pair(2, 5)) << "backwards";
+    EXPECT_EQ(pull(6, {4, 8}), std::pair(6, 8)) << "there and back";
+    const KOVPickPath second = PickCharacter(8);
+    const KOVEdit doubleClick(&second);
+    selector->Send(&doubleClick);
+    EXPECT_EQ(GetSelection(), std::pair(7, 11)) << "the whole word, with the blank that could follow";
+    KOVDibVisuEventsToolbox::DispatchNotification(text_.GetObject(), KOVDrwTextResetEditMode(text_.GetObject()));
+}
+
+TEST_F(DrawnText, StandsUprightInDittos)
+{
+    EXPECT_EQ(text_->SetGlobalParameter(SettingAutoFlip, 1), S_OK);
+    const KOVIDftDittoVisu_var visu = text_;
+    const KOV3x3Matrix twice{{2, 0}, {0, 2}, {}};
+    const KOVRep_var large = visu->BuildRepInDitto(nullptr, twice, 0);
+    EXPECT_FLOAT_EQ(KOVSysDynamicCast<KOV2DBagRep>(large.GetObject())->GetMatrix().first.x, 0.25f)
+        << "a half in its view, and again";
+    const KOVRep_var print = visu->BuildPrintRepInDitto(nullptr, {{-1, 0}, {0, -1}, {}}, 0);
+    EXPECT_FLOAT_EQ(KOVSysDynamicCast<KOV2DBagRep>(print.GetObject())->GetMatrix().first.x, -0.5f)
+        << "turned over, as the ditto";
+}
+
+TEST_F(DrawnText, IsHighlightedWithItsFrameAndLeaders)
+{
+    AddFrame(KOVFrameRectangle);
+    AddLeader(text_, {-30, 0});
+    const KOVDrwCpxText2DBagRep_var rep = GetRep();
+    KOVRepPath path;
+    KOV2DBagRep_var highlight;
+    const KOVPathElement toText(text_.GetObject());
+    EXPECT_EQ(KOVIAnnVisuServices_var(text_)->BuildAnnHLLookRep(rep.Get(), true, toText, path, highlight), S_OK);
+    EXPECT_EQ(highlight->GetChildren().Size(), 3) << "a line around it, the frame, the leader";
+    EXPECT_EQ(Find<KOV2DLineRep>(highlight).Size(), 1);
+    EXPECT_EQ(path.GetSize(), 2);
+}
+
+class CellTable : public StubKOVIDrwTable<> {
+public:
+    using StubKOVIDrwTable::StubKOVIDrwTable;
+};
+KOV_BOA(KOVIDrwTable, CellTable, Table)
+
+TEST_F(DrawnText, LeavesItsPlaceToItsTable)
+{
+    const KOVISpecObject_var table = Add(Table), cell = AddTo(table, "CellList", "DrwText");
+    KOVIDrwText_var(cell)->SetStringAt("cell", 0, 0);
+    KOVIAnnVisuPriority_var(table)->SetZBufferMode(2);
+    const KOVDrwCpxText2DBagRep_var rep = GetRep(cell);
+    auto* content = KOVSysDynamicCast<KOV2DCustomRep>(rep->GetContentRep().GetObject());
+    ASSERT_TRUE(content && content->GetGPSize() > 0);
+    EXPECT_EQ(content->GetAttribut(0).GetZBufferMode(), 2u);
+
+    KOVRepPath path;
+    EXPECT_EQ(KOVI2DGeoVisu_var(cell)->BuildHighlightLook(KOVPathElement(cell.GetObject()), path), S_OK);
+    EXPECT_EQ(path.GetSize(), 0) << "the table shows which of its cells are selected";
+}
+
+TEST_F(DrawnText, HasTheColourThatItsLinesShare)
+{
+    const KOVILineicGraphicProperties_var lines = text_;
+    int red = 0, green = 0, blue = 0;
+    EXPECT_FALSE(lines->GetColor(red, green, blue));
+    EXPECT_EQ(lines->GetLineType(), 1);
+    const KOVILineicGraphicProperties_var frame = AddFrame(KOVFrameRectangle), first = AddLeader(text_, {-30, 0}),
+                                          second = AddLeader(text_, {-30, 9});
+    for (const auto& each : {frame, first, second}) each->SetColor(255, 0, 0);
+    frame->SetLineType(2);
+    EXPECT_TRUE(lines->GetColor(red, green, blue));
+    EXPECT_EQ(red, 255);
+    EXPECT_EQ(lines->GetLineType(), 2);
+    second->SetColor(0, 0, 255);
+    EXPECT_FALSE(lines->GetColor(red, green, blue));
+    EXPECT_EQ(red, 0);
+
+    selection_->SetSelection(1, 2, 0);
+    lines->SetColor(0, 255, 0);
+    selection_->SetSelection(0, 0, 0);
+    EXPECT_FALSE(lines->GetColor(red, green, blue)) << "while characters are selected, the colour is theirs";
+}
+
+} // namespace
