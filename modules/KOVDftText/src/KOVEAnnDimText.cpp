@@ -185,8 +185,8 @@ private:
     static HRESULT Deny(const char* operation) { return Refuse(std::string("KOVIDftElementWithLeader::") + operation); }
 };
 
-/// The frame of a dimension text holds its characters.
-class KOVEAnnDimTextFrameContent : public KOVIAnnFrameContentManager {
+/// The frames of dimension texts and balloons hold nothing but characters.
+class KOVEAnnOwnFrameContent : public KOVIAnnFrameContentManager {
 public:
     using KOVIAnnFrameContentManager::KOVIAnnFrameContentManager;
     HRESULT SetTransientFrameContent(const KOVBaseUnknown_var&) override { return E_NOTIMPL; }
@@ -206,7 +206,7 @@ KOV_TIE(KOVIDrwPrivateText, KOVEAnnDimText, "AnnDimText")
 KOV_TIE(KOVIAnnPrivateText, KOVEAnnDimText, "AnnDimText")
 KOV_TIE(KOVIDrwUndoRedo, KOVEAnnDimText, "AnnDimText")
 KOV_BOA(KOVIDftElementWithLeader, KOVEAnnDimTextElementWithLeader, "AnnDimText")
-KOV_BOA(KOVIAnnFrameContentManager, KOVEAnnDimTextFrameContent, "AnnDimText")
+KOV_BOA(KOVIAnnFrameContentManager, KOVEAnnOwnFrameContent, "AnnDimText", "DftBalloon")
 KOV_MASK(KOVIDrwEltWithLeader, "AnnDimText")
 KOV_MASK(KOVIAnnEltWith3DLeader, "AnnDimText")
 KOV_MASK(KOVIAnnLeadersAnchor, "AnnDimText")

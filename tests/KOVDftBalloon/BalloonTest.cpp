@@ -1,0 +1,219 @@
+#include "KOVAnnLeaderAnchor.h"
+#include "KOVCheck.h"
+#include "KOVDftBalloonFactory.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwLeaderRep.h"
+#include "KOVDrwTextModelListenerAdapter.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAnnBalloonFactory.h"
+#include "KOVIAnnElementWithFrame.h"
+#include "KOVIAnnLeadersAnchor.h"
+#include "KOVIDftBalloon.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwSubString.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextModelObservable.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVIInstanceAttributes.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
+#include "KOVIYubParm.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVSymbolType.h"
+#include "TestDrawing.h"
+
+namespace {
+
+class Balloons : public TestDrawing {
+protected:
+    KOVISpecObject_var Create(const KOVMathPoint2D& head, const KOVMathPoint2D& position, const char* text) const
+    {
+        KOVIDftBalloon_var balloon;
+        EXPECT_EQ(KOVIAnnBalloonFactory_var(view_)->CreateBalloon(head, position, text, balloon), S_OK);
+        return balloon;
+    }
+    static KOVDrwCpxText2DBagRep_var GetRep(const KOVISpecObject_var& balloon)
+    {
+        balloon->Update();
+        return KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(KOVI2DGeoVisu_var(balloon)->GiveRep().GetObject());
+    }
+    static KOVListVal<KOVDrwLeaderRep_var> GetLeaders(const KOVDrwCpxText2DBagRep_var& rep)
+    {
+        KOVListVal<KOVDrwLeaderRep_var> leaders;
+        for (const KOVRep_var& child : rep->GetChildren())
+            if (auto* leader = KOVSysDynamicCast<KOVDrwLeaderRep>(child.GetObject())) leaders.Append(leader);
+        return leaders;
+    }
+};
+
+TEST_F(Balloons, AreTextsInACircleWithALeader)
+{
+    const KOVISpecObject_var balloon = Create({10, 20}, {50, 60}, "1");
+    const KOVIDrwText_var text = balloon;
+    double x = 0, y = 0;
+    text->GetPosition(x, y);
+    EXPECT_EQ(KOVMathPoint2D(x, y), KOVMathPoint2D(50, 60));
+    ASSERT_EQ(KOVIDrwEltWithLeader_var(balloon)->GetNbLeader(), 1);
+    EXPECT_EQ(KOVIDrwEltWithLeader_var(balloon)->GetLeader(1)->GetPoint(1), KOVMathPoint2D(10, 20));
+    EXPECT_EQ(text->GetGlobalFrame()->GetType(), KOVFrameCircle) << "by its style";
+    KOVDrwScaleMode scale = KOVScaleApplied;
+    KOVIDrwTextProperties_var(balloon)->GetScaleMode(scale);
+    EXPECT_EQ(scale, KOVScaleNotApplied);
+
+    const KOVIDftBalloon_var facade = balloon;
+    KOVUnicodeString string;
+    std::wstring wide;
+    EXPECT_EQ(facade->GetString(string), S_OK);
+    EXPECT_EQ(string, "1");
+    EXPECT_EQ(facade->SetWideString(L"17"), S_OK);
+    EXPECT_EQ(facade->GetWideString(wide), S_OK);
+    EXPECT_EQ(wide, L"17");
+    EXPECT_EQ(facade->SetWideString(nullptr), E_FAIL);
+    EXPECT_EQ(KOVIInstanceAttributes_var(balloon)->GetValue("BalloonPartName")->GetText(), "17") << "as rules see it";
+
+    KOVIDftBalloon_var custom;
+    EXPECT_EQ(KOVIAnnBalloonFactory_var(view_)->CreateCustomBalloon("DftBalloon", "", "DraftCatalog.feat", custom),
+              S_OK);
+    EXPECT_EQ(custom->GetString(string), S_OK);
+    EXPECT_TRUE(string.IsEmpty());
+    const KOVCheckLog log;
+    EXPECT_EQ(KOVDftBalloonFactory(view_.GetObject()).CreateDftBalloon({}, {}, "2", custom), E_UNEXPECTED)
+        << "the handle holds one already";
+}
+
+TEST_F(Balloons, HaveOneLook)
+{
+    class Listener : public KOVDrwTextModelListenerAdapter {
+        HRESULT OnAfterFrameModification() override { return Note("framed"), S_OK; }
+    };
+    const KOVISpecObject_var balloon = Create({10, 20}, {50, 60}, "1234");
+    const KOVBaseUnknown_var listener(new Listener);
+    KOVIDrwTextModelObservable_var(balloon)->AddListener(listener.GetObject());
+    const KOVIDrwText_var text = balloon;
+    const KOVIDrwSubString_var characters = balloon;
+    characters->SetSelection(2, 3, 0);
+    EXPECT_EQ(characters->SetParameter(PropertyFontSize, 5.), S_OK);
+    EXPECT_EQ(characters->SetParameter(PropertyKerning, 1), E_FAIL);
+    double size = 0;
+    int uniform = 0;
+    EXPECT_EQ(text->GetParameterOnSubString(PropertyFontSize, 0, 0, size, uniform), S_OK) << "the whole text has it";
+    EXPECT_EQ(size, 5);
+    KOVDrwWrappingMode mode;
+    EXPECT_EQ(text->IsWrapped(mode), E_NOTIMPL);
+    characters->ResetSelection();
+
+    const KOVIDrwTextProperties_var properties = balloon;
+    KOVListVal<KOVDrwFrameType> frames;
+    EXPECT_EQ(properties->GetSupportedFrameTypes(frames), KOV_S_NOTHANDLED);
+    EXPECT_EQ(frames.Size(), 3);
+    TakeLog();
+    EXPECT_EQ(properties->SetFrameType(KOVFrameRectangle), E_INVALIDARG);
+    EXPECT_EQ(TakeLog(), "");
+    EXPECT_EQ(properties->SetFrameType(KOVDrwFrameType(KOVFrameCircle + KOVFrameFixed)), S_OK);
+    EXPECT_EQ(TakeLog(), "framed ");
+    EXPECT_EQ(properties->SetFontColor(255, 0, 0, 255), S_OK);
+    unsigned red = 0, green = 0, blue = 0, alpha = 0;
+    EXPECT_EQ(properties->GetFrameColor(red, green, blue, alpha), S_OK);
+    EXPECT_EQ(red, 255u) << "the frame has the colour of the characters";
+
+    const KOVIAnnElementWithFrame_var framed = balloon;
+    int fill = 0;
+    double vertical = 0, horizontal = 0;
+    EXPECT_EQ(framed->SetFrameFill(1), S_OK);
+    EXPECT_EQ(framed->GetFrameFill(fill), S_OK);
+    EXPECT_EQ(fill, 1);
+    EXPECT_EQ(framed->SetFrameMargin(1, 1), E_NOTIMPL);
+    EXPECT_EQ(framed->GetFrameMargin(vertical, horizontal), E_NOTIMPL);
+}
+
+TEST_F(Balloons, LetTheirLeadersRunToTheCentre)
+{
+    const KOVISpecObject_var balloon = Create({0, 60}, {50, 60}, "1");
+    KOVIDrwLeader_var second;
+    KOVIDrwEltWithLeader_var(balloon)->AddLeader(0, {50, 0}, KOVSymbolType(-1), second);
+    const KOVDrwCpxText2DBagRep_var rep = GetRep(balloon);
+    ASSERT_EQ(GetLeaders(rep).Size(), 2);
+    // The circle hides what lies inside it.
+    const KOV2DBoundingBox& frame = rep->GetBoundingRect(false);
+    const KOVMathPoint2D centre((frame.xmin + frame.xmax) / 2, (frame.ymin + frame.ymax) / 2);
+    for (const KOVDrwLeaderRep_var& leader : GetLeaders(rep)) {
+        auto* line = KOVSysDynamicCast<KOV2DLineGP>(leader->GetGP(0).GetObject());
+        ASSERT_TRUE(line && line->GetPoints().Size() == 2);
+        const KOVMathPoint2D head(line->GetPoints()[1].x, line->GetPoints()[1].y),
+            end(line->GetPoints()[2].x, line->GetPoints()[2].y);
+        EXPECT_NEAR(end.DistanceTo(centre), frame.GetWidth() / 2, 0.001);
+        EXPECT_NEAR((end - head).Normalize().Cross(centre - head), 0, 0.001) << "it points at the centre";
+    }
+}
+
+TEST_F(Balloons, HaveOneAnchorPoint)
+{
+    const KOVISpecObject_var balloon = Create({0, 60}, {50, 60}, "1");
+    const KOVIAnnLeadersAnchor_var anchors = balloon;
+    const KOVIDftElementWithLeader_var element = balloon;
+    int count = 0;
+    bool extended = true;
+    KOVAnnLeaderAnchor_var anchor;
+    KOVListValKOVBaseUnknown_var all;
+    EXPECT_EQ(anchors->GetNbAnchorPoint(count), S_OK);
+    EXPECT_EQ(count, 1);
+    EXPECT_EQ(anchors->GetLeaderAnchorList(all), KOV_S_NOTHANDLED);
+    ASSERT_EQ(all.Size(), 1);
+    EXPECT_EQ(KOVSysDynamicCast<KOVAnnLeaderAnchor>(all[1].GetObject())->GetDelta(), 0);
+    EXPECT_EQ(anchors->GetLeaderAnchor(1, anchor), KOV_S_NOTHANDLED);
+    EXPECT_FALSE(anchor);
+    EXPECT_EQ(anchors->SetLeaderAnchor(1, new KOVAnnLeaderAnchor(1, KOVAnnLeaderAnchor::DeltaWithViewScale, {1, 0})),
+              E_NOTIMPL);
+    EXPECT_EQ(element->SetExtendedLeaderAnchorPointsAvailability(true), E_NOTIMPL);
+    EXPECT_EQ(element->GetExtendedLeaderAnchorPointsAvailability(extended), KOV_S_NOTHANDLED);
+    EXPECT_FALSE(extended);
+}
+
+/// The environment is read once, so these balloons live in a process of their own.
+TEST_F(Balloons, CanHaveAnAnchorPointOnEachSide)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    setenv("KOV_AnchorPtStd_LA", "", 1);
+    const auto check = [this] {
+        const KOVISpecObject_var balloon = Create({0, 60}, {50, 60}, "1");
+        EXPECT_EQ(KOVISpecAttrAccess_var(balloon)->GetDoubleList(
+                      KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta),
+                  (KOVRawColldouble{0, 0}));
+        const KOVIAnnLeadersAnchor_var anchors = balloon;
+        int count = 0;
+        EXPECT_EQ(anchors->GetNbAnchorPoint(count), S_OK);
+        EXPECT_EQ(count, 2);
+        KOVListValKOVBaseUnknown_var all;
+        EXPECT_EQ(anchors->GetLeaderAnchorList(all), S_OK);
+        EXPECT_EQ(all.Size(), 2) << "not those around a circle";
+        KOVAnnLeaderAnchor_var anchor;
+        for (int i : {1, 2}) {
+            EXPECT_EQ(anchors->GetLeaderAnchor(i, anchor), S_OK);
+            EXPECT_EQ(anchor->GetDelta(), 0);
+            EXPECT_EQ(anchor->GetVector(), KOVMathDirection2D(i == 1 ? -1 : 1, 0));
+        }
+        EXPECT_EQ(anchors->GetLeaderAnchor(3, anchor), S_OK);
+        EXPECT_EQ(anchor->GetDelta(), 3);
+        EXPECT_EQ(
+            anchors->SetLeaderAnchor(2, new KOVAnnLeaderAnchor(4, KOVAnnLeaderAnchor::DeltaWithViewScale, {1, 0})),
+            S_OK);
+        EXPECT_EQ(anchors->GetLeaderAnchor(2, anchor), S_OK);
+        EXPECT_EQ(anchor->GetDelta(), 4);
+
+        const KOVIDftElementWithLeader_var element = balloon;
+        bool extended = false;
+        EXPECT_EQ(element->GetExtendedLeaderAnchorPointsAvailability(extended), S_OK);
+        EXPECT_TRUE(extended);
+        EXPECT_EQ(element->SetExtendedLeaderAnchorPointsAvailability(false), S_OK);
+        EXPECT_EQ(anchors->GetNbAnchorPoint(count), S_OK);
+        EXPECT_EQ(count, 1);
+        std::exit(HasFailure());
+    };
+    EXPECT_EXIT(check(), testing::ExitedWithCode(0), "");
+    unsetenv("KOV_AnchorPtStd_LA");
+}
+
+} // namespace
