@@ -10,6 +10,7 @@
 #include "KOVOMModule.h"
 #include "KOVPrint.h"
 #include "LeaderSamples.h"
+#include "Notes.h"
 #include "TextSamples.h"
 #include <cstdio>
 #include <filesystem>
@@ -118,7 +119,9 @@ bool MakeDrawing(const std::string& file)
     const KOVISpecObject_var front = drawing->CreateView(sheet, "Front view", 120, 175);
     DrawFront(KOVDrawingGeometry(front));
     DrawCuttingPlane(front);
-    DrawSection(KOVDrawingGeometry(drawing->CreateView(sheet, "Section A-A", 250, 175)));
+    const KOVISpecObject_var section = drawing->CreateView(sheet, "Section A-A", 250, 175);
+    DrawSection(KOVDrawingGeometry(section));
+    AddNotes(sheet, front, section, drawing->CreateView(sheet, "Notes", 235, 100));
 
     const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, 297);
     const KOV2DRep_var samples = MakeLeaderSamples(drawing->CreateView(leaders, "Ends", 0, 0));

@@ -1,13 +1,18 @@
 #include "KOVAnnTextFactoryImpl.h"
 #include "KOVCheck.h"
 #include "KOVIAnnTextFactory.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwText.h"
 #include "KOVIVisProperties.h"
+#include "KOVPathElement.h"
+#include "KOVRepPath.h"
 #include "KOVSymbolType.h"
+#include "KOVVisManager.h"
 #include "TestDrawing.h"
 
 namespace {
@@ -69,6 +74,34 @@ TEST_F(TextFactory, MakesTextsWithALeader)
         EXPECT_FALSE(factory_.CreateTextWithLeader(KOVSymbolNone, leader, 0, 0, "")) << "the handle is taken";
         EXPECT_EQ(container_->GetNumberOfFeatures(), features);
     }
+}
+
+TEST_F(TextFactory, MakesNotesThatFollowWhatTheyPointAt)
+{
+    const KOVISpecObject_var hole = geometry_.AddCircle({20, 10}, 5);
+    const KOVIDrwText_var note = factory_.CreateDrwText(40, 30, "4x M6");
+    KOVIDftLeader_var leader;
+    ASSERT_EQ(KOVIDftElementWithLeader_var(note)->AddLeader(0, {25, 10}, leader, KOVSymbolFilledArrow), S_OK);
+    ASSERT_EQ(leader->SetAssociativity(hole.GetObject(), 0), S_OK);
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
+    auto getDrawnHead = [&] { // of the arrow, on the sheet
+        KOVPickPath picked;
+        KOVMathPoint2D head;
+        leader->GetPoint(1, head);
+        const bool isDrawn = viewpoint->Pick({float(100 + 2 * head.GetX()), float(50 + 2 * head.GetY())}, 0.1f, picked);
+        KOVPathElement path;
+        if (isDrawn) KOVVisManager::GetVisManager()->DecodeNextGraphicElement(picked, path);
+        EXPECT_TRUE(path.FindElement<KOVIDrwText>() == note);
+        return head;
+    };
+    EXPECT_EQ(getDrawnHead(), KOVMathPoint2D(25, 10));
+    KOVDrawingGeometry::Move(hole, {6, -4});
+    view_->Update();
+    EXPECT_EQ(getDrawnHead(), KOVMathPoint2D(31, 6));
+    double x = 0, y = 0;
+    note->GetPosition(x, y);
+    EXPECT_EQ(KOVMathPoint2D(x, y), KOVMathPoint2D(40, 30));
 }
 
 TEST_F(TextFactory, MakesTextsInATemplate)

@@ -1,0 +1,126 @@
+#include "Notes.h"
+#include "DftAssociativityMode.h"
+#include "KOVIAnnTextFactory.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
+#include "KOVIDftText.h"
+#include "KOVIDftTextProperties.h"
+#include "KOVIDibPosition2D.h"
+#include "KOVIDrwText.h"
+#include "KOVMathTransformation2D.h"
+#include "KOVPathElement.h"
+#include "KOVRepPath.h"
+#include "KOVSymbolType.h"
+#include "KOVVisManager.h"
+
+namespace {
+
+/// Somebody who looks at the sheet and writes on it.
+class Draughtsman {
+public:
+    explicit Draughtsman(const KOVISpecObject_var& sheet) { manager_->AttachTo(sheet.GetObject(), viewpoint_); }
+
+    static KOVIDftText_var Write(const KOVISpecObject_var& view, const KOVMathPoint2D& place,
+                                 const KOVUnicodeString& string, double size = 3.5)
+    {
+        KOVBaseUnknown_var made;
+        if (Failed(KOVIAnnTextFactory_var(view)->CreateText(place, made))) return nullptr;
+        const KOVIDftText_var text = made;
+        text->SetString(string);
+        KOVIDftTextProperties_var(text)->SetFontSize(size);
+        return text;
+    }
+
+    /// A leader from the text to what is drawn at a point of the view.
+    void Point(const KOVIDftText_var& text, const KOVMathPoint2D& head) const
+    {
+        const KOVBaseUnknown_var element = Find(KOVISpecObject_var(text)->GetFather(), head);
+        KOVIDftLeader_var leader;
+        KOVIDftElementWithLeader_var(text)->AddLeader(0, head, leader, KOVSymbolType(-1));
+        leader->SetAssociativity(element.GetObject(), 0);
+    }
+
+    /// What is drawn at a point of a view.
+    KOVBaseUnknown_var Find(const KOVISpecObject_var& view, const KOVMathPoint2D& point) const
+    {
+        const KOVMathPoint2D onSheet = KOVIDibPosition2D_var(view)->GetTransformation() * point;
+        KOVPickPath picked;
+        KOVPathElement path;
+        if (viewpoint_->Pick({float(onSheet.GetX()), float(onSheet.GetY())}, 0.5f, picked))
+            manager_->DecodeNextGraphicElement(picked, path);
+        return path.GetLeaf();
+    }
+
+private:
+    KOVVisManager* const manager_ = KOVVisManager::GetVisManager();
+    const KOV2DViewpoint_var viewpoint_{new KOV2DViewpoint};
+};
+
+/// Some characters of a text, found by what they say.
+class Words {
+public:
+    Words(const KOVIDrwText_var& text, const KOVUnicodeString& words) : text_(text)
+    {
+        KOVUnicodeString all;
+        text_->GetStringAt(all, 0, 0);
+        start_ = all.SearchSubString(words) + 1;
+        end_ = start_ + words.GetLengthInChar() - 1;
+    }
+    template <class T> Words& Set(KOVDrwTextProperty property, T value)
+    {
+        text_->SetParameterOnSubString(property, start_, end_, value);
+        return *this;
+    }
+
+private:
+    const KOVIDrwText_var text_;
+    int start_ = 0, end_ = 0;
+};
+
+void WriteGeneralNotes(const KOVISpecObject_var& view)
+{
+    constexpr int Red = int(0xB01818FF);
+    const KOVIDftText_var notes = Draughtsman::Write(view, {0, 0},
+                                                     "GENERAL NOTES\n"
+                                                     "1. Material EN-GJL-250, stress relieved before machining.\n"
+                                                     "2. Remove burrs; break sharp edges by 0.3 mm.\n"
+                                                     "3. Surfaces without a symbol Ra 6.3.\n"
+                                                     "4. Do not paint the bore or the ground face.");
+    notes->SetWrappingWidth(105);
+    KOVIDftTextProperties_var(notes)->SetLineSpacing(0.8);
+    Words(notes, "GENERAL NOTES").Set(PropertyBold, 1).Set(PropertyFontSize, 5.);
+    Words(notes, "EN-GJL-250").Set(PropertyFont, "Monospace");
+    Words(notes, "Do not paint").Set(PropertyColor, Red).Set(PropertyItalic, 1);
+
+    const KOVIDftText_var inspection = Draughtsman::Write(view, {122, -8}, "100 % INSPECTION\nOF THE BORE");
+    const KOVIDftTextProperties_var look = inspection;
+    look->SetJustification(KOVJustifyCenter);
+    look->SetFrameType(KOVFrameRectangle);
+}
+
+} // namespace
+
+void AddNotes(const KOVISpecObject_var& sheet, const KOVISpecObject_var& front, const KOVISpecObject_var& section,
+              const KOVISpecObject_var& generalNotes)
+{
+    const Draughtsman draughtsman(sheet);
+    auto write = [&](const KOVISpecObject_var& view, const KOVMathPoint2D& place, const char* string,
+                     const KOVMathPoint2D& head) {
+        const KOVIDftText_var text = Draughtsman::Write(view, place, string);
+        draughtsman.Point(text, head);
+        return text;
+    };
+    write(front, {52, 62}, "6 x \u23009 EQUALLY SPACED\nON \u230078", {22.7, 37});
+    const KOVIDftText_var bore = write(section, {56, 30}, "\u230032 H7", {20, 16}),
+                          chamfer = write(section, {58, -20}, "1 x 45\u00B0", {41.5, -16.5}),
+                          ground = write(section, {-16, -48}, "GROUND FACE", {0, -30});
+    for (double y : {65., -59.}) Draughtsman::Write(front, {-21, y}, "A", 5);
+    const KOVIDftText_var title = Draughtsman::Write(section, {21, 60}, "SECTION A-A", 5);
+    KOVIDftTextProperties_var(title)->SetAnchorPoint(KOVAnchorBottomCenter);
+
+    // Second thoughts, with the notes in sight.
+    bore->Move({0, 12}, DftAssociativityDefault);
+    chamfer->SetString("1 x 45\u00B0\nBOTH ENDS");
+    ground->SetOrientation(90);
+    WriteGeneralNotes(generalNotes);
+}
