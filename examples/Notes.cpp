@@ -5,8 +5,8 @@
 #include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextProperties.h"
+#include "KOVIDftTextRange.h"
 #include "KOVIDibPosition2D.h"
-#include "KOVIDrwText.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVPathElement.h"
 #include "KOVRepPath.h"
@@ -56,41 +56,33 @@ private:
     const KOV2DViewpoint_var viewpoint_{new KOV2DViewpoint};
 };
 
-/// Some characters of a text, found by what they say.
-class Words {
-public:
-    Words(const KOVIDrwText_var& text, const KOVUnicodeString& words) : text_(text)
-    {
-        KOVUnicodeString all;
-        text_->GetStringAt(all, 0, 0);
-        start_ = all.SearchSubString(words) + 1;
-        end_ = start_ + words.GetLengthInChar() - 1;
-    }
-    template <class T> Words& Set(KOVDrwTextProperty property, T value)
-    {
-        text_->SetParameterOnSubString(property, start_, end_, value);
-        return *this;
-    }
-
-private:
-    const KOVIDrwText_var text_;
-    int start_ = 0, end_ = 0;
-};
+/// The properties of some characters of a text, found by what they say.
+KOVIDftTextProperties_var GetWords(const KOVIDftText_var& text, const KOVUnicodeString& words)
+{
+    KOVUnicodeString all;
+    text->GetString(all);
+    const int before = all.SearchSubString(words);
+    KOVIDftTextRange_var range;
+    text->GetTextRange(range, before + 1, before + words.GetLengthInChar());
+    return range;
+}
 
 void WriteGeneralNotes(const KOVISpecObject_var& view)
 {
-    constexpr int Red = int(0xB01818FF);
     const KOVIDftText_var notes = Draughtsman::Write(view, {0, 0},
                                                      "GENERAL NOTES\n"
                                                      "1. Material EN-GJL-250, stress relieved before machining.\n"
-                                                     "2. Remove burrs; break sharp edges by 0.3 mm.\n"
+                                                     "2. Remove burrs; break sharp edges 0.3 mm.\n"
                                                      "3. Surfaces without a symbol Ra 6.3.\n"
                                                      "4. Do not paint the bore or the ground face.");
-    notes->SetWrappingWidth(105);
+    notes->SetWrappingWidth(110);
     KOVIDftTextProperties_var(notes)->SetLineSpacing(0.8);
-    Words(notes, "GENERAL NOTES").Set(PropertyBold, 1).Set(PropertyFontSize, 5.);
-    Words(notes, "EN-GJL-250").Set(PropertyFont, "Monospace");
-    Words(notes, "Do not paint").Set(PropertyColor, Red).Set(PropertyItalic, 1);
+    const KOVIDftTextProperties_var title = GetWords(notes, "GENERAL NOTES"), warning = GetWords(notes, "Do not paint");
+    title->SetFontSize(5);
+    title->SetBold(true);
+    warning->SetItalic(true);
+    warning->SetColor(0xB01818FF);
+    GetWords(notes, "EN-GJL-250")->SetFontName("Monospace");
 
     const KOVIDftText_var inspection = Draughtsman::Write(view, {122, -8}, "100 % INSPECTION\nOF THE BORE");
     const KOVIDftTextProperties_var look = inspection;

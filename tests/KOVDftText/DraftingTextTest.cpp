@@ -1,6 +1,7 @@
 #include "KOVAnnLinkTemplate.h"
 #include "KOVCheck.h"
 #include "KOVIDftText.h"
+#include "KOVIDftTextRange.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 #include "StubKOVIDrwTextTemplate.h"
 #include "Texts.h"
@@ -49,6 +50,20 @@ TEST_F(DraftingText, Wraps)
     EXPECT_EQ(facade_->SetWrappingMode(KOVNotWrapped), S_OK);
     EXPECT_EQ(facade_->GetWrappingMode(mode), S_FALSE);
     EXPECT_EQ(mode, KOVNotWrapped);
+}
+
+TEST_F(DraftingText, HasRanges)
+{
+    text_->SetStringAt("GENERAL NOTES", 0, 0);
+    KOVIDftTextRange_var range;
+    EXPECT_EQ(facade_->GetTextRange(range, 9, 13), S_OK);
+    KOVUnicodeString string;
+    EXPECT_EQ(range->GetString(string), S_OK);
+    EXPECT_EQ(string, "NOTES");
+    EXPECT_EQ(range->InsertAfter(" 1"), S_OK);
+    EXPECT_EQ(GetString(), "GENERAL NOTES 1");
+    EXPECT_FALSE(feature_->IsUpToDate());
+    EXPECT_EQ(facade_->GetTextRange(range, 1, 2), E_FAIL) << "the handle is taken";
 }
 
 // --- link templates

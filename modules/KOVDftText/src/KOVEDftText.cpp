@@ -2,10 +2,13 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationAdapter.h"
+#include "KOVDftTextRange.h"
 #include "KOVIDftTextProperties.h"
 #include "KOVIDftTextRange.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextTemplate.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwText.h"
 #include "KOVOMModule.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 #include "TIEKOVIDftText.h"
@@ -91,8 +94,12 @@ public:
         return text ? text->GetWrappingWidth(width) : E_FAIL;
     }
 
-    /// Not there before texts have ranges.
-    HRESULT GetTextRange(KOVIDftTextRange_var&, int, int) { return E_NOTIMPL; }
+    HRESULT GetTextRange(KOVIDftTextRange_var& range, int start, int end)
+    {
+        if (range) return E_FAIL;
+        range = new KOVDftTextRange(this, KOVKeySetDraftCatalog::DrwTextRTFString, 0, start, end);
+        return S_OK;
+    }
     HRESULT GetTextProperties(KOVIDftTextProperties_var& properties)
     {
         properties = this;

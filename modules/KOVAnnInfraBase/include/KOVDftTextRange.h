@@ -1,0 +1,43 @@
+#pragma once
+#include "KOVRichTextRange.h"
+
+KOV_DECLARE_HANDLE(KOVDftTextRange);
+KOV_DECLARE_HANDLE(KOVIDftAnnDataFromStd);
+KOV_DECLARE_HANDLE(KOVISpecAttrAccess);
+class KOVISpecAttrKey;
+
+/// A range of the characters of a text that a feature stores, in an attribute or in an entry of a list:
+///
+///     const KOVIDftTextRange_var caption = new KOVDftTextRange(attributes, key);
+///
+/// It answers `KOVIDftTextRange`, `KOVIDftTextRangeEditor`, `KOVIDrwPrivateText`, `KOVIDrwSubText` and
+/// `KOVIDftTextProperties`.
+class KOVDftTextRange : public KOVRichTextRange {
+    KOV_CLASS(KOVDftTextRange, KOVRichTextRange)
+public:
+    /// The entry counts from 1; 0 for an attribute that is no list.
+    KOVDftTextRange(const KOVISpecAttrAccess_var& feature, const KOVISpecAttrKey* key, int entry = 0, int start = 0,
+                    int end = 0);
+    /// A part of another range's text, with an edition of its own.
+    KOVDftTextRange(int start, int end, const KOVDftTextRange& parent);
+
+    // E_FAIL for an attribute that holds no texts. An entry beyond the end of the list reads as an empty text, and is
+    // stored behind as many of those as it takes; E_FAIL then too, unless it takes none.
+    HRESULT GetEncodedString(KOVUnicodeString& richText);
+    HRESULT SetEncodedString(const KOVUnicodeString& richText);
+
+    /// Null, and reported, when the feature has no drafting standard.
+    KOVIDftAnnDataFromStd_var GetStandardData();
+
+protected:
+    HRESULT Load(KOVUnicodeString& richText) override;
+    /// Lets a text that keeps its groups forget them.
+    HRESULT Store(const KOVUnicodeString& richText) override;
+
+private:
+    bool HoldsTexts() const;
+
+    const KOVISpecAttrAccess_var feature_;
+    const KOVISpecAttrKey* const key_;
+    const int entry_;
+};

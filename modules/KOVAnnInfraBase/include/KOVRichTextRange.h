@@ -1,0 +1,61 @@
+#pragma once
+#include "KOVDrwHeaderGroup.h"
+#include "KOVDrwParserGroup.h"
+#include "KOVInterface.h"
+
+/// A range of the characters of a rich text, which lies where the derived class says. Every change is stored there at
+/// once; those of an edition are stored together when it closes. Characters count from 1, and both ends belong to the
+/// range; without ends it covers the whole text, as soon as there is one.
+class KOVRichTextRange : public KOVBaseUnknown {
+    KOV_CLASS(KOVRichTextRange, KOVBaseUnknown)
+public:
+    KOVRichTextRange() = default;
+
+    /// The text as it is now, for whoever reads or edits its groups; null, and reported, when there is none. The shared
+    /// header group has its fonts and colours until the next text is read.
+    KOVListPtrKOVDrwTextGroup* Read();
+    /// Stores the groups after an edit; S_FALSE during an edition.
+    HRESULT Write();
+    void Clean();
+
+    // E_UNEXPECTED when there is an edition already, or none.
+    HRESULT OpenEdition();
+    HRESULT CloseEdition();
+
+    /// The range as it stands, without a look at the text.
+    int GetStart() const { return start_; }
+    int GetEnd() const { return end_; }
+    void Select(int start, int end) { start_ = start, end_ = end; }
+    /// By the length of what was put at either end.
+    void Grow(int length) { start_ = start_ ? start_ : 1, end_ += length; }
+
+    /// A whole number, a real one or, for the font alone, a text. S_FALSE when the characters of the range differ: the
+    /// value is then 0, the first of them or a blank.
+    template <class Value> HRESULT GetParameter(KOVDrwTextProperty property, Value& value)
+    {
+        const KOVListPtrKOVDrwTextGroup* groups = Read();
+        if (!groups) return E_UNEXPECTED;
+        bool isUniform = false;
+        KOVDrwParserGroup::GetParameter(*groups, property, start_, end_, value, isUniform);
+        return isUniform ? S_OK : S_FALSE;
+    }
+    template <class Value> HRESULT SetParameter(KOVDrwTextProperty property, const Value& value)
+    {
+        KOVListPtrKOVDrwTextGroup* groups = Read();
+        if (!groups) return E_UNEXPECTED;
+        KOVDrwParserGroup::SetParameter(*groups, property, start_, end_, value);
+        return Write();
+    }
+
+protected:
+    /// A failure says that there is no place for a text.
+    virtual HRESULT Load(KOVUnicodeString& /*richText*/) { return E_NOTIMPL; }
+    virtual HRESULT Store(const KOVUnicodeString& /*richText*/) { return E_NOTIMPL; }
+
+private:
+    int start_ = 0, end_ = 0;
+    KOVDrwTextGroups groups_;
+    KOVDrwHeaderGroup header_; ///< of the groups; the shared one is that of the text read last
+    KOVUnicodeString read_;    ///< the text that the groups were read from
+    bool isRead_ = false, isEdited_ = false;
+};

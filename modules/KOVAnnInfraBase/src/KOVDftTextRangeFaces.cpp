@@ -1,0 +1,330 @@
+// What a text range offers to applications, to editors and to the library.
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDftTextRange.h"
+#include "KOVDrwParserGroup.h"
+#include "KOVIDftAnnDataFromStd.h"
+#include "KOVIDftTextProperties.h"
+#include "KOVIDftTextRange.h"
+#include "KOVIDftTextRangeEditor.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwSubText.h"
+#include "KOVIYubParm.h"
+#include "StubKOVIDftTextProperties.h"
+#include "StubKOVIDrwPrivateText.h"
+#include <map>
+
+namespace {
+
+using Groups = KOVListPtrKOVDrwTextGroup;
+
+template <class I> class Face : public I {
+public:
+    using I::I;
+
+protected:
+    KOVDftTextRange& Range() { return *KOVSysDynamicCast<KOVDftTextRange>(this->GetImpl()); }
+    /// Changes the text; E_UNEXPECTED when there is none.
+    template <class Edit> HRESULT Change(Edit edit)
+    {
+        Groups* groups = Range().Read();
+        if (!groups) return E_UNEXPECTED;
+        edit(*groups);
+        return Range().Write();
+    }
+};
+
+/// A symbol was put into the text, be it one that the standard draws or one that the system does.
+bool IsInserted(HRESULT result) { return result == S_OK || result == KOV_S_NOTHANDLED; }
+
+// --- editor
+
+class KOVEDftTextRangeEditor : public Face<KOVIDftTextRangeEditor> {
+public:
+    using Face::Face;
+
+    HRESULT OpenEdition() override { return Range().OpenEdition(); }
+    HRESULT CloseEdition() override { return Range().CloseEdition(); }
+    HRESULT GetString(KOVUnicodeString& text) override
+    {
+        const KOVIDftAnnDataFromStd_var standard = Range().GetStandardData();
+        const Groups* groups = standard ? Range().Read() : nullptr;
+        if (!groups) return E_UNEXPECTED;
+        KOVDrwParserGroup::GetString(*groups, Range().GetStart(), Range().GetEnd(), standard, text);
+        return S_OK;
+    }
+    HRESULT SetString(const KOVUnicodeString& text) override;
+    HRESULT InsertAfter(const KOVUnicodeString& text) override
+    {
+        return Change([&](Groups& groups) {
+            KOVDrwParserGroup::SetString(groups, Range().GetEnd() + 1, 0, text);
+            Range().Grow(text.GetLengthInChar());
+        });
+    }
+    HRESULT InsertStringAt(const KOVUnicodeString& text, int start, int end) override
+    {
+        return Change([&](Groups& groups) {
+            KOVDrwParserGroup::SetString(groups, start, end, text);
+            Range().Select(0, 0);
+        });
+    }
+    HRESULT InsertSymbolAfter(const KOVUnicodeString& symbol) override
+    {
+        const HRESULT result = InsertSymbolAt(symbol, 0, 0);
+        if (IsInserted(result)) Range().Grow(1);
+        return result;
+    }
+    HRESULT InsertSymbolAt(const KOVUnicodeString& symbol, int start, int end) override
+    {
+        if (!KOVCheckTrue(!symbol.IsEmpty())) return E_INVALIDARG;
+        const KOVIDftAnnDataFromStd_var standard = Range().GetStandardData();
+        Groups* groups = standard ? Range().Read() : nullptr;
+        if (!groups) return E_UNEXPECTED;
+        const HRESULT result = KOVDrwParserGroup::SetSymbol(*groups, symbol, standard, start, end);
+        if (IsInserted(result)) Range().Write();
+        return result;
+    }
+};
+
+/// The symbols that standards draw with a character of their own, by that character. Letters stay letters, though a
+/// symbol may look like one.
+std::map<KOVUnicodeString, KOVUnicodeString> GetSymbols(const KOVIDftAnnDataFromStd_var& standard)
+{
+    constexpr KOVUnicodeChar LastLetter = 0x7F;
+    std::map<KOVUnicodeString, KOVUnicodeString> symbols;
+    KOVListValKOVUnicodeString keywords;
+    standard->GetEngSymbolList(keywords);
+    for (const KOVUnicodeString& keyword : keywords) {
+        KOVUnicodeString font, character;
+        standard->GetEngSymbolDefinition(keyword, font, character);
+        if (!character.IsEmpty() && character[0] > LastLetter) symbols.emplace(character, keyword);
+    }
+    return symbols;
+}
+
+HRESULT KOVEDftTextRangeEditor::SetString(const KOVUnicodeString& text)
+{
+    const KOVIDftAnnDataFromStd_var standard = Range().GetStandardData();
+    if (!standard) return E_UNEXPECTED;
+    const auto symbols = GetSymbols(standard);
+    return Change([&](Groups& groups) {
+        if (!groups.IsEmpty()) { // what is left looks like the first characters
+            auto* const first = new KOVDrwTextGroup(*groups[1], KOVDrwTextGroup::CopyProperties);
+            first->SetEndPosition(0);
+            DeleteTextGroups(groups);
+            groups.Append(first);
+        }
+        for (KOVUnicodeChar unit : text.GetView()) {
+            const KOVUnicodeString character(unit);
+            if (auto symbol = symbols.find(character); symbol != symbols.end())
+                KOVDrwParserGroup::SetSymbol(groups, symbol->second, standard, 0, 0);
+            else
+                KOVDrwParserGroup::SetString(groups, 0, 0, character);
+        }
+        Range().Select(1, text.GetLengthInChar());
+    });
+}
+
+// --- range
+
+class KOVEDftTextRange : public Face<KOVIDftTextRange> {
+public:
+    using Face::Face;
+
+    HRESULT GetStart(int& start) override
+    {
+        if (!Range().Read()) return E_UNEXPECTED;
+        start = Range().GetStart();
+        return S_OK;
+    }
+    HRESULT GetLength(int& length) override
+    {
+        if (!Range().Read()) return E_UNEXPECTED;
+        length = Range().GetEnd() ? Range().GetEnd() - Range().GetStart() + 1 : 0;
+        return S_OK;
+    }
+    HRESULT SetString(const KOVUnicodeString& text) override { return Editor()->SetString(text); }
+    HRESULT GetString(KOVUnicodeString& text) override { return Editor()->GetString(text); }
+    HRESULT InsertBefore(const KOVUnicodeString& text) override
+    {
+        return Change([&](Groups& groups) {
+            KOVDrwParserGroup::SetString(groups, Range().GetStart(), 0, text);
+            Range().Grow(text.GetLengthInChar());
+        });
+    }
+    HRESULT InsertAfter(const KOVUnicodeString& text) override { return Editor()->InsertAfter(text); }
+    HRESULT GetTextProperties(KOVIDftTextProperties_var& properties) override
+    {
+        properties = this;
+        return properties ? S_OK : E_NOINTERFACE;
+    }
+    HRESULT GetTextRange(KOVIDftTextRange_var& range, int start, int end) override
+    {
+        if (!Range().Read() || start < Range().GetStart() || end > Range().GetEnd()) return E_FAIL;
+        range = new KOVDftTextRange(start, end, Range());
+        return S_OK;
+    }
+    HRESULT InsertSymbol(const KOVUnicodeString& symbol, int position) override
+    {
+        const HRESULT result = Editor()->InsertSymbolAt(symbol, position, 0);
+        if (IsInserted(result)) Range().Grow(1);
+        return result;
+    }
+    HRESULT InsertSymbol(const KOVUnicodeString& symbol, int start, int end, const KOVUnicodeString& font) override
+    {
+        KOVUnicodeString used = font;
+        if (used.IsEmpty()) {
+            const KOVIDftAnnDataFromStd_var standard = Range().GetStandardData();
+            if (!standard) return E_UNEXPECTED;
+            const KOVUnicodeString name = standard->GetStandardName();
+            used = name == "ISO" || name == "JIS" ? "SYM2" : "SYM1";
+        }
+        return Change([&](Groups& groups) { KOVDrwParserGroup::InsertSymb(groups, symbol, used, start, end); });
+    }
+
+private:
+    KOVIDftTextRangeEditor_var Editor() { return this; }
+};
+
+// --- rich text
+
+class KOVEDftTextRangePrivateText : public Face<StubKOVIDrwPrivateText<>> {
+public:
+    using Face::Face;
+
+    HRESULT SetEncodedString(const KOVUnicodeString& richText) override { return Range().SetEncodedString(richText); }
+    HRESULT GetEncodedString(KOVUnicodeString& richText) override { return Range().GetEncodedString(richText); }
+    HRESULT InsertTextGroup(const KOVDrwTextGroup& group, int start, int end) override
+    {
+        KOVDrwTextGroup copy = group; // which may be one of the range's own
+        const KOVDrwFontAndColor look(group);
+        return Change([&](Groups& groups) {
+            look.GiveTo(copy);
+            KOVDrwParserGroup::InsertGroup(groups, copy, start, end);
+            Range().Grow(copy.GetString(0).GetLengthInChar());
+        });
+    }
+    HRESULT GetListOfGroup(KOVListPtr<KOVDrwTextGroup>*& groups) override
+    {
+        groups = Range().Read();
+        return groups ? S_OK : E_UNEXPECTED;
+    }
+    HRESULT CleanListOfGroup() override { return Range().Clean(), S_OK; }
+    HRESULT ApplyScale(KOVDrwTextProperty property, double factor) override
+    {
+        return Change([&](Groups& groups) { KOVDrwParserGroup::ApplyScaleOnGroup(groups, property, factor); });
+    }
+};
+
+/// A range as a piece of text that has nothing but characters.
+class KOVEDftTextRangeSubText : public KOVIDrwSubText {
+public:
+    using KOVIDrwSubText::KOVIDrwSubText;
+
+    KOVUnicodeString GetString() override
+    {
+        KOVUnicodeString text;
+        KOVIDftTextRange_var(this)->GetString(text);
+        return text;
+    }
+    void SetString(const KOVUnicodeString& text) override { KOVIDftTextRange_var(this)->SetString(text); }
+    KOVIYubParm_var GetParm() override { return Refuse(); }
+    void SetParm(const KOVIYubParm_var&) override { Refuse(); }
+    KOVIYubRelation_var GetRelation() override { return Refuse(); }
+    void SetRelation(const KOVIYubRelation_var&) override { Refuse(); }
+    KOVIDrwTextStyle_var GetTextStyle() override { return Refuse(); }
+    void SetTextStyle(const KOVIDrwTextStyle_var&) override { Refuse(); }
+    KOVIDrwAnnFrame_var GetFrame() override { return Refuse(); }
+    void SetFrame(const KOVIDrwAnnFrame_var&) override { Refuse(); }
+
+private:
+    static std::nullptr_t Refuse()
+    {
+        KOVCheckMessage("KOVIDrwSubText implementation not provided");
+        return nullptr;
+    }
+};
+
+// --- properties of the characters
+
+class KOVEDftTextRangeTextProperties : public Face<StubKOVIDftTextProperties<>> {
+public:
+    using Face::Face;
+
+    HRESULT GetFontName(KOVUnicodeString& name) override { return Range().GetParameter(PropertyFont, name); }
+    HRESULT SetFontName(const KOVUnicodeString& name) override { return Range().SetParameter(PropertyFont, name); }
+    HRESULT GetFontSize(double& size) override { return GetReal(PropertyFontSize, size, 3.5); }
+    HRESULT SetFontSize(double size) override
+    {
+        constexpr double SmallestSize = 0.2;
+        return size < SmallestSize ? E_INVALIDARG : Range().SetParameter(PropertyFontSize, size);
+    }
+    HRESULT GetBold(bool& on) override { return GetFlag(PropertyBold, on); }
+    HRESULT SetBold(bool on) override { return SetFlag(PropertyBold, on); }
+    HRESULT GetItalic(bool& on) override { return GetFlag(PropertyItalic, on); }
+    HRESULT SetItalic(bool on) override { return SetFlag(PropertyItalic, on); }
+    HRESULT GetUnderline(bool& on) override { return GetFlag(PropertyUnderline, on); }
+    HRESULT SetUnderline(bool on) override { return SetFlag(PropertyUnderline, on); }
+    HRESULT GetOverline(bool& on) override { return GetFlag(PropertyOverline, on); }
+    HRESULT SetOverline(bool on) override { return SetFlag(PropertyOverline, on); }
+    HRESULT GetStrikeThru(bool& on) override { return GetFlag(PropertyStrikeThru, on); }
+    HRESULT SetStrikeThru(bool on) override { return SetFlag(PropertyStrikeThru, on); }
+    HRESULT GetSuperscript(bool& on) override { return GetFlag(PropertySuperscript, on); }
+    HRESULT SetSuperscript(bool on) override { return SetFlag(PropertySuperscript, on); }
+    HRESULT GetSubscript(bool& on) override { return GetFlag(PropertySubscript, on); }
+    HRESULT SetSubscript(bool on) override { return SetFlag(PropertySubscript, on); }
+    HRESULT GetKerning(bool& on) override { return GetFlag(PropertyKerning, on); }
+    HRESULT SetKerning(bool on) override { return SetFlag(PropertyKerning, on); }
+    HRESULT GetJustification(KOVDrwJustification& justification) override
+    {
+        int value = 0;
+        const HRESULT result = Range().GetParameter(PropertyJustification, value);
+        const bool isKnown = value >= KOVJustifyLeft && value <= KOVJustifyBoth;
+        justification = isKnown ? KOVDrwJustification(value) : KOVJustifyLeft;
+        return result;
+    }
+    HRESULT SetJustification(KOVDrwJustification justification) override
+    {
+        return Range().SetParameter(PropertyJustification, int(justification));
+    }
+    HRESULT GetColor(unsigned& packed) override
+    {
+        int value = 0;
+        const HRESULT result = Range().GetParameter(PropertyColor, value);
+        packed = unsigned(value);
+        return result;
+    }
+    HRESULT SetColor(unsigned packed) override { return Range().SetParameter(PropertyColor, int(packed)); }
+    HRESULT GetFontRatio(double& ratio) override { return GetReal(PropertyCharacterScale, ratio, 1); }
+    HRESULT SetFontRatio(double ratio) override { return Range().SetParameter(PropertyCharacterScale, ratio); }
+    HRESULT GetCharacterSpacing(double& spacing) override { return GetReal(PropertyCharacterSpacing, spacing, 0); }
+    HRESULT SetCharacterSpacing(double spacing) override
+    {
+        return Range().SetParameter(PropertyCharacterSpacing, spacing);
+    }
+
+private:
+    HRESULT GetFlag(KOVDrwTextProperty property, bool& on)
+    {
+        int value = 0;
+        const HRESULT result = Range().GetParameter(property, value);
+        on = value != 0;
+        return result;
+    }
+    HRESULT SetFlag(KOVDrwTextProperty property, bool on) { return Range().SetParameter(property, int(on)); }
+    /// With the value of characters that differ.
+    HRESULT GetReal(KOVDrwTextProperty property, double& value, double other)
+    {
+        const HRESULT result = Range().GetParameter(property, value);
+        if (result != S_OK) value = other;
+        return result;
+    }
+};
+
+} // namespace
+
+KOV_BOA(KOVIDftTextRange, KOVEDftTextRange, "KOVDftTextRange")
+KOV_BOA(KOVIDftTextRangeEditor, KOVEDftTextRangeEditor, "KOVDftTextRange")
+KOV_BOA(KOVIDrwPrivateText, KOVEDftTextRangePrivateText, "KOVDftTextRange")
+KOV_BOA(KOVIDrwSubText, KOVEDftTextRangeSubText, "KOVDftTextRange")
+KOV_BOA(KOVIDftTextProperties, KOVEDftTextRangeTextProperties, "KOVDftTextRange")
