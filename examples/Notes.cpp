@@ -115,4 +115,5 @@ void AddNotes(const KOVISpecObject_var& sheet, const KOVISpecObject_var& front, 
     chamfer->SetString("1 x 45\u00B0\nBOTH ENDS");
     ground->SetOrientation(90);
     WriteGeneralNotes(generalNotes);
+    sheet->Update();
 }

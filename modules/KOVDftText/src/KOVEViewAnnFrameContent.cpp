@@ -2,7 +2,6 @@
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwCpxText2DBagRep.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVPixelImage.h"
 #include "KOVPrint.h"
@@ -10,7 +9,7 @@
 
 namespace {
 
-/// Looks at an object for as long as it lives, so that the object has a representation.
+/// Looks at an object for as long as it lives, so that the object has a representation and all in it is up to date.
 class Look {
 public:
     Look(KOVVisManager& manager, KOVBaseUnknown* object) : manager_(manager)
@@ -22,6 +21,7 @@ public:
         if (Failed(manager_.DetachFrom(viewpoint_))) KOVAnnAssert("BOOL IS FALSE", "DetachFrom Failed !!!");
     }
     Look(const Look&) = delete;
+    KOVRep_var GetRep() const { return viewpoint_->GetRep(); }
 
 private:
     KOVVisManager& manager_;
@@ -37,7 +37,7 @@ public:
     HRESULT ReleaseContent() override { return S_OK; }
 
 private:
-    KOV2DRep_var MakePicture(int visualPriority);
+    static KOV2DRep_var MakePicture(const KOVRep_var& rep, int visualPriority);
 
     bool isDrawn_ = false; ///< a view that shows itself, through others, is left out
 };
@@ -56,7 +56,7 @@ HRESULT KOVEViewAnnFrameContent::GetContentRep(bool, int visualPriority, int, in
         const KOVDrwCpxText2DBagRep::CellContext noCell(0, KOVDrwCpxText2DBagRep::GetFatherZBufferMode());
         const Look look(*manager, this);
         isDrawn_ = true;
-        picture = MakePicture(visualPriority);
+        picture = MakePicture(look.GetRep(), visualPriority);
         isDrawn_ = false;
     }
     if (!picture || !width) return rep = picture, picture ? S_OK : E_FAIL;
@@ -71,12 +71,10 @@ HRESULT KOVEViewAnnFrameContent::GetContentRep(bool, int visualPriority, int, in
     return S_OK;
 }
 
-KOV2DRep_var KOVEViewAnnFrameContent::MakePicture(int visualPriority)
+KOV2DRep_var KOVEViewAnnFrameContent::MakePicture(const KOVRep_var& rep, int visualPriority)
 {
     constexpr int Resolution = 320, HighestPriority = 15;
-    const KOVI2DGeoVisu_var visu(this);
-    if (!KOVCheckHandle(visu)) return nullptr;
-    const KOV2DRep_var view = KOVSysDynamicCast<KOV2DRep>(visu->GiveRep().GetObject());
+    const KOV2DRep_var view = KOVSysDynamicCast<KOV2DRep>(rep.GetObject());
     if (!KOVCheckHandle(view)) return nullptr;
     const KOVPixelImage_var image = KOVPrint2DRepImage::Fit(view).Rasterize(Resolution);
     const bool isValid = visualPriority >= 0 && visualPriority <= HighestPriority;
