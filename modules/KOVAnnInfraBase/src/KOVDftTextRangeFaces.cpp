@@ -114,13 +114,21 @@ HRESULT KOVEDftTextRangeEditor::SetString(const KOVUnicodeString& text)
             DeleteTextGroups(groups);
             groups.Append(first);
         }
+        KOVUnicodeString letters;
+        auto append = [&] {
+            if (!letters.IsEmpty()) KOVDrwParserGroup::SetString(groups, 0, 0, letters);
+            letters.Clear();
+        };
         for (KOVUnicodeChar unit : text.GetView()) {
             const KOVUnicodeString character(unit);
-            if (auto symbol = symbols.find(character); symbol != symbols.end())
+            if (auto symbol = symbols.find(character); symbol != symbols.end()) {
+                append();
                 KOVDrwParserGroup::SetSymbol(groups, symbol->second, standard, 0, 0);
-            else
-                KOVDrwParserGroup::SetString(groups, 0, 0, character);
+            } else {
+                letters += character;
+            }
         }
+        append();
         Range().Select(1, text.GetLengthInChar());
     });
 }
