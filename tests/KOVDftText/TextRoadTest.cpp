@@ -13,6 +13,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVKeysKOVYubParm.h"
 #include "KOVLayer.h"
+#include "KOVMetaClass.h"
 #include "KOVNotification.h"
 #include "StubKOVIAnnUpdateImpactable.h"
 #include "StubKOVIDrwSubscriber.h"
@@ -26,6 +27,8 @@ KOV_TEST_TYPE(HostText, "DrwText")
 namespace {
 
 constexpr const char* HostContainer = "RecordingContainer";
+[[maybe_unused]] const KOVMetaClass* const Known =
+    KOVMetaClass::Define(HostContainer, "KOVFeatureContainer", KOVClassKind::Implementation);
 
 /// The step in which the host fails.
 std::string FailingStep;
