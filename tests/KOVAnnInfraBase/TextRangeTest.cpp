@@ -76,6 +76,9 @@ TEST_F(TextRange, ReadsAndReplacesPartsOfAText)
     EXPECT_EQ(GetText(), "new\ntext");
     EXPECT_EQ(GetPlace(part), std::pair(1, 8));
     EXPECT_EQ(KOVIDrwSubText_var(part)->GetString(), "new\ntext");
+    EXPECT_EQ(part->SetString("a\t\tb\n\tc"), S_OK);
+    EXPECT_EQ(GetText(), "a\t\tb\n\tc");
+    part->SetString("new\ntext");
 
     EXPECT_EQ(KOVIDftTextRangeEditor_var(part)->InsertStringAt("other", 5, 8), S_OK);
     EXPECT_EQ(GetText(), "new\nother");

@@ -114,21 +114,13 @@ HRESULT KOVEDftTextRangeEditor::SetString(const KOVUnicodeString& text)
             DeleteTextGroups(groups);
             groups.Append(first);
         }
-        KOVUnicodeString letters;
-        auto append = [&] {
-            if (!letters.IsEmpty()) KOVDrwParserGroup::SetString(groups, 0, 0, letters);
-            letters.Clear();
-        };
-        for (KOVUnicodeChar unit : text.GetView()) {
+        for (KOVUnicodeChar unit : text.GetView()) { // one by one, since a tab among others would become a new line
             const KOVUnicodeString character(unit);
-            if (auto symbol = symbols.find(character); symbol != symbols.end()) {
-                append();
+            if (auto symbol = symbols.find(character); symbol != symbols.end())
                 KOVDrwParserGroup::SetSymbol(groups, symbol->second, standard, 0, 0);
-            } else {
-                letters += character;
-            }
+            else
+                KOVDrwParserGroup::SetString(groups, 0, 0, character);
         }
-        append();
         Range().Select(1, text.GetLengthInChar());
     });
 }
