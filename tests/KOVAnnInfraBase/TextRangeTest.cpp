@@ -234,7 +234,11 @@ TEST_F(TextRange, LiesInAnEntryOfAList)
     EXPECT_EQ(fourth->SetString("text"), S_OK);
     EXPECT_EQ(GetString(fourth), "text");
     const KOVCheckLog log;
-    EXPECT_EQ(KOVIDftTextRange_var(new KOVDftTextRange(nullptr, nullptr))->InsertAfter("text"), E_UNEXPECTED);
+    const KOVIDftTextRange_var nowhere = new KOVDftTextRange(nullptr, nullptr);
+    KOVUnicodeString string;
+    EXPECT_EQ(nowhere->InsertAfter("text"), E_UNEXPECTED);
+    EXPECT_EQ(nowhere->SetString("text"), E_UNEXPECTED);
+    EXPECT_EQ(nowhere->GetString(string), E_UNEXPECTED);
 }
 
 TEST_F(TextRange, ScalesTheWholeTextAndTakesGroups)

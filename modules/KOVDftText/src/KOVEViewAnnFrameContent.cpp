@@ -5,6 +5,7 @@
 #include "KOVIAnnFrameContent.h"
 #include "KOVPixelImage.h"
 #include "KOVPrint.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 
 namespace {
@@ -51,14 +52,14 @@ HRESULT KOVEViewAnnFrameContent::GetContentRep(bool, int visualPriority, int, in
     if (isDrawn_) return E_FAIL;
 
     KOV2DRep_var picture;
-    {
+    isDrawn_ = true;
+    KOVGoesWell([&] {
         // The texts in the view are not those of the cell that it is shown in.
         const KOVDrwCpxText2DBagRep::CellContext noCell(0, KOVDrwCpxText2DBagRep::GetFatherZBufferMode());
         const Look look(*manager, this);
-        isDrawn_ = true;
         picture = MakePicture(look.GetRep(), visualPriority);
-        isDrawn_ = false;
-    }
+    });
+    isDrawn_ = false;
     if (!picture || !width) return rep = picture, picture ? S_OK : E_FAIL;
 
     const KOV2DBagRep_var bag(new KOV2DFinalBagRep);
