@@ -17,8 +17,7 @@ KOVDrwStandard_var KOVDrwStandard::Create(const KOVUnicodeString& name)
 
 KOVMetaClass* KOVDrwStandard::DoGetMetaObject() const
 {
-    static KOVMetaClass* const metaClass =
-        KOVMetaClass::Define("DrwStandard", KOVBaseUnknown::ClassName(), KOVClassKind::Implementation);
+    static KOVMetaClass* const metaClass = KOVMetaClass::Get("DrwStandard");
     return metaClass;
 }
 
@@ -91,4 +90,12 @@ private:
 } // namespace
 
 KOV_BOA(KOVIDftStandardManager, KOVEDftStandardManager, "KOVFeatureContainer")
+KOV_DEFINE_TYPE("DrwStandard", "KOVBaseUnknown")
+// Standards that come from elsewhere.
+KOV_DEFINE_TYPE("DibLocalStandard", "KOVBaseUnknown")
+KOV_DEFINE_TYPE("DifStandard", "KOVBaseUnknown")
+KOV_DEFINE_TYPE("DifStandardDefinition", "KOVBaseUnknown")
+KOV_DEFINE_TYPE("KOVDifTransientStandard", "KOVBaseUnknown")
+KOV_DEFINE_TYPE("PCCMemDIFStandardRep", "KOVBaseUnknown")
+KOV_DEFINE_TYPE("PCCMemDIFSystemOptionRep", "KOVBaseUnknown")
 KOV_BOA(KOVIDftStandard, KOVIDftStandard, "DrwStandard")

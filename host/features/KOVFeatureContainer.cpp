@@ -61,4 +61,5 @@ private:
 
 } // namespace
 
+KOV_DEFINE_TYPE("KOVFeatureContainer", "KOVBaseUnknown")
 KOV_BOA(KOVICatalogManager, KOVECatalogManager, "KOVFeatureContainer")

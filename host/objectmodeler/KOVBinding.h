@@ -17,7 +17,8 @@ enum class KOVClassKind {
     FeatureType = 10,   ///< a type of features, from a catalog
 };
 
-/// One dictionary entry: an interface, and how an object of some type comes by it.
+/// One dictionary entry: an interface, and how an object of some type comes by it. It also serves the interfaces that
+/// this one derives from, where the type has no entry for them.
 struct KOVBinding {
     IID interfaceId;
     const char* interfaceName;
@@ -26,17 +27,27 @@ struct KOVBinding {
     KOVBaseUnknown* (*makeExtension)(KOVBaseUnknown* object);
     KOVBaseUnknown* (*makeForwarder)(KOVBaseUnknown* extension); ///< null for a class that derives from its interface
     void* (*asInterface)(KOVBaseUnknown* face);                  ///< the interface on the forwarder or extension
+    bool (*derivesFrom)(const IID& interfaceId);
     const KOVOMModule* module = nullptr;
     mutable int alive = 0; ///< extensions and forwarders made from it that still exist
 };
 
 /// Enters a binding on each type; called while the host registers a module.
 void KOVBind(const KOVBinding& binding, std::initializer_list<const char*> types);
+void KOVDefineType(const char* name, const char* baseName);
 void KOVRegisterInterface(const char* name, const IID& id);
 void KOVRegisterCreation(const char* className, KOVBaseUnknown* (*create)());
 
 template <class C> KOVBaseUnknown* KOVMakeExtension(KOVBaseUnknown* object) { return new C(object); }
 template <class I> void* KOVAsInterface(KOVBaseUnknown* face) { return static_cast<I*>(face); }
+template <class I> bool KOVDerivesFrom(const IID& interfaceId)
+{
+    using Parent = typename I::ParentClass;
+    if constexpr (std::is_same_v<Parent, KOVBaseUnknown>)
+        return false;
+    else
+        return interfaceId == Parent::ClassId() || KOVDerivesFrom<Parent>(interfaceId);
+}
 
 #define KOV_JOIN_(a, b) a##b
 #define KOV_JOIN(a, b) KOV_JOIN_(a, b)
@@ -53,19 +64,22 @@ template <class I> void* KOVAsInterface(KOVBaseUnknown* face) { return static_ca
     KOV_REGISTER(KOVBind(                                                                                              \
         {I::ClassId(), #I, #C, KOVClassKind::DataExtension, KOVMakeExtension<C>,                                       \
          [](KOVBaseUnknown* extension) -> KOVBaseUnknown* { return new TIE##I<C>(static_cast<C*>(extension)); },       \
-         KOVAsInterface<I>},                                                                                           \
+         KOVAsInterface<I>, KOVDerivesFrom<I>},                                                                        \
         {__VA_ARGS__}))
 
 /// Class C derives from I and implements it on the types.
 #define KOV_BOA(I, C, ...)                                                                                             \
-    KOV_REGISTER(                                                                                                      \
-        KOVBind({I::ClassId(), #I, #C, KOVClassKind::CodeExtension, KOVMakeExtension<C>, nullptr, KOVAsInterface<I>},  \
-                {__VA_ARGS__}))
+    KOV_REGISTER(KOVBind({I::ClassId(), #I, #C, KOVClassKind::CodeExtension, KOVMakeExtension<C>, nullptr,             \
+                          KOVAsInterface<I>, KOVDerivesFrom<I>},                                                       \
+                         {__VA_ARGS__}))
 
 /// The types, and those below them, don't have I though a type above them does.
 #define KOV_MASK(I, ...)                                                                                               \
-    KOV_REGISTER(                                                                                                      \
-        KOVBind({I::ClassId(), #I, nullptr, KOVClassKind::Implementation, nullptr, nullptr, nullptr}, {__VA_ARGS__}))
+    KOV_REGISTER(KOVBind(                                                                                              \
+        {I::ClassId(), #I, nullptr, KOVClassKind::Implementation, nullptr, nullptr, nullptr, nullptr}, {__VA_ARGS__}))
+
+/// A type that bindings may name though no catalog has it and no KOV_CLASS is called so.
+#define KOV_DEFINE_TYPE(Name, BaseName) KOV_REGISTER(KOVDefineType(Name, BaseName))
 
 /// An interface that the library defines: the host finds its identifier by name.
 #define KOV_DEFINE_INTERFACE(I) KOV_REGISTER(KOVRegisterInterface(#I, I::ClassId()))

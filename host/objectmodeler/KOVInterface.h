@@ -8,6 +8,7 @@
 #define KOV_INTERFACE_WITH_ID(Class, Parent, ...)                                                                      \
 public:                                                                                                                \
     using Parent::Parent;                                                                                              \
+    using ParentClass = Parent;                                                                                        \
     static const IID& ClassId()                                                                                        \
     {                                                                                                                  \
         static constexpr IID id = __VA_ARGS__;                                                                         \
@@ -33,7 +34,8 @@ public:                                                                         
 protected:                                                                                                             \
     KOVMetaClass* DoGetMetaObject() const override { return MetaObject(); }                                            \
                                                                                                                        \
-private:
+private:                                                                                                               \
+    static inline KOVMetaClass* const known_ = MetaObject(); /* bindings may name the class before it has an object */
 
 KOVMetaClass* KOVDefineClass(const char* name, KOVMetaClass* base);
 

@@ -32,6 +32,8 @@ KOVMetaClass* KOVMetaClass::Define(std::string_view name, std::string_view baseN
     KOVMetaClass* const metaClass = Get(name);
     KOVMetaClass* const base = baseName.empty() || baseName == name ? nullptr : Get(baseName);
     metaClass->kind_ = kind;
+    metaClass->defined_ = true;
+    if (base) base->defined_ = true;
     if (std::exchange(metaClass->base_, base) != base) ForgetPlaces();
     return metaClass;
 }
@@ -68,9 +70,12 @@ bool KOVMetaClass::Bind(const KOVBinding& binding)
 
 const KOVBinding* KOVMetaClass::FindBinding(const IID& interfaceId) const
 {
-    for (auto* type = this; type; type = type->base_)
+    for (auto* type = this; type; type = type->base_) {
         for (auto& binding : type->bindings_)
             if (binding->interfaceId == interfaceId) return binding->className ? binding.get() : nullptr;
+        for (auto& binding : type->bindings_)
+            if (binding->derivesFrom && binding->derivesFrom(interfaceId)) return binding.get();
+    }
     return nullptr;
 }
 

@@ -22,6 +22,8 @@ public:
     const std::string& GetName() const { return name_; }
     KOVMetaClass* GetBase() const { return base_; }
     KOVClassKind GetKind() const { return kind_; }
+    /// False when only bindings name it: no catalog has such a type, and no class is or derives from it.
+    bool IsDefined() const { return defined_; }
     bool IsAKindOf(std::string_view name) const;
     bool IsAKindOf(const KOVMetaClass* other) const;
 
@@ -55,6 +57,7 @@ private:
     const std::string name_;
     KOVMetaClass* base_ = nullptr;
     KOVClassKind kind_ = KOVClassKind::Implementation;
+    bool defined_ = false;
     std::vector<std::unique_ptr<KOVBinding>> bindings_;
     std::unordered_map<IID, Place, KOVHashIID> places_;
     // Slots outlive the places, since objects that exist when a library comes or goes keep what they have.

@@ -39,7 +39,24 @@ const KOVOMModule* FindModule(void* library)
     return getModule ? getModule() : nullptr;
 }
 
-[[maybe_unused]] const bool HostRegistered = (KOVRegisterModule(KOVThisModule()), true);
+void RunRegistrations(const KOVOMModule* module)
+{
+    GetRegister().registering = module;
+    for (auto entry = module->begin; entry != module->end; ++entry) (*entry)();
+    GetRegister().registering = nullptr;
+}
+
+/// Reports the bindings that name a type or class which doesn't exist. The host's own are run before it reads its
+/// catalogs.
+void CheckBoundTypes(const KOVOMModule* module)
+{
+    for (const KOVMetaClass* type : KOVMetaClass::GetAll())
+        for (auto& binding : type->GetBindings())
+            if (!type->IsDefined() && binding->module == module)
+                KOVAnnAssert(binding->interfaceName, ("No such type: " + type->GetName()).c_str());
+}
+
+[[maybe_unused]] const bool HostRegistered = (RunRegistrations(KOVThisModule()), true);
 
 } // namespace
 
@@ -49,6 +66,11 @@ void KOVBind(const KOVBinding& binding, std::initializer_list<const char*> types
     entry.module = GetRegister().registering;
     for (const char* type : types)
         if (!KOVMetaClass::Get(type)->Bind(entry)) KOVAnnAssert(binding.interfaceName, "Bound twice on a type");
+}
+
+void KOVDefineType(const char* name, const char* baseName)
+{
+    KOVMetaClass::Define(name, baseName, KOVClassKind::Implementation);
 }
 
 void KOVRegisterInterface(const char* name, const IID& id)
@@ -63,9 +85,8 @@ void KOVRegisterCreation(const char* className, KOVBaseUnknown* (*create)())
 
 void KOVRegisterModule(const KOVOMModule* module)
 {
-    GetRegister().registering = module;
-    for (auto entry = module->begin; entry != module->end; ++entry) (*entry)();
-    GetRegister().registering = nullptr;
+    RunRegistrations(module);
+    CheckBoundTypes(module);
 }
 
 bool KOVUnregisterModule(const KOVOMModule* module)

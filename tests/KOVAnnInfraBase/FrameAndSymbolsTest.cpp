@@ -181,5 +181,6 @@ TEST(ElementWithSymbols, GetsTheirContentFromTheContainer)
 
 } // namespace
 
+KOV_DEFINE_TYPE("ContainerWithContents", "KOVFeatureContainer")
 KOV_BOA(KOVIAnnContentDefinitionProvider, ContentProvider, "ContainerWithContents")
 KOV_BOA(KOVIBuild, CountedBuild, CountedType)

@@ -5,7 +5,6 @@
 #include "KOVIDrwPrivateText.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwTable.h"
-#include "KOVKeysDrwText.h"
 #include "StubKOVIAnnDetail.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "StubKOVIDrwTable.h"

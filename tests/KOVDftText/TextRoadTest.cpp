@@ -165,6 +165,7 @@ TEST_F(TextRoad, LeavesNothingOfATextThatFails)
 
 } // namespace
 
+KOV_DEFINE_TYPE(HostContainer, "KOVDrwCont")
 KOV_BOA(KOVICatalogManager, Catalogs, HostContainer)
 KOV_BOA(KOVIYubParmFactory, Parameters, HostContainer)
 KOV_TIE(KOVIModelEvents, Events, HostView)

@@ -28,6 +28,12 @@ TEST(Library, ComesWithItsBindingsAndLeavesWithoutATrace)
     EXPECT_EQ(KOVLoadLibrary("libnosuchlibrary.so"), E_FAIL);
 }
 
+TEST(Library, AndHostBindOnlyTypesThatExist)
+{
+    for (const KOVMetaClass* type : KOVMetaClass::GetAll())
+        EXPECT_TRUE(type->IsDefined() || type->GetBindings().empty()) << type->GetName();
+}
+
 TEST(Library, StaysWhileAnExtensionOfItIsAlive)
 {
     KOVIContainer_var container(new KOVFeatureContainer("KOVDrwCont", nullptr));

@@ -92,6 +92,14 @@ public:
     int Count() override { return 7; }
 };
 
+/// Serves `ICounter` only as what `IDoubleCounter` derives from.
+class Pair : public IDoubleCounter {
+public:
+    using IDoubleCounter::IDoubleCounter;
+    int Count() override { return 20; }
+    int CountTwice() override { return 40; }
+};
+
 /// Implements its interface itself, without any binding.
 class PlainName : public IName {
     KOV_CLASS(PlainName, IName)
@@ -99,26 +107,26 @@ public:
     const char* GetName() override { return "plain"; }
 };
 
+KOV_DEFINE_TYPE("TestBase", "KOVBaseUnknown")
+KOV_DEFINE_TYPE("TestChild", "TestBase")
+KOV_DEFINE_TYPE("TestMasked", "TestChild")
+KOV_DEFINE_TYPE("TestRestless", "TestBase")
+KOV_DEFINE_TYPE("TestPair", "TestBase")
+KOV_DEFINE_TYPE("TestRestlessPair", "TestBase")
+KOV_DEFINE_TYPE("TestPairWithoutCount", "TestPair")
+KOV_DEFINE_TYPE("TestCountWithoutPair", "TestPair")
 KOV_TIE(ICounter, Counter, "TestBase")
 KOV_TIE(IDoubleCounter, Counter, "TestBase")
 KOV_BOA(IName, Name, "TestBase")
 KOV_BOA(IName, ChildName, "TestChild")
-KOV_BOA(ICounter, Restless, "TestRestless")
-KOV_MASK(ICounter, "TestMasked")
+KOV_BOA(ICounter, Restless, "TestRestless", "TestRestlessPair")
+KOV_BOA(IDoubleCounter, Pair, "TestPair", "TestRestlessPair")
+KOV_MASK(ICounter, "TestMasked", "TestPairWithoutCount")
+KOV_MASK(IDoubleCounter, "TestCountWithoutPair")
 KOV_CREATE(PlainName)
 KOV_DEFINE_INTERFACE(IName)
 
-class ObjectModeler : public testing::Test {
-protected:
-    static void SetUpTestSuite()
-    {
-        KOVMetaClass::Define("TestChild", "TestBase", KOVClassKind::FeatureType);
-        KOVMetaClass::Define("TestMasked", "TestChild", KOVClassKind::FeatureType);
-        KOVMetaClass::Define("TestRestless", "TestBase", KOVClassKind::FeatureType);
-    }
-};
-
-TEST_F(ObjectModeler, ExtensionIsMadeOnceAndDiesWithItsObject)
+TEST(ObjectModeler, ExtensionIsMadeOnceAndDiesWithItsObject)
 {
     {
         KOVBaseUnknown_var thing(new Thing("TestBase"));
@@ -134,7 +142,7 @@ TEST_F(ObjectModeler, ExtensionIsMadeOnceAndDiesWithItsObject)
     EXPECT_EQ(ExtensionsAlive, 0);
 }
 
-TEST_F(ObjectModeler, HandleToAnyInterfaceKeepsTheObjectAlive)
+TEST(ObjectModeler, HandleToAnyInterfaceKeepsTheObjectAlive)
 {
     KOVHandle<ICounter> counter;
     KOVBaseUnknown_WR weak;
@@ -151,7 +159,7 @@ TEST_F(ObjectModeler, HandleToAnyInterfaceKeepsTheObjectAlive)
     EXPECT_TRUE(weak.Get() == nullptr);
 }
 
-TEST_F(ObjectModeler, RemovalKillsWeakReferencesWhileHandlesStayUsable)
+TEST(ObjectModeler, RemovalKillsWeakReferencesWhileHandlesStayUsable)
 {
     Thing* object = new Thing("TestBase");
     KOVBaseUnknown_var held(object);
@@ -165,7 +173,7 @@ TEST_F(ObjectModeler, RemovalKillsWeakReferencesWhileHandlesStayUsable)
     EXPECT_FALSE(KOVBaseUnknown_WR(held)) << "no new weak reference on a removed object";
 }
 
-TEST_F(ObjectModeler, BindingsAreInheritedOverriddenAndMasked)
+TEST(ObjectModeler, BindingsAreInheritedOverriddenAndMasked)
 {
     KOVBaseUnknown_var base(new Thing("TestBase")), child(new Thing("TestChild")), masked(new Thing("TestMasked"));
     EXPECT_STREQ(KOVHandle<IName>(base)->GetName(), "TestBase");
@@ -179,7 +187,38 @@ TEST_F(ObjectModeler, BindingsAreInheritedOverriddenAndMasked)
     EXPECT_FALSE(base->IsAKindOf("TestChild"));
 }
 
-TEST_F(ObjectModeler, ConstructorOfAnExtensionReachesOtherInterfacesButNotItsOwn)
+TEST(ObjectModeler, BindingServesTheInterfacesThatItsOwnDerivesFrom)
+{
+    const auto count = [](const char* type) {
+        const KOVBaseUnknown_var thing(new Thing(type));
+        const KOVHandle<ICounter> counter(thing);
+        return counter ? counter->Count() : 0;
+    };
+    EXPECT_EQ(count("TestPair"), 20) << "before what a type above has for it";
+    EXPECT_EQ(count("TestRestlessPair"), 7) << "after what the type itself has for it";
+    EXPECT_EQ(count("TestPairWithoutCount"), 0);
+    EXPECT_EQ(count("TestCountWithoutPair"), 20) << "only the masked interface is taken away";
+
+    const KOVHandle<ICounter> counter(new Thing("TestPair"));
+    EXPECT_EQ(counter.Get(), KOVHandle<IDoubleCounter>(counter).Get()) << "one extension behind both";
+}
+
+TEST(ObjectModeler, ReportsABindingOnATypeThatDoesNotExist)
+{
+    static const KOVRegistration registrations[] = {[] {
+        KOVBind({IUnbound::ClassId(), "IUnbound", "Name", KOVClassKind::CodeExtension, KOVMakeExtension<Name>, nullptr,
+                 KOVAsInterface<Name>, nullptr},
+                {"TestChild", "TestChidl"});
+    }};
+    static const KOVOMModule module{"misspelt", std::begin(registrations), std::end(registrations)};
+    KOVCheckLog log;
+    KOVRegisterModule(&module);
+    ASSERT_EQ(log.GetFailures().size(), 1u);
+    EXPECT_EQ(log.GetFailures()[0].expression, "No such type: TestChidl");
+    EXPECT_TRUE(KOVUnregisterModule(&module));
+}
+
+TEST(ObjectModeler, ConstructorOfAnExtensionReachesOtherInterfacesButNotItsOwn)
 {
     KOVBaseUnknown_var thing(new Thing("TestBase"));
     EXPECT_EQ(KOVHandle<ICounter>(thing)->Count(), 1);
@@ -187,13 +226,13 @@ TEST_F(ObjectModeler, ConstructorOfAnExtensionReachesOtherInterfacesButNotItsOwn
     EXPECT_FALSE(SelfWhileMade);
 }
 
-TEST_F(ObjectModeler, FirstHandleOnANewObjectMayAskForAnExtension)
+TEST(ObjectModeler, FirstHandleOnANewObjectMayAskForAnExtension)
 {
     const KOVHandle<ICounter> counter(new Thing("TestBase")); // whose constructor makes and drops another handle
     EXPECT_EQ(counter->Count(), 1);
 }
 
-TEST_F(ObjectModeler, ExtensionMayDefineClassesWhileMadeAndGetsNoNewOnesAtItsEnd)
+TEST(ObjectModeler, ExtensionMayDefineClassesWhileMadeAndGetsNoNewOnesAtItsEnd)
 {
     KOVHandle<ICounter> counter(new Thing("TestRestless"));
     EXPECT_EQ(counter->Count(), 7);
@@ -201,13 +240,13 @@ TEST_F(ObjectModeler, ExtensionMayDefineClassesWhileMadeAndGetsNoNewOnesAtItsEnd
     EXPECT_FALSE(NameAtTheEnd);
 }
 
-TEST_F(ObjectModeler, NullHandleThrows)
+TEST(ObjectModeler, NullHandleThrows)
 {
     KOVHandle<ICounter> counter;
     EXPECT_THROW(counter->Count(), KOVNullHandleError);
 }
 
-TEST_F(ObjectModeler, PlainObjectAnswersItsOwnInterfacesAndClasses)
+TEST(ObjectModeler, PlainObjectAnswersItsOwnInterfacesAndClasses)
 {
     void* found = nullptr;
     ASSERT_EQ(KOVInstantiateComponent("PlainName", IName::ClassId(), &found), S_OK);

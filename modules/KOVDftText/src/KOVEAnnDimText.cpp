@@ -3,7 +3,6 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextAdapter.h"
-#include "KOVIAnnDimText.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnLeadersAnchor.h"
@@ -14,7 +13,10 @@
 #include "TIEKOVIAnnDimText.h"
 #include "TIEKOVIAnnPrivateText.h"
 #include "TIEKOVIBuild.h"
+#include "TIEKOVIDrwAnnotation.h"
+#include "TIEKOVIDrwAnnotationComponent.h"
 #include "TIEKOVIDrwPrivateText.h"
+#include "TIEKOVIDrwText.h"
 #include "TIEKOVIDrwUndoRedo.h"
 #include <utility>
 
