@@ -11,7 +11,6 @@
 #include "StubKOVIDrwParmLink.h"
 #include "StubKOVIDrwParmLinks.h"
 #include "StubKOVIDrwParmLinksMediator.h"
-#include "StubKOVIDrwTextProperties.h"
 #include "Texts.h"
 
 KOV_TEST_TYPE(LinkedText, "DrwText")
@@ -211,26 +210,6 @@ TEST_F(LinkedTexts, PublishTheirOnlyValue)
 
 // --- knowledge
 
-class Properties : public StubKOVIDrwTextProperties<> {
-public:
-    using StubKOVIDrwTextProperties::StubKOVIDrwTextProperties;
-    HRESULT GetOverline(bool& on) override { return on = overline, S_OK; }
-    HRESULT SetOverline(bool on) override { return overline = on, S_OK; }
-    HRESULT GetFontRatio(double& value) override { return value = ratio, S_OK; }
-    HRESULT SetFontRatio(double value) override { return ratio = value, S_OK; }
-    HRESULT GetFrameName(KOVUnicodeString& name) override { return name = frame, S_OK; }
-    HRESULT SetFrameName(const KOVUnicodeString& name) override { return frame = name, S_OK; }
-    HRESULT SetTextBoxDisplay(KOVDftTextBoxDisplay mode) override
-    {
-        return KOVIDrwText_var(this)->SetTextBoxDisplay(mode);
-    }
-    HRESULT Refresh(KOVDrwRefreshContext) override { return Note("refreshed"), S_OK; }
-
-    bool overline = false;
-    double ratio = 1;
-    KOVUnicodeString frame;
-};
-
 TEST_F(LinkedTexts, AreSeenByRules)
 {
     const KOVIInstanceAttributes_var attributes = feature_;
@@ -264,16 +243,15 @@ TEST_F(LinkedTexts, AreSeenByRules)
     for (const auto& write : writes) {
         EXPECT_EQ(attributes->SetValue(write.name, write.value->Value()), S_OK) << write.name;
         EXPECT_EQ(read(write.name), write.text) << write.name;
-        EXPECT_EQ(TakeLog(), "refreshed ") << write.name;
+        EXPECT_TRUE(feature_->IsUpToDate()) << write.name;
     }
     EXPECT_TRUE(Failed(attributes->SetValue("TextDisplayAtt", factory->CreateString("", "Nothing")->Value())));
     EXPECT_TRUE(Failed(attributes->SetValue("Overline", factory->CreateReal("", 2)->Value())));
     EXPECT_TRUE(Failed(attributes->SetValue("AttrLinkValue", factory->CreateString("", "3")->Value())));
-    EXPECT_EQ(TakeLog(), "");
+    EXPECT_TRUE(feature_->IsUpToDate()) << "nothing was written";
 }
 
 } // namespace
 
 KOV_BOA(KOVIDrwParmLinks, Links, LinkedText)
 KOV_BOA(KOVIDrwParmLinksMediator, Mediator, LinkedText)
-KOV_BOA(KOVIDrwTextProperties, Properties, LinkedText)

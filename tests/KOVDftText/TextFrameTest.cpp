@@ -116,6 +116,11 @@ TEST_F(TextFrame, IsShownAnewByUndoAndRedo)
     TakeLog();
     properties_->SetFrameType(KOVFrameRectangle);
     properties_->SetFrameType(KOVFrameRectangle);
+    {
+        const KOVCheckLog log;
+        EXPECT_EQ(properties_->SetFrameType(KOVDrwFrameType(30)), E_UNEXPECTED);
+        EXPECT_EQ(properties_->SetFrameFill(2), E_UNEXPECTED);
+    }
     EXPECT_EQ(TakeLog(), "") << "a new frame goes with the undo, and an unchanged one stays";
     const struct {
         const char* what;

@@ -175,6 +175,26 @@ TEST_F(TextProperties, AreKeptApart)
     }
 }
 
+TEST_F(TextProperties, AreThoseOfTheKind)
+{
+    const struct {
+        const char* type;
+        std::string missing;
+    } kinds[] = {{"AnnAppText", ""}, {"AnnCalloutText", ""}, {"AnnDimText", ""}};
+    for (const auto& kind : kinds) {
+        const KOVIDrwText_var feature = Add(kind.type);
+        feature->SetGlobalParameter(SettingAnnotationVersion, 30);
+        const KOVIDrwTextProperties_var text = feature;
+        std::string missing;
+        for (const Property& property : GetProperties()) {
+            const bool isRead = property.read(*text) != "failed " + std::to_string(E_NOTIMPL);
+            EXPECT_EQ(property.write(*text) != E_NOTIMPL, isRead) << property.name << " of " << kind.type;
+            if (!isRead) missing += property.name + ' ';
+        }
+        EXPECT_EQ(missing, kind.missing) << kind.type;
+    }
+}
+
 TEST_F(TextProperties, AreCopied)
 {
     const KOVIDrwTextProperties_var source = AddText(), copy = AddText(KOVFrameNone), withoutFrame = AddText();

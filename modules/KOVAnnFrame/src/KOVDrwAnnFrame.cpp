@@ -98,13 +98,7 @@ public:
     }
 
 private:
-    KOVIDftAnnDataFromStd_var GetStandardData()
-    {
-        KOVIDrwStandard_var standard;
-        if (!KOVCheckSuccess(KOVAnnModelToolbox::GetStandard(this, standard))) return nullptr;
-        const KOVIDftAnnDataFromStd_var data = standard;
-        return KOVCheckHandle(data) ? data : nullptr;
-    }
+    KOVIDftAnnDataFromStd_var GetStandardData() { return KOVAnnModelToolbox::GetStandardData(this); }
     void GetDefaultMargins(double& vertical, double& horizontal)
     {
         constexpr double Usual = 2;

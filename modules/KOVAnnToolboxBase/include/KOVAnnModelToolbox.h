@@ -10,6 +10,7 @@ KOV_DECLARE_HANDLE(KOVIAnnAnnotation);
 KOV_DECLARE_HANDLE(KOVIAnnAnnotationSet);
 KOV_DECLARE_HANDLE(KOVIAnnGeometryConnection);
 KOV_DECLARE_HANDLE(KOVIAnnWitnessLine);
+KOV_DECLARE_HANDLE(KOVIDftAnnDataFromStd);
 KOV_DECLARE_HANDLE(KOVIDrwStandard);
 
 /// How annotations enter and leave the model, tell others of their changes and find their surroundings.
@@ -55,6 +56,8 @@ public:
     static HRESULT Get2DPresentationContext(KOVBaseUnknown* object, KOVIAnn2DPresentationContext_var& context);
     static HRESULT GetAnnotationSet(KOVBaseUnknown* object, KOVIAnnAnnotationSet_var& set);
     static HRESULT GetStandard(KOVBaseUnknown* object, KOVIDrwStandard_var& standard);
+    /// What the object's standard says about symbols and frames; null, and reported, when there is none.
+    static KOVIDftAnnDataFromStd_var GetStandardData(KOVBaseUnknown* object);
     static HRESULT GetStandardStringFromKey(const KOVIDrwStandard_var& standard, const KOVUnicodeString& key,
                                             KOVUnicodeString& value);
     static HRESULT GetStandardValueFromKey(const KOVIDrwStandard_var& standard, const KOVUnicodeString& key,

@@ -13,6 +13,7 @@
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIAnnWitnessLine.h"
 #include "KOVIContainer.h"
+#include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwTable.h"
@@ -88,6 +89,14 @@ HRESULT KOVAnnModelToolbox::GetStandard(KOVBaseUnknown* object, KOVIDrwStandard_
     if (!KOVCheckSuccess(manager->GetCurrentStandard(current))) return E_UNEXPECTED;
     standard = current;
     return KOVCheckHandle(standard) ? S_OK : E_UNEXPECTED;
+}
+
+KOVIDftAnnDataFromStd_var KOVAnnModelToolbox::GetStandardData(KOVBaseUnknown* object)
+{
+    KOVIDrwStandard_var standard;
+    if (!KOVCheckSuccess(GetStandard(object, standard))) return nullptr;
+    const KOVIDftAnnDataFromStd_var data = standard;
+    return KOVCheckHandle(data) ? data : nullptr;
 }
 
 HRESULT KOVAnnModelToolbox::GetStandardStringFromKey(const KOVIDrwStandard_var& standard, const KOVUnicodeString& key,

@@ -1,3 +1,4 @@
+#include "KOVAnnModelToolbox.h"
 #include "KOVAnnTextPropertiesAdvancedAdapter.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -9,7 +10,6 @@
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
-#include "KOVIDrwStandard.h"
 #include "KOVIDrwTextModelObservable.h"
 
 namespace {
@@ -94,11 +94,8 @@ HRESULT KOVEDrwTextProperties::SetJustification(KOVDrwJustification justificatio
 
 HRESULT KOVEDrwTextProperties::GetSupportedSymbols(KOVListValKOVUnicodeString& symbols)
 {
-    const KOVIDrwAnnotation_var annotation(this);
-    KOVIDrwStandard_var standard;
-    if (!KOVCheckHandle(annotation) || !KOVCheckSuccess(annotation->GetStandard(standard))) return E_UNEXPECTED;
-    const KOVIDftAnnDataFromStd_var data = standard;
-    if (!KOVCheckHandle(data)) return E_UNEXPECTED;
+    const KOVIDftAnnDataFromStd_var data = KOVAnnModelToolbox::GetStandardData(this);
+    if (!data) return E_UNEXPECTED;
     return Succeeded(data->GetEngSymbolList(symbols)) ? KOV_S_NOTHANDLED : E_FAIL;
 }
 

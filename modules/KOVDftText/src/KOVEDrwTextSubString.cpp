@@ -1,3 +1,4 @@
+#include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
@@ -7,10 +8,8 @@
 #include "KOVDrwTextEditNotifications.h"
 #include "KOVDrwTextSubStringAdapter.h"
 #include "KOVIDftAnnDataFromStd.h"
-#include "KOVIDrwAnnotation.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwPrivateText.h"
-#include "KOVIDrwStandard.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVIDrwTextTemplate.h"
@@ -157,11 +156,8 @@ HRESULT KOVEDrwTextSubString::SetEAAttribute(const KOVUnicodeString& type, const
 /// What the standard shows for a value that isn't known yet.
 HRESULT KOVEDrwTextSubString::GetSubstitution(KOVUnicodeString& display)
 {
-    const KOVIDrwAnnotation_var annotation(this);
-    KOVIDrwStandard_var standard;
-    if (annotation) annotation->GetStandard(standard);
-    const KOVIDftAnnDataFromStd_var data = standard;
-    if (!KOVCheckHandle(data)) return E_UNEXPECTED;
+    const KOVIDftAnnDataFromStd_var data = KOVAnnModelToolbox::GetStandardData(this);
+    if (!data) return E_UNEXPECTED;
     KOVUnicodeString font, substitution;
     if (!KOVCheckSuccess(data->GetEngSymbolDefinition("<SUBSTITUTION>", font, substitution))) return E_UNEXPECTED;
     display = u"[" + substitution + u"]";

@@ -62,7 +62,7 @@ public:
 
     // --- frame and shapes: their colours are there only while nothing is selected
     HRESULT GetFrameType(KOVDrwFrameType& type) override;
-    HRESULT SetFrameType(KOVDrwFrameType type) override { return SetFrame(type, nullptr); }
+    HRESULT SetFrameType(KOVDrwFrameType type) override { return SetFrame(type, {}); }
     HRESULT GetFrameName(KOVUnicodeString& name) override;
     HRESULT SetFrameName(const KOVUnicodeString& name) override;
     HRESULT GetFrameColor(unsigned& red, unsigned& green, unsigned& blue, unsigned& alpha) override
@@ -134,12 +134,11 @@ protected:
     HRESULT GetSetting(KOVDrwTextSetting setting, double& value);
     HRESULT SetSetting(KOVDrwTextSetting setting, double value);
     HRESULT SetSetting(KOVDrwTextSetting setting, int value);
-    /// A flag, a number or a choice; 0 where the text can't tell.
-    template <class Choice> HRESULT GetSetting(KOVDrwTextSetting setting, Choice& choice)
+    /// A flag, a number or a choice, with its value where the text can't tell.
+    template <class Choice> HRESULT GetSetting(KOVDrwTextSetting setting, Choice& choice, int value = 0)
     {
         const KOVIDrwText_var text(this);
         if (!text) return E_FAIL;
-        int value = 0;
         const HRESULT result = text->GetGlobalParameter(setting, value);
         choice = Choice(value);
         return result;
@@ -162,5 +161,5 @@ private:
     HRESULT GetLineValue(const Lines& lines, KOVVisPropertyType type, unsigned& value);
     HRESULT SetLineValue(const Lines& lines, KOVVisPropertyType type, unsigned value);
     bool HasOneFrameType(KOVDrwFrameType& type);
-    HRESULT SetFrame(KOVDrwFrameType type, const KOVUnicodeString* name);
+    HRESULT SetFrame(KOVDrwFrameType type, KOVUnicodeString name);
 };

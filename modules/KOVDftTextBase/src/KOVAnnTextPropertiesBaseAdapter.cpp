@@ -139,7 +139,7 @@ HRESULT KOVAnnTextPropertiesBaseAdapter::SetTextBoxDisplay(KOVDftTextBoxDisplay 
 HRESULT KOVAnnTextPropertiesBaseAdapter::GetBlankingMode(KOVDrwBlankingMode& mode)
 {
     KOVDrwBlankingMode stored = KOVBlankingDefault;
-    const HRESULT result = GetSetting(SettingBlankingMode, stored);
+    const HRESULT result = GetSetting(SettingBlankingMode, stored, KOVBlankingDefault);
     if (Succeeded(result)) mode = stored;
     return result;
 }

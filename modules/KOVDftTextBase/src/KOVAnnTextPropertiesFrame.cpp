@@ -7,7 +7,6 @@
 #include "KOVDrwTextGroup.h"
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDrwAnnFrame.h"
-#include "KOVIDrwStandard.h"
 #include "KOVISpecObject.h"
 #include "KOVOmbSessionRecorder.h"
 
@@ -71,16 +70,14 @@ HRESULT Adapter::GetFrameName(KOVUnicodeString& name)
 
 HRESULT Adapter::SetFrameName(const KOVUnicodeString& name)
 {
-    KOVIDrwStandard_var standard;
-    if (!KOVCheckSuccess(KOVAnnModelToolbox::GetStandard(this, standard))) return E_UNEXPECTED;
-    const KOVIDftAnnDataFromStd_var data = standard;
+    const KOVIDftAnnDataFromStd_var standard = KOVAnnModelToolbox::GetStandardData(this);
     int type = KOVFrameNone;
-    if (!KOVCheckHandle(data) || !KOVCheckSuccess(data->GetFrameTypeFromName(name, type))) return E_UNEXPECTED;
-    return SetFrame(KOVDrwFrameType(type), &name);
+    if (!standard || !KOVCheckSuccess(standard->GetFrameTypeFromName(name, type))) return E_UNEXPECTED;
+    return SetFrame(KOVDrwFrameType(type), name);
 }
 
-/// By its name, if there is one: a standard may have several frames of one type.
-HRESULT Adapter::SetFrame(KOVDrwFrameType type, const KOVUnicodeString* name)
+/// Without a name, the frame is the first of its type in the standard.
+HRESULT Adapter::SetFrame(KOVDrwFrameType type, KOVUnicodeString name)
 {
     const KOVIDrwSubString_var characters(this);
     const KOVIDrwText_var text(this);
@@ -95,24 +92,26 @@ HRESULT Adapter::SetFrame(KOVDrwFrameType type, const KOVUnicodeString* name)
         return type == KOVFrameNone || KOVIsCharacterFrame(type) ? characters->SetParameter(PropertyFrame, int(type))
                                                                  : E_INVALIDARG;
 
-    const auto change = [&](KOVIDrwAnnFrame& frame) {
-        return name ? frame.SetFrameName(*name) : frame.SetFrameType(type);
-    };
-    if (const KOVIDrwAnnFrame_var frame = text->GetGlobalFrame()) {
+    KOVIDrwAnnFrame_var frame = text->GetGlobalFrame();
+    if (frame) {
         KOVUnicodeString present;
-        if (name) frame->GetFrameName(present);
-        if (name ? present == *name : frame->GetType() == type) return S_OK;
-        if (const HRESULT result = ChangeGlobalFrame(change); Failed(result)) return result;
-    } else if (type != KOVFrameNone) {
-        const KOVIDrwAnnFrame_var created = KOVAnnFrameFactory::CreateFrame(container);
-        if (!KOVCheckHandle(created)) return E_UNEXPECTED;
-        if (const HRESULT result = change(*created); Failed(result)) {
-            KOVAnnModelToolbox::DeleteSpec(created.GetObject());
-            return result;
-        }
-        text->SetGlobalFrame(created);
-    } else {
+        frame->GetFrameName(present);
+        if (name.IsEmpty() ? frame->GetType() == type : present == name) return S_OK;
+    } else if (type == KOVFrameNone) {
         return S_OK;
+    }
+    if (name.IsEmpty()) {
+        const KOVIDftAnnDataFromStd_var standard = KOVAnnModelToolbox::GetStandardData(this);
+        if (!standard || !KOVCheckSuccess(standard->GetFrameNameFromType(type, name))) return E_UNEXPECTED;
+    }
+
+    if (frame) {
+        ChangeGlobalFrame([&name](KOVIDrwAnnFrame& changed) { return changed.SetFrameName(name); });
+    } else {
+        frame = KOVAnnFrameFactory::CreateFrame(container);
+        if (!KOVCheckHandle(frame)) return E_UNEXPECTED;
+        frame->SetFrameName(name);
+        text->SetGlobalFrame(frame);
     }
     return KOVCheckTrue(DoSpecificAfterFrameChanged() == S_OK) ? S_OK : E_UNEXPECTED;
 }
