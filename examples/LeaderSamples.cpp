@@ -8,7 +8,11 @@
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVDrwLeaderRep.h"
 #include "KOVFont.h"
+#include "KOVIAnnTextFactory.h"
 #include "KOVIDftArrow.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwText.h"
 #include "KOVTextBasicServices.h"
 #include "KOVVisPropertiesValues.h"
 
@@ -147,6 +151,22 @@ void DrawGaps(Plate& plate, Arrows& arrows)
     for (double x : {35., 62., 75.}) arrow->AddGap({x, 188}, {x + 4, 190});
 }
 
+/// A note whose leader carries two more, at the point where it bends.
+void DrawLeadersOfLeader(Plate& plate, Arrows& arrows, const KOVISpecObject_var& view)
+{
+    KOVBaseUnknown_var made;
+    KOVIAnnTextFactory_var(view)->CreateText({376, 197.5}, made);
+    KOVIDrwText_var(made)->SetStringAt("3 edges", 0, 0);
+    KOVIDrwLeader_var leader, hanging;
+    KOVIDrwEltWithLeader_var(made)->AddLeader(0, {345, 183}, KOVSymbolFilledArrow, leader);
+    leader->AddPoint(1, 357, 191.9);
+    for (double x : {357., 369.})
+        KOVIDrwEltWithLeader_var(leader)->AddLeader(2, {x, 183}, KOVSymbolFilledArrow, hanging);
+    for (double x : {345., 357., 369.}) arrows.AddEdge({x - 3, 183}, {x + 3, 183});
+    plate.corner = {342, 197};
+    plate.DrawText({0, 0}, "Leaders on a leader", 2.5f);
+}
+
 /// A leader from an edge to a line below a text, with the symbol where it bends.
 void DrawAnchorSymbols(Plate& plate)
 {
@@ -235,6 +255,7 @@ KOV2DRep_var MakeLeaderSamples(const KOVISpecObject_var& view)
     DrawEndSymbols(plate, arrows);
     DrawAnchorSymbols(plate);
     DrawGaps(plate, arrows);
+    DrawLeadersOfLeader(plate, arrows, view);
     DrawHiding(plate);
     DrawFrames(plate, 145, "ISO", 0);
     DrawFrames(plate, 111, "ISO", KOVFrameFixed);
