@@ -1,5 +1,6 @@
-// Makes a drawing of a flanged bush and writes it as SVG: drawing [file]
+// Makes a drawing of a flanged bush and writes it as SVG, with two sheets of samples beside it: drawing [file]
 #include "BlankingSamples.h"
+#include "Dimension.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrawingGeometry.h"
 #include "KOVDrwArrowFactory.h"
@@ -100,17 +101,16 @@ void DrawSection(const KOVDrawingGeometry& view)
     view.AddLine({-6, 0}, {Length + 6, 0}, CentreLine);
 }
 
-/// A sheet with samples that are no part of the model, so far to the right.
-KOVRep_var Lay(const KOVISpecObject_var& sheet, const KOV2DRep_var& samples, float x)
+/// Prints a sheet with what is drawn on it without being part of the model.
+bool Print(const KOVISpecObject_var& sheet, const KOV2DRep_var& samples, const std::filesystem::path& file)
 {
     const KOV2DBagRep_var page(new KOV2DBagRep);
     page->AddChild(KOVIDibPrintGeoVisu_var(sheet)->BuildRep());
     page->AddChild(samples);
-    page->SetMatrix(KOV3x3Matrix::Translation(x, 0));
-    return page;
+    return KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(page));
 }
 
-bool MakeDrawing(const std::string& file)
+bool MakeDrawing(const std::filesystem::path& file)
 {
     const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
     KOVIInstanceAttributes_var(drawing)->SetValue(
@@ -119,19 +119,23 @@ bool MakeDrawing(const std::string& file)
     const KOVISpecObject_var front = drawing->CreateView(sheet, "Front view", 120, 175);
     DrawFront(KOVDrawingGeometry(front));
     DrawCuttingPlane(front);
-    const KOVISpecObject_var section = drawing->CreateView(sheet, "Section A-A", 250, 175);
+    const KOVISpecObject_var section = drawing->CreateView(sheet, "Section A-A", 280, 175);
     DrawSection(KOVDrawingGeometry(section));
+    const KOV2DBagRep_var dimensions(new KOV2DBagRep);
+    dimensions->AddChild(
+        DrawDimension(section, {0, -FlangeRadius}, {0, FlangeRadius}, {0, 1}, 30, {"\u2300", "100", " h9"}));
+    dimensions->AddChild(
+        DrawDimension(section, {0, -FlangeRadius}, {Length, -HubRadius}, {1, 0}, -12, {"", "42", " \u00B10.1"}));
     AddNotes(sheet, front, section, drawing->CreateView(sheet, "Notes", 235, 100));
 
     const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, 297);
-    const KOV2DRep_var samples = MakeLeaderSamples(drawing->CreateView(leaders, "Ends", 0, 0));
+    const KOV2DBagRep_var samples(new KOV2DBagRep);
+    samples->AddChild(MakeLeaderSamples(drawing->CreateView(leaders, "Ends", 0, 0)));
+    samples->AddChild(MakeBlankingSamples({24, 20}));
     const KOVISpecObject_var texts = drawing->CreateSheet("Texts", SheetWidth, 297);
     MakeTextSamples(drawing->CreateView(texts, "Samples", 0, 0));
-    const KOV2DBagRep_var pages(new KOV2DBagRep);
-    pages->AddChild(Lay(sheet, MakeBlankingSamples({24, 20}), 0));
-    pages->AddChild(Lay(leaders, samples, SheetWidth + 10));
-    pages->AddChild(Lay(texts, nullptr, 2 * (SheetWidth + 10)));
-    return KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(pages));
+    return Print(sheet, dimensions, file) && Print(leaders, samples, file.parent_path() / "leaders.svg") &&
+           Print(texts, nullptr, file.parent_path() / "texts.svg");
 }
 
 } // namespace

@@ -1,12 +1,16 @@
 #include "Notes.h"
 #include "DftAssociativityMode.h"
+#include "KOVIAnnApplicativeText.h"
+#include "KOVIAnnBalloonFactory.h"
 #include "KOVIAnnTextFactory.h"
+#include "KOVIDftBalloon.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextProperties.h"
 #include "KOVIDftTextRange.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDrwSubString.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVPathElement.h"
 #include "KOVRepPath.h"
@@ -56,6 +60,33 @@ private:
     const KOV2DViewpoint_var viewpoint_{new KOV2DViewpoint};
 };
 
+/// Balloons on what is checked in each part.
+void NumberFeatures(const KOVISpecObject_var& section)
+{
+    const struct {
+        KOVMathPoint2D feature, place;
+    } balloons[] = {{{6, 46}, {-8, 61}}, {{6, 37}, {16, 61}}, {{16, 24}, {38, 56}}, {{36, 0}, {66, 6}}};
+    const KOVIAnnBalloonFactory_var factory = section;
+    for (int number = 1; const auto& each : balloons) {
+        KOVIDftBalloon_var balloon;
+        factory->CreateBalloon(each.feature, each.place, KOVUnicodeString::BuildFromNum(number++), balloon);
+    }
+}
+
+/// A text that follows the sheets and the title of the drawing.
+void WriteReference(const KOVISpecObject_var& view, const KOVMathPoint2D& place)
+{
+    const KOVIDftText_var text = Draughtsman::Write(view, place, ", sheet  of ", 2.5);
+    const KOVIDrwSubString_var caret = text;
+    const KOVIAnnApplicativeText_var keys = text;
+    // From the end on, so that what lies before stays where it is.
+    for (const auto& [position, key] : {std::pair{13, "nbSheet"}, {9, "numSheet"}, {1, "Title"}}) {
+        caret->SetSelection(position, 0, 0);
+        keys->InsertAppKey(key);
+    }
+    caret->ResetSelection();
+}
+
 /// The properties of some characters of a text, found by what they say.
 KOVIDftTextProperties_var GetWords(const KOVIDftText_var& text, const KOVUnicodeString& words)
 {
@@ -74,7 +105,8 @@ void WriteGeneralNotes(const KOVISpecObject_var& view)
                                                      "1. Material EN-GJL-250, stress relieved before machining.\n"
                                                      "2. Remove burrs; break sharp edges 0.3 mm.\n"
                                                      "3. Surfaces without a symbol Ra 6.3.\n"
-                                                     "4. Do not paint the bore or the ground face.");
+                                                     "4. Do not paint the bore or the ground face.\n"
+                                                     "5. Check 1 to 4 on each part.");
     notes->SetWrappingWidth(110);
     KOVIDftTextProperties_var(notes)->SetLineSpacing(0.8);
     const KOVIDftTextProperties_var title = GetWords(notes, "GENERAL NOTES"), warning = GetWords(notes, "Do not paint");
@@ -107,13 +139,15 @@ void AddNotes(const KOVISpecObject_var& sheet, const KOVISpecObject_var& front, 
                           chamfer = write(section, {58, -20}, "1 x 45\u00B0", {41.5, -16.5}),
                           ground = write(section, {-16, -48}, "GROUND FACE", {0, -30});
     for (double y : {65., -59.}) Draughtsman::Write(front, {-21, y}, "A", 5);
-    const KOVIDftText_var title = Draughtsman::Write(section, {21, 60}, "SECTION A-A", 5);
+    const KOVIDftText_var title = Draughtsman::Write(section, {21, 70}, "SECTION A-A", 5);
     KOVIDftTextProperties_var(title)->SetAnchorPoint(KOVAnchorBottomCenter);
 
     // Second thoughts, with the notes in sight.
     bore->Move({0, 12}, DftAssociativityDefault);
     chamfer->SetString("1 x 45\u00B0\nBOTH ENDS");
     ground->SetOrientation(90);
+    NumberFeatures(section);
     WriteGeneralNotes(generalNotes);
+    WriteReference(generalNotes, {-211, 184});
     sheet->Update();
 }
