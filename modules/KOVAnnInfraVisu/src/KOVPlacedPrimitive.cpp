@@ -7,13 +7,15 @@ KOVGraphicPrimitive_var KOVPlacePrimitive(const KOVGraphicPrimitive_var& primiti
     KOVBaseUnknown* gp = primitive.GetObject();
     if (!KOVCheckPointer(gp) || matrix == KOV3x3Matrix()) return primitive;
     const bool turns = matrix.first.x == -1 && matrix.second.y == -1;
-    if (!turns && (matrix.first.x != 1 || matrix.second.y != 1)) KOVCheckMessage("Unexpected Matrix");
+    const auto* text = KOVSysDynamicCast<KOV2DGeometricTextGP>(gp);
+    if (!turns && (matrix.first.x != 1 || matrix.second.y != 1))
+        KOVCheckMessage(text ? "Unexpected tranfo matrix" : "Unexpected Matrix");
     const auto place = [turns, by = matrix.translation](KOVMathPoint2Df point) {
         return turns ? KOVMathPoint2Df{by.x - point.x, by.y - point.y}
                      : KOVMathPoint2Df{by.x + point.x, by.y + point.y};
     };
 
-    if (const auto* text = KOVSysDynamicCast<KOV2DGeometricTextGP>(gp))
+    if (text)
         return new KOV2DGeometricTextGP(*text, place(text->GetOrigin()), text->GetStyle().angle + (turns ? 180 : 0));
     if (const auto* points = KOVSysDynamicCast<KOV2DPointsGP>(gp)) {
         std::vector<float> placed;
