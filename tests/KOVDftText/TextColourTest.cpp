@@ -3,6 +3,7 @@
 #include "KOVI2DSubstituteColor.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
+#include "KOVIDftTextRange.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
@@ -10,11 +11,9 @@
 #include "KOVPathElement.h"
 #include "KOVSymbolType.h"
 #include "StubKOVIDftText.h"
-#include "StubKOVIDftTextRange.h"
 #include "Texts.h"
 
 KOV_TEST_TYPE(Datum, "DftDatumFeature")
-KOV_TEST_TYPE(DatumText, "DrwText")
 KOV_TEST_TYPE(Label, "DrwText")
 
 namespace {
@@ -207,17 +206,16 @@ TEST_F(ShownTexts, HaveTheColourOfTheirAnnotation)
 class DatumWithText : public StubKOVIDftText<> {
 public:
     using StubKOVIDftText::StubKOVIDftText;
-    HRESULT GetTextRange(KOVIDftTextRange_var& range, int, int) override
+    HRESULT GetTextRange(KOVIDftTextRange_var& range, int start, int end) override
     {
-        range = Shown.IsEmpty() ? nullptr : Shown[1];
-        return range ? S_OK : E_FAIL;
+        return KOVIDftText_var(Shown[1])->GetTextRange(range, start, end);
     }
 };
 
 TEST_F(ShownTexts, HaveTheColourOfTheirDatum)
 {
     const KOVIVisProperties_var datum = Add(Datum);
-    const KOVIDrwText_var text = Show(DatumText);
+    const KOVIDrwText_var text = Show("DrwText");
     EXPECT_EQ(Set(datum, KOVPartWhole, Red), S_OK);
     EXPECT_EQ(Get<int>(text, PropertyColor), Red);
     EXPECT_EQ(Set(datum, KOVPartBody, Green), S_OK);
@@ -230,4 +228,3 @@ TEST_F(ShownTexts, HaveTheColourOfTheirDatum)
 
 KOV_BOA(KOVIVisProperties, LabelGraphics, Label)
 KOV_BOA(KOVIDftText, DatumWithText, Datum)
-KOV_BOA(KOVIDftTextRange, StubKOVIDftTextRange<>, DatumText)

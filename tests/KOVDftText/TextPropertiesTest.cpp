@@ -1,7 +1,9 @@
 #include "KOVCheck.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwTextModelListenerAdapter.h"
+#include "KOVIDftText.h"
 #include "KOVIDftTextProperties.h"
+#include "KOVIDftTextRange.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVIDrwTextProperties.h"
@@ -132,6 +134,9 @@ using Values = std::map<std::string, std::string>;
 
 class TextProperties : public Texts {
 protected:
+    /// How a property is read that the kind doesn't keep.
+    static inline const std::string NotKept = "failed " + std::to_string(E_NOTIMPL);
+
     KOVIDrwTextProperties_var AddText(KOVDrwFrameType frame = KOVFrameRectangle) const
     {
         const KOVISpecObject_var feature = Add("DrwText");
@@ -141,6 +146,13 @@ protected:
         const KOVIDrwTextProperties_var properties = text;
         EXPECT_EQ(properties->SetFrameType(frame), S_OK);
         return properties;
+    }
+    /// The properties of all characters as a range.
+    static KOVIDftTextProperties_var GetRange(const KOVIDftText_var& text)
+    {
+        KOVIDftTextRange_var range;
+        EXPECT_EQ(text->GetTextRange(range, 0, 0), S_OK);
+        return range;
     }
     static Values ReadAll(P& properties)
     {
@@ -170,6 +182,8 @@ TEST_F(TextProperties, AreKeptApart)
         Values after = ReadAll(*text);
         EXPECT_EQ(after.at(property.name), property.other);
         EXPECT_EQ(property.read(*KOVIDftTextProperties_var(text)), property.other) << "as applications see it";
+        const std::string ofRange = property.read(*GetRange(text));
+        EXPECT_EQ(ofRange == NotKept ? property.other : ofRange, property.other) << property.name << " of a range";
         after[property.name] = before.at(property.name);
         EXPECT_EQ(GetDifferences(before, after), property.changes) << "with " << property.name;
     }
@@ -177,22 +191,31 @@ TEST_F(TextProperties, AreKeptApart)
 
 TEST_F(TextProperties, AreThoseOfTheKind)
 {
-    const struct {
-        const char* type;
-        std::string missing;
-    } kinds[] = {{"AnnAppText", ""}, {"AnnCalloutText", ""}, {"AnnDimText", ""}};
-    for (const auto& kind : kinds) {
-        const KOVIDrwText_var feature = Add(kind.type);
-        feature->SetGlobalParameter(SettingAnnotationVersion, 30);
-        const KOVIDrwTextProperties_var text = feature;
+    const auto listMissing = [](P& text) {
         std::string missing;
         for (const Property& property : GetProperties()) {
-            const bool isRead = property.read(*text) != "failed " + std::to_string(E_NOTIMPL);
-            EXPECT_EQ(property.write(*text) != E_NOTIMPL, isRead) << property.name << " of " << kind.type;
+            const bool isRead = property.read(text) != NotKept;
+            EXPECT_EQ(property.write(text) != E_NOTIMPL, isRead) << property.name;
             if (!isRead) missing += property.name + ' ';
         }
-        EXPECT_EQ(missing, kind.missing) << kind.type;
-    }
+        return missing;
+    };
+    const auto add = [this](const char* type) {
+        const KOVIDrwText_var text = Add(type);
+        text->SetStringAt("abc", 0, 0);
+        text->SetGlobalParameter(SettingAnnotationVersion, 30);
+        return text;
+    };
+    for (const char* type : {"AnnAppText", "AnnCalloutText", "AnnDimText"})
+        EXPECT_EQ(listMissing(*KOVIDrwTextProperties_var(add(type))), "") << type;
+    EXPECT_EQ(listMissing(*KOVIDrwTextProperties_var(add("DftBalloon"))),
+              "Superscript Subscript Justification Kerning FrameMargin LineSpacingMode LineSpacing UnitDisplayMode "
+              "TextBackField SuperscriptOffset SubscriptOffset SuperscriptSize SubscriptSize ");
+    EXPECT_EQ(listMissing(*GetRange(add("DrwText"))),
+              "FontColor AnchorPoint FrameType FrameName FrameColor FrameThickness FrameLineType FrameFill "
+              "FrameFillColor FrameMargin AutoFlip LineSpacingMode LineSpacing Mirroring FontSlant FontPitch "
+              "UnitDisplayMode ScaleMode TextBoxDisplay TextBackField SuperscriptOffset SubscriptOffset "
+              "SuperscriptSize SubscriptSize BlankingMode ShapesColor ShapesThickness ShapesLineType ");
 }
 
 TEST_F(TextProperties, AreCopied)
