@@ -1,6 +1,9 @@
 #include "KOVCheck.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwTextModelListenerAdapter.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextProperties.h"
 #include "KOVIDftTextRange.h"
@@ -9,6 +12,9 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
+#include "KOVPrint.h"
+#include "KOVSymbolType.h"
+#include "KOVVisManager.h"
 #include "Texts.h"
 #include <cmath>
 #include <functional>
@@ -216,6 +222,34 @@ TEST_F(TextProperties, AreThoseOfTheKind)
               "FrameFillColor FrameMargin AutoFlip LineSpacingMode LineSpacing Mirroring FontSlant FontPitch "
               "UnitDisplayMode ScaleMode TextBoxDisplay TextBackField SuperscriptOffset SubscriptOffset "
               "SuperscriptSize SubscriptSize BlankingMode ShapesColor ShapesThickness ShapesLineType ");
+}
+
+TEST_F(TextProperties, AreSeenOnceTheTextIsRefreshed)
+{
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
+    const auto draw = [this] {
+        return KOVMakeSVG(KOVPrint2DRepImage::Fit(KOV2DRep_var(KOVI2DGeoVisu_var(sheet_)->GiveRep()), 10));
+    };
+    std::string unseen;
+    for (const Property& property : GetProperties()) {
+        const KOVIDrwTextProperties_var text = AddText();
+        const KOVIDrwText_var content = text;
+        content->SetStringAt("abcd\ne", 0, 0);
+        content->SetParameterOnSubString(PropertySuperscript, 2, 2, 2);
+        content->SetParameterOnSubString(PropertySubscript, 3, 3, 2);
+        content->SetOrientation(170);
+        KOVIDftLeader_var leader;
+        KOVIDftElementWithLeader_var(text)->AddLeader(1, {-20, -20}, leader, KOVSymbolFilledArrow);
+        text->SetFrameFill(property.name != "FrameFill");
+        text->Refresh(KOVRefreshProperties);
+        const std::string before = draw();
+        property.write(*text);
+        text->Refresh(KOVRefreshProperties);
+        if (draw() == before) unseen += property.name + ' ';
+        view_->RemoveComponent(text);
+    }
+    EXPECT_EQ(unseen, "Kerning FontPitch UnitDisplayMode ") << "which concern other fonts, symbols and linked values";
 }
 
 TEST_F(TextProperties, AreCopied)
