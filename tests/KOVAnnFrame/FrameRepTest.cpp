@@ -153,6 +153,9 @@ TEST(FrameRep, KnowsDatumSymbols)
     ExpectBox(wide.Make()->GetBoundingRect(), {2, 8, -1, 5}, "wide");
     wide.data.annotationVersion = 23;
     ExpectBox(wide.Make()->GetBoundingRect(), {1.5f, 7.5f, -1, 5}, "wide and old");
+    wide.data.annotationVersion = 30;
+    wide.box = {2, 18, -4, 4};
+    ExpectBox(wide.Make()->GetBoundingRect(), {5, 15, -5, 5}, "of two lines");
 }
 
 TEST(FrameRep, KeepsTheSizesOfOldDrawings)

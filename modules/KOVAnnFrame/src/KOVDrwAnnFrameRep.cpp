@@ -62,8 +62,8 @@ private:
     using Point = KOVMathPoint2Df;
     using Points = KOVBlankingPolygon;
 
-    // Until these versions, points and round ends of a frame kept to the text without its margins, and a square around
-    // a datum was moved by its place.
+    // Until these versions, points and round ends of a frame kept to the text without its margins, and the square of a
+    // wide datum stood beside its middle.
     static constexpr int PointsWithMargins = 29, CentredDatumSquare = 24;
     static constexpr float OldMargin = 2;
 
@@ -168,19 +168,15 @@ private:
     KOV2DBoundingBox GetSquare() const
     {
         if (isFixed_) return Around(length_ / 2, length_ / 2);
-        const float margin = isText_ ? verticalMargin_ : fontHeight_ / 2;
-        float side = halfWidth_, shift = 0, right = box_.xmax;
-        if (!isText_ && box_.xmax > box_.ymax) {
-            side = halfHeight_;
-            right = box_.ymax;
-            shift = data_.annotationVersion >= CentredDatumSquare ? halfWidth_ - halfHeight_ : box_.xmax / 4;
+        // The square of a datum or balloon is made for one letter: it is as high as its text, however wide that is.
+        const bool isWide = halfWidth_ > halfHeight_;
+        const float half =
+            (isWide && isText_ ? halfWidth_ : halfHeight_) + (isText_ ? verticalMargin_ : fontHeight_ / 2);
+        KOV2DBoundingBox square = Around(half, half);
+        if (isWide && !isText_ && data_.annotationVersion < CentredDatumSquare) {
+            const float shift = halfHeight_ - halfWidth_ / 2;
+            square.xmin += shift, square.xmax += shift;
         }
-        const float above = std::abs(side) - std::abs(halfHeight_) + margin;
-        const float beside = std::abs(halfHeight_) - std::abs(side) + margin;
-        KOV2DBoundingBox square = above >= beside ? KOV2DBoundingBox{box_.xmin - margin + shift, right + margin + shift,
-                                                                     box_.ymin - above, box_.ymax + above}
-                                                  : KOV2DBoundingBox{box_.xmin - beside, box_.xmax + beside,
-                                                                     box_.ymin - margin, box_.ymax + margin};
         if (IsAnsiDatum()) square.xmin -= fontHeight_, square.xmax += fontHeight_;
         return square;
     }
