@@ -13,4 +13,7 @@ class KOVAnnVisuToolbox {
 public:
     /// The defaults, with E_FAIL, for an annotation that has no priority.
     static HRESULT GetVisuPriority(const KOVIAnnVisuPriority_var& annotation, KOVVisuPriorities& priorities);
+    /// The same, with the priority that the host gives to the extension lines of dimensions.
+    static HRESULT GetVisuPriorityForNewDim(const KOVIAnnVisuPriority_var& dimension, KOVVisuPriorities& priorities,
+                                            unsigned& extensionLines);
 };

@@ -1,5 +1,6 @@
 #include "KOVAnnVisuToolbox.h"
 #include "KOVCheck.h"
+#include "KOVDibVisuToolbox.h"
 #include "KOVIAnnVisuPriority.h"
 
 HRESULT KOVAnnVisuToolbox::GetVisuPriority(const KOVIAnnVisuPriority_var& annotation, KOVVisuPriorities& priorities)
@@ -13,4 +14,11 @@ HRESULT KOVAnnVisuToolbox::GetVisuPriority(const KOVIAnnVisuPriority_var& annota
     priorities.front = own + 1;
     priorities.minimum = std::min(priorities.minimum, priorities.back);
     return S_OK;
+}
+
+HRESULT KOVAnnVisuToolbox::GetVisuPriorityForNewDim(const KOVIAnnVisuPriority_var& dimension,
+                                                    KOVVisuPriorities& priorities, unsigned& extensionLines)
+{
+    extensionLines = KOVDibVisuToolbox::GiveVisualPriority(DftVisualExtensionLine);
+    return GetVisuPriority(dimension, priorities);
 }

@@ -94,7 +94,11 @@ protected:
         const KOVIAnnDimensionTexts_var texts(this);
         if (!KOVCheckHandle(texts)) return;
         for (int block = 1; block <= 2; ++block)
-            for (int role = 1; role <= 6; ++role) Give(texts->GetText(block, role), change);
+            for (int role = 1; role <= 6; ++role) {
+                const KOVBaseUnknown_var text = texts->GetText(block, role);
+                if (text && !KOVCheckHandle(KOVIAnnVisuPriority_var(text))) return;
+                Give(text, change);
+            }
     }
 };
 
@@ -111,7 +115,11 @@ protected:
         if (!KOVCheckHandle(dimension) || !KOVCheckSuccess(dimension->GetValueBlocks(blocks))) return;
         const KOVIAnnComposedValueBlock_var block = blocks.GetAt(1);
         if (!KOVCheckHandle(block)) return;
-        for (int i = 1; i <= block->GetNbItems(); ++i) Give(block->GetItem(i), change);
+        for (int i = 1; i <= block->GetNbItems(); ++i) {
+            const KOVBaseUnknown_var item = block->GetItem(i);
+            if (!KOVCheckHandle(item)) return;
+            Give(item, change);
+        }
     }
 };
 
