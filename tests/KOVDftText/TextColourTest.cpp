@@ -1,10 +1,15 @@
+#include "KOVAnnFrameFactory.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnVisPropertiesAdapter.h"
 #include "KOVI2DSubstituteColor.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
 #include "KOVIDftTextRange.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVILineicGraphicProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwText.h"
@@ -222,6 +227,56 @@ TEST_F(ShownTexts, HaveTheColourOfTheirDatum)
     EXPECT_EQ(Get<int>(text, PropertyColor), Red);
     EXPECT_EQ(GetColour(datum, KOVPartWhole), Green);
     EXPECT_EQ(GetColour(datum, KOVPartLeaders), Red);
+}
+
+// --- the lines of a text
+
+TEST_F(TextColour, OfLinesIsThatOfFrameAndLeaders)
+{
+    using Lines = KOVILineicGraphicProperties_var;
+    const Lines lines = feature_;
+    auto getColour = [&lines] {
+        int red = 9, green = 9, blue = 9;
+        const bool found = lines->GetColor(red, green, blue);
+        return std::pair(found, int(unsigned(red) << 24 | unsigned(green << 16 | blue << 8 | 0xFF)));
+    };
+    EXPECT_EQ(getColour(), std::pair(false, Black)) << "without lines";
+    EXPECT_EQ(lines->GetLineType(), 1);
+    EXPECT_EQ(lines->GetThickness(), 1);
+
+    AddLeader();
+    AddLeader();
+    const KOVIDrwEltWithLeader_var element = feature_;
+    for (int i : {1, 2}) Lines(element->GetLeader(i))->SetColor(255, 0, 0);
+    EXPECT_EQ(getColour(), std::pair(true, Red));
+    const KOVIDrwAnnFrame_var frame = KOVAnnFrameFactory::CreateFrame(container_);
+    text_->SetGlobalFrame(frame);
+    EXPECT_EQ(getColour(), std::pair(false, Black)) << "the frame is black";
+    Lines(frame)->SetColor(255, 0, 0);
+    EXPECT_EQ(getColour(), std::pair(true, Red));
+    Lines(element->GetLeader(2))->SetColor(0, 0, 255);
+    EXPECT_EQ(getColour(), std::pair(false, Black)) << "one leader is blue";
+
+    Lines(frame)->SetLineType(2);
+    Lines(frame)->SetThickness(3);
+    EXPECT_EQ(lines->GetLineType(), 2);
+    EXPECT_EQ(lines->GetThickness(), 3);
+
+    // While characters are selected, the look is theirs.
+    selection_->SetSelection(2, 3, 0);
+    lines->SetColor(0, 255, 0);
+    lines->SetLineType(4);
+    lines->SetThickness(5);
+    EXPECT_EQ(lines->GetLineType(), 1);
+    EXPECT_EQ(lines->GetThickness(), 1);
+    selection_->ResetSelection();
+    EXPECT_EQ(lines->GetLineType(), 2);
+    lines->SetColor(0, 255, 0);
+    lines->SetLineType(4);
+    lines->SetThickness(5);
+    EXPECT_EQ(getColour(), std::pair(true, Green));
+    EXPECT_EQ(lines->GetLineType(), 4);
+    EXPECT_EQ(lines->GetThickness(), 5);
 }
 
 } // namespace
