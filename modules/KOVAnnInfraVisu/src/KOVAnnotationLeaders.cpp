@@ -61,12 +61,12 @@ bool FindHeadOnSymbol(const KOVIAnn2DPresentationContext_var& context, const KOV
         symbol->ListRepresentations(elements);
 
     const KOVMathTransformation2D toContext = Invert(toBag);
+    const KOVMathPoint2D first = toContext * line[1], second = toContext * line[2];
     double nearest = 1e14;
     for (const KOVBaseUnknown_var& element : elements) {
         double distance = 0;
         KOVMathPoint2D crossing;
-        if (!KOVAnnGeoToolbox::IntersectSegmentWithGeo(toContext * line[1], toContext * line[2], element, distance,
-                                                       crossing) ||
+        if (!KOVAnnGeoToolbox::IntersectSegmentWithGeo(first, second, element, distance, crossing) ||
             distance >= nearest)
             continue;
         nearest = distance;

@@ -1,0 +1,306 @@
+#include "KOV2DCustomRep.h"
+#include "KOVDrwAnnFrameRep.h"
+#include "KOVDrwAnnotWithLeadVisuExt.h"
+#include "KOVDrwLeaderAndArrowVisuData.h"
+#include "KOVDrwLeaderRep.h"
+#include "KOVIDrwLeader.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwLeader.h"
+#include "KOVPathElement.h"
+#include "KOVRepPath.h"
+#include "StubKOVIAnn2DPresentationContext.h"
+#include "StubKOVIAnnElementWithShapes.h"
+#include "StubKOVIAnnSymbolInfo.h"
+#include "StubKOVIDrwEltWithLeader.h"
+#include "TestDrawing.h"
+#include "TIEKOVI2DGeoVisu.h"
+
+KOV_TEST_TYPE(Board, "DrwText")
+KOV_TEST_TYPE(Symbol, "View")
+
+namespace {
+
+struct DrawnLeader {
+    KOVListValKOVMathPoint2D line;
+    KOVRawColldouble gaps;
+    KOVDrwLeaderAndArrowVisuData data;
+};
+std::vector<DrawnLeader> Drawn;
+int FrameType = KOVFrameNone, ZBufferMode = 0;
+bool PartIsSelected = false, CutsLeaders = true;
+KOVListValKOVBaseUnknown_var SymbolGeometry;
+
+/// A board of 20 by 10 with its lower left corner at (100, 50). Leaders leave it from the middles of its sides.
+class BoardVisu : public KOVDrwAnnotWithLeadVisuExt {
+public:
+    using KOVDrwAnnotWithLeadVisuExt::KOVDrwAnnotWithLeadVisuExt;
+    KOVRep_var BuildRep() override
+    {
+        const KOV2DBagRep_var bag(new KOV2DBagRep);
+        bag->SetMatrix(KOV3x3Matrix::Translation(100, 50));
+        for (int i = 0; i < 2; ++i) bag->AddChild(new KOV2DLineRep(Diagonal, 2, KOV2DLineGP::Polyline, {}));
+        frameType_ = FrameType;
+        zBufferMode_ = ZBufferMode;
+        substituteColor_ = {2, 10, 20, 30};
+        Drawn.clear();
+        ManageLeader(bag);
+        ManageShapes(bag);
+        return bag;
+    }
+
+protected:
+    HRESULT CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
+                         const KOVDrwLeaderAndArrowVisuData& data) override
+    {
+        Drawn.push_back({line, gaps, data});
+        bag.AddChild(KOVDrwLeaderRep::CreateRep(line, gaps, data, nullptr));
+        return S_OK;
+    }
+    void RemoveLeaders(KOV2DBagRep&, int count) override { Note(std::to_string(count) + " leaders"); }
+    HRESULT DoGetAnnVersion(int& version) override { return version = 30, S_OK; }
+    void GetPointsForFrame(const KOV2DBagRep&, Points& contour) override
+    {
+        contour = {{0, 0}, {20, 0}, {20, 10}, {0, 10}};
+    }
+    void GetPointsForLeader(const KOV2DBagRep&, const KOVUnicodeString&, bool, Points& anchorPoints) override
+    {
+        anchorPoints = {{0, 5}, {20, 5}};
+    }
+    KOV2DBoundingBox DoGetTextBox(const KOV2DBagRep&) override { return {0, 20, 0, 10}; }
+    bool IsSubElementSelected(KOV2DBagRep&, const KOVPathElement&, KOVRepPath&) override { return PartIsSelected; }
+
+private:
+    static constexpr float Diagonal[] = {0, 0, 20, 10};
+};
+
+class BoardLeaders : public StubKOVIDrwEltWithLeader<> {
+public:
+    using StubKOVIDrwEltWithLeader::StubKOVIDrwEltWithLeader;
+    KOVIDrwLeader_var GetLeader(int number) override { return GetLeaders().GetAt(number); }
+    int GetNbLeader() override { return GetLeaders().Size(); }
+    HRESULT GetAnchorDeltasAndVectors(KOVRawColldouble& deltas, KOVListValKOVMathDirection2D& vectors) override
+    {
+        deltas = {4, 6};
+        vectors = {{-1, 0}, {1, 0}};
+        return S_OK;
+    }
+    HRESULT IsBlankingLeaderOnBBoxActive(bool& active) override { return active = CutsLeaders, S_OK; }
+
+private:
+    KOVListValKOVISpecObject_var GetLeaders()
+    {
+        KOVISpecAttrAccess_var attributes(this);
+        return attributes->GetSpecObjectList(attributes->GetAttrKey("LeaderList"));
+    }
+};
+
+class SymbolContext : public StubKOVIAnn2DPresentationContext<> {
+public:
+    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
+    int IsInheritedTransformation() override { return 1; }
+    HRESULT GetIntegerOption1(int& type) override { return type = 11, S_OK; }
+};
+class SymbolContent : public StubKOVIAnnSymbolInfo<> {
+public:
+    using StubKOVIAnnSymbolInfo::StubKOVIAnnSymbolInfo;
+    HRESULT ListRepresentations(KOVListValKOVBaseUnknown_var& elements) override
+    {
+        return elements = SymbolGeometry, S_OK;
+    }
+};
+
+/// Takes every line that it is offered, and notes it.
+class Shapes : public StubKOVIAnnElementWithShapes<> {
+public:
+    using StubKOVIAnnElementWithShapes::StubKOVIAnnElementWithShapes;
+    void AddShapesToRep(KOV2DBagRep*) override { Note("shapes added"); }
+    bool SetShapeLineGraphicAttribute(KOVRep*, KOVVisPropertyType, const KOVVisPropertiesValues&) override
+    {
+        Note("shape coloured");
+        return true;
+    }
+};
+
+class AnnotationVisu : public TestDrawing {
+protected:
+    AnnotationVisu()
+    {
+        // Without, texts know only the nearest anchor point.
+        KOVISpecAttrAccess_var(board_)->SetDoubleList(KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta,
+                                                      {4, 6});
+    }
+    ~AnnotationVisu() override
+    {
+        FrameType = ZBufferMode = 0;
+        PartIsSelected = false, CutsLeaders = true;
+        SymbolGeometry.RemoveAll();
+        Drawn.clear();
+    }
+    KOVIDrwLeader_var AddLeader(const KOVISpecObject_var& owner, const KOVListValKOVMathPoint2D& points,
+                                int anchor = 0) const
+    {
+        const KOVIDrwLeader_var leader = AddTo(owner, "LeaderList", "DrwLeader");
+        for (int i = 1; i <= points.Size(); ++i) leader->AddPoint(i - 1, points[i].GetX(), points[i].GetY());
+        leader->SetAnchorPoint(anchor);
+        return leader;
+    }
+    const DrawnLeader& Draw() const
+    {
+        KOVI2DGeoVisu_var(board_)->BuildRep();
+        static const DrawnLeader none;
+        return Drawn.empty() ? none : Drawn.front();
+    }
+
+    const KOVISpecObject_var board_ = Add(Board);
+};
+using Points = KOVListValKOVMathPoint2D;
+
+TEST_F(AnnotationVisu, EndsLeadersAtAnchorPoints)
+{
+    const KOVIDrwLeader_var leader = AddLeader(board_, {{140, 55}});
+    const struct {
+        int anchor;
+        KOVMathPoint2D head;
+        Points line;
+        double direction;
+    } Cases[] = {{0, {140, 75}, {{40, 25}, {26, 5}, {20, 5}}, 1},  {0, {80, 75}, {{-20, 25}, {-4, 5}, {0, 5}}, -1},
+                 {0, {110, 75}, {{10, 25}, {26, 5}, {20, 5}}, 1},  {1, {140, 75}, {{40, 25}, {-4, 5}, {0, 5}}, -1},
+                 {-1, {140, 75}, {{40, 25}, {26, 5}, {20, 5}}, 1}, {3, {}, {}, 0}};
+    for (const auto& each : Cases) {
+        leader->SetPoint(1, each.head.GetX(), each.head.GetY());
+        leader->SetAnchorPoint(each.anchor);
+        const DrawnLeader& drawn = Draw();
+        EXPECT_EQ(drawn.line, each.line) << "anchor " << each.anchor;
+        if (each.line.IsEmpty()) continue;
+        EXPECT_EQ(drawn.data.AnchorPointIndex, 2);
+        EXPECT_EQ(drawn.data.AnchorDirection.GetX(), each.direction);
+        EXPECT_EQ(drawn.data.MovableSize, 10) << "half of the board's length";
+    }
+}
+
+TEST_F(AnnotationVisu, HidesLeadersInsideTheFrame)
+{
+    // Straight through the board, to its far side.
+    AddLeader(board_, {{140, 55}}, 1);
+    const KOVRawColldouble inside{1 + 20 / 44., 1 + 40 / 44.}, none;
+    const struct {
+        int frame;
+        bool cuts;
+        KOVRawColldouble gaps;
+    } Cases[] = {{KOVFrameNone, true, inside},
+                 {KOVFrameFixed + KOVFrameSquare, true, inside},
+                 {KOVFrameScoredCircle, true, {1 + 25 / 44., 1 + 35 / 44.}},
+                 {KOVFrameDiamond, true, none},
+                 {KOVFrameRectangle, false, none}};
+    for (const auto& each : Cases) {
+        FrameType = each.frame, CutsLeaders = each.cuts;
+        const KOVRawColldouble& gaps = Draw().gaps;
+        ASSERT_EQ(gaps.Size(), each.gaps.Size()) << each.frame;
+        for (int i = 1; i <= gaps.Size(); ++i) EXPECT_NEAR(gaps[i], each.gaps[i], 1e-6) << each.frame;
+    }
+}
+
+TEST_F(AnnotationVisu, DrawsLeadersOfLeaders)
+{
+    AddLeader(board_, {{80, 55}});
+    const KOVISpecObject_var leader = AddLeader(board_, {{140, 55}, {130, 70}}),
+                             hanging = AddLeader(leader, {{150, 90}}, 1);
+    KOVISpecAttrAccess_var(hanging)->SetSpecObject(KOVKeySetDraftCatalog::DrwLeaderLeaderList, leader); // a ring
+    TakeLog();
+    const KOVRep_var rep = KOVI2DGeoVisu_var(board_)->BuildRep();
+    EXPECT_EQ(TakeLog(), "4 leaders shapes added ");
+    EXPECT_EQ(Drawn.size(), 2u);
+    const auto& children = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren();
+    ASSERT_GE(children.Size(), 5);
+    auto* last = KOVSysDynamicCast<KOVDrwLeaderRep>(children[5].GetObject());
+    ASSERT_TRUE(last);
+    const auto& line = KOVSysDynamicCast<KOV2DLineGP>(last->GetGP(0).GetObject())->GetPoints();
+    EXPECT_EQ(line[line.Size()], (KOVMathPoint2Df{40, 5})) << "on the first point of the other";
+}
+
+TEST_F(AnnotationVisu, LetsHeadsMeetTheGeometryOfASymbol)
+{
+    const KOVISpecObject_var symbol = Add(Symbol), board = Add(Board, symbol);
+    const KOVDrawingGeometry geometry(symbol);
+    // Of both lines the leader meets the short one first, from its second point on.
+    SymbolGeometry = {geometry.AddLine({122, 45}, {122, 65}).GetObject(),
+                      geometry.AddLine({121, 54.8}, {121, 55.2}).GetObject()};
+    const KOVIDrwLeader_var leader = AddLeader(board, {{130, 55}, {120, 55}}, 2);
+    KOVI2DGeoVisu_var(board)->BuildRep();
+    ASSERT_EQ(Drawn.size(), 1u);
+    EXPECT_EQ(Drawn[0].line[1], KOVMathPoint2D(30, 5));
+    ASSERT_EQ(leader->SetHeadBehavior(1), S_OK);
+    KOVI2DGeoVisu_var(board)->BuildRep();
+    EXPECT_NEAR(Drawn[0].line[1].GetX(), 21, 1e-9);
+}
+
+TEST_F(AnnotationVisu, HighlightsItsBoxAndLeaders)
+{
+    AddLeader(board_, {{140, 55}});
+    const KOVI2DGeoVisu_var visu = board_;
+    ZBufferMode = 2;
+    const KOVRep_var rep = visu->GiveRep();
+    KOVRepPath path;
+    EXPECT_EQ(visu->BuildHighlightLook(KOVPathElement(), path), S_OK);
+    ASSERT_EQ(path.GetSize(), 2);
+    EXPECT_EQ(path.GetRep(1), rep);
+    const KOVRep_var look = path.GetRep(2);
+    const auto& parts = KOVSysDynamicCast<KOV2DBagRep>(look.GetObject())->GetChildren();
+    ASSERT_EQ(parts.Size(), 2);
+    auto* box = KOVSysDynamicCast<KOV2DLineRep>(parts[1].GetObject());
+    ASSERT_TRUE(box);
+    EXPECT_EQ(box->GetAttribut(0).GetAttributeWord(), 0xFE100C20u);
+    const KOV2DBoundingBox around = box->GetGP(0)->GetBox();
+    EXPECT_EQ(around.xmax, 20);
+    EXPECT_EQ(around.ymax, 10);
+    EXPECT_TRUE(KOVSysDynamicCast<KOVDrwLeaderRep>(parts[2].GetObject()));
+
+    PartIsSelected = true;
+    KOVRepPath toPart;
+    EXPECT_EQ(visu->BuildHighlightLook(KOVPathElement(), toPart), S_OK);
+    EXPECT_EQ(toPart.GetSize(), 1);
+}
+
+TEST_F(AnnotationVisu, GivesWayToALeaderThatIsPulled)
+{
+    AddLeader(board_, {{140, 55}});
+    const KOVI2DGeoVisu_var visu = board_;
+    const KOVRep_var rep = visu->GiveRep();
+    const auto& children = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren();
+    for (int context : {0, 3})
+        for (int part : {1, 3}) {
+            KOVPickPath picked;
+            picked.SetInteractiveContext(context);
+            picked.AddRep(rep);
+            picked.AddRep(children[part]);
+            picked.SetCurrentPosition(1);
+            KOVPathElement path;
+            EXPECT_EQ(visu->DecodeGraphic(picked, path), context == 3 && part == 3 ? E_FAIL : S_OK)
+                << context << ", " << part;
+        }
+}
+
+TEST_F(AnnotationVisu, ColoursShapesOnce)
+{
+    AddLeader(board_, {{140, 55}});
+    TakeLog();
+    const KOVRep_var rep = KOVI2DGeoVisu_var(board_)->GiveRep();
+    EXPECT_EQ(TakeLog(), "1 leaders shapes added shape coloured ");
+    const auto& children = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren();
+    auto getColour = [&](int child) {
+        return KOVSysDynamicCast<KOV2DCustomRep>(children[child].GetObject())->GetAttribut(0).GetColourWord();
+    };
+    EXPECT_EQ(getColour(1), 0x000000FFu) << "left to the shapes";
+    EXPECT_EQ(getColour(2), 0x0A141EFFu) << "the application's colour";
+    EXPECT_EQ(getColour(3), 0x0A141EFFu) << "a leader's as well";
+}
+
+} // namespace
+
+KOV_TIE(KOVI2DGeoVisu, BoardVisu, Board)
+KOV_BOA(KOVIDrwEltWithLeader, BoardLeaders, Board)
+KOV_BOA(KOVIAnnElementWithShapes, Shapes, Board)
+KOV_BOA(KOVIAnn2DPresentationContext, SymbolContext, Symbol)
+KOV_BOA(KOVIAnnSymbolInfo, SymbolContent, Symbol)
