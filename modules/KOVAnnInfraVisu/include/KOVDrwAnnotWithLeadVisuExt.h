@@ -31,7 +31,7 @@ public:
     HRESULT BuildHighlightLook(const KOVPathElement& path, KOVRepPath& repPath) override;
     /// The highlighted parts of a representation, each at the end of a path of its own.
     virtual HRESULT BuildAnnHLLook(KOVRep* rep, const KOVPathElement& path, KOVRepPath& repPath);
-    /// The same in one bag, which with the representation is added to the path if asked for.
+    /// The same in one bag, made when none is given, which with the representation is added to the path if asked for.
     virtual HRESULT BuildAnnHLLookRep(KOVRep* rep, bool addToPath, const KOVPathElement& path, KOVRepPath& repPath,
                                       KOV2DBagRep_var& highlight);
     /// While a leader is pulled, it isn't taken for its annotation.
@@ -79,6 +79,8 @@ protected:
     /// Where the bag lies in a view or symbol that leaves the placing to its annotations.
     virtual KOVMathTransformation2D GetPlaceInContext(const KOV2DBagRep& bag);
 
+    /// Lets go of what was drawn to highlight the annotation; for kinds that change their picture in place.
+    void CleanInsideRep() { highlight_ = nullptr; }
     /// Whether the annotation shows by itself that it is selected.
     virtual bool IsHighlightActiv() { return true; }
     // What is highlighted beside the box of the text; nothing where a part of the annotation was selected.
@@ -102,7 +104,6 @@ private:
     void ReadBlanking(KOVDrwLeaderAndArrowVisuData& data);
     KOVListValKOVRep_var ListHighlighted(KOV2DBagRep& bag);
     KOVRep_var MakeContour(const KOV2DBagRep& bag);
-    void EndHighlight() { highlight_ = nullptr; }
 
     KOV2DBagRep_var highlight_;
 };

@@ -14,14 +14,14 @@ KOVRep_var KOVDrwAnnotWithLeadVisuExt::GiveRep()
 {
     if (!IsRepUpToDate()) {
         KOVCleanRepsWithoutModel(GetCurrentRep().Get());
-        EndHighlight();
+        CleanInsideRep();
     }
     return KOVExtIVisu::GiveRep();
 }
 
 HRESULT KOVDrwAnnotWithLeadVisuExt::ChangeComponentState(KOVComponentState from, KOVComponentState to, void* context)
 {
-    if (to == KOVComponentRemoved) EndHighlight();
+    if (to == KOVComponentRemoved) CleanInsideRep();
     return KOVExtIVisu::ChangeComponentState(from, to, context);
 }
 
@@ -39,6 +39,7 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::BuildHighlightLook(const KOVPathElement& pat
 {
     static const bool transient = KOVGetEnv("KOV_HLWithTransient");
     KOVRep* rep = GetCurrentRep().Get();
+    CleanInsideRep();
     if (!IsHighlightActiv()) return S_OK;
     return transient ? BuildAnnHLLook(rep, path, repPath) : BuildAnnHLLookRep(rep, true, path, repPath, highlight_);
 }
@@ -76,7 +77,7 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::BuildAnnHLLookRep(KOVRep* rep, bool addToPat
     auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep);
     if (!bag) return S_OK;
     if (addToPath) repPath.AddRep(bag);
-    highlight = new KOV2DBagRep;
+    if (!highlight) highlight = new KOV2DBagRep;
     if (IsSubElementSelected(*bag, path, repPath)) return S_OK;
     for (const KOVRep_var& part : ListHighlighted(*bag)) highlight->AddChild(part);
     if (addToPath) repPath.AddRep(highlight);
