@@ -1,15 +1,22 @@
 #include "KOV2DCustomRep.h"
+#include "KOVAnnFrameFactory.h"
 #include "KOVDrwAnnFrameRep.h"
 #include "KOVDrwAnnotWithLeadVisuExt.h"
+#include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVDrwLeaderRep.h"
+#include "KOVIAnnVisuPriority.h"
+#include "KOVIDibX2DGeoVisu.h"
+#include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwText.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwLeader.h"
 #include "KOVPathElement.h"
 #include "KOVRepPath.h"
+#include "StubKOVI2DGeoVisu.h"
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIAnnElementWithShapes.h"
 #include "StubKOVIAnnSymbolInfo.h"
@@ -19,6 +26,7 @@
 
 KOV_TEST_TYPE(Board, "DrwText")
 KOV_TEST_TYPE(Symbol, "View")
+KOV_TEST_TYPE(Table, "DrwTable")
 
 namespace {
 
@@ -297,8 +305,47 @@ TEST_F(AnnotationVisu, ColoursShapesOnce)
     EXPECT_EQ(getColour(3), 0x0A141EFFu) << "a leader's as well";
 }
 
+// --- for those who know only the host's representations
+
+/// Can't be drawn.
+class TableVisu : public StubKOVI2DGeoVisu<> {
+public:
+    using StubKOVI2DGeoVisu::StubKOVI2DGeoVisu;
+    KOVRep_var BuildRep() override
+    {
+        Note("z-buffer mode " + std::to_string(KOVDrwCpxText2DBagRep::GetFatherZBufferMode()));
+        return nullptr;
+    }
+};
+
+TEST_F(AnnotationVisu, GivesTextsAsPrimitivesOfTheHost)
+{
+    const KOVIDrwText_var text = Add("DrwText");
+    text->SetStringAt("A", 0, 0);
+    const KOVIDrwAnnFrame_var frame = KOVAnnFrameFactory::CreateFrame(container_);
+    frame->SetFrameType(KOVFrameCircle);
+    text->SetGlobalFrame(frame);
+    const KOVRep_var rep = KOVIDibX2DGeoVisu_var(text)->BuildRep();
+    const auto& children = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren();
+    ASSERT_EQ(children.Size(), 2);
+    EXPECT_STREQ(children[1]->IsA(), "KOV2DCustomRep");
+    auto* letters = KOVSysDynamicCast<KOV2DCustomRep>(children[1].GetObject());
+    EXPECT_TRUE(KOVSysDynamicCast<KOV2DGeometricTextGP>(letters->GetGP(letters->GetGPSize() - 1).GetObject()));
+    EXPECT_TRUE(KOVSysDynamicCast<KOVDrwAnnFrameRep>(children[2].GetObject()));
+
+    // A table hands its z-buffer mode to its texts, for as long as it is drawn.
+    const KOVISpecObject_var table = Add(Table);
+    TakeLog();
+    EXPECT_FALSE(KOVIDibX2DGeoVisu_var(table)->BuildRep());
+    KOVIAnnVisuPriority_var(table)->SetZBufferMode(2);
+    EXPECT_FALSE(KOVIDibX2DGeoVisu_var(table)->BuildRep());
+    EXPECT_EQ(TakeLog(), "z-buffer mode -1 z-buffer mode 2 ");
+    EXPECT_EQ(KOVDrwCpxText2DBagRep::GetFatherZBufferMode(), -1);
+}
+
 } // namespace
 
+KOV_BOA(KOVI2DGeoVisu, TableVisu, Table)
 KOV_TIE(KOVI2DGeoVisu, BoardVisu, Board)
 KOV_BOA(KOVIDrwEltWithLeader, BoardLeaders, Board)
 KOV_BOA(KOVIAnnElementWithShapes, Shapes, Board)
