@@ -133,6 +133,22 @@ TEST_F(PlacedText, MovesWithItsLeaders)
     EXPECT_EQ(leader->GetPoint(1), KOVMathPoint2D(50, 40)) << "its head";
 }
 
+TEST_F(PlacedText, SlidesAlongTheEdgeThatItsLeaderStandsOn)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({80, -50}, {80, 90});
+    KOVIDrwLeader_var leader;
+    ASSERT_EQ(element_->AddLeader(2, {80, 10}, KOVSymbolNone, leader), S_OK);
+    ASSERT_EQ(leader->SetAssociativeOrientation(edge.GetObject(), KOVAssProjectingAligned), S_OK);
+    feature_->Update();
+    const KOVMathPoint2D start = leader->GetPoint(0);
+    ExpectNear(leader->GetPoint(1), {80, start.GetY()}, "it stands upright on the edge");
+    text_->Move(5, -3);
+    feature_->Update();
+    ExpectNear(GetTextBox().corners[2], {35, 9}, "the text stays where it was moved to");
+    ExpectNear(leader->GetPoint(0), start + KOVMathVector2D(5, -3), "with the start");
+    ExpectNear(leader->GetPoint(1), {80, start.GetY() - 3}, "and the head slides along the edge");
+}
+
 TEST_F(PlacedText, TurnsWithItsElement)
 {
     const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {40, 40});

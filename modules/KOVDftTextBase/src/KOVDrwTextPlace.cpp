@@ -1,6 +1,7 @@
 // Where a text lies in its view, and what moves with it.
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAssProjectingMode.h"
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
@@ -81,7 +82,8 @@ double GetLeaderGap(const KOVIDrwStandard_var& standard, const KOVUnicodeString&
     return gap;
 }
 
-/// Keeps a leader that runs across its element where it is, though its annotation moved along.
+/// Lets a leader's side that is aligned with an element end where the text was moved to; the build would take the text
+/// back.
 void KeepOffset(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation)
 {
     const KOVMathPoint2D bend = leader->GetPoint(leader->GetNbPoints() >= 2 ? 2 : 0);
@@ -175,10 +177,7 @@ void KOVDrwTextAdapter::Move(double dx, double dy)
         const KOVIDrwLeader_var leader = element->GetLeader(i);
         const KOVIDrwAssociativeOrientation_var side = leader ? leader->GetAssociativeOrientation() : nullptr;
         if (!side) continue;
-        int mode = 0;
-        side->GetOrientationMode(mode);
-        constexpr int AlignedWithAnnotation = 8;
-        if (mode == AlignedWithAnnotation) KeepOffset(leader, side);
+        if (side->GetProjectingMode() == KOVAssProjectingAligned) KeepOffset(leader, side);
         if (const KOVISpecObject_var feature = leader) feature->Build();
     }
     if (const KOVIAnnElementWithShapes_var shapes = this) shapes->UpdateShapes(15);
