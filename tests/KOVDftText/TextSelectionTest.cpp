@@ -1,6 +1,10 @@
+#include "KOVAnnFrameFactory.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextModelListenerAdapter.h"
+#include "KOVIAnnElementWithFrame.h"
 #include "KOVIAnnSubString.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAnnotationEditor.h"
 #include "KOVIDrwTextModelObservable.h"
 #include "Texts.h"
 
@@ -89,6 +93,30 @@ TEST_F(TextSelection, TakesValuesWhole)
     EXPECT_EQ(TakeLog(), "") << "selected already";
 }
 
+TEST_F(TextSelection, KeepsTheFrameOfTheWholeTextAsItIs)
+{
+    text_->SetStringAt("abcd", 0, 0);
+    text_->SetGlobalFrame(KOVAnnFrameFactory::CreateFrame(container_));
+    const KOVIDrwAnnotationEditor_var editor = feature_;
+    const KOVIAnnElementWithFrame_var frame = feature_;
+    int fill = 0;
+    double vertical = 0, horizontal = 0;
+    for (const bool isSelected : {false, true}) {
+        if (isSelected) selection_->SetSelection(2, 4, 0);
+        const HRESULT expected = isSelected ? E_NOTIMPL : S_OK;
+        EXPECT_EQ(editor->IsFrameFillAuthorized(), !isSelected);
+        EXPECT_EQ(editor->IsFrameMarginAuthorized(), !isSelected);
+        EXPECT_EQ(frame->SetFrameFill(!isSelected), expected);
+        EXPECT_EQ(frame->GetFrameFill(fill), expected);
+        EXPECT_EQ(frame->SetFrameMargin(isSelected ? 9 : 3, 4), expected);
+        EXPECT_EQ(frame->GetFrameMargin(vertical, horizontal), expected);
+    }
+    selection_->ResetSelection();
+    EXPECT_EQ(frame->GetFrameFill(fill), S_OK);
+    EXPECT_EQ(frame->GetFrameMargin(vertical, horizontal), S_OK);
+    EXPECT_EQ(std::tuple(fill, vertical, horizontal), std::tuple(1, 3, 4));
+}
+
 TEST_F(TextSelection, GivesTypedCharactersTheLookOfTheCaret)
 {
     text_->SetStringAt("ab", 0, 0);
@@ -163,6 +191,63 @@ TEST_F(TextSelection, TakesFieldsForExtendedAttributes)
     EXPECT_EQ(fields->SetEAAttribute("Part", "Mass}", "id-1"), E_UNEXPECTED) << "which can't be stored";
     EXPECT_EQ(selection_->InsertSymbol("", ""), E_INVALIDARG);
     ExpectUntouched("what was refused");
+}
+
+/// Notes events under a name.
+class Witness : public KOVDrwTextModelListenerAdapter {
+public:
+    explicit Witness(const char* name) : name_(name) {}
+    HRESULT OnAfterRefresh() override { return Note(name_ + "0"), E_FAIL; }
+    HRESULT OnAfterUndoRedo() override { return Note(name_ + "1"), S_OK; }
+    HRESULT OnAfterSymbolInsertion() override { return Note(name_ + "2"), S_OK; }
+    HRESULT OnAfterFrameModification() override { return Note(name_ + "3"), S_OK; }
+    HRESULT OnAfterSelectionChange() override { return Note(name_ + "4"), S_OK; }
+    HRESULT OnAfterParmLinkInsertion() override { return Note(name_ + "5"), S_OK; }
+    HRESULT OnAfterParmLinkSelection() override { return Note(name_ + "6"), S_OK; }
+    HRESULT OnAfterPointedParmDeleted() override { return Note(name_ + "7"), S_OK; }
+    HRESULT OnAfterParmIntLinkModified() override { return Note(name_ + "8"), S_OK; }
+    HRESULT OnAfterParmExtLinkModified() override { return Note(name_ + "9"), S_OK; }
+
+private:
+    const std::string name_;
+};
+
+TEST_F(Texts, TellTheListenersOfTheirTableFirst)
+{
+    const KOVISpecObject_var table = Add("DrwTable"), text = AddTo(table, "CellList", "DrwText");
+    const KOVIDrwTextModelObservable_var ofTable = table, ofText = text;
+    const KOVBaseUnknown_var above(new Witness("table")), own(new Witness("text"));
+    KOVBaseUnknown_var gone(new Witness("gone"));
+    for (const KOVBaseUnknown_var& listener : {gone, own, own, KOVBaseUnknown_var(view_)})
+        EXPECT_EQ(ofText->AddListener(listener.GetObject()), S_OK);
+    EXPECT_EQ(ofTable->AddListener(above.GetObject()), S_OK);
+    gone = nullptr;
+
+    using Observable = KOVIDrwTextModelObservable;
+    constexpr HRESULT (Observable::*events[])() = {
+        &Observable::NotifyAfterRefresh,
+        &Observable::NotifyAfterUndoRedo,
+        &Observable::NotifyAfterSymbolInsertion,
+        &Observable::NotifyAfterFrameModification,
+        &Observable::NotifyAfterSelectionChange,
+        &Observable::NotifyAfterParmLinkInsertion,
+        &Observable::NotifyAfterParmLinkSelection,
+        &Observable::NotifyAfterPointedParmDeleted,
+        &Observable::NotifyAfterParmIntLinkModified,
+        &Observable::NotifyAfterParmExtLinkModified,
+    };
+    int event = 0;
+    for (const auto notify : events) {
+        const std::string number = std::to_string(event++);
+        EXPECT_EQ((ofText.Get()->*notify)(), S_OK);
+        EXPECT_EQ(TakeLog(), "table" + number + " text" + number + " ");
+    }
+    EXPECT_EQ(ofText->RemoveListener(own.GetObject()), S_OK);
+    EXPECT_EQ(ofText->RemoveListener(own.GetObject()), S_OK);
+    ofText->NotifyAfterRefresh();
+    EXPECT_EQ(TakeLog(), "table0 ");
+    const KOVCheckLog log;
+    EXPECT_EQ(ofText->AddListener(nullptr), E_UNEXPECTED);
 }
 
 } // namespace
