@@ -1,7 +1,9 @@
 #include "KOVAnnFrameFactory.h"
+#include "KOVAnnLeaderAnchor.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVCheck.h"
 #include "KOVIAnnAssociativityManager.h"
+#include "KOVIAnnLeadersAnchor.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
@@ -116,6 +118,38 @@ TEST_F(PlacedText, OffersAnchorPointsToLeaders)
     element_->SetExtendedLeaderAnchorPointsAvailability(false);
     element_->GetLeaderAnchorPoints(points, kinds);
     EXPECT_EQ(points.Size(), 2);
+}
+
+TEST_F(PlacedText, KeepsHowLeadersLeaveIt)
+{
+    const KOVIAnnLeadersAnchor_var anchors = feature_;
+    const auto describe = [&](int number) {
+        KOVAnnLeaderAnchor_var anchor;
+        EXPECT_EQ(anchors->GetLeaderAnchor(number, anchor), S_OK);
+        const KOVMathDirection2D& way = anchor->GetVector();
+        return std::tuple(anchor->GetDelta(), int(anchor->GetDeltaValueMode()), way.GetX(), way.GetY());
+    };
+    const auto set = [&](int number, double delta) {
+        return anchors->SetLeaderAnchor(number, new KOVAnnLeaderAnchor(delta, KOVAnnLeaderAnchor::DeltaWithViewScale));
+    };
+    EXPECT_EQ(describe(1), std::tuple(3, 1, 0, 0)) << "nothing was set";
+    SetFrame(KOVFrameRectangle);
+    element_->SetExtendedLeaderAnchorPointsAvailability(true);
+    EXPECT_EQ(set(2, 5), S_OK);
+    EXPECT_EQ(describe(2), std::tuple(5, 0, 0, 1));
+    EXPECT_EQ(describe(3), std::tuple(3, 1, 1, 0));
+    EXPECT_EQ(describe(9), std::tuple(3, 1, 0, 0)) << "there is no such point";
+    EXPECT_EQ(set(0, 6), S_OK);
+    EXPECT_EQ(describe(8), std::tuple(6, 0, 1, 0)) << "all of them";
+    EXPECT_EQ(set(9, 7), E_FAIL);
+    EXPECT_EQ(set(-1, 7), E_FAIL);
+    KOVRawColldouble deltas;
+    KOVListValKOVMathDirection2D ways;
+    EXPECT_EQ(element_->GetAnchorDeltasAndVectors(deltas, ways), S_OK);
+    EXPECT_EQ(deltas, KOVRawColldouble(8, 3)) << "without the scale of the view";
+    EXPECT_EQ(ways.Size(), 8);
+    const KOVCheckLog log;
+    EXPECT_EQ(anchors->SetLeaderAnchor(1, nullptr), E_UNEXPECTED);
 }
 
 TEST_F(PlacedText, MovesWithItsLeaders)
