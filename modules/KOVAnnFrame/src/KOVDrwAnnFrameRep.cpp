@@ -168,7 +168,7 @@ private:
     KOV2DBoundingBox GetSquare() const
     {
         if (isFixed_) return Around(length_ / 2, length_ / 2);
-        // The square of a datum or balloon is made for one letter: it is as high as its text, however wide that is.
+        // The square of a datum is made for one letter: it is as high as its text, however wide that is.
         const bool isWide = halfWidth_ > halfHeight_;
         const float half =
             (isWide && isText_ ? halfWidth_ : halfHeight_) + (isText_ ? verticalMargin_ : fontHeight_ / 2);
