@@ -3,14 +3,19 @@
 #include "KOVDftBalloonFactory.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwLeaderRep.h"
+#include "KOVDrwStandard.h"
 #include "KOVDrwTextModelListenerAdapter.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnBalloonFactory.h"
 #include "KOVIAnnElementWithFrame.h"
 #include "KOVIAnnLeadersAnchor.h"
+#include "KOVIAnnUDLPrint.h"
 #include "KOVIDftBalloon.h"
 #include "KOVIDftElementWithLeader.h"
+#include "KOVIDftStandardManager.h"
 #include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubString.h"
@@ -22,6 +27,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVIYubParm.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwText.h"
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
 
@@ -46,6 +52,15 @@ protected:
         for (const KOVRep_var& child : rep->GetChildren())
             if (auto* leader = KOVSysDynamicCast<KOVDrwLeaderRep>(child.GetObject())) leaders.Append(leader);
         return leaders;
+    }
+    static KOVSymbolType GetHead(const KOVDrwLeaderRep_var& leader)
+    {
+        for (int i = 0; i < leader->GetGPSize(); ++i) {
+            if (auto* marker = KOVSysDynamicCast<KOV2DSymbolGP>(leader->GetGP(i).GetObject())) return marker->GetType();
+            if (auto* arrow = KOVSysDynamicCast<KOV2DArrowSymbolGP>(leader->GetGP(i).GetObject()))
+                return arrow->GetType();
+        }
+        return KOVSymbolNone;
     }
 };
 
@@ -131,21 +146,81 @@ TEST_F(Balloons, HaveOneLook)
 
 TEST_F(Balloons, LetTheirLeadersRunToTheCentre)
 {
-    const KOVISpecObject_var balloon = Create({0, 60}, {50, 60}, "1");
-    KOVIDrwLeader_var second;
-    KOVIDrwEltWithLeader_var(balloon)->AddLeader(0, {50, 0}, KOVSymbolType(-1), second);
-    const KOVDrwCpxText2DBagRep_var rep = GetRep(balloon);
-    ASSERT_EQ(GetLeaders(rep).Size(), 2);
-    // The circle hides what lies inside it.
-    const KOV2DBoundingBox& frame = rep->GetBoundingRect(false);
-    const KOVMathPoint2D centre((frame.xmin + frame.xmax) / 2, (frame.ymin + frame.ymax) / 2);
-    for (const KOVDrwLeaderRep_var& leader : GetLeaders(rep)) {
-        auto* line = KOVSysDynamicCast<KOV2DLineGP>(leader->GetGP(0).GetObject());
-        ASSERT_TRUE(line && line->GetPoints().Size() == 2);
-        const KOVMathPoint2D head(line->GetPoints()[1].x, line->GetPoints()[1].y),
-            end(line->GetPoints()[2].x, line->GetPoints()[2].y);
-        EXPECT_NEAR(end.DistanceTo(centre), frame.GetWidth() / 2, 0.001);
-        EXPECT_NEAR((end - head).Normalize().Cross(centre - head), 0, 0.001) << "it points at the centre";
+    for (KOVDrwFrameType type : {KOVFrameCircle, KOVFrameNone, KOVDrwFrameType(KOVFrameCircle + KOVFrameFixed)}) {
+        const KOVISpecObject_var balloon = Create({0, 60}, {50, 60}, "1");
+        KOVIDrwTextProperties_var(balloon)->SetFrameType(type);
+        KOVIDrwLeader_var second;
+        KOVIDrwEltWithLeader_var(balloon)->AddLeader(0, {50, 0}, KOVSymbolType(-1), second);
+        second->SetAnchorPoint(2);
+        const KOVDrwCpxText2DBagRep_var screen = GetRep(balloon),
+                                        exported = KOVIAnnUDLPrint_var(balloon)->BuildPrintRep();
+        for (const KOVDrwCpxText2DBagRep_var& rep : {screen, exported}) {
+            ASSERT_EQ(GetLeaders(rep).Size(), 2);
+            const KOV2DBoundingBox& frame = rep->GetBoundingRect(false);
+            const KOVMathPoint2D centre((frame.xmin + frame.xmax) / 2, (frame.ymin + frame.ymax) / 2);
+            for (const KOVDrwLeaderRep_var& leader : GetLeaders(rep)) {
+                auto* line = KOVSysDynamicCast<KOV2DLineGP>(leader->GetGP(0).GetObject());
+                ASSERT_TRUE(line && line->GetPoints().Size() == 2);
+                const KOVMathPoint2D head(line->GetPoints()[1].x, line->GetPoints()[1].y),
+                    end(line->GetPoints()[2].x, line->GetPoints()[2].y);
+                EXPECT_NEAR((end - head).Normalize().Cross(centre - head), 0, 0.001) << "it points at the centre";
+                if (type == KOVFrameNone) continue;
+                EXPECT_NEAR(end.DistanceTo(centre), frame.GetWidth() / 2, 0.001) << "the frame hides what lies inside";
+            }
+        }
+    }
+}
+
+TEST_F(Balloons, HaveTheHeadOfTheirStandard)
+{
+    const struct {
+        const char* standard;
+        bool isTied;
+        KOVSymbolType stored, head;
+    } cases[] = {
+        {"ISO", false, KOVSymbolType(-1), KOVSymbolFilledCircle},
+        {"ISO", true, KOVSymbolType(-1), KOVSymbolSimpleArrow},
+        {"ANSI", false, KOVSymbolType(-1), KOVSymbolSymetricCircle}, // and an area that hides what lies inside
+        {"ASME", true, KOVSymbolType(-1), KOVSymbolSymetricArrow},
+        {"ISO", true, KOVSymbolDoubleArrow, KOVSymbolDoubleArrow},
+    };
+    const KOVISpecObject_var edge = geometry_.AddLine({0, 0}, {0, 100});
+    for (const auto& expected : cases) {
+        const KOVBaseUnknown_var standard(new KOVDrwStandard("name \"" + std::string(expected.standard) + '"'));
+        ASSERT_EQ(KOVIDftStandardManager_var(container_)->SetCurrentStandard(standard), S_OK);
+        const KOVISpecObject_var balloon = Create({0, 60}, {50, 60}, "1");
+        const KOVIDrwLeader_var leader = KOVIDrwEltWithLeader_var(balloon)->GetLeader(1);
+        leader->SetSymbolType(expected.stored);
+        KOVIDrwAssociativePosition_var position;
+        if (expected.isTied)
+            KOVIAnnAssociativityManager_var(leader)->CreateAssociativePosition({0, 60}, edge.GetObject(), false, {}, {},
+                                                                               position);
+        EXPECT_EQ(GetHead(GetLeaders(GetRep(balloon)).GetAt(1)), expected.head) << expected.standard;
+    }
+}
+
+TEST_F(Balloons, HaveOneColourWhenTheyAreOld)
+{
+    const struct {
+        int version;
+        int characters;
+        unsigned leaders; ///< the red of their colour
+    } cases[] = {{26, int(0xFF0000FF), 255}, {27, 0x000000FF, 0}};
+    for (const auto& expected : cases) {
+        const KOVISpecObject_var balloon = Create({0, 60}, {50, 60}, "1");
+        KOVISpecAttrAccess_var(balloon)->SetInteger(KOVKeySetDraftCatalog::DrwTextTextGlobalParameter2,
+                                                    expected.version);
+        const KOVIVisProperties_var look = balloon;
+        KOVVisPropertiesValues red, leaders;
+        red.SetColor(255, 0, 0);
+        EXPECT_EQ(look->SetPropertiesAtt(red, KOVVPColor, KOVGeometryLine, KOVPartBody), S_OK);
+        int colour = 0, uniform = 0;
+        KOVIDrwText_var(balloon)->GetParameterOnSubString(PropertyColor, 0, 0, colour, uniform);
+        EXPECT_EQ(colour, expected.characters) << expected.version;
+        unsigned r = 9, g = 9, b = 9;
+        look->GetPropertiesAtt(leaders, KOVVPColor, KOVGeometryLine, KOVPartLeaders);
+        leaders.GetColor(r, g, b);
+        EXPECT_EQ(r, expected.leaders) << expected.version;
     }
 }
 

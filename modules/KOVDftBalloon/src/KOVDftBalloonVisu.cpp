@@ -15,6 +15,7 @@
 #include "KOVIDrwText.h"
 #include "KOVTextBasicServices.h"
 #include "TIEKOVI2DGeoVisu.h"
+#include "TIEKOVIAnnUDLPrint.h"
 #include "TIEKOVIAnnVisuServices.h"
 #include "TIEKOVIDftDittoVisu.h"
 
@@ -76,6 +77,22 @@ protected:
     }
 };
 
+/// For other applications, which get the leaders of the screen too.
+class KOVDftBalloonUDLPrint : public KOVDftBalloonVisu {
+public:
+    using KOVDftBalloonVisu::KOVDftBalloonVisu;
+    KOVRep_var BuildPrintRep() { return Build(KOVDrwComplexTextVisuData::PrintedForUDL); }
+    KOVRep_var BuildUDLPrintRep() { return Build(KOVDrwComplexTextVisuData::UDLOfTableCell); }
+
+private:
+    KOVRep_var Build(int printMode)
+    {
+        const KOVRep_var rep = PrivateBuildRep(printMode);
+        SetGraphicAttribut(rep);
+        return rep;
+    }
+};
+
 class KOVEDrwBalloonVisProperties : public KOVEDrwTextVisProperties {
 public:
     using KOVEDrwTextVisProperties::KOVEDrwTextVisProperties;
@@ -111,6 +128,7 @@ public:
 KOV_TIE(KOVI2DGeoVisu, KOVDftBalloonVisu, "DftBalloon")
 KOV_TIE(KOVIAnnVisuServices, KOVDftBalloonVisu, "DftBalloon")
 KOV_TIE(KOVIDftDittoVisu, KOVDftBalloonVisu, "DftBalloon")
+KOV_TIE(KOVIAnnUDLPrint, KOVDftBalloonUDLPrint, "DftBalloon")
 // Paper shows what the screen does.
 KOV_MASK(KOVIDibPrintGeoVisu, "DftBalloon")
 KOV_MASK(KOVIDrwPrintable, "DftBalloon")
