@@ -11,6 +11,7 @@
 #include "StubKOVIDrwParmLink.h"
 #include "StubKOVIDrwParmLinks.h"
 #include "StubKOVIDrwParmLinksMediator.h"
+#include "StubKOVIDrwTextTemplate.h"
 #include "Texts.h"
 
 KOV_TEST_TYPE(LinkedText, "DrwText")
@@ -137,6 +138,39 @@ TEST_F(LinkedTexts, ShowValuesWhereTheyArePut)
     EXPECT_EQ(TakeLog(), "removed 0 no unit no unit no unit no unit synchronised ");
 }
 
+TEST_F(LinkedTexts, TakeTemplatesForAttributesUntilTheyAreTied)
+{
+    const KOVIDrwSubString_var selection = feature_;
+    KOVIType_var type;
+    KOVGlobalFunctions::GetTypeDictionary()->FindType("View", type);
+    const auto insert = [&](int display, const char* attribute = "Scale") {
+        selection->SetSelection(2, 0, 0);
+        return selection->SetLinkTemplate(type.GetObject(), attribute, KOVIDrwSubString::LinkTemplateDisplay(display));
+    };
+    for (const auto& [display, shown] : {std::pair{1, "[View.Scale]"}, {2, "[Scale]"}, {3, "[\u2217]"}}) {
+        text_->SetStringAt("ab", 0, 0);
+        EXPECT_EQ(insert(display), S_OK);
+        EXPECT_EQ(GetString().ConvertToUTF8(), std::string("a") + shown + "b");
+        KOVListPtrKOVDrwTextGroup* groups = nullptr;
+        KOVIDrwPrivateText_var(feature_)->GetListOfGroup(groups);
+        ASSERT_EQ(groups->Size(), 3);
+        EXPECT_TRUE((*groups)[2]->HasLinkTemplate());
+        EXPECT_EQ((*groups)[2]->GetTextTemplateTypeName(), "View");
+        EXPECT_EQ((*groups)[2]->GetTextTemplateAttributeName(), "Scale");
+    }
+
+    const KOVUnicodeString before = GetString();
+    const KOVCheckLog log;
+    EXPECT_EQ(insert(4), E_INVALIDARG);
+    EXPECT_EQ(insert(1, ""), E_INVALIDARG);
+    EXPECT_EQ(selection->SetLinkTemplate(hole_.GetObject(), "Scale", KOVIDrwSubString::LinkTemplateAttribute),
+              E_INVALIDARG)
+        << "no type";
+    AllLinks.Append(new Link(hole_, "12"));
+    EXPECT_EQ(insert(1), E_FAIL) << "the text follows a value already";
+    EXPECT_EQ(GetString(), before);
+}
+
 TEST_F(LinkedTexts, AreBuiltWithTheValuesOfToday)
 {
     int number = 0;
@@ -255,3 +289,4 @@ TEST_F(LinkedTexts, AreSeenByRules)
 
 KOV_BOA(KOVIDrwParmLinks, Links, LinkedText)
 KOV_BOA(KOVIDrwParmLinksMediator, Mediator, LinkedText)
+KOV_BOA(KOVIDrwTextTemplate, StubKOVIDrwTextTemplate<>, LinkedText)
