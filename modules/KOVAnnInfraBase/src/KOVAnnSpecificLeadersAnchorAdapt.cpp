@@ -1,5 +1,6 @@
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "CORBAAny.h"
+#include "KOVAnnAttributes.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwTextDefinitions.h"
@@ -116,10 +117,7 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetAnchorVectors(KOVListValKOVMathDi
 
 HRESULT KOVAnnSpecificLeadersAnchorAdapt::GetLeaderAnchorDeltaList(KOVRawColldouble& deltas)
 {
-    KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    deltas = attributes->GetDoubleList(Keys::DrwAnnotationComponentAnchorLeaderDelta);
-    return S_OK;
+    return KOVReadAttribute(this, Keys::DrwAnnotationComponentAnchorLeaderDelta, deltas);
 }
 
 HRESULT KOVAnnSpecificLeadersAnchorAdapt::GetLeaderAnchorDelta(int number, double& delta)

@@ -1,4 +1,5 @@
 #include "KOVDrwAnnotation.h"
+#include "KOVAnnAttributes.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
@@ -121,11 +122,7 @@ void KOVDrwAnnotation::Move(double dx, double dy)
 
 HRESULT KOVDrwAnnotation::GetOrientation(double& angle)
 {
-    angle = 0;
-    KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    angle = attributes->GetDouble(Keys::DrwAnnotationAnnAngle);
-    return S_OK;
+    return KOVReadAttribute(this, Keys::DrwAnnotationAnnAngle, angle);
 }
 
 double KOVDrwAnnotation::GetOrientation()

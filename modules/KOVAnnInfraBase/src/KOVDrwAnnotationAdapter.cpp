@@ -1,4 +1,5 @@
 #include "KOVDrwAnnotationAdapter.h"
+#include "KOVAnnAttributes.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVAssPositioningBehavior.h"
@@ -42,11 +43,7 @@ bool IsVertical(double angle) { return std::abs(std::abs(angle) - KOVPIBY2) <= G
 /// One of the features that an annotation is tied by.
 template <class I> HRESULT GetAssociation(KOVBaseUnknown* annotation, const KOVISpecAttrKey* key, KOVHandle<I>& found)
 {
-    found = nullptr;
-    KOVISpecAttrAccess_var attributes(annotation);
-    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    found = attributes->GetSpecObject(key);
-    return S_OK;
+    return KOVReadAttribute(annotation, key, found);
 }
 
 /// Whether an annotation that is tied to an element would, in the end, be tied to itself.

@@ -1,4 +1,5 @@
 #include "KOVDrwAnnotationComponent.h"
+#include "KOVAnnAttributes.h"
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVAnnLeaderFactory.h"
 #include "KOVAnnLeaderOwner.h"
@@ -42,10 +43,7 @@ int GetSize(KOVBaseUnknown* feature, const KOVISpecAttrKey* list)
 
 HRESULT Append(KOVBaseUnknown* feature, const KOVISpecAttrKey* list, const KOVISpecObject_var& entry)
 {
-    KOVISpecAttrAccess_var attributes(feature);
-    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    attributes->SetSpecObject(list, entry);
-    return S_OK;
+    return KOVWriteAttribute(feature, list, entry);
 }
 
 KOVIContainer_var GetContainerOf(KOVBaseUnknown* feature)
@@ -95,15 +93,12 @@ KOVIDrwTextStyle_var KOVDrwAnnotationComponent::GetGlobalTextStyle()
 
 void KOVDrwAnnotationComponent::SetGlobalFrame(const KOVIDrwAnnFrame_var& frame)
 {
-    KOVISpecAttrAccess_var attributes(this);
-    if (KOVCheckHandle(attributes)) attributes->SetSpecObject(Keys::DrwAnnotationComponentGlobalTextFrame, frame);
+    KOVWriteAttribute(this, Keys::DrwAnnotationComponentGlobalTextFrame, frame);
 }
 
 KOVIDrwAnnFrame_var KOVDrwAnnotationComponent::GetGlobalFrame()
 {
-    KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(attributes)) return nullptr;
-    return attributes->GetSpecObject(Keys::DrwAnnotationComponentGlobalTextFrame);
+    return KOVGetAttribute<KOVIDrwAnnFrame_var>(this, Keys::DrwAnnotationComponentGlobalTextFrame);
 }
 
 HRESULT KOVDrwAnnotationComponent::SetTextBoxDisplay(KOVDftTextBoxDisplay mode)

@@ -1,3 +1,4 @@
+#include "KOVAnnAttributes.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -23,12 +24,7 @@ public:
         return result;
     }
 
-    KOVUnicodeString GetAnnReference() override
-    {
-        KOVISpecAttrAccess_var attributes(this);
-        if (!KOVCheckHandle(attributes)) return {};
-        return attributes->GetString(attributes->GetAttrKey(AnnReference));
-    }
+    KOVUnicodeString GetAnnReference() override { return KOVGetAttribute<KOVUnicodeString>(this, AnnReference); }
 
     HRESULT SetAnnReference(const KOVBaseUnknown_var& reference) override
     {
@@ -46,11 +42,7 @@ public:
 
     HRESULT GetModifiedInInstance(int& modified) override
     {
-        modified = 0;
-        KOVISpecAttrAccess_var attributes(this);
-        if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-        modified = attributes->GetInteger(attributes->GetAttrKey(ModifiedInInstance));
-        return S_OK;
+        return KOVReadAttribute(this, ModifiedInInstance, modified);
     }
 };
 

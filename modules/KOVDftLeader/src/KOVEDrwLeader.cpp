@@ -1,6 +1,7 @@
 // The line of a leader: its points, gaps and symbols. Where it starts and what it follows is in
 // KOVEDrwLeaderAnchor.cpp.
 #include "KOVEDrwLeader.h"
+#include "KOVAnnAttributes.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVBinding.h"
@@ -48,17 +49,9 @@ KOVListVal<KOVIDrwLeader_var> GetHangingLeaders(const KOVIDrwEltWithLeader_var& 
 
 // --- attributes
 
-int KOVEDrwLeader::GetInteger(const KOVISpecAttrKey* key)
-{
-    const KOVISpecAttrAccess_var attributes(this);
-    return KOVCheckHandle(attributes) ? attributes->GetInteger(key) : 0;
-}
+int KOVEDrwLeader::GetInteger(const KOVISpecAttrKey* key) { return KOVGetAttribute<int>(this, key); }
 
-void KOVEDrwLeader::SetInteger(const KOVISpecAttrKey* key, int value)
-{
-    const KOVISpecAttrAccess_var attributes(this);
-    if (KOVCheckHandle(attributes)) attributes->SetInteger(key, value);
-}
+void KOVEDrwLeader::SetInteger(const KOVISpecAttrKey* key, int value) { KOVWriteAttribute(this, key, value); }
 
 void KOVEDrwLeader::TellListeners()
 {
@@ -181,17 +174,9 @@ HRESULT KOVEDrwLeader::SetTailSymbol(int symbol)
     return model->SetTailSymbol(symbol);
 }
 
-double KOVEDrwLeader::GetLeadAngle()
-{
-    const KOVISpecAttrAccess_var attributes(this);
-    return KOVCheckHandle(attributes) ? attributes->GetDouble(Keys::DrwLeaderLeadAngle) : 0;
-}
+double KOVEDrwLeader::GetLeadAngle() { return KOVGetAttribute<double>(this, Keys::DrwLeaderLeadAngle); }
 
-void KOVEDrwLeader::SetLeadAngle(double angle)
-{
-    const KOVISpecAttrAccess_var attributes(this);
-    if (KOVCheckHandle(attributes)) attributes->SetDouble(Keys::DrwLeaderLeadAngle, angle);
-}
+void KOVEDrwLeader::SetLeadAngle(double angle) { KOVWriteAttribute(this, Keys::DrwLeaderLeadAngle, angle); }
 
 int KOVEDrwLeader::GetLeadAngleType() { return GetInteger(Keys::DrwLeaderLeadAngletype) & TypeBits; }
 

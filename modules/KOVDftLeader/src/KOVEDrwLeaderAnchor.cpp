@@ -1,4 +1,5 @@
 // Where a leader starts and what it follows; its line is in KOVEDrwLeader.cpp.
+#include "KOVAnnAttributes.h"
 #include "KOVAnnLeaderOwner.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStoredValues.h"
@@ -37,8 +38,7 @@ const bool AnnotationsHaveShapes = KOVGetEnv("ANN_WITH_SHAPES") != nullptr;
 
 KOVISpecObject_var KOVEDrwLeader::GetFeature(const KOVISpecAttrKey* key)
 {
-    const KOVISpecAttrAccess_var attributes(this);
-    return KOVCheckHandle(attributes) ? attributes->GetSpecObject(key) : nullptr;
+    return KOVGetAttribute<KOVISpecObject_var>(this, key);
 }
 
 HRESULT KOVEDrwLeader::GetStandard(KOVIDrwStandard_var& standard)
@@ -64,8 +64,7 @@ KOVISpecObject_var KOVEDrwLeader::GetAttachElement()
 
 void KOVEDrwLeader::SetAttachElement(const KOVISpecObject_var& element)
 {
-    const KOVISpecAttrAccess_var attributes(this);
-    if (KOVCheckHandle(attributes)) attributes->SetSpecObject(Keys::DrwLeaderAttachElem, element);
+    KOVWriteAttribute(this, Keys::DrwLeaderAttachElem, element);
 }
 
 KOVISpecObject_var KOVEDrwLeader::GetAnchoringElement()
@@ -226,11 +225,7 @@ HRESULT KOVEDrwLeader::SetMoveMode(bool mode)
 
 HRESULT KOVEDrwLeader::GetHeadBehavior(int& behavior)
 {
-    behavior = 0;
-    const KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    behavior = attributes->GetInteger(attributes->GetAttrKey(HeadBehavior));
-    return S_OK;
+    return KOVReadAttribute(this, HeadBehavior, behavior);
 }
 
 HRESULT KOVEDrwLeader::SetHeadBehavior(int behavior)

@@ -1,5 +1,6 @@
 #include "CORBAAny.h"
 #include "KOVAnnAnchorSymbol.h"
+#include "KOVAnnAttributes.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
@@ -44,9 +45,7 @@ public:
     HRESULT SetTailSymbol(int symbol) override
     {
         if (!KOVCheckTrue(symbol >= 0 && symbol <= 10)) return E_INVALIDARG;
-        const KOVISpecAttrAccess_var attributes(this);
-        return KOVCheckHandle(attributes) ? attributes->SetInteger(Keys::DrwLeaderSymbolTypeTail, symbol)
-                                          : E_UNEXPECTED;
+        return KOVWriteAttribute(this, Keys::DrwLeaderSymbolTypeTail, symbol);
     }
 
     bool IsScaleActivated() override

@@ -1,5 +1,6 @@
 // The texts around the value of a dimension: texts like any other, but without leaders, associations, links to
 // parameters and frame content.
+#include "KOVAnnAttributes.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextAdapter.h"
@@ -125,10 +126,7 @@ HRESULT KOVEAnnDimText::SetTextPosition(KOVDimTextRole role)
 
 HRESULT KOVEAnnDimText::GetTextPosition(KOVDimTextRole& role)
 {
-    const KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckPointer(attributes.Get())) return E_UNEXPECTED;
-    role = KOVDimTextRole(attributes->GetInteger(KOVKeySetDimensionCatalog::AnnDimTextTextPosition));
-    return S_OK;
+    return KOVReadAttribute(this, KOVKeySetDimensionCatalog::AnnDimTextTextPosition, role);
 }
 
 HRESULT KOVEAnnDimText::DoPreCheckString(const KOVUnicodeString& text, int, int)
