@@ -1,6 +1,5 @@
 #include "LeaderSamples.h"
 #include "KOVAnnFrameGeometry.h"
-#include "KOVAnnTextFactoryImpl.h"
 #include "KOVDftAnnotationToolBox.h"
 #include "KOVDrawingGeometry.h"
 #include "KOVDrwAnnFrameRep.h"
@@ -244,19 +243,6 @@ void DrawFrames(Plate& plate, float y, const char* standard, int offset)
     }
 }
 
-/// A note whose leader carries others to more of the same.
-void DrawHangingLeaders(const KOVISpecObject_var& view)
-{
-    const KOVIDrwEltWithLeader_var note = KOVAnnTextFactoryImpl(view.GetObject()).CreateDrwText(352, 231, "2 x R3");
-    const KOVDrawingGeometry geometry(view);
-    KOVIDrwLeader_var first, second;
-    for (double x : {300, 322}) geometry.AddLine({x - 4, 219}, {x + 4, 219}, {1, 3});
-    note->AddLeader(0, {300, 219}, KOVSymbolFilledArrow, first);
-    first->AddPoint(1, 336, 227);
-    KOVIDrwEltWithLeader_var(first)->AddLeader(2, {322, 219}, KOVSymbolFilledArrow, second);
-    KOVISpecObject_var(note)->Update();
-}
-
 } // namespace
 
 KOV2DRep_var MakeLeaderSamples(const KOVISpecObject_var& view)
@@ -266,13 +252,11 @@ KOV2DRep_var MakeLeaderSamples(const KOVISpecObject_var& view)
     plate.DrawText({28, 280}, "Symbols at the ends of leaders and arrows", 2.5f);
     plate.DrawText({28, 218}, "Symbols on leaders", 2.5f);
     plate.DrawText({104, 197}, "What heads hide", 2.5f);
-    plate.DrawText({290, 233}, "A leader on a leader", 2.5f);
     DrawEndSymbols(plate, arrows);
     DrawAnchorSymbols(plate);
     DrawGaps(plate, arrows);
     DrawLeadersOfLeader(plate, arrows, view);
     DrawHiding(plate);
-    DrawHangingLeaders(view);
     DrawFrames(plate, 145, "ISO", 0);
     DrawFrames(plate, 111, "ISO", KOVFrameFixed);
     DrawFrames(plate, 77, "ANSI", 0);
