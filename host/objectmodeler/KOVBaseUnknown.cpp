@@ -99,7 +99,7 @@ HRESULT KOVBaseUnknown::QueryInterface(const IID& id, void** out)
     if (impl_ != this) return impl_->QueryInterface(id, out);
 
     *out = nullptr;
-    const KOVMetaClass::Place& place = GetMetaObject()->Locate(id);
+    const KOVMetaClass::Place place = GetMetaObject()->Locate(id);
     if (!place.binding) {
         *out = DoCast(id);
     } else if (extensions_ && place.face < extensions_->slots.size() && extensions_->slots[place.face]) {

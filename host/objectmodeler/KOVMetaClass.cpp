@@ -91,17 +91,35 @@ bool KOVMetaClass::RemoveBindings(const KOVOMModule* module)
     return true;
 }
 
-const KOVMetaClass::Place& KOVMetaClass::Resolve(const IID& interfaceId)
+void KOVMetaClass::Places::Add(const IID& id, const Place& place)
+{
+    if (2 * ++count_ > entries_.size()) {
+        const std::vector<Entry> old =
+            std::exchange(entries_, std::vector<Entry>(std::max<std::size_t>(16, 2 * entries_.size())));
+        for (const Entry& entry : old) {
+            IID known;
+            std::memcpy(&known, entry.key, sizeof known);
+            if (entry.isUsed) entries_[Locate(known)] = entry;
+        }
+    }
+    Entry& entry = entries_[Locate(id)];
+    std::memcpy(entry.key, &id, sizeof id);
+    entry.place = place;
+    entry.isUsed = true;
+}
+
+KOVMetaClass::Place KOVMetaClass::Resolve(const IID& interfaceId)
 {
     Place place;
     if (const KOVBinding* binding = FindBinding(interfaceId)) {
         const std::string className = binding->className;
         place = {binding, GetSlot(className + "/" + binding->interfaceName), GetSlot(className)};
     }
-    return places_.emplace(interfaceId, place).first->second;
+    places_.Add(interfaceId, place);
+    return place;
 }
 
 void KOVMetaClass::ForgetPlaces()
 {
-    for (auto& [name, metaClass] : GetRegister()) metaClass->places_.clear();
+    for (auto& [name, metaClass] : GetRegister()) metaClass->places_.Clear();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "KOVBinding.h"
 #include <cstddef>
+#include <cstring>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -41,16 +42,49 @@ public:
         const KOVBinding* binding = nullptr; ///< null when no extension serves the interface
         std::uint32_t face = 0, extension = 0;
     };
-    /// One hash look-up once the interface was asked for on this type.
-    const Place& Locate(const IID& interfaceId)
+    /// One look-up once the interface was asked for on this type.
+    Place Locate(const IID& interfaceId)
     {
-        auto known = places_.find(interfaceId);
-        return known != places_.end() ? known->second : Resolve(interfaceId);
+        const Place* known = places_.Find(interfaceId);
+        return known ? *known : Resolve(interfaceId);
     }
 
 private:
+    /// The places by interface. Handles ask for them all the time, so this is a hash table without chains.
+    class Places {
+    public:
+        const Place* Find(const IID& id) const
+        {
+            if (entries_.empty()) return nullptr;
+            const Entry& entry = entries_[Locate(id)];
+            return entry.isUsed ? &entry.place : nullptr;
+        }
+        void Add(const IID& id, const Place& place);
+        void Clear() { entries_.clear(), count_ = 0; }
+
+    private:
+        struct Entry {
+            std::uint64_t key[2];
+            Place place;
+            bool isUsed = false;
+        };
+        /// The entry of an interface, or the one where it belongs.
+        std::size_t Locate(const IID& id) const
+        {
+            std::uint64_t key[2];
+            std::memcpy(key, &id, sizeof key);
+            const std::size_t mask = entries_.size() - 1; // the size is a power of two
+            std::size_t at = KOVHashIID()(id) & mask;
+            while (entries_[at].isUsed && (entries_[at].key[0] != key[0] || entries_[at].key[1] != key[1]))
+                at = (at + 1) & mask;
+            return at;
+        }
+        std::vector<Entry> entries_;
+        std::size_t count_ = 0;
+    };
+
     explicit KOVMetaClass(std::string name) : name_(std::move(name)) {}
-    const Place& Resolve(const IID& interfaceId);
+    Place Resolve(const IID& interfaceId);
     static void ForgetPlaces();
     std::uint32_t GetSlot(const std::string& name) { return slots_.emplace(name, slots_.size()).first->second; }
 
@@ -59,7 +93,7 @@ private:
     KOVClassKind kind_ = KOVClassKind::Implementation;
     bool defined_ = false;
     std::vector<std::unique_ptr<KOVBinding>> bindings_;
-    std::unordered_map<IID, Place, KOVHashIID> places_;
+    Places places_;
     // Slots outlive the places, since objects that exist when a library comes or goes keep what they have.
     std::unordered_map<std::string, std::uint32_t> slots_;
 };
