@@ -130,6 +130,12 @@ void DrawCharacters(const Plate& plate)
     plate.Add(85, y - 36, "2 x 45\u00B0").Insert(u'\u2220', 1);
 }
 
+// A tab belongs to the word before it.
+void DrawTabs(const Plate& plate)
+{
+    plate.Add(25, 196, "BoltM8 x 25\nNutM8").Set(PropertyTab, 1, "Bolt").Set(PropertyTab, 1, "Nut");
+}
+
 void DrawLines(const Plate& plate)
 {
     const char* note = "Remove all burrs and break sharp edges. Surfaces without a symbol are left as delivered.";
@@ -165,10 +171,10 @@ void DrawFramedCharacters(const Plate& plate)
 {
     plate.AddTitle(25, 178, "Frames around characters");
     int count = 0;
-    for (int shape : {KOVFrameRectangle, KOVFrameSquare, KOVFrameCircle, KOVFrameDiamond, KOVFrameTriangle,
-                      KOVFrameRightFlag, KOVFrameLeftFlag, KOVFrameBothFlag, KOVFrameOblong, KOVFrameEllipse,
-                      KOVFrameRightOblong, KOVFrameLeftOblong, KOVFrameSet, KOVFrameParallelogram}) {
-        plate.Add(25 + 55 * (count % 2), 164 - 13 * (count / 2), "see A1 below")
+    for (int shape = KOVFrameRectangle; shape <= KOVFrameParallelogram; ++shape) {
+        if (shape == KOVFrameSticking || shape == KOVFrameNota || shape == KOVFrameScoredRectangle)
+            continue; // whole texts only
+        plate.Add(25 + 29 * (count % 4), 164 - 16 * (count / 4), "see A1.")
             .Anchor(KOVAnchorMiddleLeft)
             .Set(PropertyFrame, shape, 5, 6)
             .Set(SettingSubTextFrame, 1);
@@ -186,6 +192,12 @@ void DrawPlaces(const Plate& plate)
             .Turn(angle)
             .Anchor(KOVAnchorMiddleLeft);
     }
+    plate.AddTitle(240, 68, "Mirrored");
+    for (int mirroring = 0; mirroring <= 3; ++mirroring)
+        plate.Add(255 + 40 * mirroring, 58, "mirrored")
+            .Anchor(KOVAnchorMiddleCenter)
+            .Set(SettingAutoFlip, 0)
+            .Set(SettingMirroring, mirroring);
     plate.AddTitle(95, 68, "Anchor points");
     for (int anchor = KOVAnchorTopLeft; anchor <= KOVAnchorBottomRight; ++anchor) {
         const double x = 110 + 40 * ((anchor - 1) / 3), y = 55 - 14 * ((anchor - 1) % 3);
@@ -200,6 +212,7 @@ void MakeTextSamples(const KOVISpecObject_var& view)
 {
     const Plate plate(view);
     DrawCharacters(plate);
+    DrawTabs(plate);
     DrawLines(plate);
     DrawFrames(plate);
     DrawFramedCharacters(plate);
