@@ -165,7 +165,7 @@ KOVRawColldouble KOVGetStretchesInside(const KOVListValKOVMathPoint2D& line, con
 KOVListVal<KOVMathPoint2Df> KOVGetFrameAnchorPoints(int frameType, const KOV2DBoundingBox& box, bool american,
                                                     float gap)
 {
-    const auto [left, right, bottom, top] = box;
+    const float left = box.xmin, right = box.xmax, bottom = box.ymin, top = box.ymax;
     const float middle = (left + right) / 2, centre = (bottom + top) / 2;
     const float halfWidth = (right - left) / 2, halfHeight = (top - bottom) / 2;
     // How far a pointed or round end reaches. Only these know their frame without its margin of 2.

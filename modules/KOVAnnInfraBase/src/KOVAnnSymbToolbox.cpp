@@ -20,22 +20,22 @@ KOVBlankingPolygon Flatten(std::initializer_list<KOVMathPoint2Df> points)
 /// The outlines around a symbol.
 std::vector<KOVBlankingPolygon> GetAreas(const KOVDrawnSymbol& symbol, float margin)
 {
-    const auto& [type, position, direction, size, angle] = symbol;
-    const float half = size / 2, side = size * std::tan(angle);
-    auto at = [&](float x, float y) { return KOVMathPoint2Df{position.x + x, position.y + y}; };
+    const float half = symbol.size / 2, side = symbol.size * std::tan(symbol.angle);
+    auto at = [&](float x, float y) { return KOVMathPoint2Df{symbol.position.x + x, symbol.position.y + y}; };
     auto grow = [&](std::initializer_list<KOVMathPoint2Df> corners) {
         return Blanking::GetBlankingPolygonFromPoints(Flatten(corners), margin);
     };
     auto arrow = [&](float back) {
-        return grow({KOVGoAlong(position, direction, -back), KOVGoAlong(position, direction, -back - size, -side),
-                     KOVGoAlong(position, direction, -back - size, side)});
+        return grow({KOVGoAlong(symbol.position, symbol.direction, -back),
+                     KOVGoAlong(symbol.position, symbol.direction, -back - symbol.size, -side),
+                     KOVGoAlong(symbol.position, symbol.direction, -back - symbol.size, side)});
     };
     auto cross = [&](float x, float y) { // two lines, of which the other is a quarter turn further
         return std::vector{Blanking::GetBlankingPolygonFromLine(at(-x, -y), at(x, y), margin, 0),
                            Blanking::GetBlankingPolygonFromLine(at(-y, x), at(y, -x), margin, 0)};
     };
     constexpr int OtherSquare = 26; // without name
-    switch (int(type)) {
+    switch (int(symbol.type)) {
     case KOVSymbolSimpleArrow:
     case KOVSymbolSymetricArrow:
     case KOVSymbolClosedArrow:
@@ -45,15 +45,17 @@ std::vector<KOVBlankingPolygon> GetAreas(const KOVDrawnSymbol& symbol, float mar
         return {arrow(0)};
     case KOVSymbolDoubleArrow:
     case KOVSymbolDoubleFilledArrow:
-        return {arrow(0), arrow(size)};
+        return {arrow(0), arrow(symbol.size)};
     case KOVSymbolWaveArrow:
-        return {grow({KOVGoAlong(position, direction, -half, -size), KOVGoAlong(position, direction, half, -size),
-                      KOVGoAlong(position, direction, half, size), KOVGoAlong(position, direction, -half, size)})};
+        return {grow({KOVGoAlong(symbol.position, symbol.direction, -half, -symbol.size),
+                      KOVGoAlong(symbol.position, symbol.direction, half, -symbol.size),
+                      KOVGoAlong(symbol.position, symbol.direction, half, symbol.size),
+                      KOVGoAlong(symbol.position, symbol.direction, -half, symbol.size)})};
     case KOVSymbolSymetricCircle:
     case KOVSymbolCircle:
     case KOVSymbolFilledCircle:
     case KOVSymbolCrossCircle:
-        return {Blanking::GetBlankingPolygonFromCircle(position, half + margin)};
+        return {Blanking::GetBlankingPolygonFromCircle(symbol.position, half + margin)};
     case KOVSymbolWhiteFilledSquare:
     case KOVSymbolBlackFilledSquare:
     case OtherSquare:
@@ -71,21 +73,20 @@ std::vector<KOVBlankingPolygon> GetAreas(const KOVDrawnSymbol& symbol, float mar
 
 KOV2DBoundingBox KOVAnnSymbToolbox::GetBoundingExtremums(const KOVDrawnSymbol& symbol)
 {
-    const auto& [type, position, direction, size, angle] = symbol;
     KOV2DBoundingBox box;
     auto joinAround = [&](float x, float y) {
-        box.Join(KOVMathPoint2Df{position.x - x, position.y - y});
-        box.Join(KOVMathPoint2Df{position.x + x, position.y + y});
+        box.Join(KOVMathPoint2Df{symbol.position.x - x, symbol.position.y - y});
+        box.Join(KOVMathPoint2Df{symbol.position.x + x, symbol.position.y + y});
     };
     auto joinArrow = [&](float length) {
-        const float side = size * std::tan(angle);
-        box.Join(position);
-        box.Join(KOVGoAlong(position, direction, -length, side));
-        box.Join(KOVGoAlong(position, direction, -length, -side));
+        const float side = symbol.size * std::tan(symbol.angle);
+        box.Join(symbol.position);
+        box.Join(KOVGoAlong(symbol.position, symbol.direction, -length, side));
+        box.Join(KOVGoAlong(symbol.position, symbol.direction, -length, -side));
     };
-    switch (type) {
+    switch (symbol.type) {
     case KOVSymbolCross:
-        joinAround(size / 2 * SquareRootOfHalf, size / 2 * SquareRootOfHalf);
+        joinAround(symbol.size / 2 * SquareRootOfHalf, symbol.size / 2 * SquareRootOfHalf);
         break;
     case KOVSymbolPlus:
     case KOVSymbolSymetricCircle:
@@ -96,20 +97,20 @@ KOV2DBoundingBox KOVAnnSymbToolbox::GetBoundingExtremums(const KOVDrawnSymbol& s
     case KOVSymbolBlackFilledSquare:
     case KOVSymbolTriangle:
     case KOVSymbolFilledTriangle:
-        joinAround(size / 2, size / 2);
+        joinAround(symbol.size / 2, symbol.size / 2);
         break;
     case KOVSymbolSimpleArrow:
     case KOVSymbolSymetricArrow:
     case KOVSymbolClosedArrow:
     case KOVSymbolFilledArrow:
-        joinArrow(size);
+        joinArrow(symbol.size);
         break;
     case KOVSymbolDoubleArrow:
     case KOVSymbolDoubleFilledArrow:
-        joinArrow(2 * size);
+        joinArrow(2 * symbol.size);
         break;
     case KOVSymbolWaveArrow:
-        joinAround(size / 2, size);
+        joinAround(symbol.size / 2, symbol.size);
         break;
     default:
         break;

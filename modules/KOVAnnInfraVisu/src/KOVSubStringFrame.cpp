@@ -45,7 +45,7 @@ std::vector<KOVSubStringFramePart> KOVDrawSubStringFrame(KOVDrwFrameType shape, 
                                                          float margin)
 {
     using Point = KOVMathPoint2Df;
-    const auto [x0, x1, y0, y1] = box;
+    const float x0 = box.xmin, x1 = box.xmax, y0 = box.ymin, y1 = box.ymax;
     const float hw = box.GetWidth() / 2, hh = box.GetHeight() / 2, cx = x0 + hw, cy = y0 + hh;
     const auto quarter = float(KOVPIBY2);
 
