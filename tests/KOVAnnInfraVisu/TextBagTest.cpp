@@ -196,6 +196,21 @@ TEST(TextBag, ShowsAPictureInPlaceOfTheText)
     EXPECT_EQ(bag->GetChildren().Size(), 3);
 }
 
+TEST(TextBag, DrawsItsFrameAroundTheBoxOfTheLastData)
+{
+    BaggedText text;
+    text.Add("framed");
+    KOVDrwFrameData& frame = text.data.textFrameData;
+    frame.frameType = KOVFrameRectangle;
+    frame.useExplicitBox = 1;
+    frame.explicitXMax = 100, frame.explicitYMax = 20;
+    const KOVDrwCpxText2DBagRep_var bag = text.Show();
+    const float width = bag->GetFrameRep()->GetBoundingRect().xmax;
+    frame.explicitXMax = 130;
+    EXPECT_EQ(bag->Update(text.data), S_OK);
+    EXPECT_FLOAT_EQ(bag->GetFrameRep()->GetBoundingRect().xmax, width + 30);
+}
+
 TEST(TextBag, SaysWhereLeadersAttach)
 {
     BaggedText text;

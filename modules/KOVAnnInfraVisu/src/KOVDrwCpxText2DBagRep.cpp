@@ -104,8 +104,9 @@ KOVDrwAnnFrameRep_var KOVDrwCpxText2DBagRep::MakeFrame(const KOVDrwFrameData& da
                                                        float fontHeight) const
 {
     if (data.frameType == KOVFrameNone) return nullptr;
-    return KOVDrwAnnFrameRep::CreateFrameRep(explicitBoxMode_ == 1 ? explicitBox_ : textBox_, data,
-                                             data.outlineAttributes, kind, fontHeight);
+    const KOV2DBoundingBox given{data.explicitXMin, data.explicitXMax, data.explicitYMin, data.explicitYMax};
+    return KOVDrwAnnFrameRep::CreateFrameRep(explicitBoxMode_ == 1 ? given : textBox_, data, data.outlineAttributes,
+                                             kind, fontHeight);
 }
 
 void KOVDrwCpxText2DBagRep::AddFrame(const KOVDrwAnnFrameRep_var& frame)

@@ -70,7 +70,7 @@ KOVRep_var KOVDrwTextVisuExt::PrivateBuildRep(int printMode, bool inDitto, int d
     ManageShapes(rep);
     if (selector_ && printMode == 0) {
         ShowSelection(*rep);
-        selector_->AssociateToRep(rep);
+        if (!inDitto) selector_->AssociateToRep(rep);
     }
     return rep;
 }
@@ -110,6 +110,7 @@ void KOVDrwTextVisuExt::DoGetInfosSymbol(const KOVListPtrKOVDrwTextGroup& groups
 
 bool KOVDrwTextVisuExt::ModifyRep(const KOVNotification& notification)
 {
+    CleanInsideRep();
     KOVDrwCpxText2DBagRep* rep = GetTextRep();
     auto* changed = const_cast<KOVNotification*>(&notification);
     if (const auto* look = KOVSysDynamicCast<KOVModifyVisProperties>(changed);
