@@ -16,6 +16,8 @@ public:
     virtual HRESULT SetContextObject(const KOVBaseUnknown_var& object) = 0;
     virtual HRESULT BindTarget(KOVBaseUnknown_var& target) = 0;
     virtual HRESULT SetTarget(const KOVBaseUnknown_var& target) = 0;
+    /// S_OK when both name the same object on the same way, else S_FALSE.
+    virtual HRESULT Compare(const PLMIOmbVirtualObjectDescriptor_var& other) = 0;
 };
 
 /// Made by its name, "PLMOmbVirtualObjectDescriptorFactory".

@@ -21,6 +21,11 @@ public:
     HRESULT SetContextObject(const KOVBaseUnknown_var& object) override { return context_ = object, S_OK; }
     HRESULT BindTarget(KOVBaseUnknown_var& target) override { return target = target_.Get(), S_OK; }
     HRESULT SetTarget(const KOVBaseUnknown_var& target) override { return target_ = target, S_OK; }
+    HRESULT Compare(const PLMIOmbVirtualObjectDescriptor_var& other) override
+    {
+        const auto* const same = dynamic_cast<const KOVVirtualObjectDescriptor*>(other.Get());
+        return same && path_ == same->path_ && context_ == same->context_ && target_ == same->target_ ? S_OK : S_FALSE;
+    }
 
 private:
     std::vector<KOVBaseUnknown_WR> path_;

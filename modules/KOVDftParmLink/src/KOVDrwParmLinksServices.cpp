@@ -3,6 +3,7 @@
 #include "KOVIContainer.h"
 #include "KOVIPLMComponent.h"
 #include "KOVISpecObject.h"
+#include "KOVOMModule.h"
 
 namespace {
 
@@ -41,4 +42,27 @@ HRESULT KOVDrwParmLinksServices::AreInSameComponent(const KOVBaseUnknown_var& fi
     if (!KOVCheckHandle(firstComponent) || !KOVCheckHandle(secondComponent)) return E_UNEXPECTED;
     same = firstComponent == secondComponent;
     return S_OK;
+}
+
+HRESULT KOVDrwParmLinksServices::CreateEmptyDescriptor(PLMIOmbVirtualObjectDescriptor_var& descriptor)
+{
+    void* made = nullptr;
+    KOVInstantiateComponent("PLMOmbVirtualObjectDescriptorFactory", PLMIOmbVirtualObjectDescriptorFactory::ClassId(),
+                            &made);
+    const PLMIOmbVirtualObjectDescriptorFactory_var factory(static_cast<PLMIOmbVirtualObjectDescriptorFactory*>(made));
+    if (!KOVCheckTrue(bool(factory))) return E_UNEXPECTED;
+    factory->Release(); // the handle has a reference of its own
+    return KOVCheckSuccess(factory->CreateDescriptor(nullptr, descriptor)) ? S_OK : E_UNEXPECTED;
+}
+
+HRESULT KOVDrwParmLinksServices::CopyDescriptorContext(const PLMIOmbVirtualObjectDescriptor_var& source,
+                                                       const PLMIOmbVirtualObjectDescriptor_var& target)
+{
+    if (!KOVCheckHandle(source) || !KOVCheckHandle(target)) return E_UNEXPECTED;
+    KOVBaseUnknown_var context;
+    KOVListValKOVBaseUnknown_var path;
+    const bool isCopied = KOVCheckSuccess(source->GetContextObject(context)) &&
+                          KOVCheckSuccess(target->SetContextObject(context)) &&
+                          KOVCheckSuccess(source->GetComponents(path)) && KOVCheckSuccess(target->SetComponents(path));
+    return isCopied ? S_OK : E_UNEXPECTED;
 }

@@ -3,14 +3,13 @@
 #include "KOVCheck.h"
 #include "KOVDftAnnotationAdapter.h"
 #include "KOVDftTextRange.h"
+#include "KOVDrwParmLinksServices.h"
 #include "KOVIDftTextProperties.h"
 #include "KOVIDftTextRange.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextTemplate.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
-#include "KOVOMModule.h"
-#include "PLMIOmbVirtualObjectDescriptor.h"
 #include "TIEKOVIDftText.h"
 
 namespace {
@@ -40,18 +39,6 @@ std::wstring ToWide(const KOVUnicodeString& string)
             text += wchar_t(unit);
     }
     return text;
-}
-
-// --- targets of link templates
-
-PLMIOmbVirtualObjectDescriptorFactory_var CreateDescriptorFactory()
-{
-    void* factory = nullptr;
-    KOVInstantiateComponent("PLMOmbVirtualObjectDescriptorFactory", PLMIOmbVirtualObjectDescriptorFactory::ClassId(),
-                            &factory);
-    const PLMIOmbVirtualObjectDescriptorFactory_var made(static_cast<PLMIOmbVirtualObjectDescriptorFactory*>(factory));
-    if (made) made->Release(); // the handle has a reference of its own
-    return made;
 }
 
 /// The facade of texts for applications, which hands each operation on to the text.
@@ -141,13 +128,12 @@ HRESULT KOVEDftText::ResolveLinkTemplates(const KOVListValKOVBaseUnknown_var& ta
     KOVListValKOVAnnLinkTemplate_var templates;
     const KOVIDrwTextTemplate_var text = GetTemplates(templates);
     if (!text) return E_UNEXPECTED;
-    const PLMIOmbVirtualObjectDescriptorFactory_var factory = CreateDescriptorFactory();
-    if (!KOVCheckHandle(factory)) return E_UNEXPECTED;
-
     for (int i = 1; i <= targets.Size(); ++i) {
         PLMIOmbVirtualObjectDescriptor_var target = targets[i];
-        if (!target && !KOVCheckSuccess(factory->CreateDescriptor(targets[i], target))) return E_UNEXPECTED;
-        if (!KOVCheckHandle(target)) return E_UNEXPECTED;
+        if (!target) {
+            if (!KOVCheckSuccess(KOVDrwParmLinksServices::CreateEmptyDescriptor(target))) return E_UNEXPECTED;
+            target->SetTarget(targets[i]);
+        }
         if (KOVCheckTrue(i <= templates.Size())) (void)KOVCheckSuccess(templates[i]->PutTarget(target.GetObject()));
     }
     return KOVCheckSuccess(text->UpdateResolution(templates)) ? S_OK : E_UNEXPECTED;
