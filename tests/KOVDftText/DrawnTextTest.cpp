@@ -8,6 +8,7 @@
 #include "KOVDrwLeaderRep.h"
 #include "KOVDrwTextEditNotifications.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnnSet.h"
 #include "KOVIAnnUDLPrint.h"
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIAnnVisuServices.h"
@@ -22,14 +23,17 @@
 #include "KOVIYubParm.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVMathConstant.h"
 #include "KOVPathElement.h"
 #include "KOVRepPath.h"
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
+#include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIDrwTable.h"
 #include "Texts.h"
 
 KOV_TEST_TYPE(Table, "DrwTable")
+KOV_TEST_TYPE(PlainView, "View")
 
 namespace {
 
@@ -40,6 +44,16 @@ template <class Rep> KOVListVal<KOVHandle<Rep>> Find(const KOVRep_var& rep)
         if (auto* each = KOVSysDynamicCast<Rep>(child.GetObject())) found.Append(each);
     return found;
 }
+
+/// A view that leaves the placing to its annotations: two and three times as large, turned left, at (7, 9).
+class PlacedView : public StubKOVIAnn2DPresentationContext<> {
+public:
+    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
+    int IsInheritedTransformation() override { return 0; }
+    HRESULT GetScale(double& x, double& y) override { return x = 2, y = 3, S_OK; }
+    HRESULT GetAngle(double& angle) override { return angle = KOVPI / 2, S_OK; }
+    HRESULT GetPosition(double& x, double& y) override { return x = 7, y = 9, S_OK; }
+};
 
 /// A text at (20, 10) in a view that lies at (100, 50) on its sheet, at scale 2.
 class DrawnText : public Texts {
@@ -104,6 +118,22 @@ TEST_F(DrawnText, KeepsItsSizeOnTheSheet)
     EXPECT_TRUE(GetRep()->GetChildren().IsEmpty()) << "an inactive text isn't seen";
 }
 
+TEST_F(DrawnText, PlacesItselfInAViewThatDoesNot)
+{
+    const KOVISpecObject_var view = drawing_->CreateView(sheet_, "", 0, 0, 1, PlainView);
+    const KOVISpecObject_var feature = Make("DrwText");
+    KOVIAnnSet_var(view)->AddAnnotation(feature.GetObject());
+    const KOVIDrwText_var text = feature;
+    text->SetStringAt("placed", 0, 0);
+    text->SetPosition(20, 10);
+    const KOVDrwCpxText2DBagRep_var rep = GetRep(feature);
+    const KOV3x3Matrix& place = rep->GetMatrix();
+    const float top = rep->GetBoundingRect(false).ymax;
+    EXPECT_NEAR(place.translation.x, 7 - 3 * 10 + top, 1e-4) << "its upper left corner";
+    EXPECT_NEAR(place.translation.y, 9 + 2 * 20, 1e-4);
+    EXPECT_NEAR(place.first.y, 1, 1e-5) << "turned with the view, in its own size";
+}
+
 TEST_F(DrawnText, TakesItsLeadersAlongAsItMoves)
 {
     AddFrame(KOVFrameRectangle);
@@ -138,6 +168,8 @@ TEST_F(DrawnText, ShowsItsCharactersSelectedWhileItIsEdited)
     tell(KOVDrwTextSwitchToEditMode(text_.GetObject(), Red, Blue));
     const int selected = countMarks();
     EXPECT_GT(selected, plain);
+    const auto* content = KOVSysDynamicCast<KOV2DCustomRep>(GetRep()->GetContentRep().GetObject());
+    EXPECT_EQ(content->GetAttribut(selected - 1).GetColourWord() >> 8, unsigned(Red) >> 8);
     text_->SetStringAt("drawn anew", 0, 0);
     selection_->SetSelection(1, 5, 0);
     EXPECT_EQ(countMarks(), selected) << "also in a new picture";
@@ -244,3 +276,5 @@ TEST_F(DrawnText, HasTheColourThatItsLinesShare)
 }
 
 } // namespace
+
+KOV_BOA(KOVIAnn2DPresentationContext, PlacedView, PlainView)
