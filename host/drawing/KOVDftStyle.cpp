@@ -18,6 +18,7 @@ namespace {
 std::string GetFolder(const KOVUnicodeString& type) { return "styles/" + type.ConvertToUTF8() + "/"; }
 
 class KOVDftStyle : public KOVIDftStyle {
+    KOV_CLASS(KOVDftStyle, KOVIDftStyle)
 public:
     KOVDftStyle(const KOVUnicodeString& type, const KOVUnicodeString& name, const KOVDftValues& values,
                 const KOVIDrwStandard_var& standard)

@@ -4,6 +4,7 @@
 namespace {
 
 bool Available = true;
+KOVUnicodeString DefaultFont;
 
 } // namespace
 
@@ -15,7 +16,12 @@ const KOVDrwFontList* KOVDrwFontList::sGetDrwFontList()
 
 void KOVDrwFontList::SetAvailable(bool available) { Available = available; }
 
-KOVUnicodeString KOVDrwFontList::GetDrwDefaultFontName() const { return FontName(0); }
+void KOVDrwFontList::SetDrwDefaultFontName(const KOVUnicodeString& file) { DefaultFont = file; }
+
+KOVUnicodeString KOVDrwFontList::GetDrwDefaultFontName() const
+{
+    return DefaultFont.IsEmpty() ? FontName(0) : DefaultFont;
+}
 
 KOVUnicodeString KOVDrwFontList::ShortName(const KOVUnicodeString& font) const
 {

@@ -10,6 +10,8 @@ public:
     static const KOVDrwFontList* sGetDrwFontList();
     /// Takes the list away, and gives it back.
     static void SetAvailable(bool available);
+    /// Makes another font that of texts that name none; an empty name brings back the first of the list.
+    static void SetDrwDefaultFontName(const KOVUnicodeString& file);
 
     /// File of the font of texts that name none.
     KOVUnicodeString GetDrwDefaultFontName() const;

@@ -1,13 +1,17 @@
 #include "KOVCheck.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwTextModelListenerAdapter.h"
+#include "KOVDrwTextPropertiesStyleAdapter.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIDftElementWithLeader.h"
+#include "KOVIDftElementWithStandard.h"
 #include "KOVIDftLeader.h"
+#include "KOVIDftStyle.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextProperties.h"
 #include "KOVIDftTextRange.h"
 #include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwStandard.h"
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
@@ -273,6 +277,29 @@ TEST_F(TextProperties, AreCopied)
     EXPECT_EQ(frame, KOVFrameNone);
 }
 
+TEST_F(TextProperties, AreReadFromAStyle)
+{
+    const KOVIDrwTextProperties_var text = AddText();
+    KOVIDrwStandard_var standard;
+    KOVIDftElementWithStandard_var(text)->GetStandard(standard);
+    KOVIDftStyle_var style;
+    ASSERT_EQ(KOVIDftStyleManager_var(standard)->GetStyle("Text", "Default", style), S_OK);
+    const KOVIDrwTextProperties_var properties = style;
+
+    for (const Property& property : GetProperties()) property.write(*text);
+    EXPECT_EQ(text->SetValue(properties), S_OK);
+    std::string kept;
+    for (const Property& property : GetProperties()) {
+        const std::string ofStyle = property.read(*properties);
+        if (ofStyle == NotKept) continue;
+        kept += property.name + ' ';
+        EXPECT_EQ(property.read(*text), ofStyle) << property.name;
+        EXPECT_EQ(property.write(*properties), E_NOTIMPL) << property.name;
+    }
+    EXPECT_EQ(kept, "FontName FontSize Bold Italic Underline Overline StrikeThru Justification AnchorPoint FrameType "
+                    "FrameName ");
+}
+
 TEST_F(TextProperties, StayWhatTheyAreWhenAValueIsRefused)
 {
     const KOVIDrwTextProperties_var text = AddText();
@@ -446,3 +473,5 @@ TEST_F(TextProperties, TellWhoShowsThem)
 }
 
 } // namespace
+
+KOV_BOA(KOVIDrwTextProperties, KOVDrwTextPropertiesStyleAdapter, "KOVDftStyle")

@@ -2,7 +2,7 @@
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIDftStyle.h"
 #include "KOVUnicodeString.h"
-#include <span>
+#include <string>
 
 /// A word that drafting styles use, and what it stands for.
 template <class Value> struct KOVStyleWord {
@@ -25,6 +25,9 @@ inline constexpr KOVStyleWord<KOVDrwLineSpacingDefinition> KOVStyleLineSpacings[
 
 /// What a style calls a frame: "Circle", or "Circle (fixed)". False, and the type as it was, for another word.
 bool KOVFindStyleFrame(const KOVUnicodeString& word, KOVDrwFrameType& type);
+
+/// Whether texts without a font of their own are written in the lettering of the ISO standards.
+bool KOVUsesIsoFont(const KOVIDftStyle_var& style);
 
 /// The values of a drafting style under a prefix: "Bold" is "Text.Bold" under "Text". A read that fails leaves the
 /// value as it was.
@@ -49,10 +52,11 @@ public:
         return style_->GetColorValue((prefix_ + key).c_str(), colour);
     }
     /// E_FAIL also for a word that isn't among them.
-    template <class Value> HRESULT Read(const char* key, std::span<const KOVStyleWord<Value>> words, Value& value) const
+    template <class Value, std::size_t N>
+    HRESULT Read(const char* key, const KOVStyleWord<Value> (&words)[N], Value& value) const
     {
         KOVUnicodeString word;
-        if (Failed(Read(key, word))) return E_FAIL;
+        if (const HRESULT read = Read(key, word); Failed(read)) return read;
         for (const KOVStyleWord<Value>& each : words)
             if (word == each.word) return value = each.value, S_OK;
         return E_FAIL;
@@ -67,7 +71,7 @@ public:
     template <class Value, std::size_t N>
     Value Get(const char* key, const KOVStyleWord<Value> (&words)[N], Value other) const
     {
-        Read(key, std::span<const KOVStyleWord<Value>>(words), other);
+        Read(key, words, other);
         return other;
     }
     bool Is(const char* key, const char* word) const { return Get(key, KOVUnicodeString()) == word; }

@@ -1,6 +1,5 @@
 #include "KOVAnnStyleToolbox.h"
 #include "KOVDrwFontList.h"
-#include "KOVGetEnv.h"
 #include "KOVIDftElementWithStandard.h"
 #include "KOVIDftElementWithStyle.h"
 #include "KOVIDrwStandard.h"
@@ -21,25 +20,13 @@ KOVListValKOVUnicodeString GetAllowedFonts(const KOVIDrwTextProperties_var& text
     return named;
 }
 
-/// Whether texts without a font of their own are written in the lettering of the ISO standards.
-bool UsesIsoFont(const KOVIDftStyle_var& style)
-{
-    constexpr int FirstVersionWithIsoFont = 170;
-    static const bool IsSwitchedOff = KOVGetEnv("KOV_NO_DFQXISO_LA");
-    const KOVIDrwStandard_var standard = style->GetStandard();
-    if (IsSwitchedOff || !standard || style->GetVersion() < FirstVersionWithIsoFont) return false;
-    KOVUnicodeString name;
-    standard->GetName(name);
-    return name != "ASME" && name != "ANSI";
-}
-
 /// The font of texts whose style names none; empty in a process without fonts.
 KOVUnicodeString GetDefaultFont(const KOVIDftStyle_var& style, const KOVIDrwTextProperties_var& text)
 {
     const KOVDrwFontList* list = KOVDrwFontList::sGetDrwFontList();
     if (!list) return {};
     const KOVUnicodeString file = list->GetDrwDefaultFontName();
-    const bool isIso = file.GetLowerCase() == "monos.pfb" && UsesIsoFont(style);
+    const bool isIso = file.GetLowerCase() == "monos.pfb" && KOVUsesIsoFont(style);
     const KOVUnicodeString font = list->ShortName(isIso ? KOVUnicodeString("QXISO1.otf") : file);
     const KOVListValKOVUnicodeString allowed = GetAllowedFonts(text);
     return allowed.IsEmpty() || allowed.Locate(font) ? font : allowed[1];

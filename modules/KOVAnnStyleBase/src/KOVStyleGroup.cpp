@@ -1,4 +1,6 @@
 #include "KOVStyleGroup.h"
+#include "KOVGetEnv.h"
+#include "KOVIDrwStandard.h"
 
 bool KOVFindStyleFrame(const KOVUnicodeString& word, KOVDrwFrameType& type)
 {
@@ -14,4 +16,15 @@ bool KOVFindStyleFrame(const KOVUnicodeString& word, KOVDrwFrameType& type)
         return true;
     }
     return false;
+}
+
+bool KOVUsesIsoFont(const KOVIDftStyle_var& style)
+{
+    constexpr int FirstVersionWithIsoFont = 170;
+    static const bool IsSwitchedOff = KOVGetEnv("KOV_NO_DFQXISO_LA");
+    const KOVIDrwStandard_var standard = style->GetStandard();
+    if (IsSwitchedOff || !standard || style->GetVersion() < FirstVersionWithIsoFont) return false;
+    KOVUnicodeString name;
+    standard->GetName(name);
+    return name != "ASME" && name != "ANSI";
 }

@@ -1,10 +1,10 @@
 #pragma once
-#include "KOVIVisProperties.h"
+#include "KOVDrwIVisPropertiesAdapter.h"
 
 /// Graphic properties of a text. Its colour is that of its characters: both are kept in step.
-class KOVEDrwTextVisProperties : public KOVExtIVisProperties {
+class KOVEDrwTextVisProperties : public KOVDrwIVisPropertiesAdapter {
 public:
-    using KOVExtIVisProperties::KOVExtIVisProperties;
+    using KOVDrwIVisPropertiesAdapter::KOVDrwIVisPropertiesAdapter;
     HRESULT SetPropertiesAtt(const KOVVisPropertiesValues& values, KOVVisPropertyType type, int geometryType,
                              unsigned part, int option) override;
     /// `KOV_S_NOVALUE` for a colour that the characters, the frame and the leaders don't share.

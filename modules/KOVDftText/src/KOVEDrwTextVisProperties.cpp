@@ -96,15 +96,9 @@ HRESULT KOVEDrwTextVisProperties::SetPropertiesAtt(const KOVVisPropertiesValues&
 HRESULT KOVEDrwTextVisProperties::GetStandardProperties(KOVVisPropertiesValues& values, KOVVisPropertyType type,
                                                         int geometryType)
 {
-    KOVExtIVisProperties::GetStandardProperties(values, type, geometryType);
-    if (KOVHoldsColour(type)) values.SetColor(0, 0, 0);
-    if (geometryType == KOVGeometryFill && type == KOVVPColor) {
-        values.SetColor(255, 255, 255);
-        return KOV_S_STANDARDVALUES;
-    }
-    if (type == KOVVPWidth || type == KOVVPAllLineProperties) values.SetWidth(1);
-    if (type == KOVVPLineType || type == KOVVPAllLineProperties) values.SetLineType(1);
-    return KOV_S_STANDARDVALUES;
+    const HRESULT result = KOVDrwIVisPropertiesAdapter::GetStandardProperties(values, type, geometryType);
+    if (geometryType == KOVGeometryFill && type == KOVVPColor) values.SetColor(255, 255, 255);
+    return result;
 }
 
 HRESULT KOVEDrwTextVisProperties::GetSubTypeFromPath(const KOVPathElement&, KOVVisPropertyType type, int& geometryType,
