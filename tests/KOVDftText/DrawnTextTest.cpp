@@ -13,6 +13,7 @@
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIAnnVisuServices.h"
 #include "KOVIDftDittoVisu.h"
+#include "KOVIDibPosition2D.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
@@ -29,11 +30,14 @@
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
 #include "StubKOVIAnn2DPresentationContext.h"
+#include "StubKOVIAnn2DSymbol.h"
+#include "StubKOVIAnnEltInContext.h"
 #include "StubKOVIDrwTable.h"
 #include "Texts.h"
 
 KOV_TEST_TYPE(Table, "DrwTable")
 KOV_TEST_TYPE(PlainView, "View")
+KOV_TEST_TYPE(SymbolView, "View")
 
 namespace {
 
@@ -53,6 +57,37 @@ public:
     HRESULT GetScale(double& x, double& y) override { return x = 2, y = 3, S_OK; }
     HRESULT GetAngle(double& angle) override { return angle = KOVPI / 2, S_OK; }
     HRESULT GetPosition(double& x, double& y) override { return x = 7, y = 9, S_OK; }
+};
+
+/// A symbol that lies in another one: two and three times as large as what it lies in.
+class PlacedSymbol : public StubKOVIAnn2DSymbol<> {
+public:
+    using StubKOVIAnn2DSymbol::StubKOVIAnn2DSymbol;
+    HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context) override
+    {
+        return context = OuterSymbol && !OuterSymbol->IsEqual(this) ? OuterSymbol : nullptr, S_OK;
+    }
+    static inline KOVISpecObject_var OuterSymbol;
+};
+class SymbolInContext : public StubKOVIAnnEltInContext<> {
+public:
+    using StubKOVIAnnEltInContext::StubKOVIAnnEltInContext;
+    HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context) override
+    {
+        return KOVIAnn2DSymbol_var(this)->Get2DPresentationContext(context);
+    }
+};
+class InsideSymbol : public StubKOVIAnn2DPresentationContext<> {
+public:
+    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
+    int IsInheritedTransformation() override { return 1; }
+    HRESULT GetScale(double& x, double& y) override
+    {
+        KOVIDibPosition2D_var(this)->GetScale(x);
+        return y = x * Flattening, S_OK;
+    }
+    HRESULT GetIntegerOption1(int& type) override { return type = 11, S_OK; }
+    static inline double Flattening = 1;
 };
 
 /// A text at (20, 10) in a view that lies at (100, 50) on its sheet, at scale 2.
@@ -132,6 +167,23 @@ TEST_F(DrawnText, PlacesItselfInAViewThatDoesNot)
     EXPECT_NEAR(place.translation.x, 7 - 3 * 10 + top, 1e-4) << "its upper left corner";
     EXPECT_NEAR(place.translation.y, 9 + 2 * 20, 1e-4);
     EXPECT_NEAR(place.first.y, 1, 1e-5) << "turned with the view, in its own size";
+}
+
+TEST_F(DrawnText, KeepsItsSizeInSymbols)
+{
+    const KOVISpecObject_var outer = drawing_->CreateView(sheet_, "", 0, 0, 3, SymbolView),
+                             inner = drawing_->CreateView(sheet_, "", 0, 0, 2, SymbolView),
+                             text = Add("DrwText", inner);
+    KOVIDrwText_var(text)->SetStringAt("in a symbol", 0, 0);
+    PlacedSymbol::OuterSymbol = outer;
+    EXPECT_FLOAT_EQ(GetRep(text)->GetMatrix().first.x, 1 / 6.f) << "which lies in another one";
+    PlacedSymbol::OuterSymbol = nullptr;
+    text->SetUpToDate(false);
+    EXPECT_FLOAT_EQ(GetRep(text)->GetMatrix().first.x, 1 / 2.f);
+    InsideSymbol::Flattening = 0.5;
+    text->SetUpToDate(false);
+    EXPECT_TRUE(GetRep(text)->GetChildren().IsEmpty()) << "not in one that is widened";
+    InsideSymbol::Flattening = 1;
 }
 
 TEST_F(DrawnText, TakesItsLeadersAlongAsItMoves)
@@ -278,3 +330,6 @@ TEST_F(DrawnText, HasTheColourThatItsLinesShare)
 } // namespace
 
 KOV_BOA(KOVIAnn2DPresentationContext, PlacedView, PlainView)
+KOV_BOA(KOVIAnn2DPresentationContext, InsideSymbol, SymbolView)
+KOV_BOA(KOVIAnn2DSymbol, PlacedSymbol, SymbolView)
+KOV_BOA(KOVIAnnEltInContext, SymbolInContext, SymbolView)
