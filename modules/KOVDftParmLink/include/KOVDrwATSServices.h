@@ -12,9 +12,16 @@ class KOVDrwATSServices {
 public:
     /// -1 for a definition without link.
     static int ExtractLinkIndex(const KOVUnicodeString& definition);
+    /// Leads a definition to another link, or to none for an index below 1.
+    static KOVUnicodeString SetLinkIndex(const KOVUnicodeString& definition, int linkIndex);
     /// The positions of the definitions that show one of these links.
     static HRESULT GetAssociatedDefs(const KOVListValKOVUnicodeString& definitions, const KOVRawCollint& links,
                                      KOVRawCollint& positions);
+    /// Takes definitions out of a text and numbers anew what is left. `fields` has the number of the definition that
+    /// each field shows, 0 for plain text; a field whose definition goes becomes plain text. Answers the positions of
+    /// the links that no definition shows any more, in order: they have to go too, and are counted as gone already.
+    static KOVRawCollint RemoveDefinitions(const KOVRawCollint& positions, KOVListValKOVUnicodeString& definitions,
+                                           KOVRawCollint& fields);
 
     /// What stands for an attribute that has no value yet: "[Name]" and "[Sheet.Name]", in the names that people see.
     /// Without a type the one of that name is taken.

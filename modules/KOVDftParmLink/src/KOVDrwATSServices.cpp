@@ -2,6 +2,19 @@
 #include "KOVAttributeInfos.h"
 #include "KOVCheck.h"
 #include "KOVIAttributesDescription.h"
+#include <algorithm>
+#include <set>
+
+namespace {
+
+/// Where a position is after others, which are sorted, were taken out; 0 for one of these.
+int Renumber(int position, const KOVRawCollint& removed)
+{
+    const auto place = std::lower_bound(removed.begin(), removed.end(), position);
+    return place != removed.end() && *place == position ? 0 : position - int(place - removed.begin());
+}
+
+} // namespace
 
 int KOVDrwATSServices::ExtractLinkIndex(const KOVUnicodeString& definition)
 {
@@ -11,6 +24,13 @@ int KOVDrwATSServices::ExtractLinkIndex(const KOVUnicodeString& definition)
     return index;
 }
 
+KOVUnicodeString KOVDrwATSServices::SetLinkIndex(const KOVUnicodeString& definition, int linkIndex)
+{
+    const int separator = definition.SearchLastSubString(";");
+    const KOVUnicodeString start = separator > 0 ? definition.GetSubString(0, separator + 1) : KOVUnicodeString();
+    return linkIndex >= 1 ? start + KOVUnicodeString::BuildFromNum(linkIndex) : start;
+}
+
 HRESULT KOVDrwATSServices::GetAssociatedDefs(const KOVListValKOVUnicodeString& definitions, const KOVRawCollint& links,
                                              KOVRawCollint& positions)
 {
@@ -18,6 +38,30 @@ HRESULT KOVDrwATSServices::GetAssociatedDefs(const KOVListValKOVUnicodeString& d
     for (int i = 1; i <= definitions.Size(); ++i)
         if (links.Locate(ExtractLinkIndex(definitions[i]))) positions.Append(i);
     return S_OK;
+}
+
+KOVRawCollint KOVDrwATSServices::RemoveDefinitions(const KOVRawCollint& positions,
+                                                   KOVListValKOVUnicodeString& definitions, KOVRawCollint& fields)
+{
+    KOVRawCollint removed = positions;
+    std::sort(removed.begin(), removed.end());
+    std::set<int> shown, unused;
+    KOVListValKOVUnicodeString left;
+    for (int i = 1; i <= definitions.Size(); ++i) {
+        const bool stays = Renumber(i, removed);
+        if (stays) left.Append(definitions[i]);
+        if (const int link = ExtractLinkIndex(definitions[i]); link >= 1) (stays ? shown : unused).insert(link);
+    }
+    KOVRawCollint links;
+    for (int link : unused)
+        if (!shown.count(link)) links.Append(link);
+
+    for (KOVUnicodeString& definition : left)
+        if (const int link = ExtractLinkIndex(definition); link >= 1)
+            definition = SetLinkIndex(definition, Renumber(link, links));
+    for (int& field : fields) field = Renumber(field, removed);
+    definitions = left;
+    return links;
 }
 
 HRESULT KOVDrwATSServices::BuildStringToDisplay(const KOVBaseUnknown_var& type, const KOVUnicodeString& typeName,
