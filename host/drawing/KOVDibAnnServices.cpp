@@ -2,10 +2,13 @@
 #include "KOVIValue.h"
 #include "KOVIYubParm.h"
 #include <array>
+#include <map>
 
 namespace {
 
 std::array<KOVUnicodeString, 6> ApplicationTexts;
+
+std::map<KOVUnicodeString, std::map<KOVUnicodeString, KOVUnicodeString>> ExtendedAttributes; ///< by identifier and name
 
 bool IsApplicationText(int number) { return number >= 0 && std::size_t(number) < ApplicationTexts.size(); }
 
@@ -23,6 +26,35 @@ HRESULT KOVDibAnnServices::SetGAAttributeValue(int number, const KOVUnicodeStrin
     if (!IsApplicationText(number)) return E_INVALIDARG;
     ApplicationTexts[std::size_t(number)] = value;
     return S_OK;
+}
+
+HRESULT KOVDibAnnServices::GetEAAttributeValues(const KOVUnicodeString& plmId, KOVListValKOVUnicodeString& names,
+                                                KOVListValKOVUnicodeString& values)
+{
+    const auto object = ExtendedAttributes.find(plmId);
+    if (object == ExtendedAttributes.end()) return E_FAIL;
+    for (const auto& [name, value] : object->second) {
+        names.Append(name);
+        values.Append(value);
+    }
+    return S_OK;
+}
+
+HRESULT KOVDibAnnServices::RetrieveEAAttributeValue(const KOVUnicodeString& name, const KOVUnicodeString& plmId,
+                                                    KOVUnicodeString& value)
+{
+    const auto object = ExtendedAttributes.find(plmId);
+    if (object == ExtendedAttributes.end()) return E_FAIL;
+    const auto attribute = object->second.find(name);
+    if (attribute == object->second.end()) return E_FAIL;
+    value = attribute->second;
+    return S_OK;
+}
+
+void KOVDibAnnServices::SetEAAttributeValue(const KOVUnicodeString& name, const KOVUnicodeString& plmId,
+                                            const KOVUnicodeString& value)
+{
+    ExtendedAttributes[plmId][name] = value;
 }
 
 HRESULT KOVDibAnnYubDisplay::GetDisplay(KOVBaseUnknown* value, KOVBaseUnknown*, const KOVAttributeInfos*, bool showUnit,

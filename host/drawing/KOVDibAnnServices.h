@@ -1,8 +1,9 @@
 #pragma once
+#include "KOVCollections.h"
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
 class KOVAttributeInfos;
-class KOVUnicodeString;
 
 class KOVDibAnnServices {
 public:
@@ -10,6 +11,15 @@ public:
     static HRESULT RetrieveGAAttributeValue(int number, KOVUnicodeString& value);
     /// What the application gives; an empty value takes it back. E_INVALIDARG for another number.
     static HRESULT SetGAAttributeValue(int number, const KOVUnicodeString& value);
+
+    // The extended attributes of an object of the product, which its identifier names; E_FAIL for one out of reach.
+    static HRESULT GetEAAttributeValues(const KOVUnicodeString& plmId, KOVListValKOVUnicodeString& names,
+                                        KOVListValKOVUnicodeString& values);
+    static HRESULT RetrieveEAAttributeValue(const KOVUnicodeString& name, const KOVUnicodeString& plmId,
+                                            KOVUnicodeString& value);
+    /// What the application gives.
+    static void SetEAAttributeValue(const KOVUnicodeString& name, const KOVUnicodeString& plmId,
+                                    const KOVUnicodeString& value);
 };
 
 class KOVDibAnnYubDisplay {

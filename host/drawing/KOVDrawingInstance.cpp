@@ -63,6 +63,11 @@ public:
             return factory->CreateReal(name, attributes->GetDouble(key));
         return nullptr;
     }
+    void ListAttributes(KOVListValKOVAttributeInfos& attributes)
+    {
+        for (const char* name : {Name, "Width", "Height", "Scale"})
+            if (const KOVIYubParm_var parameter = GetValue(name)) attributes.Append({parameter->Type(), name});
+    }
     HRESULT SetValue(const KOVUnicodeString& name, const KOVIValue_var& value) override
     {
         const KOVISpecAttrAccess_var attributes(this);
@@ -189,6 +194,7 @@ private:
 
 KOV_TIE(KOVIInstance, KOVEDrawingInstance, "Drawing", "Sheet", "View")
 KOV_TIE(KOVIInstanceAttributes, KOVEDrawingInstance, "Drawing", "Sheet", "View")
+KOV_TIE(KOVIYubObject, KOVEDrawingInstance, "Drawing", "Sheet", "View")
 KOV_BOA(KOVIAlias, KOVEDrawingAlias, "Sheet", "View")
 KOV_BOA(KOVIDibAppKeys, KOVEDrawingAppKeys, "Drawing", "Sheet", "View")
 KOV_BOA(KOVIDibBuildPathFromView, KOVEDrawingBuildPath, "Drawing", "Sheet", "View")

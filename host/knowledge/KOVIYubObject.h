@@ -1,7 +1,10 @@
 #pragma once
 #include "KOVAttributeInfos.h"
 #include "KOVCollections.h"
-#include "KOVInterface.h"
+#include "KOVIInstance.h"
+#include "KOVIInstanceAttributes.h"
+#include "KOVIType.h"
+#include "KOVIValue.h"
 
 KOV_DECLARE_HANDLE(KOVIYubObject);
 
@@ -20,5 +23,17 @@ public:
     static void ListAttributes(const KOVIYubObject_var& object, KOVListValKOVAttributeInfos& attributes)
     {
         object->ListAttributes(attributes);
+    }
+    /// The object to read the attributes of a type from; null when the object has none of that type.
+    static KOVIYubObject_var IsSupporting(const KOVIYubObject_var& object, const KOVIType_var& type)
+    {
+        const KOVIInstance_var instance = object;
+        return instance && instance->Type() == type ? object : nullptr;
+    }
+    /// Null when there is no such attribute.
+    static KOVIValue_var GetValue(const KOVIYubObject_var& object, const KOVUnicodeString& name)
+    {
+        const KOVIInstanceAttributes_var attributes = object;
+        return attributes ? attributes->GetValue(name) : nullptr;
     }
 };

@@ -1,6 +1,9 @@
 #pragma once
 #include "PLMIOmbVirtualObjectDescriptor.h"
 
+class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIAnnLinkDescriptor);
+
 /// What links from texts to values ask of the product.
 class KOVDrwParmLinksServices {
 public:
@@ -9,9 +12,40 @@ public:
     /// developed, their documents are compared instead.
     static HRESULT AreInSameComponent(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second, bool& same);
 
+    static bool IsLinkableInAplmComponent(KOVBaseUnknown* object);
+
+    // --- descriptors of objects
+
+    /// Whether objects must be given by descriptors, which can be asked for while the host is being developed.
+    static bool TakesDescriptorsOnly();
     /// Makes a descriptor that names nothing yet.
     static HRESULT CreateEmptyDescriptor(PLMIOmbVirtualObjectDescriptor_var& descriptor);
     /// Takes over from where an object is seen, but not the object.
     static HRESULT CopyDescriptorContext(const PLMIOmbVirtualObjectDescriptor_var& source,
                                          const PLMIOmbVirtualObjectDescriptor_var& target);
+    /// What a descriptor stands for: its target, or else the object in whose context that is seen, or the last
+    /// component on the way to it. E_UNEXPECTED for none.
+    static HRESULT ResolveDescriptorObject(const PLMIOmbVirtualObjectDescriptor_var& descriptor,
+                                           KOVBaseUnknown_var& object);
+
+    // --- attributes of objects; an object may be given by a descriptor
+
+    /// E_INVALIDARG for an object without attributes, or of another type.
+    static HRESULT RetrieveAttribute(const KOVBaseUnknown_var& object, const KOVUnicodeString& typeName,
+                                     const KOVUnicodeString& attributeName, KOVBaseUnknown_var& value);
+    /// The value as texts show it. A parameter is the value itself, but its attribute is asked for all the same.
+    static HRESULT RetrieveAttributeValue(const KOVBaseUnknown_var& object, const KOVUnicodeString& typeName,
+                                          const KOVUnicodeString& attributeName, bool showUnit,
+                                          KOVUnicodeString& display);
+
+    // --- links of texts
+
+    /// Describes a link to an attribute. E_FAIL for an unknown type.
+    static HRESULT CreateLinkDescriptor(KOVBaseUnknown* object, const KOVUnicodeString& typeName,
+                                        const KOVUnicodeString& attributeName, KOVIAnnLinkDescriptor_var& descriptor);
+    /// Makes the link that a descriptor describes and shows its value in place of the selection, or in a text with
+    /// templates in one of these: that of a group, or for 0 the one that is selected. S_FALSE for a link that only
+    /// copies the value, E_INVALIDARG for a selection outside the text.
+    static HRESULT AddParameterLinkTo(KOVBaseUnknown* text, const KOVIAnnLinkDescriptor_var& descriptor,
+                                      int groupIndex);
 };

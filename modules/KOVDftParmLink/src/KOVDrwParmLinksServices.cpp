@@ -1,8 +1,16 @@
 #include "KOVDrwParmLinksServices.h"
+#include "KOVAnnYubDisplay.h"
+#include "KOVAttributeInfos.h"
 #include "KOVCheck.h"
+#include "KOVGetEnv.h"
+#include "KOVIAnnLinkDescriptor.h"
+#include "KOVIAttributesDescription.h"
 #include "KOVIContainer.h"
+#include "KOVILinkableObject.h"
 #include "KOVIPLMComponent.h"
 #include "KOVISpecObject.h"
+#include "KOVIYubObject.h"
+#include "KOVIYubParm.h"
 #include "KOVOMModule.h"
 
 namespace {
@@ -31,6 +39,65 @@ HRESULT AreInSameDocument(const KOVBaseUnknown_var& first, const KOVBaseUnknown_
     return S_OK;
 }
 
+/// Makes a component by its name; null when there is none.
+template <class Interface> KOVHandle<Interface> Instantiate(const char* name)
+{
+    void* made = nullptr;
+    KOVInstantiateComponent(name, Interface::ClassId(), &made);
+    const KOVHandle<Interface> component(static_cast<Interface*>(made));
+    if (component) component->Release(); // the handle has a reference of its own
+    return component;
+}
+
+/// What a descriptor may stand for, in the order in which it is tried.
+KOVListValKOVBaseUnknown_var ListObjects(const PLMIOmbVirtualObjectDescriptor_var& descriptor)
+{
+    KOVListValKOVBaseUnknown_var objects, path;
+    KOVBaseUnknown_var target, context;
+    if (KOVCheckSuccess(descriptor->BindTarget(target)) && target) objects.Append(target);
+    if (KOVCheckSuccess(descriptor->GetContextObject(context)) && context) objects.Append(context);
+    if (KOVCheckSuccess(descriptor->GetComponents(path)) && !path.IsEmpty() && path[path.Size()])
+        objects.Append(path[path.Size()]);
+    return objects;
+}
+
+KOVIYubObject_var GetKnowledgeObject(const KOVBaseUnknown_var& object)
+{
+    const PLMIOmbVirtualObjectDescriptor_var descriptor = object;
+    if (!descriptor) return object;
+    for (const KOVBaseUnknown_var& each : ListObjects(descriptor))
+        if (const KOVIYubObject_var found = each) return found;
+    return nullptr;
+}
+
+KOVIType_var FindType(const KOVUnicodeString& name)
+{
+    KOVIType_var type;
+    const KOVITypeDictionary_var types = KOVGlobalFunctions::GetTypeDictionary();
+    if (KOVCheckHandle(types)) types->FindType(name, type);
+    return type;
+}
+
+bool FindAttribute(const KOVIAttributesDescription_var& attributes, const KOVUnicodeString& name,
+                   KOVAttributeInfos& infos)
+{
+    return attributes && Succeeded(attributes->FindAttribute(name, infos));
+}
+
+/// What a link descriptor is given for an object: a descriptor of it, or a parameter itself that can't have one.
+HRESULT GetSubject(KOVBaseUnknown* object, KOVBaseUnknown_var& subject)
+{
+    const KOVIYubParm_var parameter(object);
+    subject = object;
+    if (PLMIOmbVirtualObjectDescriptor_var(object)) return S_OK;
+    if (parameter && !KOVDrwParmLinksServices::IsLinkableInAplmComponent(object)) return S_OK;
+    if (!parameter && !KOVIYubObject_var(object)) return E_INVALIDARG;
+    PLMIOmbVirtualObjectDescriptor_var descriptor;
+    if (!KOVCheckSuccess(KOVDrwParmLinksServices::CreateEmptyDescriptor(descriptor))) return E_UNEXPECTED;
+    subject = descriptor;
+    return KOVCheckSuccess(descriptor->SetTarget(object)) ? S_OK : E_UNEXPECTED;
+}
+
 } // namespace
 
 HRESULT KOVDrwParmLinksServices::AreInSameComponent(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second,
@@ -44,14 +111,25 @@ HRESULT KOVDrwParmLinksServices::AreInSameComponent(const KOVBaseUnknown_var& fi
     return S_OK;
 }
 
+bool KOVDrwParmLinksServices::IsLinkableInAplmComponent(KOVBaseUnknown* object)
+{
+    KOVIPLMComponent_var component;
+    return KOVILinkableObject_var(object) &&
+           Succeeded(KOVPLMComponentInterfacesServices::GetPLMComponentOf(object, component)) && component;
+}
+
+// --- descriptors of objects
+
+bool KOVDrwParmLinksServices::TakesDescriptorsOnly()
+{
+    static const bool isAskedFor = KOVGetEnv("DM_VOD_Migration_Test");
+    return isAskedFor && KOVDevelopmentStage();
+}
+
 HRESULT KOVDrwParmLinksServices::CreateEmptyDescriptor(PLMIOmbVirtualObjectDescriptor_var& descriptor)
 {
-    void* made = nullptr;
-    KOVInstantiateComponent("PLMOmbVirtualObjectDescriptorFactory", PLMIOmbVirtualObjectDescriptorFactory::ClassId(),
-                            &made);
-    const PLMIOmbVirtualObjectDescriptorFactory_var factory(static_cast<PLMIOmbVirtualObjectDescriptorFactory*>(made));
+    const auto factory = Instantiate<PLMIOmbVirtualObjectDescriptorFactory>("PLMOmbVirtualObjectDescriptorFactory");
     if (!KOVCheckTrue(bool(factory))) return E_UNEXPECTED;
-    factory->Release(); // the handle has a reference of its own
     return KOVCheckSuccess(factory->CreateDescriptor(nullptr, descriptor)) ? S_OK : E_UNEXPECTED;
 }
 
@@ -65,4 +143,70 @@ HRESULT KOVDrwParmLinksServices::CopyDescriptorContext(const PLMIOmbVirtualObjec
                           KOVCheckSuccess(target->SetContextObject(context)) &&
                           KOVCheckSuccess(source->GetComponents(path)) && KOVCheckSuccess(target->SetComponents(path));
     return isCopied ? S_OK : E_UNEXPECTED;
+}
+
+HRESULT KOVDrwParmLinksServices::ResolveDescriptorObject(const PLMIOmbVirtualObjectDescriptor_var& descriptor,
+                                                         KOVBaseUnknown_var& object)
+{
+    const KOVListValKOVBaseUnknown_var objects = ListObjects(descriptor);
+    object = objects.IsEmpty() ? nullptr : objects[1];
+    return KOVCheckHandle(object) ? S_OK : E_UNEXPECTED;
+}
+
+// --- attributes of objects
+
+HRESULT KOVDrwParmLinksServices::RetrieveAttribute(const KOVBaseUnknown_var& object, const KOVUnicodeString& typeName,
+                                                   const KOVUnicodeString& attributeName, KOVBaseUnknown_var& value)
+{
+    if (!KOVCheckHandle(object)) return E_INVALIDARG;
+    const KOVIYubObject_var owner = GetKnowledgeObject(object);
+    if (!KOVCheckHandle(owner)) return E_INVALIDARG;
+    const KOVIType_var type = FindType(typeName);
+    if (!KOVCheckTrue(bool(type))) return E_UNEXPECTED;
+    const KOVIYubObject_var supporting = KOVYubSharedServices::IsSupporting(owner, type);
+    if (!KOVCheckHandle(supporting)) return E_INVALIDARG;
+    value = KOVYubSharedServices::GetValue(supporting, attributeName);
+    return KOVCheckHandle(value) ? S_OK : E_UNEXPECTED;
+}
+
+HRESULT KOVDrwParmLinksServices::RetrieveAttributeValue(const KOVBaseUnknown_var& object,
+                                                        const KOVUnicodeString& typeName,
+                                                        const KOVUnicodeString& attributeName, bool showUnit,
+                                                        KOVUnicodeString& display)
+{
+    KOVBaseUnknown_var value = object;
+    if (!KOVIYubParm_var(object)) {
+        const HRESULT result = RetrieveAttribute(object, typeName, attributeName, value);
+        if (!KOVCheckSuccess(result)) return result;
+    }
+    const KOVIType_var type = FindType(typeName);
+    KOVAttributeInfos infos;
+    const bool isKnown =
+        KOVCheckHandle(KOVIYubParm_var(value)) && KOVCheckHandle(type) &&
+        KOVCheckTrue(FindAttribute(type, attributeName, infos)) &&
+        KOVCheckSuccess(KOVAnnYubDisplay::GetDisplay(value.GetObject(), type.GetObject(), &infos, showUnit, display));
+    return isKnown ? S_OK : E_UNEXPECTED;
+}
+
+// --- descriptors of links
+
+HRESULT KOVDrwParmLinksServices::CreateLinkDescriptor(KOVBaseUnknown* object, const KOVUnicodeString& typeName,
+                                                      const KOVUnicodeString& attributeName,
+                                                      KOVIAnnLinkDescriptor_var& descriptor)
+{
+    descriptor = object;
+    if (descriptor) return S_OK;
+    KOVBaseUnknown_var subject;
+    if (!KOVCheckSuccess(GetSubject(object, subject))) return E_UNEXPECTED;
+    const KOVIType_var type = FindType(typeName);
+    if (!type) return E_FAIL;
+    KOVAttributeInfos infos;
+    const bool isKnown = FindAttribute(type, attributeName, infos) || FindAttribute(object, attributeName, infos);
+    if (!KOVCheckTrue(isKnown)) return E_UNEXPECTED;
+
+    const auto made = Instantiate<KOVIAnnLinkDescriptor>("KOVAnnLinkDescriptor");
+    if (!KOVCheckHandle(made) || !KOVCheckSuccess(made->InitFromAttribute(subject.GetObject(), type, infos, true)))
+        return E_UNEXPECTED;
+    descriptor = made;
+    return S_OK;
 }

@@ -1,0 +1,309 @@
+#include "CORBAAny.h"
+#include "KOVAnnConcreteTemplates.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDrwATSServices.h"
+#include "KOVDrwParmLinksServices.h"
+#include "KOVDrwTextRTFParserServices.h"
+#include "KOVIAnnLinkDescriptor.h"
+#include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinks.h"
+#include "KOVIDrwParmLinksMediator.h"
+#include "KOVIDrwSubString.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVIDrwTextTemplate.h"
+#include "KOVILinkableObject.h"
+#include "KOVIProperty.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVIYubObject.h"
+#include "KOVKeysDrwText.h"
+#include "KOVParsedText.h"
+
+namespace {
+
+constexpr const char *Solved = "DrwTTSolveStatus", *AssociatedType = "DrwTTAssocTypeName";
+
+bool IsLinkTemplate(const KOVDrwTextGroup& group) { return group.HasLinkTemplate(); }
+bool IsEATemplate(const KOVDrwTextGroup& group) { return group.HasEATemplate(); }
+
+/// An object that templates can be solved by: a descriptor, or something with attributes that can be linked to.
+HRESULT CheckTarget(KOVBaseUnknown* target)
+{
+    if (PLMIOmbVirtualObjectDescriptor_var(target)) return S_OK;
+    if (!KOVCheckTrue(!KOVDrwParmLinksServices::TakesDescriptorsOnly())) return E_UNEXPECTED;
+    const bool isLinkable = KOVCheckHandle(KOVIYubObject_var(target)) && KOVCheckHandle(KOVILinkableObject_var(target));
+    return isLinkable ? S_OK : E_INVALIDARG;
+}
+
+HRESULT GetValue(KOVBaseUnknown* target, const KOVUnicodeString& typeName, const KOVUnicodeString& attributeName,
+                 bool showUnit, KOVUnicodeString& value)
+{
+    KOVBaseUnknown_var object(target);
+    const PLMIOmbVirtualObjectDescriptor_var descriptor(target);
+    if (descriptor && !KOVCheckSuccess(KOVDrwParmLinksServices::ResolveDescriptorObject(descriptor, object)))
+        return E_UNEXPECTED;
+    return KOVDrwParmLinksServices::RetrieveAttributeValue(object, typeName, attributeName, showUnit, value);
+}
+
+/// The templates in the rich text of a text, which is parsed anew by each operation.
+class KOVEDrwTextTemplate : public KOVIDrwTextTemplate {
+public:
+    using KOVIDrwTextTemplate::KOVIDrwTextTemplate;
+
+    bool HasLinkTemplate() override;
+    HRESULT IsSolved(bool& solved) override;
+    HRESULT GetAssociatedTypeName(KOVUnicodeString& name) override;
+    HRESULT GetListOfLinkTemplates(KOVListValKOVAnnLinkTemplate_var& templates) override;
+    HRESULT GetListOfEATemplates(KOVListValKOVAnnLinkTemplate_var& templates) override;
+
+    HRESULT SolveWithoutLink(KOVBaseUnknown* target) override;
+    HRESULT SolveWithLink(KOVBaseUnknown* target) override;
+    HRESULT UpdateResolution(const KOVListValKOVAnnLinkTemplate_var& templates) override;
+    HRESULT SolveEAAttribute(const KOVUnicodeString& plmId) override;
+
+private:
+    KOVUnicodeString GetTypeName(const KOVParsedText& text);
+    KOVUnicodeString GetTypeName(const KOVParsedText& text, const KOVDrwTextGroup& group);
+    HRESULT GetTarget(const KOVDrwTextGroup& group, const KOVListValKOVIDrwParmLink_var& links,
+                      PLMIOmbVirtualObjectDescriptor_var& target);
+    bool ShowsUnits();
+    HRESULT LinkTemplate(const KOVParsedText& text, int position, KOVBaseUnknown* target);
+    HRESULT FinishLinks(HRESULT result);
+    HRESULT SetSolved();
+};
+
+// --- what there is
+
+bool KOVEDrwTextTemplate::HasLinkTemplate()
+{
+    // Texts ask this whenever they are stored: most need not be parsed for the answer.
+    const KOVIDrwPrivateText_var text(this);
+    KOVUnicodeString richText;
+    if (!KOVCheckHandle(text) || !KOVCheckSuccess(text->GetEncodedString(richText))) return false;
+    return KOVDrwTextRTFParserServices::IsStringEncodingLinkTemplate(richText) &&
+           KOVParsedText(this).HasGroup([](const KOVDrwTextGroup& group) { return group.HasTemplate(); });
+}
+
+HRESULT KOVEDrwTextTemplate::IsSolved(bool& solved)
+{
+    if (!HasLinkTemplate()) return E_FAIL;
+    const KOVIProperty_var properties(this);
+    solved = properties && properties->HasProperty(Solved);
+    return S_OK;
+}
+
+HRESULT KOVEDrwTextTemplate::SetSolved()
+{
+    const KOVIProperty_var properties(this);
+    if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
+    properties->SetValue(Solved, std::int16_t(1));
+    return S_OK;
+}
+
+HRESULT KOVEDrwTextTemplate::GetAssociatedTypeName(KOVUnicodeString& name)
+{
+    const KOVParsedText text(this);
+    if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
+    name = GetTypeName(text);
+    return S_OK;
+}
+
+/// The type that was given to all link templates, or else that of the last one.
+KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVParsedText& text)
+{
+    CORBAAny value;
+    KOVUnicodeString name;
+    const KOVIProperty_var properties(this);
+    if (KOVCheckHandle(properties) && Succeeded(properties->GetValue(AssociatedType, value))) value.Extract(name);
+    for (int i = text.groups.Size(); i >= 1 && name.IsEmpty(); --i) {
+        if (!text.groups[i]->HasLinkTemplate()) continue;
+        name = text.groups[i]->GetTextTemplateTypeName();
+        break;
+    }
+    return name;
+}
+
+KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVParsedText& text, const KOVDrwTextGroup& group)
+{
+    const KOVUnicodeString name = group.GetTextTemplateTypeName();
+    return name.IsEmpty() ? GetTypeName(text) : name;
+}
+
+HRESULT KOVEDrwTextTemplate::GetListOfLinkTemplates(KOVListValKOVAnnLinkTemplate_var& templates)
+{
+    const KOVParsedText text(this);
+    if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
+    templates.RemoveAll();
+    const KOVIDrwParmLinks_var links(this);
+    if (!KOVCheckPointer(links.Get())) return E_UNEXPECTED;
+    const KOVListValKOVIDrwParmLink_var all = links->GetParmLinks();
+    for (const KOVDrwTextGroup* group : text.groups) {
+        if (!group->HasLinkTemplate()) continue;
+        PLMIOmbVirtualObjectDescriptor_var target;
+        KOVAnnLinkTemplate_var made;
+        if (!KOVCheckSuccess(GetTarget(*group, all, target)) ||
+            !KOVCheckSuccess(KOVAnnConcreteLinkTemplate::Create(
+                GetTypeName(text, *group), group->GetTextTemplateAttributeName(), target.GetObject(), made)))
+            break;
+        templates.Append(made);
+    }
+    return S_OK;
+}
+
+/// What the link that a template shows leads to; null for a template without link.
+HRESULT KOVEDrwTextTemplate::GetTarget(const KOVDrwTextGroup& group, const KOVListValKOVIDrwParmLink_var& links,
+                                       PLMIOmbVirtualObjectDescriptor_var& target)
+{
+    if (!group.HasVariable()) return S_OK;
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    const int link = KOVDrwATSServices::ExtractLinkIndex(
+        attributes->GetString(KOVKeySetDraftCatalog::DrwTextDefinitionList, group.GetVariableIndex()));
+    if (!KOVCheckTrue(link >= 1 && link <= links.Size())) return E_UNEXPECTED;
+    return links[link] ? links[link]->GetVirtualObjectDescriptor(target) : S_OK;
+}
+
+HRESULT KOVEDrwTextTemplate::GetListOfEATemplates(KOVListValKOVAnnLinkTemplate_var& templates)
+{
+    const KOVParsedText text(this);
+    if (!text.HasGroup(IsEATemplate)) return E_FAIL;
+    templates.RemoveAll();
+    for (const KOVDrwTextGroup* group : text.groups) {
+        if (!group->HasEATemplate()) continue;
+        KOVAnnLinkTemplate_var made;
+        if (!KOVCheckSuccess(KOVAnnConcreteEATemplate::Create(group->GetTextTemplateTypeName(),
+                                                              group->GetTextTemplateAttributeName(),
+                                                              group->GetString(0), group->GetEAPLMid(), made)))
+            break;
+        templates.Append(made);
+    }
+    return S_OK;
+}
+
+// --- values as plain text
+
+HRESULT KOVEDrwTextTemplate::SolveWithoutLink(KOVBaseUnknown* target)
+{
+    KOVParsedText text(this);
+    if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
+    if (const HRESULT checked = CheckTarget(target); Failed(checked)) return checked;
+    const bool showUnit = ShowsUnits();
+    for (KOVDrwTextGroup* group : text.groups) {
+        if (!group->HasLinkTemplate() || group->HasVariable()) continue;
+        KOVUnicodeString value;
+        const HRESULT result =
+            GetValue(target, GetTypeName(text, *group), group->GetTextTemplateAttributeName(), showUnit, value);
+        if (result == E_INVALIDARG) break; // what was solved before stays
+        if (Failed(result)) return result;
+        group->SetValue(value);
+    }
+    const bool isDone = KOVCheckSuccess(text.Store()) && KOVCheckSuccess(SetSolved()) &&
+                        KOVCheckSuccess(KOVAnnModelToolbox::DispatchModify(this));
+    return isDone ? S_OK : E_UNEXPECTED;
+}
+
+bool KOVEDrwTextTemplate::ShowsUnits()
+{
+    const KOVIDrwTextProperties_var properties(this);
+    KOVDrwUnitDisplayMode mode = KOVUnitShown;
+    return KOVCheckHandle(properties) && KOVCheckSuccess(properties->GetUnitDisplayMode(mode)) && mode == KOVUnitShown;
+}
+
+HRESULT KOVEDrwTextTemplate::SolveEAAttribute(const KOVUnicodeString& plmId)
+{
+    KOVParsedText text(this);
+    bool isSolved = false;
+    for (KOVDrwTextGroup* group : text.groups) {
+        // Without the name of its type, the rich text would take the identifier for that of the attribute.
+        if (!group->HasEATemplate() || group->GetTextTemplateTypeName().IsEmpty()) continue;
+        if (!KOVCheckSuccess(group->SetEAPLMid(plmId))) return E_UNEXPECTED;
+        group->SetValue("*EA*");
+        isSolved = true;
+    }
+    if (!isSolved) return E_FAIL;
+    return KOVCheckSuccess(text.Store()) && KOVCheckSuccess(SetSolved()) ? S_OK : E_UNEXPECTED;
+}
+
+// --- values that the text follows
+
+HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
+{
+    KOVParsedText text(this);
+    if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
+    if (const HRESULT checked = CheckTarget(target); Failed(checked)) return checked;
+    HRESULT result = S_OK;
+    for (int i = text.groups.Size(); i >= 1 && Succeeded(result); --i) {
+        if (!text.groups[i]->HasLinkTemplate()) continue;
+        const HRESULT linked = LinkTemplate(text, i, target);
+        if (linked != S_OK) result = Failed(linked) ? linked : KOV_S_NOVALUE;
+    }
+    if (Failed(result) && !KOVCheckSuccess(text.Restore())) return E_UNEXPECTED;
+    result = FinishLinks(result);
+    if (Failed(result)) return result;
+    return KOVCheckSuccess(KOVAnnModelToolbox::DispatchModify(this)) ? result : E_UNEXPECTED;
+}
+
+HRESULT KOVEDrwTextTemplate::UpdateResolution(const KOVListValKOVAnnLinkTemplate_var& templates)
+{
+    KOVParsedText text(this);
+    if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
+    HRESULT result = S_OK;
+    int position = text.groups.Size() + 1;
+    for (int i = templates.Size(); i >= 1; --i) {
+        if (!templates[i]) continue;
+        do --position;
+        while (position >= 1 && !text.groups[position]->HasLinkTemplate());
+        if (position < 1) {
+            KOVCheckMessage("Too many link templates!");
+            if (!KOVCheckSuccess(text.Restore())) return E_UNEXPECTED;
+            result = E_INVALIDARG;
+            break;
+        }
+        bool isModified = false;
+        KOVBaseUnknown_var target;
+        if (!KOVCheckSuccess(templates[i]->IsTargetModified(isModified)) || !isModified) continue;
+        HRESULT linked = templates[i]->GetTarget(target);
+        if (Succeeded(linked)) linked = LinkTemplate(text, position, target.GetObject());
+        if (!KOVCheckSuccess(linked))
+            result = linked; // the others are linked all the same
+        else if (linked == S_FALSE && Succeeded(result))
+            result = KOV_S_NOVALUE;
+    }
+    return FinishLinks(result);
+}
+
+/// Makes a link for one template. The groups before it stay where they are, so the last template comes first. S_FALSE
+/// for a value that can't be followed.
+HRESULT KOVEDrwTextTemplate::LinkTemplate(const KOVParsedText& text, int position, KOVBaseUnknown* target)
+{
+    if (!target) return E_INVALIDARG;
+    const KOVIDrwSubString_var selection(this);
+    if (!selection) return E_UNEXPECTED;
+    const KOVDrwTextGroup& group = *text.groups[position];
+    const int end = group.GetEndPosition();
+    selection->SetSelection(group.GetString(0).IsEmpty() ? end : end - 1, end, 0);
+
+    KOVIAnnLinkDescriptor_var link;
+    const HRESULT described = KOVDrwParmLinksServices::CreateLinkDescriptor(target, GetTypeName(text, group),
+                                                                            group.GetTextTemplateAttributeName(), link);
+    if (Failed(described)) return E_FAIL;
+    const HRESULT added = KOVDrwParmLinksServices::AddParameterLinkTo(this, link, position);
+    return KOVCheckSuccess(added) ? added : E_UNEXPECTED;
+}
+
+/// Drops the links that the text shows no more: after a failure these are the new ones, if it got its old content back.
+HRESULT KOVEDrwTextTemplate::FinishLinks(HRESULT result)
+{
+    const KOVIDrwSubString_var selection(this);
+    const KOVIDrwParmLinksMediator_var mediator(this);
+    if (!KOVCheckHandle(selection) || !KOVCheckHandle(mediator)) return E_UNEXPECTED;
+    selection->ResetSelection();
+    if (!KOVCheckSuccess(mediator->CleanVariables())) return E_UNEXPECTED;
+    if (Failed(result)) return result;
+    return KOVCheckSuccess(SetSolved()) ? result : E_UNEXPECTED;
+}
+
+} // namespace
+
+KOV_BOA(KOVIDrwTextTemplate, KOVEDrwTextTemplate, "DrwText")
