@@ -98,6 +98,12 @@ TEST_F(TextRange, OfAnEmptyTextGrowsWithIt)
     EXPECT_EQ(GetPlace(range), std::pair(1, 2));
     EXPECT_EQ(range->SetString(""), S_OK);
     EXPECT_EQ(GetText(), "");
+    EXPECT_EQ(GetPlace(range), std::pair(1, 0));
+    EXPECT_EQ(range->InsertBefore("b"), S_OK);
+    EXPECT_EQ(range->InsertBefore("a"), S_OK);
+    EXPECT_EQ(range->InsertAfter("c"), S_OK);
+    EXPECT_EQ(GetText(), "abc");
+    EXPECT_EQ(GetPlace(range), std::pair(1, 3));
 }
 
 TEST_F(TextRange, TakesSymbolsOfTheStandard)
@@ -186,6 +192,14 @@ TEST_F(TextRange, SeesWhatOthersChange)
     text_->SetStringAt("AB", 1, 2);
     EXPECT_EQ(KOVIDftTextProperties_var(range)->SetFontSize(7), S_OK);
     EXPECT_EQ(GetText(), "AB23456789ab");
+
+    const KOVIDftTextRangeEditor_var editor = range;
+    EXPECT_EQ(GetString(range), "234");
+    text_->SetStringAt("CD", 1, 2);
+    EXPECT_EQ(editor->OpenEdition(), S_OK);
+    EXPECT_EQ(KOVIDftTextProperties_var(range)->SetFontSize(5), S_FALSE);
+    EXPECT_EQ(editor->CloseEdition(), S_OK);
+    EXPECT_EQ(GetText(), "CD23456789ab");
 }
 
 TEST_F(TextRange, StoresTheChangesOfAnEditionAtItsEnd)

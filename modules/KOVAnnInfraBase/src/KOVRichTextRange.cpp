@@ -46,6 +46,7 @@ void KOVRichTextRange::Clean()
 HRESULT KOVRichTextRange::OpenEdition()
 {
     if (!KOVCheckTrue(!isEdited_)) return E_UNEXPECTED;
+    isRead_ = false; // others may have changed the text since
     isEdited_ = true;
     return S_OK;
 }
