@@ -1,6 +1,7 @@
 #include "KOVAnnStyleToolbox.h"
 #include "KOVDftAnnElementWithStyleAdapt.h"
 #include "KOVDftValues.h"
+#include "KOVDrwFontList.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftElementWithStandard.h"
 #include "KOVIDrwEltWithLeader.h"
@@ -43,11 +44,16 @@ KOVListValKOVUnicodeString AllowedFonts;
 
 class Standard : public StubKOVIDrwStandard<> {
 public:
+    explicit Standard(const char* name = "") : name_(name) {}
+    HRESULT GetName(KOVUnicodeString& name) override { return name = name_, S_OK; }
     HRESULT GetStringListParameter(const char* key, KOVListValKOVUnicodeString& values) override
     {
         if (std::strcmp(key, "General.AllowedTextFonts") != 0) return E_FAIL;
         return values = AllowedFonts, S_OK;
     }
+
+private:
+    const KOVUnicodeString name_;
 };
 class ElementWithStandard : public KOVIDftElementWithStandard {
 public:
@@ -129,6 +135,7 @@ protected:
         SupportedFrames = {};
         KnownFrame = {};
         AllowedFonts = {};
+        KOVDrwFontList::SetDrwDefaultFontName("");
     }
     const KOVIDrwTextProperties_var text_ = Add(StyledText);
 };
@@ -174,6 +181,36 @@ TEST_F(Styles, FontThatTheStandardAllows)
     EXPECT_EQ(apply({}), "font=QXISO1 ");
     EXPECT_EQ(apply({"", "Monospace", "SYM1"}), "font=Monospace ");
     EXPECT_EQ(apply({"Monospace", "QXISO1"}), "font=QXISO1 ");
+}
+
+/// A style without settings, of a standard.
+class StyleOfStandard : public Style {
+public:
+    StyleOfStandard(const char* standard, int version) : Style(""), standard_(new Standard(standard)), version_(version)
+    {
+    }
+    KOVIDrwStandard_var GetStandard() override { return standard_; }
+    int GetVersion() override { return version_; }
+
+private:
+    const KOVIDrwStandard_var standard_;
+    const int version_;
+};
+
+TEST_F(Styles, LetteringOfTheIsoStandards)
+{
+    auto apply = [&](const char* standard, int version) {
+        const KOVIDftStyle_var style(new StyleOfStandard(standard, version));
+        KOVAnnStyleToolbox::ApplyFontStyle(style, "", text_, DftStyleDefaultMissing);
+        const KOVUnicodeString log = TakeLog();
+        return log.GetSubString(0, log.SearchSubString(" "));
+    };
+    KOVDrwFontList::SetDrwDefaultFontName("MONOS.PFB");
+    EXPECT_EQ(apply("ISO", 170), "font=QXISO1");
+    for (const KOVUnicodeString& other : {apply("ISO", 169), apply("ANSI", 170), apply("ASME", 170)})
+        EXPECT_EQ(other, "font=" + KOVDrwFontList::sGetDrwFontList()->ShortName("MONOS.PFB"));
+    KOVDrwFontList::SetDrwDefaultFontName("SYM1.font");
+    EXPECT_EQ(apply("ISO", 170), "font=SYM1") << "another default font stays";
 }
 
 TEST_F(Styles, Frame)
