@@ -126,8 +126,17 @@ TEST_F(TextRange, TakesSymbolsOfTheStandard)
     EXPECT_NE(richText.SearchSubString("<DIAMETER>"), -1);
     EXPECT_NE(richText.SearchSubString("MAX"), -1);
 
+    // A character of the font that the standard draws its symbols with.
+    EXPECT_EQ(range->SetString("ab"), S_OK);
+    EXPECT_EQ(range->InsertSymbol(u"\u2300", 2, 0, ""), S_OK);
+    EXPECT_EQ(GetText(), u"a\u2300b");
+    EXPECT_EQ(GetPlace(range), std::pair(1, 2)) << "the range stays";
+    KOVIDrwPrivateText_var(text_)->GetEncodedString(richText);
+    EXPECT_NE(richText.SearchSubString("__<DIAMETER>__SYM2}"), -1);
+
     const KOVCheckLog log;
     EXPECT_EQ(editor->InsertSymbolAt("", 1, 0), E_INVALIDARG);
+    EXPECT_EQ(range->InsertSymbol("", 1, 0, ""), E_UNEXPECTED);
 }
 
 TEST_F(TextRange, HasThePropertiesOfItsCharacters)
@@ -281,11 +290,11 @@ TEST(StandaloneTextRange, KeepsItsOwnText)
     EXPECT_EQ(text, "plain text");
 
     range->SetSelection(1, 5);
-    EXPECT_EQ(range->SetParameter(PropertyBold, 1), S_OK);
-    EXPECT_EQ(range->GetParameter(PropertyBold, size), S_OK);
+    EXPECT_EQ(range->SetIntParameter(1, PropertyBold), S_OK);
+    EXPECT_EQ(range->GetIntParameter(size, PropertyBold), S_OK);
     EXPECT_EQ(size, 1);
     range->SetSelection(4, 8);
-    EXPECT_EQ(range->GetParameter(PropertyBold, size), S_FALSE);
+    EXPECT_EQ(range->GetIntParameter(size, PropertyBold), S_FALSE);
     EXPECT_EQ(size, 0);
     KOVUnicodeString stored, later;
     range->GetEncodedString(stored);

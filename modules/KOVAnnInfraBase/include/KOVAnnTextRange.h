@@ -20,6 +20,20 @@ public:
     /// The range stays as it is, however long the text.
     HRESULT SetString(const KOVUnicodeString& text);
 
+    // Properties of the characters, as for every range; the font alone is a text.
+    HRESULT GetIntParameter(int& value, KOVDrwTextProperty property) { return GetParameter(property, value); }
+    HRESULT GetDoubleParameter(double& value, KOVDrwTextProperty property) { return GetParameter(property, value); }
+    HRESULT GetStringParameter(KOVUnicodeString& value, KOVDrwTextProperty property)
+    {
+        return GetParameter(property, value);
+    }
+    HRESULT SetIntParameter(int value, KOVDrwTextProperty property) { return SetParameter(property, value); }
+    HRESULT SetDoubleParameter(double value, KOVDrwTextProperty property) { return SetParameter(property, value); }
+    HRESULT SetStringParameter(const KOVUnicodeString& value, KOVDrwTextProperty property)
+    {
+        return SetParameter(property, value);
+    }
+
     HRESULT GetGASAttribute(KOVGraphicAttributeSet& attributes) const { return attributes = attributes_, S_OK; }
     HRESULT SetGASAttribute(const KOVGraphicAttributeSet& attributes) { return attributes_ = attributes, S_OK; }
     /// The whole text as it is drawn, in a bag that is empty when it can't be.

@@ -26,8 +26,12 @@ public:
     HRESULT GetEncodedString(KOVUnicodeString& richText);
     HRESULT SetEncodedString(const KOVUnicodeString& richText);
 
-    /// Null, and reported, when the feature has no drafting standard.
+    /// The first and the last character, after a look at the text.
+    HRESULT GetSelection(int& start, int& end);
+
+    // Null or empty, and reported, when the feature has no drafting standard.
     KOVIDftAnnDataFromStd_var GetStandardData();
+    HRESULT GetStandard(KOVUnicodeString& name);
 
 protected:
     HRESULT Load(KOVUnicodeString& richText) override;

@@ -59,10 +59,24 @@ HRESULT KOVDftTextRange::Store(const KOVUnicodeString& richText)
     return result;
 }
 
+HRESULT KOVDftTextRange::GetSelection(int& start, int& end)
+{
+    if (!Read()) return E_UNEXPECTED;
+    start = GetStart(), end = GetEnd();
+    return S_OK;
+}
+
 KOVIDftAnnDataFromStd_var KOVDftTextRange::GetStandardData()
 {
     KOVIDrwStandard_var standard;
     if (!KOVCheckSuccess(KOVAnnModelToolbox::GetStandard(feature_.GetObject(), standard))) return nullptr;
     const KOVIDftAnnDataFromStd_var data = standard;
     return KOVCheckHandle(data) ? data : nullptr;
+}
+
+HRESULT KOVDftTextRange::GetStandard(KOVUnicodeString& name)
+{
+    const KOVIDftAnnDataFromStd_var data = GetStandardData();
+    name = data ? data->GetStandardName() : KOVUnicodeString();
+    return data ? S_OK : E_UNEXPECTED;
 }

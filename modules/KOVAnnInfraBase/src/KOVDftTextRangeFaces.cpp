@@ -133,15 +133,15 @@ public:
 
     HRESULT GetStart(int& start) override
     {
-        if (!Range().Read()) return E_UNEXPECTED;
-        start = Range().GetStart();
-        return S_OK;
+        int end;
+        return Range().GetSelection(start, end);
     }
     HRESULT GetLength(int& length) override
     {
-        if (!Range().Read()) return E_UNEXPECTED;
-        length = Range().GetEnd() ? Range().GetEnd() - Range().GetStart() + 1 : 0;
-        return S_OK;
+        int start = 0, end = 0;
+        const HRESULT result = Range().GetSelection(start, end);
+        length = end ? end - start + 1 : 0;
+        return result;
     }
     HRESULT SetString(const KOVUnicodeString& text) override { return Editor()->SetString(text); }
     HRESULT GetString(KOVUnicodeString& text) override { return Editor()->GetString(text); }
@@ -172,12 +172,12 @@ public:
     }
     HRESULT InsertSymbol(const KOVUnicodeString& symbol, int start, int end, const KOVUnicodeString& font) override
     {
+        if (!KOVCheckTrue(!symbol.IsEmpty())) return E_UNEXPECTED;
         KOVUnicodeString used = font;
         if (used.IsEmpty()) {
-            const KOVIDftAnnDataFromStd_var standard = Range().GetStandardData();
-            if (!standard) return E_UNEXPECTED;
-            const KOVUnicodeString name = standard->GetStandardName();
-            used = name == "ISO" || name == "JIS" ? "SYM2" : "SYM1";
+            KOVUnicodeString standard;
+            if (Failed(Range().GetStandard(standard))) return E_UNEXPECTED;
+            used = standard == "ISO" || standard == "JIS" ? "SYM2" : "SYM1";
         }
         return Change([&](Groups& groups) { KOVDrwParserGroup::InsertSymb(groups, symbol, used, start, end); });
     }
