@@ -13,9 +13,13 @@ public:
     /// Whether texts blank what lies behind them, as each of them says.
     bool IsBlankingActive() const { return blankingActive_; }
     void SetBlankingActive(bool active) { blankingActive_ = active; }
+    /// 0: a text shows the values of links to other documents as they were when it was last synchronised with them.
+    int GetExternalLinkSetting() const { return externalLinks_; }
+    void SetExternalLinkSetting(int setting) { externalLinks_ = setting; }
 
 private:
     bool standardDriven_ = true, blankingActive_ = true;
+    int externalLinks_ = 1;
 };
 
 class KOVDibSettingsToolbox {

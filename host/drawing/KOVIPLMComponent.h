@@ -1,13 +1,52 @@
 #pragma once
+#include "KOVCollections.h"
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIAdpPLMIdentificator);
 KOV_DECLARE_HANDLE(KOVIDifTemplateObservable);
 KOV_DECLARE_HANDLE(KOVIPLMComponent);
 
-/// Marks a component of the product structure, such as the document that holds a feature.
+/// Who a component of the product structure is, wherever it is seen.
+class KOVIAdpPLMIdentificator : public KOVBaseUnknown {
+    KOV_CLASS(KOVIAdpPLMIdentificator, KOVBaseUnknown)
+public:
+    KOVIAdpPLMIdentificator(const KOVUnicodeString& typeName, const KOVUnicodeString& physicalId)
+        : typeName_(typeName), physicalId_(physicalId)
+    {
+    }
+    HRESULT IsSame(const KOVIAdpPLMIdentificator_var& other, bool& same) const
+    {
+        return other ? (same = physicalId_ == other->physicalId_, S_OK) : E_INVALIDARG;
+    }
+    const KOVUnicodeString& GetTypeName() const { return typeName_; }
+    const KOVUnicodeString& GetPhysicalId() const { return physicalId_; }
+
+private:
+    const KOVUnicodeString typeName_, physicalId_;
+};
+
+/// A component of the product structure, such as the document that holds a feature.
 class KOVIPLMComponent : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIPLMComponent, KOVBaseUnknown)
+public:
+    HRESULT GetIdentificator(KOVIAdpPLMIdentificator_var& identificator);
+    /// While a component isn't loaded, links from elsewhere don't reach what lies in it.
+    bool IsLoaded() const { return loaded_; }
+    void SetLoaded(bool loaded) { loaded_ = loaded; }
+    /// Whether its content may be changed by others than people.
+    bool IsEditable() const { return editable_; }
+    void SetEditable(bool editable) { editable_ = editable; }
+
+private:
+    KOVIAdpPLMIdentificator_var identificator_; ///< made for the first who asks
+    bool loaded_ = true, editable_ = true;
+};
+
+class KOVPLMEditabilityServices {
+public:
+    /// E_FAIL when one of the components may not be changed.
+    static HRESULT GetEditabilityStatus(const KOVListValKOVBaseUnknown_var& components);
 };
 
 /// A component whose content is the model of other elements, which follow its changes.

@@ -17,9 +17,34 @@ public:
     KOVUnicodeString uuid;
 };
 
+KOVUnicodeString MakeUUID()
+{
+    static std::mt19937_64 random{std::random_device{}()};
+    const std::uint64_t high = random(), low = random();
+    char text[37]; // version 4: random but for the digits that say so
+    std::snprintf(text, sizeof text, "%08x-%04x-4%03x-%04x-%012llx", unsigned(high >> 32),
+                  unsigned(high >> 16 & 0xFFFF), unsigned(high & 0xFFF), unsigned(0x8000 | (low >> 48 & 0x3FFF)),
+                  static_cast<unsigned long long>(low & 0xFFFFFFFFFFFF));
+    return text;
+}
+
 } // namespace
 
 KOV_BOA(KOVFeatureIdentity, KOVFeatureIdentity, "KOVFeature")
+
+HRESULT KOVIPLMComponent::GetIdentificator(KOVIAdpPLMIdentificator_var& identificator)
+{
+    if (!identificator_) identificator_ = new KOVIAdpPLMIdentificator(IsA(), MakeUUID());
+    identificator = identificator_;
+    return S_OK;
+}
+
+HRESULT KOVPLMEditabilityServices::GetEditabilityStatus(const KOVListValKOVBaseUnknown_var& components)
+{
+    for (const KOVIPLMComponent_var component : components)
+        if (component && !component->IsEditable()) return E_FAIL;
+    return S_OK;
+}
 
 HRESULT KOVPLMComponentInterfacesServices::GetPLMComponentOf(KOVBaseUnknown* object, KOVIPLMComponent_var& component)
 {
@@ -40,15 +65,7 @@ HRESULT KOVDibFeatPropertiesServices::GetFeatureUUID(KOVBaseUnknown* feature, KO
 {
     const KOVFeatureIdentity_var identity(feature);
     if (!identity) return E_FAIL;
+    if (identity->uuid.IsEmpty()) identity->uuid = MakeUUID();
     uuid = identity->uuid;
-    if (!uuid.IsEmpty()) return S_OK;
-
-    static std::mt19937_64 random{std::random_device{}()};
-    const std::uint64_t high = random(), low = random();
-    char text[37]; // version 4: random but for the digits that say so
-    std::snprintf(text, sizeof text, "%08x-%04x-4%03x-%04x-%012llx", unsigned(high >> 32),
-                  unsigned(high >> 16 & 0xFFFF), unsigned(high & 0xFFF), unsigned(0x8000 | (low >> 48 & 0x3FFF)),
-                  static_cast<unsigned long long>(low & 0xFFFFFFFFFFFF));
-    uuid = identity->uuid = text;
     return S_OK;
 }

@@ -403,6 +403,24 @@ HRESULT KOVFeature::Attributes::SetSpecObject(const KOVISpecAttrKey* key, const 
     return S_OK;
 }
 
+KOVExternalLink* KOVFeature::FindExternalLink(const KOVISpecAttrKey* key)
+{
+    const auto* const link = std::get_if<std::unique_ptr<KOVExternalLink>>(Locate(key));
+    return link ? link->get() : nullptr;
+}
+
+KOVIOmbUniversalLink_var KOVFeature::Attributes::GetUniversalLink(const KOVISpecAttrKey* key)
+{
+    const KOVExternalLink* const external = feature_.FindExternalLink(key);
+    return external ? external->link : nullptr;
+}
+
+HRESULT KOVFeature::Attributes::SetUniversalLink(const KOVISpecAttrKey* key, const KOVIOmbUniversalLink_var& link)
+{
+    if (!link) return key && key->GetKind() == KOVAttributeKind::Link ? UnsetValue(key) : E_FAIL;
+    return Set(key, KOVAttributeKind::Link, std::make_unique<KOVExternalLink>(KOVExternalLink{link}));
+}
+
 int KOVFeature::Attributes::GetListSize(const KOVISpecAttrKey* key)
 {
     const KOVAttributeValue* value = feature_.Locate(key);

@@ -30,6 +30,10 @@ public:
 
     /// Runs a build, the host's or the one that the feature's type puts in its place.
     int Build(KOVISpecObject& behaviour);
+    /// Null when the attribute has no link.
+    KOVExternalLink* FindExternalLink(const KOVISpecAttrKey* key);
+    /// Another number after each change of the feature, or of what it depends on.
+    unsigned GetRevision() const { return revision_; }
     /// The feature was modified in a way that its attributes don't show: what depends on it is out of date.
     void SignalChange();
     /// Something that the feature depends on was modified, or is out of date.
@@ -78,6 +82,8 @@ private:
         HRESULT SetString(const KOVISpecAttrKey* key, const KOVUnicodeString& value, int index) override;
         KOVISpecObject_var GetSpecObject(const KOVISpecAttrKey* key, int index) override;
         HRESULT SetSpecObject(const KOVISpecAttrKey* key, const KOVISpecObject_var& value, int index) override;
+        KOVIOmbUniversalLink_var GetUniversalLink(const KOVISpecAttrKey* key) override;
+        HRESULT SetUniversalLink(const KOVISpecAttrKey* key, const KOVIOmbUniversalLink_var& link) override;
         int GetListSize(const KOVISpecAttrKey* key) override;
         HRESULT InsertSpecObject(const KOVISpecAttrKey* key, const KOVISpecObject_var& value, int position) override;
         HRESULT RemovePosition(const KOVISpecAttrKey* key, int position) override;
@@ -160,6 +166,7 @@ private:
     std::unique_ptr<UpdateListeners> listeners_;
     std::vector<KOVBaseUnknown_WR> outdated_; ///< dependencies that have gone out of date since the last update
     State state_ = State::Outdated;
+    unsigned revision_ = 0;
     int stuckIn_ = 0; ///< the run in which it could not be brought up to date
     bool building_ = false, updating_ = false, removing_ = false;
 };

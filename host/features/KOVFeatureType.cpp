@@ -21,6 +21,7 @@ constexpr Kind Kinds[] = {
     {"string", KOVAttributeKind::String, KOVAttributeKind::String, false},
     {"object", KOVAttributeKind::Object, KOVAttributeKind::Object, false},
     {"component", KOVAttributeKind::Object, KOVAttributeKind::Object, true},
+    {"link", KOVAttributeKind::Link, KOVAttributeKind::Link, false},
     {"integers", KOVAttributeKind::List, KOVAttributeKind::Integer, false},
     {"reals", KOVAttributeKind::List, KOVAttributeKind::Real, false},
     {"strings", KOVAttributeKind::List, KOVAttributeKind::String, false},

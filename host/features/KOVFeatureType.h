@@ -1,5 +1,6 @@
 #pragma once
 #include "KOVCollections.h"
+#include "KOVIOmbUniversalLink.h"
 #include "KOVISpecAttrKey.h"
 #include "KOVReferenceList.h"
 #include "KOVUnicodeString.h"
@@ -10,11 +11,19 @@
 
 class KOVFeature;
 
+/// Value of an attribute of the kind Link.
+struct KOVExternalLink {
+    KOVIOmbUniversalLink_var link;
+    KOVUnicodeString seen = {}; ///< what stood there when the feature was last brought in step with it; empty for never
+    bool operator==(const KOVExternalLink& other) const { return link == other.link; }
+};
+
 /// Value of an attribute in 16 bytes; what is larger lies beside it.
 using KOVAttributeValue =
     std::variant<std::monostate, bool, int, double, KOVFeature*, std::unique_ptr<KOVUnicodeString>,
                  std::unique_ptr<KOVRawCollint>, std::unique_ptr<KOVRawColldouble>,
-                 std::unique_ptr<KOVListValKOVUnicodeString>, std::unique_ptr<KOVReferenceList<KOVFeature*>>>;
+                 std::unique_ptr<KOVListValKOVUnicodeString>, std::unique_ptr<KOVReferenceList<KOVFeature*>>,
+                 std::unique_ptr<KOVExternalLink>>;
 
 /// A feature type of the catalogs: its metaclass, and its attributes with those of its parents, which come first, so
 /// that a key has the same place in every type below its own.
@@ -27,9 +36,9 @@ using KOVAttributeValue =
 ///     type DrwText : DrwAnnotation
 ///       components ParmLinks
 ///
-/// Kinds are integer, real, boolean, string, object, and for lists integers, reals, strings, objects; a feature in a
-/// component or among components belongs to the owner of the attribute. Attributes may be added to a type of another
-/// catalog with `extend`.
+/// Kinds are integer, real, boolean, string, object, link, and for lists integers, reals, strings, objects; a feature
+/// in a component or among components belongs to the owner of the attribute. Attributes may be added to a type of
+/// another catalog with `extend`.
 class KOVFeatureType {
 public:
     /// The type of that name in any catalog, or null.

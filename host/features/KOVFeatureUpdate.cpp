@@ -39,11 +39,13 @@ void KOVFeature::SetOutdated(State state)
 
 void KOVFeature::OnWritten(const KOVISpecAttrKey* key)
 {
+    ++revision_;
     SetOutdated(key->IsComponent() ? GetStateWithComponents() : State::Outdated);
 }
 
 void KOVFeature::OnDependencyChanged(KOVFeature* dependency)
 {
+    ++revision_;
     NoteOutdated(dependency);
     const bool component = dependency->father_.Get() == this;
     SetOutdated(component ? GetStateWithComponents() : State::Outdated);
@@ -51,6 +53,7 @@ void KOVFeature::OnDependencyChanged(KOVFeature* dependency)
 
 void KOVFeature::SignalChange()
 {
+    ++revision_;
     if (!building_) TellDependents();
 }
 
@@ -181,6 +184,7 @@ int KOVFeature::Update(const KOVBaseUnknown_var& domain)
     bool goesWell = UpdateDependencies(domain);
     const int result = state_ == State::UpToDate ? 0 : KOVISpecObject_var(self)->Build();
     if (result != 0 || IsNull()) return result;
+    if (events_) events_->Publish(KOVUpdateEvent);
 
     // The build may have changed what hangs on the feature and is part of it all the same, as a leader of a text.
     state_ = State::Outdated;

@@ -9,6 +9,9 @@ class KOVNotification;
 /// Event of a feature that is being deleted.
 inline constexpr const char* KOVDeleteNotification = "KOVDeleteNotification";
 
+/// Event of a feature that was built by an update.
+inline constexpr const char* KOVUpdateEvent = "KOVUpdateEvent";
+
 KOV_DECLARE_HANDLE(KOVIEventPublisher);
 
 /// Something whose events others subscribe to: a feature, a parameter.

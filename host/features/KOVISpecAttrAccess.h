@@ -4,6 +4,7 @@
 #include "KOVISpecAttrKey.h"
 #include "KOVUnicodeString.h"
 
+KOV_DECLARE_HANDLE(KOVIOmbUniversalLink);
 KOV_DECLARE_HANDLE(KOVISpecObject);
 
 KOV_DECLARE_HANDLE(KOVISpecAttrAccess);
@@ -43,6 +44,11 @@ public:
     /// its own.
     virtual KOVISpecObject_var GetSpecObject(const KOVISpecAttrKey* key, int index = 0) = 0;
     virtual HRESULT SetSpecObject(const KOVISpecAttrKey* key, const KOVISpecObject_var& value, int index = 0) = 0;
+
+    /// Null is no link. What the link names doesn't count as named by the feature: it may change, or go, without the
+    /// feature's hearing of it; see KOVOsmExternalServices.h.
+    virtual KOVIOmbUniversalLink_var GetUniversalLink(const KOVISpecAttrKey* key) = 0;
+    virtual HRESULT SetUniversalLink(const KOVISpecAttrKey* key, const KOVIOmbUniversalLink_var& link) = 0;
 
     virtual int GetListSize(const KOVISpecAttrKey* key) = 0;
     /// Before the entry at `position`; the size + 1 appends.

@@ -11,6 +11,7 @@ enum class KOVAttributeKind {
     List = 25, ///< of the key's element kind
     Object = 26,
     Integer = 28,
+    Link = 30, ///< to an object of any document, or to an attribute of one
 };
 
 /// One attribute of a feature type, valid for every type below it; or one that was added to features at run time.

@@ -6,7 +6,7 @@ KOV_DECLARE_HANDLE(PLMIOmbVirtualObjectDescriptor);
 KOV_DECLARE_HANDLE(PLMIOmbVirtualObjectDescriptorFactory);
 
 /// Names an object of the product without keeping it loaded: the components on the way to it, an object in whose
-/// context it is seen, and the object itself. What wasn't set is empty, and so is what isn't loaded any more.
+/// context it is seen, and the object itself. What wasn't set is empty, and so is what can't be reached any more.
 class PLMIOmbVirtualObjectDescriptor : public KOVBaseUnknown {
     KOV_INTERFACE(PLMIOmbVirtualObjectDescriptor, KOVBaseUnknown)
 public:
@@ -16,6 +16,10 @@ public:
     virtual HRESULT SetContextObject(const KOVBaseUnknown_var& object) = 0;
     virtual HRESULT BindTarget(KOVBaseUnknown_var& target) = 0;
     virtual HRESULT SetTarget(const KOVBaseUnknown_var& target) = 0;
+    /// Which parts it has; a target that can be reached counts only when it offers the interface.
+    virtual HRESULT GetLinkParts(const IID& interfaceId, bool& hasPath, bool& hasContext, bool& hasTarget) = 0;
+    /// E_FAIL for one that never named anything.
+    virtual HRESULT CheckValidity() = 0;
     /// S_OK when both name the same object on the same way, else S_FALSE.
     virtual HRESULT Compare(const PLMIOmbVirtualObjectDescriptor_var& other) = 0;
 };

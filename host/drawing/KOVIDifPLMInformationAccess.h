@@ -1,0 +1,18 @@
+#pragma once
+#include "KOVInterface.h"
+
+class KOVUnicodeString;
+KOV_DECLARE_HANDLE(KOVIDifPLMInformationAccess);
+
+/// What the product's database keeps of an element that names objects of other components.
+class KOVIDifPLMInformationAccess : public KOVBaseUnknown {
+    KOV_INTERFACE(KOVIDifPLMInformationAccess, KOVBaseUnknown)
+public:
+    /// The number of the relation through which the element names them; S_FALSE when it names none.
+    virtual HRESULT GetLinkRelationId(KOVUnicodeString& id) = 0;
+    virtual HRESULT GetElementTypeName(KOVUnicodeString& type) = 0;
+    /// The component that the last link leads into.
+    virtual HRESULT GetLinkedComponentPhysicalId(KOVUnicodeString& id) = 0;
+    /// Its type, as soon as its identifier was asked for.
+    virtual HRESULT GetLinkedComponentTypeName(KOVUnicodeString& type) = 0;
+};

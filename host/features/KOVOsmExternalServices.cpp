@@ -1,0 +1,89 @@
+#include "KOVOsmExternalServices.h"
+#include "KOVFeature.h"
+#include "KOVISynchronizeExternal.h"
+#include "KOVIYubObject.h"
+#include "PLMIOmbVirtualObjectDescriptor.h"
+
+namespace {
+
+KOVExternalLink* FindLink(KOVBaseUnknown* object, const KOVISpecAttrKey* key)
+{
+    KOVFeature* const feature = KOVSysDynamicCast<KOVFeature>(object);
+    return feature ? feature->FindExternalLink(key) : nullptr;
+}
+
+KOVIOmbUniversalLink_var GetLink(KOVBaseUnknown* feature, const char* attribute)
+{
+    const KOVISpecAttrAccess_var attributes(feature);
+    return attributes ? attributes->GetUniversalLink(attributes->GetAttrKey(attribute)) : nullptr;
+}
+
+/// Another text as soon as what a link means has changed; empty when it can't be reached.
+KOVUnicodeString Describe(const KOVIOmbUniversalLink_var& link)
+{
+    KOVBaseUnknown_var object;
+    if (link->GetReferencedObject(object) != S_OK) return {};
+    KOVUnicodeString description = "=";
+    for (const KOVUnicodeString& attribute : link->GetAttributes()) {
+        const KOVIYubObject_var owner = object;
+        const KOVIValue_var value = owner ? KOVYubSharedServices::GetValue(owner, attribute) : nullptr;
+        if (value) description += value->GetText();
+    }
+    const KOVFeature* const feature = KOVSysDynamicCast<KOVFeature>(object.GetObject());
+    if (feature && link->GetAttributes().IsEmpty())
+        description += KOVUnicodeString::BuildFromNum(int(feature->GetRevision()));
+    return description;
+}
+
+} // namespace
+
+HRESULT KOVOsmExternalServices::Synchronize(KOVBaseUnknown* feature, const KOVISpecAttrKey* key)
+{
+    KOVExternalLink* link = FindLink(feature, key);
+    if (!link) return E_FAIL;
+    const KOVUnicodeString description = Describe(link->link);
+    if (description.IsEmpty()) return S_FALSE;
+    const KOVUnicodeString seen = std::exchange(link->seen, description); // the feature may ask meanwhile
+    const KOVISynchronizeExternal_var copying(feature);
+    const HRESULT result = copying ? copying->Synchronize() : S_OK;
+    link = FindLink(feature, key);
+    if (Failed(result) && link) link->seen = seen;
+    return result;
+}
+
+HRESULT KOVOsmExternalServices::SynchronizeStatus(KOVBaseUnknown* feature, const KOVISpecAttrKey* key, int& status)
+{
+    const KOVExternalLink* const link = FindLink(feature, key);
+    if (!link) return E_FAIL;
+    const KOVUnicodeString description = Describe(link->link);
+    status = description.IsEmpty() || description == link->seen;
+    return S_OK;
+}
+
+HRESULT KOVSpecLinkServices::GetAttributesUsedForSynchro(KOVBaseUnknown* feature, const char* attribute,
+                                                         KOVListValKOVUnicodeString& names)
+{
+    const KOVISpecAttrAccess_var attributes(feature);
+    if (!attributes || !attributes->GetAttrKey(attribute)) return E_FAIL;
+    const KOVIOmbUniversalLink_var link = GetLink(feature, attribute);
+    names = link ? link->GetAttributes() : KOVListValKOVUnicodeString();
+    return S_OK;
+}
+
+HRESULT KOVSpecLinkServices::GetVODescriptor(KOVBaseUnknown* feature, const char* attribute,
+                                             PLMIOmbVirtualObjectDescriptor_var& descriptor)
+{
+    descriptor = nullptr;
+    const KOVIOmbUniversalLink_var link = GetLink(feature, attribute);
+    if (!link) return S_FALSE;
+    KOVBaseUnknown_var object;
+    const HRESULT result = link->GetReferencedObject(object);
+    return result == S_OK ? link->GetDescriptor(descriptor) : result;
+}
+
+HRESULT KOVSpecLinkServices::IsLinkExternal(KOVBaseUnknown* feature, const KOVISpecAttrKey* key, bool& external)
+{
+    if (!feature || !key) return E_INVALIDARG;
+    external = key->GetKind() == KOVAttributeKind::Link;
+    return S_OK;
+}
