@@ -25,6 +25,8 @@ public:
     virtual HRESULT SetInContext(const KOVISpecObject_var& feature, bool applyStyle);
 
 protected:
+    /// Puts a new feature on the current layer. If it is a component, it becomes active.
+    void InitInstance(const KOVISpecObject_var& feature);
     /// Where new features are made.
     virtual KOVIContainer_var GetContextContainer();
     virtual HRESULT ApplyStyle(const KOVISpecObject_var& feature) = 0;

@@ -62,10 +62,14 @@ KOVISpecObject_var KOVDrwGenericFactory::CreateNewFeatInstance()
     GetInitSUH(type, client, catalog);
     const KOVISpecObject_var feature = KOVInstantiateStartup(
         container, type.ConvertToUTF8().c_str(), catalog.ConvertToUTF8().c_str(), client.ConvertToUTF8().c_str());
-    if (!feature) return nullptr;
+    if (feature) InitInstance(feature);
+    return feature;
+}
+
+void KOVDrwGenericFactory::InitInstance(const KOVISpecObject_var& feature)
+{
     PutOnCurrentLayer(feature);
     if (KOVIDrwAnnotationComponent_var(feature)) CreateActivity(feature);
-    return feature;
 }
 
 void KOVDrwGenericFactory::PutOnCurrentLayer(const KOVISpecObject_var& feature)

@@ -56,9 +56,7 @@ HRESULT KOVDftBalloonFactory::CreateBalloon(const KOVMathPoint2D& head, const KO
 HRESULT KOVDftBalloonFactory::CreateCustomBalloon(const KOVUnicodeString& type, const KOVUnicodeString& clientId,
                                                   const KOVUnicodeString& catalog, KOVIDftBalloon_var& balloon)
 {
-    startupType_ = type;
-    startupClientId_ = clientId;
-    startupCatalog_ = catalog;
+    SetStartup(type, clientId, catalog);
     return CreateBalloon(KOVMathO2D, KOVMathO2D, "", balloon);
 }
 

@@ -75,9 +75,7 @@ KOVIDrwText_var KOVAnnTextFactoryImpl::CreateTextWithLeader(KOVSymbolType symbol
 HRESULT KOVAnnTextFactoryImpl::CreateCustomText(const KOVUnicodeString& type, const KOVUnicodeString& clientId,
                                                 const KOVUnicodeString& catalog, KOVIDrwText_var& text)
 {
-    startupType_ = type;
-    startupClientId_ = clientId;
-    startupCatalog_ = catalog;
+    SetStartup(type, clientId, catalog);
     text = CreateDrwText();
     return S_OK;
 }

@@ -1,17 +1,12 @@
 #pragma once
-#include "KOVDrwGenericFactory.h"
-#include "KOVUnicodeString.h"
+#include "KOVDrwStartupFactory.h"
 
 /// Base of the factories of texts, dimension texts and balloons: all that have an own kind of DrwText. What fails
 /// halfway is deleted again.
-class KOVDftTextGenericFactory : public KOVDrwGenericFactory {
-public:
-    /// Null, and reported, when the startup is no kind of DrwText.
-    KOVISpecObject_var GetStartup() override;
-
+class KOVDftTextGenericFactory : public KOVDrwStartupFactory {
 protected:
     KOVDftTextGenericFactory(KOVBaseUnknown* target, const char* startupType, const char* catalog)
-        : KOVDrwGenericFactory(target), startupType_(startupType), startupCatalog_(catalog)
+        : KOVDrwStartupFactory(target, "DrwText", startupType, catalog)
     {
     }
 
@@ -28,7 +23,4 @@ protected:
 
     /// The answer tells whether the kind has a style; what the style itself answers doesn't count.
     HRESULT ApplyStyle(const KOVISpecObject_var& feature) override;
-    void GetInitSUH(KOVUnicodeString& startupType, KOVUnicodeString& clientId, KOVUnicodeString& catalogName) override;
-
-    KOVUnicodeString startupType_, startupClientId_, startupCatalog_;
 };

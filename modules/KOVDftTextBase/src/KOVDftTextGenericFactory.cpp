@@ -1,6 +1,5 @@
 #include "KOVDftTextGenericFactory.h"
 #include "KOVAnnModelToolbox.h"
-#include "KOVAnnStartup.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVIDftElementWithLeader.h"
@@ -62,22 +61,6 @@ void CopyLineProperties(const KOVISpecObject_var& reference, const KOVISpecObjec
 }
 
 } // namespace
-
-void KOVDftTextGenericFactory::GetInitSUH(KOVUnicodeString& startupType, KOVUnicodeString& clientId,
-                                          KOVUnicodeString& catalogName)
-{
-    startupType = startupType_;
-    clientId = startupClientId_;
-    catalogName = startupCatalog_;
-}
-
-KOVISpecObject_var KOVDftTextGenericFactory::GetStartup()
-{
-    KOVUnicodeString type, client, catalog;
-    GetInitSUH(type, client, catalog);
-    return KOVFindStartup(type.ConvertToUTF8().c_str(), client.ConvertToUTF8().c_str(), catalog.ConvertToUTF8().c_str(),
-                          "DrwText");
-}
 
 HRESULT KOVDftTextGenericFactory::ApplyStyle(const KOVISpecObject_var& feature)
 {

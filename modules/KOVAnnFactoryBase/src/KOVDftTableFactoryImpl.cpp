@@ -1,0 +1,160 @@
+#include "KOVDftTableFactoryImpl.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVAnnStartup.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDibTolerances.h"
+#include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVIAnnTableFactory.h"
+#include "KOVIDrwPrivateText.h"
+#include "KOVIDrwSubscriber.h"
+#include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwTable.h"
+#include "KOVUpdateRun.h"
+
+/// A table to be made. Sizes of 0 fit the content.
+struct KOVDftTableFactoryImpl::Grid {
+    int rows, columns;
+    const KOVListValKOVUnicodeString& texts; ///< row by row; cells beyond the last one are empty
+    float rowHeight = 0, columnWidth = 0;
+    bool wraps = false;
+};
+
+// --- creation
+
+HRESULT KOVDftTableFactoryImpl::CreateTable(const KOVMathPoint2D& position, int rows, int columns,
+                                            const KOVListValKOVUnicodeString& texts, KOVIDrwTable_var& table)
+{
+    table = nullptr;
+    if (!KOVCheckTrue(rows > 0 && columns > 0 && texts.Size() == long(rows) * columns)) return E_INVALIDARG;
+    return Succeeded(Create(position, {rows, columns, texts}, table)) ? S_OK : E_UNEXPECTED;
+}
+
+HRESULT KOVDftTableFactoryImpl::CreateDrwTable(const KOVMathPoint2D& position, int rows, int columns, double rowHeight,
+                                               double columnWidth, KOVIDrwTable_var& table)
+{
+    if (rows < 1 || columns < 1 || table) return E_FAIL;
+    return Create(position, {rows, columns, {}, float(rowHeight), float(columnWidth), true}, table);
+}
+
+HRESULT KOVDftTableFactoryImpl::CreateDrwTable(const KOVMathPoint2D& position, const KOVListValKOVUnicodeString& first,
+                                               const KOVListValKOVUnicodeString& second, int columns,
+                                               KOVIDrwTable_var& table)
+{
+    table = nullptr;
+    if (columns < 1 || (first.IsEmpty() && second.IsEmpty())) return E_FAIL;
+    auto countRows = [&](const KOVListValKOVUnicodeString& texts) { return (texts.Size() + columns - 1) / columns; };
+    KOVListValKOVUnicodeString texts = first;
+    texts.Resize(countRows(first) * columns);
+    texts.Append(second);
+    return Create(position, {countRows(texts), columns, texts, 0, 0, true}, table);
+}
+
+HRESULT KOVDftTableFactoryImpl::CreateCustomTable(const KOVUnicodeString& type, const KOVUnicodeString& clientId,
+                                                  const KOVUnicodeString& catalog, KOVIDrwTable_var& table)
+{
+    SetStartup(type, clientId, catalog);
+    return CreateTable(KOVMathO2D, 1, 1, {""}, table);
+}
+
+HRESULT KOVDftTableFactoryImpl::Create(const KOVMathPoint2D& position, const Grid& grid, KOVIDrwTable_var& table)
+{
+    const KOVISpecObject_var feature = CreateNewFeatInstance();
+    if (!KOVCheckHandle(feature)) return E_UNEXPECTED;
+    HRESULT result = Fill(feature, grid) && KOVCheckSuccess(SetInContext(feature, true)) ? S_OK : E_FAIL;
+    if (result == S_OK) {
+        const KOVIDrwTable_var made = feature;
+        made->SetPosition(position.GetX(), position.GetY());
+        KOVGoesWell([&] { feature->Update(); }); // a table that can't be built is one nevertheless
+        if (grid.wraps) result = made->SetColumnWidth(grid.columnWidth, 1, grid.columns);
+        if (Succeeded(result)) table = made;
+    }
+    if (Failed(result)) KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
+    return result;
+}
+
+// --- content
+
+bool KOVDftTableFactoryImpl::Fill(const KOVISpecObject_var& feature, const Grid& grid)
+{
+    const KOVIDrwTable_var table = feature;
+    const KOVIDrwTableModel_var model = feature;
+    if (!KOVCheckHandle(table) || !KOVCheckHandle(model)) return false;
+    int version = 0;
+    KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
+    model->SetVersion(version);
+    if (!KOVCheckSuccess(table->SetNbRows(grid.rows)) || !KOVCheckSuccess(table->SetNbColumns(grid.columns)))
+        return false;
+    float leftRight = 0, topBottom = 0;
+    table->GetMargins(leftRight, topBottom);
+
+    const KOVISpecObject_var cell = KOVInstantiateStartup(GetContextContainer(), "DrwText", "DraftCatalog.feat");
+    const KOVIDrwPrivateText_var text = cell;
+    if (!KOVCheckHandle(text)) return false;
+    text->SetVersion(version);
+    bool isFilled = true;
+    for (int i = 1; isFilled && i <= grid.rows * grid.columns; ++i)
+        isFilled = AddCell(feature, cell, grid.texts.GetAt(i), grid.columnWidth - 2 * leftRight);
+    KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
+
+    constexpr int NewCell = 0x10F00; // with all its borders, its text in the upper left, merged with no other
+    return isFilled &&
+           KOVCheckSuccess(model->SetSizes(KOVRawColldouble(grid.rows, grid.rowHeight),
+                                           KOVRawColldouble(grid.columns, grid.columnWidth))) &&
+           KOVCheckSuccess(model->SetCellAttributes(KOVRawCollint(grid.rows * grid.columns, NewCell))) &&
+           (!grid.wraps || KOVCheckSuccess(model->SetWrappingActivation()));
+}
+
+/// Appends a copy of the model to the table's cells. Its text is wrapped to a width above 0.
+bool KOVDftTableFactoryImpl::AddCell(const KOVISpecObject_var& table, const KOVISpecObject_var& model,
+                                     const KOVUnicodeString& text, double wrappingWidth)
+{
+    const KOVISpecObject_var cell = model->InstanciateForCopy(GetContextContainer(), "");
+    if (!cell) return false;
+    const bool isWrapped = wrappingWidth > GetDibTolerance(DibLength);
+    const bool isWhole =
+        KOVCheckSuccess(KOVIDrwText_var(cell)->SetStringAt(text, 0, 0)) &&
+        (!isWrapped || KOVCheckSuccess(KOVIDrwTextProperties_var(cell)->SetWrappingWidth(KOVWrapped, wrappingWidth))) &&
+        KOVCheckSuccess(KOVISpecAttrAccess_var(table)->SetSpecObject(KOVKeySetDraftCatalog::DrwTableCellList, cell));
+    if (!isWhole) {
+        KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
+        return false;
+    }
+    ManageModelEvents(cell);
+    InitInstance(cell);
+    if (const KOVIDrwSubscriber_var subscriber = cell) subscriber->DoConnection();
+    return true;
+}
+
+HRESULT KOVDftTableFactoryImpl::ApplyStyle(const KOVISpecObject_var& feature)
+{
+    KOVAnnModelToolbox::ApplyCurrentStyle(feature.GetObject(), "Table", "");
+    return S_OK;
+}
+
+namespace {
+
+class KOVEAnnTableFactory : public KOVIAnnTableFactory {
+public:
+    using KOVIAnnTableFactory::KOVIAnnTableFactory;
+
+    HRESULT CreateTable(const KOVMathPoint2D& position, int rows, int columns, const KOVListValKOVUnicodeString& texts,
+                        KOVIDrwTable_var& table) override
+    {
+        return KOVDftTableFactoryImpl(this).CreateTable(position, rows, columns, texts, table);
+    }
+    HRESULT CreateCustomTable(const KOVUnicodeString& type, const KOVUnicodeString& clientId,
+                              const KOVUnicodeString& catalog, KOVIDrwTable_var& table) override
+    {
+        return KOVDftTableFactoryImpl(this).CreateCustomTable(type, clientId, catalog, table);
+    }
+};
+
+} // namespace
+
+KOV_BOA(KOVIAnnTableFactory, KOVEAnnTableFactory, "View", "DrwDetail", "View2DL", "DifViewRoot", "DIFDetailTemplate",
+        "DIFLabelTemplate", "DIFTableTemplate", "DIFTextTemplate")
