@@ -1,5 +1,6 @@
 #include "KOVDibAnnServices.h"
-#include "KOVIValue.h"
+#include "KOVIAttributesDescription.h"
+#include "KOVIYubObject.h"
 #include "KOVIYubParm.h"
 #include <array>
 #include <map>
@@ -66,4 +67,17 @@ HRESULT KOVDibAnnYubDisplay::GetDisplay(KOVBaseUnknown* value, KOVBaseUnknown*, 
     const KOVIYubParm_var parameter(value);
     if (showUnit && parameter) text += parameter->GetUnit();
     return S_OK;
+}
+
+HRESULT KOVDibAnnYubDisplay::GetPreciseTypeAndAttrInfos(const KOVIYubObject_var& object,
+                                                        const KOVUnicodeString& attribute, KOVIType_var& type,
+                                                        KOVAttributeInfos& infos)
+{
+    const KOVIType_var ofObject = KOVYubSharedServices::Type(object);
+    for (const KOVIAttributesDescription_var attributes : {KOVBaseUnknown_var(ofObject), KOVBaseUnknown_var(object)}) {
+        if (!attributes || Failed(attributes->FindAttribute(attribute, infos))) continue;
+        type = ofObject;
+        return S_OK;
+    }
+    return E_FAIL;
 }

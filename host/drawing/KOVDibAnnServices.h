@@ -4,6 +4,8 @@
 #include "KOVUnicodeString.h"
 
 class KOVAttributeInfos;
+KOV_DECLARE_HANDLE(KOVIType);
+KOV_DECLARE_HANDLE(KOVIYubObject);
 
 class KOVDibAnnServices {
 public:
@@ -28,4 +30,7 @@ public:
     /// and the attribute may be null.
     static HRESULT GetDisplay(KOVBaseUnknown* value, KOVBaseUnknown* type, const KOVAttributeInfos* attribute,
                               bool showUnit, KOVUnicodeString& text);
+    /// How an attribute of an object is described, by its type or by the object itself; E_FAIL when neither knows it.
+    static HRESULT GetPreciseTypeAndAttrInfos(const KOVIYubObject_var& object, const KOVUnicodeString& attribute,
+                                              KOVIType_var& type, KOVAttributeInfos& infos);
 };

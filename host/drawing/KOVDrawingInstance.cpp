@@ -19,6 +19,7 @@
 #include "KOVKeysView.h"
 #include "KOVNotification.h"
 #include "KOVYubInstanceAdapter.h"
+#include "TIEKOVIAttributesDescription.h"
 #include "TIEKOVIInstance.h"
 #include "TIEKOVIInstanceAttributes.h"
 #include "TIEKOVIYubObject.h"
@@ -158,10 +159,16 @@ public:
     }
 };
 
-/// The attributes of the product that a drawing describes.
+/// The attributes of the product that a drawing describes: those of its type, and any other that it is given.
 class KOVEDocumentInstance : public KOVYubInstanceAdapter {
 public:
     using KOVYubInstanceAdapter::KOVYubInstanceAdapter;
+    KOVIType_var Type() const override
+    {
+        KOVIType_var type;
+        KOVGlobalFunctions::GetTypeDictionary()->FindType("Product", type);
+        return type;
+    }
     KOVIValue_var GetValue(const KOVUnicodeString& name) override
     {
         const auto found = values_.find(name);
@@ -180,14 +187,25 @@ public:
     }
     void ListAttributes(KOVListValKOVAttributeInfos& attributes)
     {
-        for (const auto& [name, value] : values_) {
-            const KOVIYubParm_var parameter = value;
-            attributes.Append({parameter ? parameter->Type() : nullptr, name});
-        }
+        for (const auto& each : values_) attributes.Append(Describe(each));
+    }
+    HRESULT FindAttribute(const KOVUnicodeString& name, KOVAttributeInfos& infos)
+    {
+        const auto found = values_.find(name);
+        if (found == values_.end()) return E_FAIL;
+        infos = Describe(*found);
+        return S_OK;
     }
 
 private:
-    std::map<KOVUnicodeString, KOVIValue_var> values_;
+    using Values = std::map<KOVUnicodeString, KOVIValue_var>;
+    static KOVAttributeInfos Describe(const Values::value_type& attribute)
+    {
+        const KOVIYubParm_var parameter = attribute.second;
+        return {parameter ? parameter->Type() : nullptr, attribute.first, {}, 255};
+    }
+
+    Values values_;
 };
 
 } // namespace
@@ -199,6 +217,7 @@ KOV_BOA(KOVIAlias, KOVEDrawingAlias, "Sheet", "View")
 KOV_BOA(KOVIDibAppKeys, KOVEDrawingAppKeys, "Drawing", "Sheet", "View")
 KOV_BOA(KOVIDibBuildPathFromView, KOVEDrawingBuildPath, "Drawing", "Sheet", "View")
 
+KOV_TIE(KOVIAttributesDescription, KOVEDocumentInstance, "KOVDrawingDocument")
 KOV_TIE(KOVIInstance, KOVEDocumentInstance, "KOVDrawingDocument")
 KOV_TIE(KOVIInstanceAttributes, KOVEDocumentInstance, "KOVDrawingDocument")
 KOV_TIE(KOVIYubObject, KOVEDocumentInstance, "KOVDrawingDocument")

@@ -2,10 +2,10 @@
 #include "KOVBinding.h"
 #include "KOVFeature.h"
 #include "KOVIContainer.h"
+#include "KOVILinkableObject.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysKOVYubList.h"
 #include "KOVKeysKOVYubParm.h"
-#include "KOVOsmCloningService.h"
 #include "KOVParmNotification.h"
 #include <cmath>
 
@@ -147,6 +147,16 @@ public:
     const char* Deleted() override { return KOVDeleteNotification; }
 };
 
+/// A copy that lives in a document.
+KOVISpecObject_var Copy(const KOVISpecObject_var& parameter, const KOVIContainer_var& container)
+{
+    const KOVISpecObject_var copy = container->CreateFeature(KOVIList_var(parameter) ? "KOVYubList" : "KOVYubParm");
+    auto toFeature = [](const KOVISpecObject_var& each) { return KOVSysDynamicCast<KOVFeature>(each.GetObject()); };
+    toFeature(copy)->CopyAttributes(*toFeature(parameter),
+                                    [&](KOVFeature* item, bool) { return toFeature(Copy(item, container)); });
+    return copy;
+}
+
 class KOVEYubList : public ParameterFace<KOVIList> {
 public:
     using ParameterFace::ParameterFace;
@@ -159,12 +169,9 @@ public:
     void SetItems(const KOVListValKOVIValue_var& items)
     {
         const KOVIContainer_var container = KOVISpecObject_var(this)->GetFeatContainer();
-        for (const KOVIValue_var& item : items) {
-            const KOVISpecObject_var own =
-                container ? KOVOsmCloningService::SimpleClone(item, container) : KOVISpecObject_var(item);
-            Attributes()->SetSpecObject(Keys::KOVYubListItems, own);
-            if (!container) alive_.Append(item);
-        }
+        for (const KOVISpecObject_var item : items)
+            Attributes()->SetSpecObject(Keys::KOVYubListItems, container ? Copy(item, container) : item);
+        if (!container) alive_ = items;
     }
 
 private:
@@ -198,25 +205,27 @@ public:
                                       int position) override
     {
         if (position < 1 || position > texts.Size()) return nullptr;
-        const KOVIYubParm_var parameter = Make("KOVYubParm", name, Enumeration);
+        const KOVIYubParm_var parameter = Make(name, Enumeration);
         KOVISpecAttrAccess_var(parameter)->SetStringList(Keys::KOVYubParmTexts, texts);
         parameter->Valuate(position);
         return parameter;
     }
     KOVIYubParm_var CreateList(const KOVUnicodeString& name, const KOVListValKOVIValue_var& items) override
     {
-        const KOVIYubParm_var parameter = Make("KOVYubList", name, List);
+        const KOVIYubParm_var parameter = Make(name, List);
         static_cast<KOVEYubList*>(KOVIList_var(parameter).Get())->SetItems(items);
         return parameter;
     }
 
 private:
-    KOVIYubParm_var Make(const char* featureType, const KOVUnicodeString& name, ParameterType type)
+    KOVIYubParm_var Make(const KOVUnicodeString& name, ParameterType type)
     {
         const KOVIContainer_var container(this);
+        const bool isList = type == List;
         const KOVBaseUnknown_var feature =
-            container ? KOVBaseUnknown_var(container->CreateFeature(featureType))
-                      : KOVBaseUnknown_var(new KOVFeature(*KOVFeatureType::Find(featureType), nullptr));
+            container
+                ? KOVBaseUnknown_var(container->CreateFeature(isList ? "KOVYubList" : "KOVYubParm"))
+                : new KOVFeature(*KOVFeatureType::Find(isList ? "KOVYubVolatileList" : "KOVYubVolatileParm"), nullptr);
         KOVISpecAttrAccess_var attributes = feature;
         attributes->SetString(Keys::KOVYubParmName, name);
         attributes->SetInteger(Keys::KOVYubParmType, type);
@@ -224,7 +233,7 @@ private:
     }
     template <class T> KOVIYubParm_var Create(const KOVUnicodeString& name, ParameterType type, const T& value)
     {
-        const KOVIYubParm_var parameter = Make("KOVYubParm", name, type);
+        const KOVIYubParm_var parameter = Make(name, type);
         parameter->Valuate(value);
         return parameter;
     }
@@ -236,7 +245,10 @@ KOV_BOA(KOVIValue, KOVEYubValue, "KOVYubParm")
 KOV_BOA(KOVIYubParm, KOVEYubParm, "KOVYubParm")
 KOV_BOA(KOVIParmEvents, KOVEYubParmEvents, "KOVYubParm")
 KOV_BOA(KOVIList, KOVEYubList, "KOVYubList")
+KOV_MASK(KOVILinkableObject, "KOVYubVolatileParm", "KOVYubVolatileList")
 KOV_BOA(KOVIYubParmFactory, KOVEYubParmFactory, "KOVFeatureContainer")
+
+bool KOVYub::IsVolatile(const KOVIYubParm_var& parameter) { return !KOVILinkableObject_var(parameter); }
 
 KOVIYubParmFactory_var KOVParmDictionary::GetVolatileFactory()
 {

@@ -5,7 +5,8 @@ class KOVAttributeInfos;
 class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAttributesDescription);
 
-/// The attributes that the objects of a knowledge type have; served by the type.
+/// The attributes that the objects of a knowledge type have, by this type or one above it; served by the type. An
+/// object serves it too when it has attributes of its own.
 class KOVIAttributesDescription : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAttributesDescription, KOVBaseUnknown)
 public:

@@ -13,10 +13,17 @@ public:
     virtual KOVUnicodeString Name() = 0;
     /// The name that people see; may be empty.
     virtual KOVUnicodeString GetNLSName() = 0;
+    /// The type above; null for none.
+    virtual KOVIType_var GetParentType() = 0;
 };
 
-/// The types of objects, by package; a package is a file of lines `Name "what people see"` under host/data/knowledge,
-/// followed by the type's attributes as `Name.Attribute "what people see"`.
+/// The types of objects, by package. A package is a file under host/data/knowledge, with a line for each type and
+/// behind it one for each of its attributes:
+///
+///     Type "what people see" [type above]
+///     Type.Attribute "what people see" type of the value [maximum length] [computed] [name] [as Other]
+///
+/// "name" marks the attribute that holds the object's name, "as" another name under which texts ask for the attribute.
 class KOVITypeDictionary : public KOVBaseUnknown {
     KOV_INTERFACE(KOVITypeDictionary, KOVBaseUnknown)
 public:

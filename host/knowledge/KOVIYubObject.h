@@ -19,21 +19,31 @@ public:
 
 class KOVYubSharedServices {
 public:
+    /// Null for an object that has none.
+    static KOVIType_var Type(const KOVIYubObject_var& object)
+    {
+        const KOVIInstance_var instance = object;
+        return instance ? instance->Type() : nullptr;
+    }
     /// The attributes of an object, with their names and types.
     static void ListAttributes(const KOVIYubObject_var& object, KOVListValKOVAttributeInfos& attributes)
     {
         object->ListAttributes(attributes);
     }
-    /// The object to read the attributes of a type from; null when the object has none of that type.
-    static KOVIYubObject_var IsSupporting(const KOVIYubObject_var& object, const KOVIType_var& type)
-    {
-        const KOVIInstance_var instance = object;
-        return instance && instance->Type() == type ? object : nullptr;
-    }
+    /// The object to read the attributes of a type from; null when the object is not of that type, nor of one below it.
+    static KOVIYubObject_var IsSupporting(const KOVIYubObject_var& object, const KOVIType_var& type);
     /// Null when there is no such attribute.
     static KOVIValue_var GetValue(const KOVIYubObject_var& object, const KOVUnicodeString& name)
     {
         const KOVIInstanceAttributes_var attributes = object;
         return attributes ? attributes->GetValue(name) : nullptr;
     }
+    /// The attribute that holds the name of the objects of a type; E_FAIL when they are no features or have none.
+    static HRESULT GetAttributeUsedForLogicalName(const KOVIType_var& type, KOVUnicodeString& attribute);
+};
+
+class KOVYubPLMDefinitions {
+public:
+    /// The attribute of the product that texts also ask for by another name; E_FAIL when the name isn't one of these.
+    static HRESULT FindMappedAttribute(const KOVUnicodeString& name, KOVUnicodeString& attribute);
 };

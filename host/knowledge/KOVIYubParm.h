@@ -27,6 +27,11 @@ public:
     virtual HRESULT Valuate(const KOVUnicodeString& value) = 0;
 };
 
+namespace KOVYub {
+/// The parameter lives in no document, so no link can lead to it.
+bool IsVolatile(const KOVIYubParm_var& parameter);
+} // namespace KOVYub
+
 /// The names of a parameter's events, to subscribe to at its `KOVIEventPublisher`. A change of value comes with a
 /// `KOVParmNotification`.
 class KOVIParmEvents : public KOVBaseUnknown {

@@ -1,3 +1,4 @@
+#include "KOVDibAnnServices.h"
 #include "KOVDrawingDocument.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIInstanceAttributes.h"
@@ -76,6 +77,7 @@ TEST(Knowledge, TheCopyOfAListHasItemsOfItsOwn)
     const KOVIList_var copy = list->InstanciateForCopy(drawing->GetContainer(), "");
     for (const KOVIYubParm_var& changed : {red, KOVIYubParm_var(KOVIList_var(list)->GetItem(2))}) changed->Valuate(7);
     EXPECT_EQ(KOVIValue_var(list)->GetText(), "255; 7");
+    EXPECT_FALSE(KOVYub::IsVolatile(KOVIList_var(list)->GetItem(1))) << "it lives in the document now";
     LifeCycleObject_var(list)->remove(0);
     EXPECT_EQ(KOVIValue_var(copy)->GetText(), "255; 128");
 }
@@ -132,7 +134,8 @@ TEST(Knowledge, AParameterThatLivesInNoDocumentLeavesTheAttributesThatNameIt)
     const KOVISpecAttrAccess_var text = drawing->GetContainer()->CreateFeature("DrwText");
     const auto* flag = Keys::DrwAnnotationComponentInactivationFlag;
     KOVIYubParm_var parameter = Volatile()->CreateInteger("Activity", 1);
-    EXPECT_FALSE(KOVISpecObject_var(parameter)->GetFeatContainer());
+    EXPECT_TRUE(KOVYub::IsVolatile(parameter));
+    EXPECT_FALSE(KOVYub::IsVolatile(KOVIYubParmFactory_var(drawing->GetContainer())->CreateInteger("Activity", 1)));
     EXPECT_EQ(text->SetSpecObject(flag, parameter), S_OK);
     EXPECT_TRUE(text->GetSpecObject(flag));
     parameter = nullptr;
@@ -149,6 +152,56 @@ TEST(Knowledge, TypesAreFoundByPackageAndAreOneObjectEach)
     EXPECT_EQ(text->GetNLSName(), "Text");
     EXPECT_EQ(types->FindType("DrwText", "Parameters", none), E_FAIL);
     EXPECT_FALSE(none);
+}
+
+TEST(Knowledge, TypesDescribeTheAttributesOfTheirObjects)
+{
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVIYubObject_var product = drawing, sheet = drawing->CreateSheet("One", 420, 297);
+    KOVIInstanceAttributes_var(product)->SetValue("Coating", Volatile()->CreateString("Coating", "Zinc"));
+    const KOVITypeDictionary_var types = KOVGlobalFunctions::GetTypeDictionary();
+    KOVIType_var feature, ofSheet, type;
+    ASSERT_EQ(types->FindType("Feature", feature), S_OK);
+    ASSERT_EQ(types->FindType("Sheet", ofSheet), S_OK);
+    EXPECT_EQ(ofSheet->GetParentType(), feature);
+    EXPECT_FALSE(feature->GetParentType());
+    EXPECT_EQ(KOVYubSharedServices::IsSupporting(sheet, ofSheet), sheet);
+    EXPECT_EQ(KOVYubSharedServices::IsSupporting(sheet, feature), sheet);
+    EXPECT_FALSE(KOVYubSharedServices::IsSupporting(product, ofSheet));
+
+    const struct {
+        KOVIYubObject_var object;
+        const char *name, *displayName, *valueType;
+        int maxLength;
+        bool computed;
+    } cases[] = {
+        {sheet, "Width", "Width", "Real", 0, false},
+        {product, "PartNumber", "Part number", "String", 80, false},
+        {product, "Volume", "Volume", "Real", 0, true},
+        {product, "Name", "Name", "String", 255, false}, // of a type above
+        {product, "Coating", "", "String", 255, false},  // which only this product has
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        KOVAttributeInfos infos;
+        ASSERT_EQ(KOVDibAnnYubDisplay::GetPreciseTypeAndAttrInfos(each.object, each.name, type, infos), S_OK);
+        EXPECT_EQ(type, KOVYubSharedServices::Type(each.object));
+        EXPECT_EQ(infos.Name(), each.name);
+        EXPECT_EQ(infos.GetNLSName(), each.displayName);
+        EXPECT_EQ(infos.Type()->Name(), each.valueType);
+        EXPECT_EQ(infos.GetMaxLength(), each.maxLength);
+        EXPECT_EQ(infos.IsComputed(), each.computed);
+    }
+    KOVAttributeInfos infos;
+    EXPECT_EQ(KOVDibAnnYubDisplay::GetPreciseTypeAndAttrInfos(sheet, "Coating", type, infos), E_FAIL);
+
+    KOVUnicodeString name;
+    EXPECT_EQ(KOVYubSharedServices::GetAttributeUsedForLogicalName(feature, name), E_FAIL);
+    EXPECT_EQ(KOVYubPLMDefinitions::FindMappedAttribute("Title", name), E_FAIL);
+    EXPECT_EQ(KOVYubSharedServices::GetAttributeUsedForLogicalName(KOVYubSharedServices::Type(product), name), S_OK);
+    EXPECT_EQ(name, "Title");
+    EXPECT_EQ(KOVYubPLMDefinitions::FindMappedAttribute("Designation", name = ""), S_OK);
+    EXPECT_EQ(name, "Title");
 }
 
 } // namespace
