@@ -82,7 +82,7 @@ public:
 
 private:
     struct Declaration {
-        std::string_view catalog, parent;
+        std::string_view catalog, parent, model;
         std::vector<std::string_view> attributes;
         bool building = false;
     };
@@ -113,7 +113,8 @@ private:
                     if (!current->catalog.empty()) Fail(catalog, whole);
                     current->catalog = catalog;
                     startups.insert(name);
-                    if (KOVReadHostWord(line) == ":") current->parent = KOVReadHostWord(line);
+                    if (KOVReadHostWord(line) == ":") current->parent = current->model = KOVReadHostWord(line);
+                    if (KOVReadHostWord(line) == "like") current->model = KOVReadHostWord(line);
                 }
             } else if (current) {
                 current->attributes.push_back(whole);
@@ -134,11 +135,11 @@ private:
         auto type = std::make_unique<KOVFeatureType>();
         std::string_view parentName = "KOVFeature";
         if (!declaration.parent.empty()) {
-            const KOVFeatureType* parent = Build(std::string(declaration.parent));
+            const KOVFeatureType* model = Build(std::string(declaration.model));
             parentName = declaration.parent;
-            type->keys_ = parent->keys_;
-            for (const KOVISpecAttrKey* key : parent->keys_) {
-                const KOVAttributeValue& value = parent->GetDefault(int(type->defaults_.size()));
+            type->keys_ = model->keys_;
+            for (const KOVISpecAttrKey* key : model->keys_) {
+                const KOVAttributeValue& value = model->GetDefault(int(type->defaults_.size()));
                 type->defaults_.push_back(CopyDefault(key->GetKind(), value));
             }
         }

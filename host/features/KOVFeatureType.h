@@ -38,7 +38,8 @@ using KOVAttributeValue =
 ///
 /// Kinds are integer, real, boolean, string, object, link, and for lists integers, reals, strings, objects; a feature
 /// in a component or among components belongs to the owner of the attribute. Attributes may be added to a type of
-/// another catalog with `extend`.
+/// another catalog with `extend`. A type may begin with the attributes of another one below its parent, and share their
+/// keys: `type Oak : Tree like Beech`.
 class KOVFeatureType {
 public:
     /// The type of that name in any catalog, or null.
