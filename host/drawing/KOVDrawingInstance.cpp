@@ -11,6 +11,7 @@
 #include "KOVIDibBuildPathFromView.h"
 #include "KOVIDibSheetsContainer.h"
 #include "KOVIEventPublisher.h"
+#include "KOVILinkableObject.h"
 #include "KOVIModelEvents.h"
 #include "KOVIPLMModelerEventListener.h"
 #include "KOVISpecAttrAccess.h"
@@ -208,6 +209,13 @@ private:
     Values values_;
 };
 
+/// Others can name the drawing itself.
+class KOVELinkableDocument : public KOVILinkableObject {
+public:
+    using KOVILinkableObject::KOVILinkableObject;
+    KOVBaseUnknown_var GetDocument() override { return GetImpl(); }
+};
+
 } // namespace
 
 KOV_TIE(KOVIInstance, KOVEDrawingInstance, "Drawing", "Sheet", "View")
@@ -217,6 +225,7 @@ KOV_BOA(KOVIAlias, KOVEDrawingAlias, "Sheet", "View")
 KOV_BOA(KOVIDibAppKeys, KOVEDrawingAppKeys, "Drawing", "Sheet", "View")
 KOV_BOA(KOVIDibBuildPathFromView, KOVEDrawingBuildPath, "Drawing", "Sheet", "View")
 
+KOV_BOA(KOVILinkableObject, KOVELinkableDocument, "KOVDrawingDocument")
 KOV_TIE(KOVIAttributesDescription, KOVEDocumentInstance, "KOVDrawingDocument")
 KOV_TIE(KOVIInstance, KOVEDocumentInstance, "KOVDrawingDocument")
 KOV_TIE(KOVIInstanceAttributes, KOVEDocumentInstance, "KOVDrawingDocument")

@@ -60,7 +60,7 @@ public:
 
 class KOVPLMComponentInterfacesServices {
 public:
-    /// The component that holds a feature or container; E_FAIL when there is none.
+    /// The component that holds a feature or container, or that the object is; E_FAIL when there is none.
     static HRESULT GetPLMComponentOf(KOVBaseUnknown* object, KOVIPLMComponent_var& component);
 };
 

@@ -50,7 +50,7 @@ HRESULT KOVPLMComponentInterfacesServices::GetPLMComponentOf(KOVBaseUnknown* obj
 {
     const KOVISpecObject_var feature(object);
     const KOVIContainer_var container = feature ? feature->GetFeatContainer() : KOVIContainer_var(object);
-    component = container ? container->GetDocument() : nullptr;
+    component = container ? container->GetDocument() : KOVBaseUnknown_var(object);
     return component ? S_OK : E_FAIL;
 }
 

@@ -37,6 +37,12 @@ public:
     }
 };
 
+class KOVELinkableContainer : public KOVILinkableObject {
+public:
+    using KOVILinkableObject::KOVILinkableObject;
+    KOVBaseUnknown_var GetDocument() override { return KOVIContainer_var(this)->GetDocument(); }
+};
+
 class KOVEProperty : public KOVIProperty {
 public:
     using KOVIProperty::KOVIProperty;
@@ -102,6 +108,7 @@ public:
 } // namespace
 
 KOV_BOA(KOVILinkableObject, KOVELinkableObject, "KOVFeature")
+KOV_BOA(KOVILinkableObject, KOVELinkableContainer, "KOVFeatureContainer")
 KOV_BOA(KOVITechnoLink, KOVETechnoLink, "KOVFeature")
 KOV_BOA(KOVIAlias, KOVEOsmAlias, "KOVFeature")
 KOV_BOA(KOVIProperty, KOVEProperty, "KOVFeature")

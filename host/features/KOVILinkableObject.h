@@ -3,7 +3,8 @@
 
 KOV_DECLARE_HANDLE(KOVILinkableObject);
 
-/// An object that others can name from another document: every feature is one.
+/// An object that others can name from another document: every document, container and feature is one, but for
+/// volatile parameters.
 class KOVILinkableObject : public KOVBaseUnknown {
     KOV_INTERFACE(KOVILinkableObject, KOVBaseUnknown)
 public:

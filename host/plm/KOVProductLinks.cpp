@@ -11,8 +11,8 @@ namespace {
 
 KOVIPLMComponent_var GetComponent(const KOVBaseUnknown_var& object)
 {
-    KOVIPLMComponent_var component = object;
-    if (!component && object) KOVPLMComponentInterfacesServices::GetPLMComponentOf(object.GetObject(), component);
+    KOVIPLMComponent_var component;
+    KOVPLMComponentInterfacesServices::GetPLMComponentOf(object.GetObject(), component);
     return component;
 }
 

@@ -12,6 +12,7 @@ public:
     /// developed, their documents are compared instead.
     static HRESULT AreInSameComponent(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second, bool& same);
 
+    /// Whether links can lead to an object from other components.
     static bool IsLinkableInAplmComponent(KOVBaseUnknown* object);
 
     // --- descriptors of objects
@@ -23,6 +24,13 @@ public:
     /// Takes over from where an object is seen, but not the object.
     static HRESULT CopyDescriptorContext(const PLMIOmbVirtualObjectDescriptor_var& source,
                                          const PLMIOmbVirtualObjectDescriptor_var& target);
+    static HRESULT CopyDescriptorTarget(const PLMIOmbVirtualObjectDescriptor_var& source,
+                                        const PLMIOmbVirtualObjectDescriptor_var& target);
+    /// Describes what the source names as links of an object need it: alone when it lies in the object's component
+    /// (S_FALSE), else with where it is seen from.
+    static HRESULT BuildSuitableVirtualObjectDescriptor(const KOVBaseUnknown_var& object,
+                                                        const PLMIOmbVirtualObjectDescriptor_var& source,
+                                                        PLMIOmbVirtualObjectDescriptor_var& result);
     /// What a descriptor stands for: its target, or else the object in whose context that is seen, or the last
     /// component on the way to it. E_UNEXPECTED for none.
     static HRESULT ResolveDescriptorObject(const PLMIOmbVirtualObjectDescriptor_var& descriptor,
@@ -48,4 +56,9 @@ public:
     /// copies the value, E_INVALIDARG for a selection outside the text.
     static HRESULT AddParameterLinkTo(KOVBaseUnknown* text, const KOVIAnnLinkDescriptor_var& descriptor,
                                       int groupIndex);
+
+private:
+    /// Writes true for features of different containers.
+    static HRESULT AreInSameContainer(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second,
+                                      bool& different);
 };

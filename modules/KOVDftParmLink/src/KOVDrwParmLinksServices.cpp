@@ -8,6 +8,7 @@
 #include "KOVIContainer.h"
 #include "KOVILinkableObject.h"
 #include "KOVIPLMComponent.h"
+#include "KOVIPLOInfo.h"
 #include "KOVISpecObject.h"
 #include "KOVIYubObject.h"
 #include "KOVIYubParm.h"
@@ -15,27 +16,39 @@
 
 namespace {
 
-KOVIPLMComponent_var GetComponent(const KOVBaseUnknown_var& object)
+/// What stands for an object when it is asked where that lies.
+KOVILinkableObject_var GetLinkableContainer(const KOVBaseUnknown_var& object)
 {
-    KOVIPLMComponent_var component = object;
-    if (!component) KOVPLMComponentInterfacesServices::GetPLMComponentOf(object.GetObject(), component);
-    return component;
+    if (const KOVIPLOInfo_var picked = object) {
+        KOVILinkableObject_var found;
+        return KOVCheckSuccess(picked->GetLinkableObject(found)) ? found : nullptr;
+    }
+    const KOVISpecObject_var feature = object;
+    return feature ? KOVBaseUnknown_var(feature->GetFeatContainer()) : object;
 }
 
-KOVIContainer_var GetContainer(const KOVBaseUnknown_var& object)
+/// Null for an object in no component. That is no fault while the host is being developed.
+KOVIAdpPLMIdentificator_var GetPLMIdentificator(const KOVBaseUnknown_var& object)
 {
-    const KOVISpecObject_var feature = object;
-    return feature ? feature->GetFeatContainer() : KOVIContainer_var(object);
+    if (!KOVCheckHandle(object)) return nullptr;
+    KOVIPLMComponent_var component;
+    KOVPLMComponentInterfacesServices::GetPLMComponentOf(object.GetObject(), component);
+    if (!component)
+        KOVPLMComponentInterfacesServices::GetPLMComponentOf(GetLinkableContainer(object).GetObject(), component);
+    if (!component && KOVDevelopmentStage()) return nullptr;
+    KOVIAdpPLMIdentificator_var identificator;
+    const bool isKnown = KOVCheckHandle(component) && KOVCheckSuccess(component->GetIdentificator(identificator));
+    return isKnown ? identificator : nullptr;
 }
 
 HRESULT AreInSameDocument(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second, bool& same)
 {
     if (!KOVCheckHandle(first) || !KOVCheckHandle(second)) return E_UNEXPECTED;
-    const KOVIContainer_var firstContainer = GetContainer(first), secondContainer = GetContainer(second);
-    if (!firstContainer || !secondContainer) return E_INVALIDARG;
-    const KOVBaseUnknown_var document = firstContainer->GetDocument();
+    const KOVILinkableObject_var firstPlace = GetLinkableContainer(first), secondPlace = GetLinkableContainer(second);
+    if (!firstPlace || !secondPlace) return E_INVALIDARG;
+    const KOVBaseUnknown_var document = firstPlace->GetDocument();
     if (!KOVCheckPointer(document.Get())) return E_UNEXPECTED;
-    same = document == secondContainer->GetDocument();
+    same = document == secondPlace->GetDocument();
     return S_OK;
 }
 
@@ -104,10 +117,21 @@ HRESULT KOVDrwParmLinksServices::AreInSameComponent(const KOVBaseUnknown_var& fi
                                                     bool& same)
 {
     same = false;
-    const KOVIPLMComponent_var firstComponent = GetComponent(first), secondComponent = GetComponent(second);
-    if ((!firstComponent || !secondComponent) && KOVDevelopmentStage()) return AreInSameDocument(first, second, same);
-    if (!KOVCheckHandle(firstComponent) || !KOVCheckHandle(secondComponent)) return E_UNEXPECTED;
-    same = firstComponent == secondComponent;
+    const KOVIAdpPLMIdentificator_var ofFirst = GetPLMIdentificator(first), ofSecond = GetPLMIdentificator(second);
+    if ((!ofFirst || !ofSecond) && KOVDevelopmentStage()) return AreInSameDocument(first, second, same);
+    if (!KOVCheckHandle(ofFirst) || !KOVCheckHandle(ofSecond)) return E_UNEXPECTED;
+    return ofFirst->IsSame(ofSecond, same);
+}
+
+HRESULT KOVDrwParmLinksServices::AreInSameContainer(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second,
+                                                    bool& different)
+{
+    different = false;
+    const KOVISpecObject_var firstFeature = first, secondFeature = second;
+    if (!KOVCheckHandle(firstFeature) || !KOVCheckHandle(secondFeature)) return E_UNEXPECTED;
+    const KOVIContainer_var container = firstFeature->GetFeatContainer(), other = secondFeature->GetFeatContainer();
+    if (!KOVCheckHandle(container) || !KOVCheckHandle(other)) return E_UNEXPECTED;
+    different = container != other;
     return S_OK;
 }
 
@@ -143,6 +167,32 @@ HRESULT KOVDrwParmLinksServices::CopyDescriptorContext(const PLMIOmbVirtualObjec
                           KOVCheckSuccess(target->SetContextObject(context)) &&
                           KOVCheckSuccess(source->GetComponents(path)) && KOVCheckSuccess(target->SetComponents(path));
     return isCopied ? S_OK : E_UNEXPECTED;
+}
+
+HRESULT KOVDrwParmLinksServices::CopyDescriptorTarget(const PLMIOmbVirtualObjectDescriptor_var& source,
+                                                      const PLMIOmbVirtualObjectDescriptor_var& target)
+{
+    if (!KOVCheckHandle(source) || !KOVCheckHandle(target)) return E_UNEXPECTED;
+    KOVBaseUnknown_var object;
+    const bool isCopied = KOVCheckSuccess(source->BindTarget(object)) && KOVCheckSuccess(target->SetTarget(object));
+    return isCopied ? S_OK : E_UNEXPECTED;
+}
+
+HRESULT KOVDrwParmLinksServices::BuildSuitableVirtualObjectDescriptor(const KOVBaseUnknown_var& object,
+                                                                      const PLMIOmbVirtualObjectDescriptor_var& source,
+                                                                      PLMIOmbVirtualObjectDescriptor_var& result)
+{
+    if (!KOVCheckHandle(object) || !KOVCheckHandle(source) || !KOVCheckSuccess(source->CheckValidity()))
+        return E_INVALIDARG;
+    KOVBaseUnknown_var target;
+    bool same = false;
+    const bool isBuilt = KOVCheckSuccess(source->BindTarget(target)) &&
+                         (!target || KOVCheckSuccess(AreInSameComponent(object, target, same))) &&
+                         KOVCheckSuccess(CreateEmptyDescriptor(result)) &&
+                         (same || KOVCheckSuccess(CopyDescriptorContext(source, result))) &&
+                         KOVCheckSuccess(CopyDescriptorTarget(source, result));
+    if (!isBuilt) return E_UNEXPECTED;
+    return same ? S_FALSE : S_OK;
 }
 
 HRESULT KOVDrwParmLinksServices::ResolveDescriptorObject(const PLMIOmbVirtualObjectDescriptor_var& descriptor,
