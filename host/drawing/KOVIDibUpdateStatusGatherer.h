@@ -9,6 +9,8 @@ class KOVIDibUpdateStatusAtom : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDibUpdateStatusAtom, KOVBaseUnknown)
 public:
     virtual bool IsUpToDate() = 0;
+    /// Something that the feature shows was brought in step with another document.
+    virtual HRESULT TakeImpact() = 0;
 };
 
 /// Gathers the update status of a component from its atoms, which it holds weakly.

@@ -94,10 +94,9 @@ TEST_F(Links, ExternalOnesSayWhyTheirTargetIsOutOfReach)
     ASSERT_EQ(factory_.CreateExternalLink(other_.GetObject(), "", false, link_), S_OK);
     EXPECT_STREQ(link_->GetType(), "DrwParmExtLink");
     const KOVIDrwParmLink_var link = link_;
-    EXPECT_TRUE(link->IsExternal() && !link->IsSelf() && !link->IsLinkToParameter());
+    EXPECT_TRUE(link->IsExternal() && !link->IsSelf() && link->IsLinkToParameter());
     EXPECT_EQ(link->GetLinkType(), 4);
     EXPECT_EQ(Resolve(link, other_), 0);
-    EXPECT_TRUE(link->IsLinkToParameter()) << "known by now";
 
     PLMIOmbVirtualObjectDescriptor_var descriptor;
     part_->SetLoaded(false);

@@ -623,6 +623,7 @@ TEST_F(Drawing, ModificationsAreRecorded)
 class Atom : public KOVIDibUpdateStatusAtom {
 public:
     bool IsUpToDate() override { return upToDate; }
+    HRESULT TakeImpact() override { return S_OK; }
     bool upToDate = true;
 };
 

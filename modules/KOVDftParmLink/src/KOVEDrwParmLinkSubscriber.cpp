@@ -1,0 +1,245 @@
+// What links hear of their targets, and what they tell the texts that show them.
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDibObservable.h"
+#include "KOVDibSettingsToolbox.h"
+#include "KOVIAnnLinkListener.h"
+#include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinkModelListener.h"
+#include "KOVIDrwParmLinkModelObservable.h"
+#include "KOVIDrwSubscriber.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIPLMComponent.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVISynchronizeExternal.h"
+#include "KOVIYubParm.h"
+#include "KOVKeysDrwParmExtLink.h"
+#include "KOVOsmExternalServices.h"
+#include "KOVSpecLifeCycleObjectExt.h"
+#include "KOVTracedObject.h"
+
+namespace {
+
+const KOVTrace Trace("DRW_TextParmLinks", "");
+
+/// Hears of the parameter that a link leads to.
+class KOVEDrwParmSubscriberAdapter : public KOVIDrwSubscriber {
+public:
+    using KOVIDrwSubscriber::KOVIDrwSubscriber;
+
+protected:
+    void SubscribeToParm();
+    void UnsubscribeFromParm();
+    bool IsSubscribedToParm() const { return valueCallback_ && deletionCallback_; }
+
+private:
+    void OnParmEvent(int callbackId);
+
+    int valueCallback_ = 0, deletionCallback_ = 0;
+    KOVBaseUnknown_WR parameter_;
+};
+
+void KOVEDrwParmSubscriberAdapter::SubscribeToParm()
+{
+    if (!parameter_) valueCallback_ = deletionCallback_ = 0; // those of a parameter that has gone
+    if (IsSubscribedToParm()) return;
+    const KOVIDrwParmLink_var link(this);
+    KOVBaseUnknown_var target;
+    int status = 6;
+    if (!KOVCheckHandle(link) || Failed(link->GetTarget(target, status)) || !target || !link->IsLinkToParameter())
+        return;
+    const KOVIParmEvents_var events = target;
+    if (!KOVCheckHandle(events)) return;
+    const KOVIEventPublisher_var publisher = target;
+    const auto callback = [this](const char*, KOVBaseUnknown*, const KOVNotification*, int id) { OnParmEvent(id); };
+    valueCallback_ = publisher->AddCallback(this, events->ValueChanged(), callback);
+    deletionCallback_ = publisher->AddCallback(this, events->Deleted(), callback);
+    parameter_ = target;
+}
+
+void KOVEDrwParmSubscriberAdapter::UnsubscribeFromParm()
+{
+    const KOVIEventPublisher_var publisher = parameter_.Get();
+    if (!publisher) return;
+    publisher->RemoveCallback(std::exchange(valueCallback_, 0));
+    publisher->RemoveCallback(std::exchange(deletionCallback_, 0));
+    parameter_ = {};
+}
+
+void KOVEDrwParmSubscriberAdapter::OnParmEvent(int callbackId)
+{
+    const KOVIDrwParmLinkModelObservable_var observable(this);
+    if (!KOVCheckHandle(observable)) return;
+    if (callbackId == deletionCallback_) {
+        observable->NotifyAfterParmDeleted();
+    } else if (callbackId == valueCallback_) {
+        KOVISpecObject_var(this)->SetUpToDate(false);
+        observable->NotifyAfterParmValueModifiedIntraDocLink();
+    }
+}
+
+class KOVEDrwParmIntLinkSubscriber : public KOVEDrwParmSubscriberAdapter {
+public:
+    using KOVEDrwParmSubscriberAdapter::KOVEDrwParmSubscriberAdapter;
+    HRESULT DoConnection() override { return SubscribeToParm(), S_OK; }
+    HRESULT RemoveConnection() override { return UnsubscribeFromParm(), S_OK; }
+    bool IsConnected() override { return IsSubscribedToParm(); }
+    void OnEventCalled(const char*, KOVBaseUnknown*, const KOVNotification*, int) override {}
+};
+
+/// External and self links also hear of their own updates, and let their component watch the target.
+class KOVDrwParmLinkSubscriberAdapter : public KOVEDrwParmSubscriberAdapter {
+public:
+    using KOVEDrwParmSubscriberAdapter::KOVEDrwParmSubscriberAdapter;
+    HRESULT DoConnection() override;
+    HRESULT RemoveConnection() override;
+    bool IsConnected() override { return updateCallback_; }
+    void OnEventCalled(const char* event, KOVBaseUnknown* publisher, const KOVNotification* notification,
+                       int callbackId) override;
+
+private:
+    void ConnectToLinkListener();
+    HRESULT DisconnectFromLinkListener();
+    KOVIPLMComponent_var GetComponent()
+    {
+        KOVIPLMComponent_var component;
+        KOVPLMComponentInterfacesServices::GetPLMComponentOf(this, component);
+        return component;
+    }
+
+    int updateCallback_ = 0;
+    KOVBaseUnknown_var registration_; ///< with the link listener of the component
+};
+
+HRESULT KOVDrwParmLinkSubscriberAdapter::DoConnection()
+{
+    const KOVTracedObject traced(Trace, this);
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkSubscriberAdapter::DoConnection", " name=%s @=%X\n",
+                                            traced.Name(), traced.Address());
+    if (updateCallback_) {
+        Trace.Print("%sAlready connected, nothing to do.\n", KOVDibIndentation());
+        return S_OK;
+    }
+    updateCallback_ = KOVIEventPublisher_var(this)->AddCallback(
+        this, KOVUpdateEvent,
+        [this](const char* event, KOVBaseUnknown* publisher, const KOVNotification* notification, int id) {
+            OnEventCalled(event, publisher, notification, id);
+        });
+    Trace.Print("%sConnection to modification events correctly performed. New callback ID is :%d\n",
+                KOVDibIndentation(), updateCallback_);
+    ConnectToLinkListener();
+    SubscribeToParm();
+    return S_OK;
+}
+
+HRESULT KOVDrwParmLinkSubscriberAdapter::RemoveConnection()
+{
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkSubscriberAdapter::RemoveConnection", "\n");
+    if (Failed(DisconnectFromLinkListener())) KOVCheckMessage("Error when removing specific connection!");
+    UnsubscribeFromParm();
+    if (updateCallback_) {
+        KOVIEventPublisher_var(this)->RemoveCallback(std::exchange(updateCallback_, 0));
+        Trace.Print("%sConnection on modification events correctly removed.\n", KOVDibIndentation());
+    } else {
+        Trace.Print("%sNot currently connected.\n", KOVDibIndentation());
+    }
+    return S_OK;
+}
+
+void KOVDrwParmLinkSubscriberAdapter::OnEventCalled(const char* event, KOVBaseUnknown*, const KOVNotification*,
+                                                    int callbackId)
+{
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkSubscriberAdapter::OnEventCalled", "\n");
+    Trace.Print("%sEvent is a %s and callback ID is %d\n", KOVDibIndentation(), event, callbackId);
+    if (callbackId != updateCallback_) return;
+    const KOVIDrwParmLinkModelObservable_var observable(this);
+    if (KOVCheckHandle(observable)) (void)KOVCheckTrue(observable->NotifyAfterExtraContLinkImpacted() == S_OK);
+}
+
+void KOVDrwParmLinkSubscriberAdapter::ConnectToLinkListener()
+{
+    const KOVDibSettingsProvider_var settings = KOVDibSettingsToolbox::GetDibSettingsProvider(this);
+    const KOVIAnnLinkListener_var listener = GetComponent();
+    if (registration_ || !listener || (settings && settings->GetExternalLinkSetting() == 0)) return;
+    if (Failed(listener->Register(this, KOVKeySetDraftCatalog::DrwParmExtLinkLinkToParm, registration_)))
+        KOVCheckMessage("Error when adding specific connection!");
+}
+
+HRESULT KOVDrwParmLinkSubscriberAdapter::DisconnectFromLinkListener()
+{
+    if (!registration_) return S_FALSE;
+    const KOVIPLMComponent_var component = GetComponent();
+    if (!component) return S_OK;
+    const KOVIAnnLinkListener_var listener = component;
+    if (!KOVCheckHandle(listener) || !KOVCheckSuccess(listener->Unregister(registration_))) return E_UNEXPECTED;
+    registration_ = nullptr;
+    return S_OK;
+}
+
+class KOVEDrwParmLinkModelObservable : public KOVIDrwParmLinkModelObservable {
+public:
+    using KOVIDrwParmLinkModelObservable::KOVIDrwParmLinkModelObservable;
+    HRESULT AddListener(KOVBaseUnknown* listener) override
+    {
+        return KOVCheckPointer(listener) ? (listeners_.Add(listener), S_OK) : E_UNEXPECTED;
+    }
+    HRESULT RemoveListener(KOVBaseUnknown* listener) override
+    {
+        return KOVCheckPointer(listener) ? (listeners_.Remove(listener), S_OK) : E_UNEXPECTED;
+    }
+    HRESULT NotifyAfterParmValueModifiedIntraDocLink() override
+    {
+        return Notify(&KOVIDrwParmLinkModelListener::OnAfterParmValueModifiedIntraDocLink);
+    }
+    HRESULT NotifyAfterExtraContLinkImpacted() override
+    {
+        return Notify(&KOVIDrwParmLinkModelListener::OnAfterExtraContLinkImpacted);
+    }
+    HRESULT NotifyAfterParmDeleted() override { return Notify(&KOVIDrwParmLinkModelListener::OnAfterParmDeleted); }
+
+private:
+    HRESULT Notify(HRESULT (KOVIDrwParmLinkModelListener::*event)())
+    {
+        listeners_.Tell([event](const KOVIDrwParmLinkModelListener_var& listener) {
+            if (listener) ((*listener).*event)();
+        });
+        return S_OK;
+    }
+
+    KOVDibObservable listeners_;
+};
+
+/// A link that goes hears no more of its parameter.
+class KOVEDrwParmIntLinkLifeCycleObject : public KOVSpecLifeCycleObjectExt {
+public:
+    using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
+    void remove(int mode) override
+    {
+        const KOVIDrwSubscriber_var subscriber(this);
+        if (mode == 0 && KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
+        KOVSpecLifeCycleObjectExt::remove(mode);
+    }
+};
+
+class KOVEDrwParmLinkDibLinkCleaner : public KOVIDibLinkCleaner {
+public:
+    using KOVIDibLinkCleaner::KOVIDibLinkCleaner;
+    HRESULT CleanLinks() override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        const KOVISpecAttrKey* const key = attributes->GetAttrKey("LinkToParm");
+        bool isExternal = false;
+        KOVSpecLinkServices::IsLinkExternal(this, key, isExternal);
+        if (!isExternal) attributes->UnsetValue(key);
+        return S_OK;
+    }
+};
+
+} // namespace
+
+KOV_BOA(KOVIDrwSubscriber, KOVEDrwParmIntLinkSubscriber, "DrwParmIntLink")
+KOV_BOA(KOVIDrwSubscriber, KOVDrwParmLinkSubscriberAdapter, "DrwParmExtLink", "DrwParmSelfLink")
+KOV_BOA(KOVIDrwParmLinkModelObservable, KOVEDrwParmLinkModelObservable, "DrwParmLink")
+KOV_BOA(LifeCycleObject, KOVEDrwParmIntLinkLifeCycleObject, "DrwParmIntLink")
+KOV_BOA(KOVIDibLinkCleaner, KOVEDrwParmLinkDibLinkCleaner, "DrwParmIntLink", "DrwParmExtLink", "DrwParmSelfLink")
