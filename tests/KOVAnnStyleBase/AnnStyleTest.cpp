@@ -1,4 +1,5 @@
 // Styles that views of a model, dimensions and shapes keep.
+#include "KOVAnnStyleFactoryImpl.h"
 #include "KOVCheck.h"
 #include "KOVIAnnStyleFactory.h"
 #include "KOVIAnnStyleModel.h"
@@ -41,12 +42,17 @@ public:
     HRESULT AddStyle(const KOVISpecObject_var&) override { return E_FAIL; }
 };
 
-TEST_F(AnnStyle, StaysInTheHandsOfWhoeverMadeItWhenItIsRefused)
+TEST_F(AnnStyle, IsGoneWhenItIsRefused)
 {
     const KOVCheckLog log;
+    const KOVISpecObject_var holder = Make(FullHolder);
+    const int features = container_->GetNumberOfFeatures();
     KOVIAnnStyleModel_var style;
-    EXPECT_EQ(KOVIAnnStyleFactory_var(Make(FullHolder))->CreateAnnStyle("fine", style), E_UNEXPECTED);
-    EXPECT_TRUE(style);
+    EXPECT_EQ(KOVIAnnStyleFactory_var(holder)->CreateAnnStyle("fine", style), E_UNEXPECTED);
+    for (KOVBaseUnknown* other : {view_.GetObject(), drawing_.GetObject(), (KOVBaseUnknown*)nullptr})
+        EXPECT_EQ(KOVAnnStyleFactoryImpl(other).CreateAnnStyle("fine", style), E_UNEXPECTED) << "it keeps no styles";
+    EXPECT_FALSE(style);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
 }
 
 TEST_F(AnnStyle, KeepsItsSettingsApart)
