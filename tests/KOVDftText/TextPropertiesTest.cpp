@@ -1,7 +1,6 @@
 #include "KOVCheck.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwTextModelListenerAdapter.h"
-#include "KOVDrwTextPropertiesStyleAdapter.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftElementWithStandard.h"
@@ -473,5 +472,3 @@ TEST_F(TextProperties, TellWhoShowsThem)
 }
 
 } // namespace
-
-KOV_BOA(KOVIDrwTextProperties, KOVDrwTextPropertiesStyleAdapter, "KOVDftStyle")

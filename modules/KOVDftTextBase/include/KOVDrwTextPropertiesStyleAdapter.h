@@ -1,9 +1,9 @@
 #pragma once
 #include "KOVDrwExtITextProperties.h"
 
-/// Lets a drafting style be read as if it were a text, for the host to bind to its styles. E_FAIL for what styles of
-/// that type don't have, and for words that mean nothing. `KOV_S_NOVALUE`, and the value of the whole table, for a font
-/// that some cells don't share.
+/// Lets a drafting style be read as if it were a text, so that `SetValue` copies from it. E_FAIL for what styles of that
+/// type don't have, and for words that mean nothing. `KOV_S_NOVALUE`, and the value of the whole table, for a font that
+/// some cells don't share.
 class KOVDrwTextPropertiesStyleAdapter : public KOVDrwExtITextProperties {
 public:
     using KOVDrwExtITextProperties::KOVDrwExtITextProperties;

@@ -1,9 +1,9 @@
 #pragma once
 #include "KOVIVisProperties.h"
 
-/// Lets a drafting style be read as if it had graphic properties, those of its lines and points, for the host to bind
-/// to its styles. What differs between the parts of the style is that of the first, with `KOV_S_NOVALUE`; E_FAIL then
-/// when all properties are asked for at once.
+/// Lets a drafting style be read as if it had graphic properties, those of its lines and points. What differs between
+/// the parts of the style is that of the first, with `KOV_S_NOVALUE`; E_FAIL then when all properties are asked for at
+/// once.
 class KOVVisPropertiesStyleAdapter : public KOVExtIVisProperties {
 public:
     using KOVExtIVisProperties::KOVExtIVisProperties;

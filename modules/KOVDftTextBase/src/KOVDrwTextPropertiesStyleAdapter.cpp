@@ -1,5 +1,6 @@
 #include "KOVDrwTextPropertiesStyleAdapter.h"
 #include "KOVAnnFrameNames.h"
+#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwFontList.h"
 #include "KOVIDftAnnDataFromStd.h"
@@ -210,3 +211,5 @@ HRESULT KOVDrwTextPropertiesStyleAdapter::GetSymbol(KOVUnicodeString& symbol)
     symbol = "<DIAMETER>";
     return S_OK;
 }
+
+KOV_BOA(KOVIDrwTextProperties, KOVDrwTextPropertiesStyleAdapter, "KOVDftStyle")

@@ -1,4 +1,5 @@
 #include "KOVVisPropertiesStyleAdapter.h"
+#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVStyleKinds.h"
 #include "KOVSymbolType.h"
@@ -166,3 +167,5 @@ HRESULT KOVVisPropertiesStyleAdapter::GetPropertiesAtt(KOVVisPropertiesValues& v
     if (geometryType == Points) return GetPointProperties(style, type, values);
     return geometryType == KOVGeometryLine ? GetLineProperties(style, type, values) : E_FAIL;
 }
+
+KOV_BOA(KOVIVisProperties, KOVVisPropertiesStyleAdapter, "KOVDftStyle")
