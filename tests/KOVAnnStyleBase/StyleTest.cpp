@@ -1,6 +1,5 @@
 #include "KOVAnnStyleToolbox.h"
 #include "KOVDftAnnElementWithStyleAdapt.h"
-#include "KOVDftValues.h"
 #include "KOVDrwFontList.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftElementWithStandard.h"
@@ -9,34 +8,15 @@
 #include "KOVIDrwText.h"
 #include "KOVIVisProperties.h"
 #include "KOVSymbolType.h"
-#include "StubKOVIDftStyle.h"
 #include "StubKOVIDrwStandard.h"
 #include "StubKOVIDrwTextProperties.h"
 #include "TestDrawing.h"
+#include "TestStyle.h"
 #include <cstring>
 
 KOV_TEST_TYPE(StyledText, "DrwText")
 
 namespace {
-
-/// A style of the settings in a text, under no standard.
-class Style : public StubKOVIDftStyle<> {
-public:
-    explicit Style(const char* settings) : values_(settings) {}
-    int GetVersion() override { return 270; }
-    HRESULT GetStringValue(const char* key, KOVUnicodeString& value) override { return values_.Read(key, value); }
-    HRESULT GetIntegerValue(const char* key, int& value) override { return values_.Read(key, value); }
-    HRESULT GetDoubleValue(const char* key, double& value) override { return values_.Read(key, value); }
-    HRESULT GetColorValue(const char* key, KOVRawCollint& components) override
-    {
-        components = KOVRawCollint(values_.GetSize(key));
-        for (int i = 1; i <= components.Size(); ++i) values_.Read(key, components[i], i);
-        return components.IsEmpty() ? E_FAIL : S_OK;
-    }
-
-private:
-    const KOVDftValues values_;
-};
 
 KOVListVal<KOVDrwFrameType> SupportedFrames;
 KOVUnicodeString KnownFrame;
@@ -162,7 +142,7 @@ TEST_F(Styles, Font)
          "spacing=0 pitch=1 kerning=0 "},
     };
     for (const auto& each : cases) {
-        const KOVIDftStyle_var style(new Style(each.settings));
+        const KOVIDftStyle_var style(new TestStyle(each.settings));
         EXPECT_EQ(KOVAnnStyleToolbox::ApplyFontStyle(style, each.prefix, text_, each.mode), S_OK);
         EXPECT_EQ(TakeLog(), each.result) << each.settings;
     }
@@ -172,7 +152,7 @@ TEST_F(Styles, Font)
 
 TEST_F(Styles, FontThatTheStandardAllows)
 {
-    const KOVIDftStyle_var unnamed(new Style("Name \"\""));
+    const KOVIDftStyle_var unnamed(new TestStyle("Name \"\""));
     auto apply = [&](const KOVListValKOVUnicodeString& allowed) {
         AllowedFonts = allowed;
         KOVAnnStyleToolbox::ApplyFontStyle(unnamed, "", text_, DftStyleKeepMissing);
@@ -183,24 +163,10 @@ TEST_F(Styles, FontThatTheStandardAllows)
     EXPECT_EQ(apply({"Monospace", "QXISO1"}), "font=QXISO1 ");
 }
 
-/// A style without settings, of a standard.
-class StyleOfStandard : public Style {
-public:
-    StyleOfStandard(const char* standard, int version) : Style(""), standard_(new Standard(standard)), version_(version)
-    {
-    }
-    KOVIDrwStandard_var GetStandard() override { return standard_; }
-    int GetVersion() override { return version_; }
-
-private:
-    const KOVIDrwStandard_var standard_;
-    const int version_;
-};
-
 TEST_F(Styles, LetteringOfTheIsoStandards)
 {
     auto apply = [&](const char* standard, int version) {
-        const KOVIDftStyle_var style(new StyleOfStandard(standard, version));
+        const KOVIDftStyle_var style(new TestStyle("", "Text", version, new Standard(standard)));
         KOVAnnStyleToolbox::ApplyFontStyle(style, "", text_, DftStyleDefaultMissing);
         const KOVUnicodeString log = TakeLog();
         return log.GetSubString(0, log.SearchSubString(" "));
@@ -239,7 +205,7 @@ TEST_F(Styles, Frame)
     };
     for (const auto& each : cases) {
         SupportedFrames = each.supported;
-        EXPECT_EQ(KOVAnnStyleToolbox::ApplyFrameStyle(new Style(each.settings), "T", text_), each.result)
+        EXPECT_EQ(KOVAnnStyleToolbox::ApplyFrameStyle(new TestStyle(each.settings), "T", text_), each.result)
             << each.settings;
         EXPECT_EQ(TakeLog(), each.log) << each.settings;
     }
@@ -258,7 +224,7 @@ TEST_F(Styles, WholeText)
 
     TakeLog();
     auto apply = [&](const char* settings) {
-        EXPECT_EQ(element->SetStyle(new Style(settings), DftStyleKeepMissing, DftStyleOnCreation), S_OK);
+        EXPECT_EQ(element->SetStyle(new TestStyle(settings), DftStyleKeepMissing, DftStyleOnCreation), S_OK);
         return TakeLog();
     };
     EXPECT_EQ(apply("Font.Size 5\nText.Frame Circle\nText.AnchorPoint \"Bottom right\"\nText.AnchorLine Global\n"

@@ -27,7 +27,7 @@
 #include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
 #include "TestDrawing.h"
-#include <map>
+#include "TestStyle.h"
 
 namespace {
 
@@ -269,44 +269,22 @@ TEST_F(Arrow, AnEndIsGoneWithItsArrow)
 
 // --- styles
 
-/// Says what a test gives it.
-class Style : public KOVIDftStyle {
-public:
-    explicit Style(const std::map<std::string, std::string>& values) : values_(values) {}
-    KOVUnicodeString GetTypeName() override { return "Arrow"; }
-    KOVUnicodeString GetName() override { return "Test"; }
-    int GetVersion() override { return 1; }
-    KOVIDrwStandard_var GetStandard() override { return nullptr; }
-    KOVIDftStyleManager_var GetStyleManager() override { return nullptr; }
-    HRESULT GetIntegerValue(const char*, int&) override { return E_FAIL; }
-    HRESULT GetDoubleValue(const char*, double&) override { return E_FAIL; }
-    HRESULT GetColorValue(const char*, KOVRawCollint&) override { return E_FAIL; }
-    HRESULT GetStringValue(const char* key, KOVUnicodeString& value) override
-    {
-        const auto found = values_.find(key);
-        return found == values_.end() ? E_FAIL : (value = found->second, S_OK);
-    }
-
-private:
-    const std::map<std::string, std::string> values_;
-};
-
 TEST_F(Arrow, TakesItsSymbolsFromAStyle)
 {
     const KOVIDftArrow_var arrow = Create(KOVSymbolCross, KOVSymbolPlus);
     const KOVIDftElementWithStyle_var element = arrow;
     const struct {
-        std::map<std::string, std::string> style;
+        const char* style;
         std::pair<int, int> symbols;
         bool scales;
     } cases[] = {
-        {{{"HeadSymbol", "FilledArrow"}, {"TailSymbol", "Slash"}, {"ApplyScaleOnExtremities", "Yes"}}, {17, 11}, true},
-        {{}, {-1, 0}, false},
-        {{{"HeadSymbol", "Automatic"}, {"TailSymbol", "None"}, {"ApplyScaleOnExtremities", "yes"}}, {-1, 0}, false},
-        {{{"HeadSymbol", "Harpoon"}, {"TailSymbol", "Harpoon"}}, {-1, -1}, false},
+        {"HeadSymbol FilledArrow\nTailSymbol Slash\nApplyScaleOnExtremities Yes", {17, 11}, true},
+        {"", {-1, 0}, false},
+        {"HeadSymbol Automatic\nTailSymbol None\nApplyScaleOnExtremities yes", {-1, 0}, false},
+        {"HeadSymbol Harpoon\nTailSymbol Harpoon", {-1, -1}, false},
     };
     for (const auto& each : cases) {
-        EXPECT_EQ(element->SetStyle(KOVIDftStyle_var(new Style(each.style)), {}, {}), S_OK);
+        EXPECT_EQ(element->SetStyle(new TestStyle(each.style, "Arrow"), {}, {}), S_OK);
         EXPECT_EQ(GetSymbols(arrow), each.symbols);
         bool scales = !each.scales;
         arrow->GetScaleOnExtremities(scales);

@@ -1,52 +1,18 @@
 #include "KOVCheck.h"
-#include "KOVDftValues.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwIVisPropertiesAdapter.h"
-#include "KOVDrwTextPropertiesStyleAdapter.h"
 #include "KOVIDftElementWithStandard.h"
 #include "KOVIDrwStandard.h"
 #include "KOVSymbolType.h"
-#include "KOVVisPropertiesStyleAdapter.h"
-#include "StubKOVIDftStyle.h"
 #include "StubKOVIDrwStandard.h"
 #include "StubKOVIDrwTextProperties.h"
 #include "TestDrawing.h"
+#include "TestStyle.h"
 #include <sstream>
 
 KOV_TEST_TYPE(ColouredText, "DrwText")
 
 namespace {
-
-using StyleStub = StubKOVIDftStyle<>;
-
-/// A style of the settings in a text.
-class TestedStyle : public StyleStub {
-    KOV_CLASS(TestedStyle, StyleStub)
-public:
-    TestedStyle(const char* type, int version, const std::string& settings, const KOVIDrwStandard_var& standard)
-        : type_(type), version_(version), values_(settings), standard_(standard)
-    {
-    }
-    KOVUnicodeString GetTypeName() override { return type_; }
-    int GetVersion() override { return version_; }
-    KOVIDrwStandard_var GetStandard() override { return standard_; }
-    KOVIDftStyleManager_var GetStyleManager() override { return standard_; }
-    HRESULT GetStringValue(const char* key, KOVUnicodeString& value) override { return values_.Read(key, value); }
-    HRESULT GetIntegerValue(const char* key, int& value) override { return values_.Read(key, value); }
-    HRESULT GetDoubleValue(const char* key, double& value) override { return values_.Read(key, value); }
-    HRESULT GetColorValue(const char* key, KOVRawCollint& components) override
-    {
-        components = KOVRawCollint(values_.GetSize(key));
-        for (int i = 1; i <= components.Size(); ++i) values_.Read(key, components[i], i);
-        return components.IsEmpty() ? E_FAIL : S_OK;
-    }
-
-private:
-    const char* const type_;
-    const int version_;
-    const KOVDftValues values_;
-    const KOVIDrwStandard_var standard_;
-};
 
 class AnsiStandard : public StubKOVIDrwStandard<> {
 public:
@@ -68,7 +34,7 @@ protected:
 
     KOVBaseUnknown_var Make(const char* type, const std::string& settings, int version = 270) const
     {
-        return new TestedStyle(type, version, settings, standard_);
+        return new TestStyle(settings, type, version, standard_);
     }
     /// What a style answers for a text property.
     template <class Value>
@@ -330,7 +296,5 @@ TEST_F(StyleProperties, TextsTakeOverTheGraphicColour)
 
 } // namespace
 
-KOV_BOA(KOVIDrwTextProperties, KOVDrwTextPropertiesStyleAdapter, "TestedStyle")
-KOV_BOA(KOVIVisProperties, KOVVisPropertiesStyleAdapter, "TestedStyle")
 KOV_BOA(KOVIDrwTextProperties, TextColour, ColouredText)
 KOV_BOA(KOVIVisProperties, TextGraphics, ColouredText)
