@@ -11,6 +11,7 @@
 #include "KOVIDftTextRange.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDrwSubString.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVPathElement.h"
 #include "KOVRepPath.h"
@@ -120,6 +121,8 @@ void WriteGeneralNotes(const KOVISpecObject_var& view)
     const KOVIDftTextProperties_var look = inspection;
     look->SetJustification(KOVJustifyCenter);
     look->SetFrameType(KOVFrameRectangle);
+    const KOVIDftText_var certificate = Draughtsman::Write(view, {122, -30}, "CERTIFICATE 3.1\nWITH EACH PART");
+    KOVIDftTextProperties_var(certificate)->SetValue(inspection);
 }
 
 } // namespace
