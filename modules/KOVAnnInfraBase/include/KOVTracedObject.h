@@ -21,3 +21,16 @@ private:
     std::string name_;
     unsigned address_ = 0;
 };
+
+/// A scope of a trace that begins with the object that it is about.
+class KOVTracedScope {
+public:
+    KOVTracedScope(const KOVTrace& trace, const char* label, KOVBaseUnknown* object)
+        : object_(trace, object), scope_(trace, label, " name=%s @=%X\n", object_.Name(), object_.Address())
+    {
+    }
+
+private:
+    const KOVTracedObject object_;
+    const KOVDibTraAutoInOutAndIndent scope_;
+};

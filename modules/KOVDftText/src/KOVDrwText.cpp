@@ -54,9 +54,7 @@ bool AllowsBlanking(int frame)
 
 int KOVDrwText::Build()
 {
-    const KOVTracedObject traced(Trace, this);
-    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwText::Build", " name=%s @=%X\n", traced.Name(),
-                                            traced.Address());
+    const KOVTracedScope scope(Trace, "KOVDrwText::Build", this);
     if (const KOVIDrwParmLinksMediator_var mediator = this) {
         mediator->CleanVariables();
         mediator->SynchronizeTextFromParmLinks();

@@ -20,9 +20,7 @@ public:
 
     HRESULT DoConnection() override
     {
-        const KOVTracedObject traced(Trace, this);
-        const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVEDrwTextSubscriber::DoConnection", " name=%s @=%X\n",
-                                                traced.Name(), traced.Address());
+        const KOVTracedScope scope(Trace, "KOVEDrwTextSubscriber::DoConnection", this);
         const HRESULT result = KOVDrwActivitySubscription::DoConnection();
         if (Failed(result)) KOVCheckMessage("KOVDrwActivitySubscription::DoConnection should never fail");
         ForEachLink(&KOVIDrwParmLinkModelObservable::AddListener);
@@ -32,9 +30,7 @@ public:
 
     HRESULT RemoveConnection() override
     {
-        const KOVTracedObject traced(Trace, this);
-        const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVEDrwTextSubscriber::RemoveConnection", " name=%s @=%X\n",
-                                                traced.Name(), traced.Address());
+        const KOVTracedScope scope(Trace, "KOVEDrwTextSubscriber::RemoveConnection", this);
         const HRESULT result = KOVDrwActivitySubscription::RemoveConnection();
         if (Failed(result)) KOVCheckMessage("KOVDrwActivitySubscription::RemoveConnection should never fail");
         ForEachLink(&KOVIDrwParmLinkModelObservable::RemoveListener);
