@@ -1,6 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
 
+class KOVISpecAttrKey;
 class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDifPLMInformationAccess);
 
@@ -15,4 +16,10 @@ public:
     virtual HRESULT GetLinkedComponentPhysicalId(KOVUnicodeString& id) = 0;
     /// Its type, as soon as its identifier was asked for.
     virtual HRESULT GetLinkedComponentTypeName(KOVUnicodeString& type) = 0;
+};
+
+class KOVOmbRestrictedServicesForQBX {
+public:
+    /// The number of the relation that an attribute of a feature stands for; no other attribute of the drawing has it.
+    static HRESULT AttributeToRelationId(KOVBaseUnknown* feature, const KOVISpecAttrKey* key, unsigned& id);
 };

@@ -1,6 +1,8 @@
 #include "KOVBinding.h"
 #include "KOVIContainer.h"
+#include "KOVIDifPLMInformationAccess.h"
 #include "KOVIPLMComponent.h"
+#include "KOVISpecAttrKey.h"
 #include "KOVISpecObject.h"
 #include "KOVUnicodeString.h"
 #include <cstdio>
@@ -67,5 +69,14 @@ HRESULT KOVDibFeatPropertiesServices::GetFeatureUUID(KOVBaseUnknown* feature, KO
     if (!identity) return E_FAIL;
     if (identity->uuid.IsEmpty()) identity->uuid = MakeUUID();
     uuid = identity->uuid;
+    return S_OK;
+}
+
+HRESULT KOVOmbRestrictedServicesForQBX::AttributeToRelationId(KOVBaseUnknown* feature, const KOVISpecAttrKey* key,
+                                                              unsigned& id)
+{
+    KOVUnicodeString uuid;
+    if (!key || Failed(KOVDibFeatPropertiesServices::GetFeatureUUID(feature, uuid))) return E_INVALIDARG;
+    id = (uuid + key->GetName()).ComputeHashKey();
     return S_OK;
 }

@@ -1,16 +1,46 @@
+#include "KOVDrawingDocument.h"
 #include "KOVDrwATSServices.h"
-#include "KOVUnicodeString.h"
+#include "KOVIDrwParmLinks.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVKeysDrwText.h"
 #include <gtest/gtest.h>
 
-TEST(Definitions, LeadToOtherLinks)
+TEST(Definitions, HaveATypeAKeyAndALink)
 {
+    using Services = KOVDrwATSServices;
     const struct {
-        const char *definition, *toLink7, *toNone;
-    } cases[] = {{";;5", ";;7", ";;"}, {"A;B;C;12", "A;B;C;7", "A;B;C;"}, {";;", ";;7", ";;"}};
+        const char *definition, *type, *key;
+        int link;
+        const char* cleaned;
+    } cases[] = {
+        {";;5", "", "", 5, ";;"},          {"A;B;3", "A", "B", 3, "A;B;"}, {"A;B;C;12", "A", "B", 12, "A;B;C;"},
+        {";;", "", "", -1, ";;"},          {";5", "", "", -1, ""},         {"A;B", "A", "", -1, "A;"},
+        {";Key;2", "", "Key", 2, ";Key;"}, {"abc", "", "", -1, ""},
+    };
     for (const auto& each : cases) {
-        EXPECT_EQ(KOVDrwATSServices::SetLinkIndex(each.definition, 7), each.toLink7);
-        EXPECT_EQ(KOVDrwATSServices::SetLinkIndex(each.definition, 0), each.toNone);
+        EXPECT_EQ(Services::ExtractType(each.definition), each.type) << each.definition;
+        EXPECT_EQ(Services::ExtractKey(each.definition), each.key) << each.definition;
+        EXPECT_EQ(Services::ExtractLinkIndex(each.definition), each.link) << each.definition;
+        EXPECT_EQ(Services::IsAnATSDefinition(each.definition), *each.type && *each.key) << each.definition;
+        EXPECT_EQ(Services::SetLinkIndex(each.definition, 0), each.cleaned);
+        EXPECT_EQ(Services::SetLinkIndex(each.definition, 7), std::string(each.cleaned) + "7");
     }
+}
+
+TEST(Definitions, AreFoundInTexts)
+{
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVISpecAttrAccess_var text = drawing->GetContainer()->CreateFeature("DrwText");
+    text->SetStringList(KOVKeySetDraftCatalog::DrwTextDefinitionList, {";;4", ";;2", ";;", ";;4"});
+    KOVRawCollint links{9};
+    EXPECT_EQ(KOVDrwATSServices::GetAssociatedParmLinks(text, {3, 4, 2, 1}, links), S_OK);
+    EXPECT_EQ(links, (KOVRawCollint{4, 2}));
+    EXPECT_EQ(KOVDrwATSServices::GetDefinitionLocation(text, ";;4"), 1);
+    EXPECT_EQ(KOVDrwATSServices::GetDefinitionLocation(text, ";;5"), 0);
+    int count = 0;
+    EXPECT_EQ(KOVIDrwParmLinks_var(text)->GetNumberOfAssociativeParmLinks(count), S_OK);
+    EXPECT_EQ(count, 3);
 }
 
 TEST(Definitions, AreNumberedAnewWhenSomeGo)

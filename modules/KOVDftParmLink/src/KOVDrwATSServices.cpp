@@ -2,10 +2,16 @@
 #include "KOVAttributeInfos.h"
 #include "KOVCheck.h"
 #include "KOVIAttributesDescription.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwText.h"
 #include <algorithm>
 #include <set>
 
 namespace {
+
+namespace Keys = KOVKeySetDraftCatalog;
+
+const KOVUnicodeString Separator = ";";
 
 /// Where a position is after others, which are sorted, were taken out; 0 for one of these.
 int Renumber(int position, const KOVRawCollint& removed)
@@ -16,19 +22,58 @@ int Renumber(int position, const KOVRawCollint& removed)
 
 } // namespace
 
+// --- one definition
+
+KOVUnicodeString KOVDrwATSServices::ExtractType(const KOVUnicodeString& definition)
+{
+    const int separator = definition.SearchSubString(Separator);
+    return separator < 0 ? KOVUnicodeString() : definition.GetSubString(0, separator);
+}
+
+KOVUnicodeString KOVDrwATSServices::ExtractKey(const KOVUnicodeString& definition)
+{
+    const int first = definition.SearchSubString(Separator);
+    const int second = first < 0 ? -1 : definition.SearchSubString(Separator, first + 1);
+    return second < 0 ? KOVUnicodeString() : definition.GetSubString(first + 1, second - first - 1);
+}
+
 int KOVDrwATSServices::ExtractLinkIndex(const KOVUnicodeString& definition)
 {
     int index = -1;
-    const int separator = definition.SearchLastSubString(";");
+    const int separator = definition.SearchLastSubString(Separator);
     if (separator > 0) definition.GetSubString(separator + 1).ConvertToNum(index);
     return index;
 }
 
+bool KOVDrwATSServices::IsAnATSDefinition(const KOVUnicodeString& definition)
+{
+    return !ExtractType(definition).IsEmpty() && !ExtractKey(definition).IsEmpty();
+}
+
+KOVUnicodeString KOVDrwATSServices::CleanLinkIndex(const KOVUnicodeString& definition)
+{
+    const int separator = definition.SearchLastSubString(Separator);
+    return separator > 0 ? definition.GetSubString(0, separator + 1) : KOVUnicodeString();
+}
+
+void KOVDrwATSServices::AddLinkIndex(int linkIndex, KOVUnicodeString& definition)
+{
+    definition += KOVUnicodeString::BuildFromNum(linkIndex);
+}
+
 KOVUnicodeString KOVDrwATSServices::SetLinkIndex(const KOVUnicodeString& definition, int linkIndex)
 {
-    const int separator = definition.SearchLastSubString(";");
-    const KOVUnicodeString start = separator > 0 ? definition.GetSubString(0, separator + 1) : KOVUnicodeString();
-    return linkIndex >= 1 ? start + KOVUnicodeString::BuildFromNum(linkIndex) : start;
+    KOVUnicodeString changed = CleanLinkIndex(definition);
+    if (linkIndex >= 1) AddLinkIndex(linkIndex, changed);
+    return changed;
+}
+
+// --- the definitions of a text
+
+HRESULT KOVDrwATSServices::GetAssociatedDefs(const KOVListValKOVUnicodeString& definitions, int linkIndex,
+                                             KOVRawCollint& positions)
+{
+    return GetAssociatedDefs(definitions, KOVRawCollint{linkIndex}, positions);
 }
 
 HRESULT KOVDrwATSServices::GetAssociatedDefs(const KOVListValKOVUnicodeString& definitions, const KOVRawCollint& links,
@@ -38,6 +83,23 @@ HRESULT KOVDrwATSServices::GetAssociatedDefs(const KOVListValKOVUnicodeString& d
     for (int i = 1; i <= definitions.Size(); ++i)
         if (links.Locate(ExtractLinkIndex(definitions[i]))) positions.Append(i);
     return S_OK;
+}
+
+HRESULT KOVDrwATSServices::GetAssociatedParmLinks(const KOVISpecAttrAccess_var& text, const KOVRawCollint& positions,
+                                                  KOVRawCollint& links)
+{
+    if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+    const KOVListValKOVUnicodeString& definitions = text->GetStringList(Keys::DrwTextDefinitionList);
+    links.RemoveAll();
+    for (int position : positions)
+        if (const int link = ExtractLinkIndex(definitions.GetAt(position)); link >= 1) links.Append(link);
+    links.RemoveDuplicates();
+    return S_OK;
+}
+
+int KOVDrwATSServices::GetDefinitionLocation(const KOVISpecAttrAccess_var& text, const KOVUnicodeString& definition)
+{
+    return KOVCheckHandle(text) ? text->GetStringList(Keys::DrwTextDefinitionList).Locate(definition) : E_UNEXPECTED;
 }
 
 KOVRawCollint KOVDrwATSServices::RemoveDefinitions(const KOVRawCollint& positions,

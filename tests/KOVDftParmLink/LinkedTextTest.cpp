@@ -1,0 +1,166 @@
+#include "KOVCheck.h"
+#include "KOVDrwParmLinkFactory.h"
+#include "KOVDrwTextGroup.h"
+#include "KOVIDifPLMInformationAccess.h"
+#include "KOVIDrwAnnotationUpdate.h"
+#include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinks.h"
+#include "KOVIDrwParmLinksMediator.h"
+#include "KOVIDrwPrivateText.h"
+#include "KOVIPLMComponent.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVIYubParmFactory.h"
+#include "KOVKeysDrwParmLink.h"
+#include "KOVKeysDrwText.h"
+#include "TestDrawing.h"
+
+namespace {
+
+namespace Keys = KOVKeySetDraftCatalog;
+using Strings = KOVListValKOVUnicodeString;
+
+/// A text whose fields, definitions and links are given and read together.
+class LinkedTexts : public TestDrawing {
+protected:
+    /// A field for each number of a definition, plain text for 0. A link shows its letter; a capital stands for one to
+    /// a document that isn't loaded.
+    KOVISpecObject_var Write(const KOVRawCollint& fields, const Strings& definitions, const std::string& links)
+    {
+        const KOVISpecObject_var text = Add("DrwText");
+        const KOVIDrwPrivateText_var content = text;
+        for (int definition : fields) {
+            KOVDrwTextGroup group;
+            group.SetString(definition ? "?" : " and ");
+            group.SetVariableIndex(definition);
+            content->InsertTextGroup(group, 0, 0);
+        }
+        const KOVISpecAttrAccess_var attributes = text;
+        attributes->SetStringList(Keys::DrwTextDefinitionList, definitions);
+        for (char name : links) {
+            KOVISpecObject_var link;
+            const KOVUnicodeString value(std::string(1, name));
+            if (std::isupper(name))
+                factory_.CreateExternalLink(mass_.GetObject(), "", true, link);
+            else
+                factory_.CreateNoLinkFromKUS(value, true, link);
+            KOVISpecAttrAccess_var(link)->SetString(Keys::DrwParmLinkValue, value);
+            attributes->SetSpecObject(Keys::DrwTextParmLinks, link);
+        }
+        part_->SetLoaded(false);
+        return text;
+    }
+    static std::string Read(const KOVISpecObject_var& text)
+    {
+        std::string state;
+        KOVListPtrKOVDrwTextGroup* groups = nullptr;
+        KOVIDrwPrivateText_var(text)->GetListOfGroup(groups);
+        for (const KOVDrwTextGroup* group : *groups) {
+            const std::string string = group->GetString(0).ConvertToUTF8();
+            const int definition = group->GetVariableIndex();
+            state += definition ? "{" + std::to_string(definition) + ":" + string + "}" : string;
+        }
+        state += " |";
+        for (const KOVUnicodeString& definition :
+             KOVISpecAttrAccess_var(text)->GetStringList(Keys::DrwTextDefinitionList))
+            state += " " + definition.ConvertToUTF8();
+        state += " | ";
+        for (const KOVIDrwParmLink_var& link : KOVIDrwParmLinks_var(text)->GetParmLinks()) {
+            KOVUnicodeString value;
+            link->GetStoredValue(value);
+            state += value.ConvertToUTF8();
+        }
+        return state;
+    }
+
+    const KOVDrawingDocument_var part_{new KOVDrawingDocument};
+    const KOVIYubParm_var mass_ = KOVIYubParmFactory_var(part_->GetContainer())->CreateReal("Mass", 2.5, "kg");
+    KOVDrwParmLinkFactory factory_{container_};
+};
+
+TEST_F(LinkedTexts, StayInStepWithTheirLinks)
+{
+    const auto synchronise = [](KOVIDrwParmLinksMediator& text, const KOVIDrwParmLink_var&) {
+        return text.SynchronizeTextFromParmLinks();
+    };
+    const auto clean = [](KOVIDrwParmLinksMediator& text, const KOVIDrwParmLink_var&) { return text.CleanVariables(); };
+    const auto removeSecond = [](KOVIDrwParmLinksMediator& text, const KOVIDrwParmLink_var& second) {
+        return text.RemoveParmLink(second.GetObject());
+    };
+    const auto removeExternal = [](KOVIDrwParmLinksMediator& text, const KOVIDrwParmLink_var&) {
+        return text.RemoveAllExternalLinks();
+    };
+    const auto removeAll = [](KOVIDrwParmLinksMediator& text, const KOVIDrwParmLink_var&) {
+        return text.RemoveAllLinks(0);
+    };
+    const struct {
+        KOVRawCollint fields;
+        Strings definitions;
+        const char* links;
+        HRESULT (*change)(KOVIDrwParmLinksMediator& text, const KOVIDrwParmLink_var& second);
+        HRESULT result;
+        const char* state;
+    } cases[] = {
+        {{1, 0, 2}, {";;2", "A;B;1", ";;2"}, "ab", synchronise, S_OK, "{1:b} and {2:a} | ;;2 A;B;1 ;;2 | ab"},
+        {{1, 0, 2}, {";;1", ";;2", ";;1"}, "ab", clean, S_OK, "{1:?} and {2:?} | ;;1 ;;2 | ab"},
+        {{2, 0, 2}, {";;1", ";;2"}, "ab", clean, S_OK, "{1:?} and {1:?} | ;;1 | b"},
+        {{1, 0, 2}, {";;1", ";;"}, "a", clean, S_FALSE, "{1:?} and {2:?} | ;;1 ;; | a"},
+        {{0}, {";;1", ";;2"}, "abc", clean, S_OK, " and  | | "},
+        {{1, 0, 2, 3}, {";;1", ";;2", ";;3"}, "abc", removeSecond, S_OK, "{1:?} and ?{2:?} | ;;1 ;;2 | ac"},
+        {{3, 2, 0, 1}, {";;1", ";;2", ";;3"}, "AbC", removeExternal, S_OK, "?{1:?} and ? | ;;1 | b"},
+        {{2, 0, 1}, {";;1", ";;2"}, "Ab", removeAll, S_OK, "? and ? | | "},
+    };
+    for (const auto& each : cases) {
+        const KOVISpecObject_var text = Write(each.fields, each.definitions, each.links);
+        const KOVIDrwParmLink_var second = KOVIDrwParmLinks_var(text)->GetParmLinks().GetAt(2);
+        EXPECT_EQ(each.change(*KOVIDrwParmLinksMediator_var(text), second), each.result) << each.state;
+        EXPECT_EQ(Read(text), each.state);
+        part_->SetLoaded(true);
+    }
+
+    const KOVISpecObject_var corrupt = Write({1}, {";;1"}, "ab");
+    const KOVCheckLog log;
+    EXPECT_EQ(KOVIDrwParmLinksMediator_var(corrupt)->SynchronizeTextFromParmLinks(), S_OK);
+    EXPECT_EQ(Read(corrupt), "{1:?} | ;;1 | ab");
+}
+
+TEST_F(LinkedTexts, TellWhereTheirValuesComeFrom)
+{
+    const KOVIDifPLMInformationAccess_var none = Write({0}, {}, ""), text = Write({1, 2}, {";;1", ";;2"}, "AB");
+    KOVUnicodeString id, type, relation, other;
+    EXPECT_EQ(none->GetLinkRelationId(relation), S_FALSE);
+    EXPECT_EQ(none->GetLinkedComponentPhysicalId(id), S_OK);
+    EXPECT_TRUE(relation.IsEmpty() && id.IsEmpty());
+
+    KOVCheckLog log;
+    EXPECT_EQ(text->GetLinkedComponentPhysicalId(id), E_FAIL) << "it isn't loaded";
+    EXPECT_EQ(text->GetLinkedComponentTypeName(type), S_OK);
+    EXPECT_TRUE(id.IsEmpty() && type.IsEmpty());
+    part_->SetLoaded(true);
+    KOVIAdpPLMIdentificator_var part;
+    KOVIPLMComponent_var(part_)->GetIdentificator(part);
+    EXPECT_EQ(text->GetLinkedComponentPhysicalId(id), S_OK);
+    EXPECT_EQ(text->GetLinkedComponentTypeName(type), S_OK);
+    EXPECT_EQ(id, part->GetPhysicalId());
+    EXPECT_EQ(type, part->GetTypeName());
+
+    EXPECT_EQ(text->GetLinkRelationId(relation), S_OK);
+    KOVIDrwParmLinksMediator_var(text)->RemoveParmLink(KOVIDrwParmLinks_var(text)->GetParmLinks()[2].GetObject());
+    EXPECT_EQ(text->GetLinkRelationId(other), S_OK);
+    EXPECT_NE(relation, other) << "that of the last link";
+}
+
+TEST_F(LinkedTexts, AreOutOfDateWhenOtherDocumentsChanged)
+{
+    enum { Undecided = -1, UpToDate = 1, OutOfDate = 2 };
+    const KOVIDrwAnnotationUpdate_var text = Write({1, 2}, {";;1", ";;2"}, "aB");
+    const auto getStatus = [&] {
+        int status = 0;
+        EXPECT_EQ(text->IsAnnotationUpToDate(status), S_OK);
+        return status;
+    };
+    EXPECT_EQ(getStatus(), Undecided);
+    EXPECT_EQ(text->AnnotationUpdate(), S_FALSE);
+    part_->SetLoaded(true);
+    EXPECT_EQ(text->AnnotationUpdate(), S_OK) << "only the text knows that its value isn't that of the part";
+}
+} // namespace
