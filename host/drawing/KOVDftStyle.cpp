@@ -1,60 +1,35 @@
 // Drafting styles: files of the host's data, styles/<type>/<name>.txt. Each standard has its own of all of them.
+#include "KOVDftStyle.h"
 #include "KOVBinding.h"
 #include "KOVDftStyleToolbox.h"
-#include "KOVDftValues.h"
 #include "KOVHostData.h"
 #include "KOVIContainer.h"
 #include "KOVIDftElementWithStandard.h"
 #include "KOVIDftStandardManager.h"
-#include "KOVIDftStyle.h"
-#include "KOVIDrwStandard.h"
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVPathElement.h"
-#include "KOVUnicodeString.h"
+
+int KOVDftStyle::GetVersion()
+{
+    int version = 0;
+    if (Failed(values_.Read("version", version)) && standard_) version = standard_->GetVersion();
+    return version;
+}
+
+HRESULT KOVDftStyle::GetColorValue(const char* key, KOVRawCollint& components)
+{
+    KOVRawCollint read(values_.GetSize(key));
+    for (int i = 1; i <= read.Size(); ++i)
+        if (Failed(values_.Read(key, read[i], i))) return E_FAIL;
+    if (read.IsEmpty()) return E_FAIL;
+    components = read;
+    return S_OK;
+}
 
 namespace {
 
 std::string GetFolder(const KOVUnicodeString& type) { return "styles/" + type.ConvertToUTF8() + "/"; }
-
-class KOVDftStyle : public KOVIDftStyle {
-    KOV_CLASS(KOVDftStyle, KOVIDftStyle)
-public:
-    KOVDftStyle(const KOVUnicodeString& type, const KOVUnicodeString& name, const KOVDftValues& values,
-                const KOVIDrwStandard_var& standard)
-        : type_(type), name_(name), values_(values), standard_(standard)
-    {
-    }
-
-    KOVUnicodeString GetTypeName() override { return type_; }
-    KOVUnicodeString GetName() override { return name_; }
-    int GetVersion() override
-    {
-        int version = standard_->GetVersion();
-        values_.Read("version", version);
-        return version;
-    }
-    KOVIDrwStandard_var GetStandard() override { return standard_; }
-    KOVIDftStyleManager_var GetStyleManager() override { return standard_; }
-
-    HRESULT GetStringValue(const char* key, KOVUnicodeString& value) override { return values_.Read(key, value); }
-    HRESULT GetIntegerValue(const char* key, int& value) override { return values_.Read(key, value); }
-    HRESULT GetDoubleValue(const char* key, double& value) override { return values_.Read(key, value); }
-    HRESULT GetColorValue(const char* key, KOVRawCollint& components) override
-    {
-        KOVRawCollint read(values_.GetSize(key));
-        for (int i = 1; i <= read.Size(); ++i)
-            if (Failed(values_.Read(key, read[i], i))) return E_FAIL;
-        if (read.IsEmpty()) return E_FAIL;
-        components = read;
-        return S_OK;
-    }
-
-private:
-    const KOVUnicodeString type_, name_;
-    const KOVDftValues& values_;
-    const KOVIDrwStandard_var standard_;
-};
 
 class KOVEDftStyleManager : public KOVIDftStyleManager {
 public:

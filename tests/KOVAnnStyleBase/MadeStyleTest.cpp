@@ -12,6 +12,7 @@
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIVisProperties.h"
+#include "KOVMetaClass.h"
 #include "KOVStyleGroup.h"
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
