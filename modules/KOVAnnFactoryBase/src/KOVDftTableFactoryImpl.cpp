@@ -30,7 +30,7 @@ HRESULT KOVDftTableFactoryImpl::CreateTable(const KOVMathPoint2D& position, int 
                                             const KOVListValKOVUnicodeString& texts, KOVIDrwTable_var& table)
 {
     table = nullptr;
-    if (!KOVCheckTrue(rows > 0 && columns > 0 && texts.Size() == long(rows) * columns)) return E_INVALIDARG;
+    if (!KOVCheckTrue(rows > 0 && columns > 0 && texts.Size() == 1LL * rows * columns)) return E_INVALIDARG;
     return Succeeded(Create(position, {rows, columns, texts}, table)) ? S_OK : E_UNEXPECTED;
 }
 
