@@ -3,6 +3,7 @@
 #include "KOVBinding.h"
 #include "KOVHostData.h"
 #include "KOVIAttributesDescription.h"
+#include "KOVILinkableObject.h"
 #include "KOVIYubObject.h"
 #include <cstdlib>
 #include <map>
@@ -93,7 +94,7 @@ public:
         return S_OK;
     }
 
-    std::map<KOVUnicodeString, KOVUnicodeString> otherNames; ///< attributes by their other names
+    std::map<KOVUnicodeString, KOVUnicodeString> olderNames; ///< what attributes are called now
 
 private:
     void AddAttribute(KOVType& type, const std::string& name, const std::string& displayName, std::string_view line)
@@ -105,8 +106,8 @@ private:
                 attribute.computed = true;
             else if (word == "name")
                 type.nameAttribute = name;
-            else if (word == "as")
-                otherNames[std::string(KOVReadHostWord(line))] = name;
+            else if (word == "is")
+                olderNames[name] = std::string(KOVReadHostWord(line));
             else
                 attribute.maxLength = std::atoi(word.c_str());
         }
@@ -144,10 +145,18 @@ HRESULT KOVYubSharedServices::GetAttributeUsedForLogicalName(const KOVIType_var&
     return E_FAIL;
 }
 
+KOVIYubObject_var KOVYubObjectAttrReadServices::RetrieveInstanceUsedForFederation(const KOVIYubObject_var& object,
+                                                                                  const KOVIType_var& type)
+{
+    const KOVILinkableObject_var placed = object;
+    const KOVIYubObject_var document = placed ? placed->GetDocument() : nullptr;
+    return document ? KOVYubSharedServices::IsSupporting(document, type) : nullptr;
+}
+
 HRESULT KOVYubPLMDefinitions::FindMappedAttribute(const KOVUnicodeString& name, KOVUnicodeString& attribute)
 {
-    const auto found = GetDictionary().otherNames.find(name);
-    if (found == GetDictionary().otherNames.end()) return E_FAIL;
+    const auto found = GetDictionary().olderNames.find(name);
+    if (found == GetDictionary().olderNames.end()) return E_FAIL;
     attribute = found->second;
     return S_OK;
 }

@@ -21,9 +21,9 @@ public:
 /// behind it one for each of its attributes:
 ///
 ///     Type "what people see" [type above]
-///     Type.Attribute "what people see" type of the value [maximum length] [computed] [name] [as Other]
+///     Type.Attribute "what people see" type of the value [maximum length] [computed] [name] [is Other]
 ///
-/// "name" marks the attribute that holds the object's name, "as" another name under which texts ask for the attribute.
+/// "name" marks the attribute that holds the object's name, "is" one that is another attribute by an older name.
 class KOVITypeDictionary : public KOVBaseUnknown {
     KOV_INTERFACE(KOVITypeDictionary, KOVBaseUnknown)
 public:

@@ -38,12 +38,20 @@ public:
         const KOVIInstanceAttributes_var attributes = object;
         return attributes ? attributes->GetValue(name) : nullptr;
     }
-    /// The attribute that holds the name of the objects of a type; E_FAIL when they are no features or have none.
+    /// The attribute that holds the name of the objects of a type; E_FAIL when none does.
     static HRESULT GetAttributeUsedForLogicalName(const KOVIType_var& type, KOVUnicodeString& attribute);
+};
+
+class KOVYubObjectAttrReadServices {
+public:
+    /// What has the attributes of a type when an object itself has none of them: the document that it lies in. Null
+    /// when that isn't of the type either.
+    static KOVIYubObject_var RetrieveInstanceUsedForFederation(const KOVIYubObject_var& object,
+                                                               const KOVIType_var& type);
 };
 
 class KOVYubPLMDefinitions {
 public:
-    /// The attribute of the product that texts also ask for by another name; E_FAIL when the name isn't one of these.
+    /// What an attribute of the product is called now that texts name as it was called before; E_FAIL for any other.
     static HRESULT FindMappedAttribute(const KOVUnicodeString& name, KOVUnicodeString& attribute);
 };

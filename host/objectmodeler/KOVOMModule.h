@@ -39,5 +39,14 @@ bool KOVUnregisterModule(const KOVOMModule* module);
 
 /// Makes an object by class name and writes the wanted interface, which carries a reference.
 HRESULT KOVInstantiateComponent(const char* className, const IID& id, void** object);
+/// The same as a handle; null when there is no such class, or when it doesn't offer the interface.
+template <class I> KOVHandle<I> KOVInstantiate(const char* className)
+{
+    void* made = nullptr;
+    KOVInstantiateComponent(className, I::ClassId(), &made);
+    const KOVHandle<I> object(static_cast<I*>(made));
+    if (object) object->Release(); // the handle has a reference of its own
+    return object;
+}
 /// The identifier of an interface that a loaded library defines, or null.
 const IID* KOVFindInterface(const char* name);

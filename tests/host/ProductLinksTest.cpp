@@ -90,18 +90,9 @@ TEST_F(ProductLinks, SayWhyTheirObjectIsOutOfReach)
     part_ = nullptr;
     EXPECT_EQ(Resolve(), 2);
 
-    const auto nowhere = [] {
-        void* made = nullptr;
-        KOVInstantiateComponent("PLMOmbVirtualObjectDescriptorFactory",
-                                PLMIOmbVirtualObjectDescriptorFactory::ClassId(), &made);
-        const PLMIOmbVirtualObjectDescriptorFactory_var factory(
-            static_cast<PLMIOmbVirtualObjectDescriptorFactory*>(made));
-        factory->Release();
-        PLMIOmbVirtualObjectDescriptor_var empty;
-        factory->CreateDescriptor(nullptr, empty);
-        return empty;
-    }();
-    ASSERT_EQ(LinkTo(nowhere.GetObject()), S_OK);
+    KOVInstantiate<PLMIOmbVirtualObjectDescriptorFactory>("PLMOmbVirtualObjectDescriptorFactory")
+        ->CreateDescriptor(nullptr, descriptor);
+    ASSERT_EQ(LinkTo(descriptor.GetObject()), S_OK);
     EXPECT_EQ(Resolve(), 4);
 }
 

@@ -3,6 +3,7 @@
 
 class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnnLinkDescriptor);
+KOV_DECLARE_HANDLE(KOVIYubObject);
 
 /// What links from texts to values ask of the product.
 class KOVDrwParmLinksServices {
@@ -38,6 +39,8 @@ public:
 
     // --- attributes of objects; an object may be given by a descriptor
 
+    /// The object that has the attributes; null for none.
+    static KOVIYubObject_var GetKnowledgeObject(const KOVBaseUnknown_var& object);
     /// E_INVALIDARG for an object without attributes, or of another type.
     static HRESULT RetrieveAttribute(const KOVBaseUnknown_var& object, const KOVUnicodeString& typeName,
                                      const KOVUnicodeString& attributeName, KOVBaseUnknown_var& value);
@@ -48,7 +51,10 @@ public:
 
     // --- links of texts
 
-    /// Describes a link to an attribute. E_FAIL for an unknown type.
+    /// Describes a link to an object, which may be a link descriptor already. S_FALSE, and no descriptor, when they are
+    /// switched off while the host is being developed.
+    static HRESULT CreateLinkDescriptor(KOVBaseUnknown* object, KOVIAnnLinkDescriptor_var& descriptor);
+    /// The same to an attribute of the object. E_FAIL for an unknown type.
     static HRESULT CreateLinkDescriptor(KOVBaseUnknown* object, const KOVUnicodeString& typeName,
                                         const KOVUnicodeString& attributeName, KOVIAnnLinkDescriptor_var& descriptor);
     /// Makes the link that a descriptor describes and shows its value in place of the selection, or in a text with

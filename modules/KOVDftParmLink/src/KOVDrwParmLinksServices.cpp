@@ -3,7 +3,6 @@
 #include "KOVAttributeInfos.h"
 #include "KOVCheck.h"
 #include "KOVGetEnv.h"
-#include "KOVIAnnLinkDescriptor.h"
 #include "KOVIAttributesDescription.h"
 #include "KOVIContainer.h"
 #include "KOVILinkableObject.h"
@@ -52,16 +51,6 @@ HRESULT AreInSameDocument(const KOVBaseUnknown_var& first, const KOVBaseUnknown_
     return S_OK;
 }
 
-/// Makes a component by its name; null when there is none.
-template <class Interface> KOVHandle<Interface> Instantiate(const char* name)
-{
-    void* made = nullptr;
-    KOVInstantiateComponent(name, Interface::ClassId(), &made);
-    const KOVHandle<Interface> component(static_cast<Interface*>(made));
-    if (component) component->Release(); // the handle has a reference of its own
-    return component;
-}
-
 /// What a descriptor may stand for, in the order in which it is tried.
 KOVListValKOVBaseUnknown_var ListObjects(const PLMIOmbVirtualObjectDescriptor_var& descriptor)
 {
@@ -74,41 +63,12 @@ KOVListValKOVBaseUnknown_var ListObjects(const PLMIOmbVirtualObjectDescriptor_va
     return objects;
 }
 
-KOVIYubObject_var GetKnowledgeObject(const KOVBaseUnknown_var& object)
-{
-    const PLMIOmbVirtualObjectDescriptor_var descriptor = object;
-    if (!descriptor) return object;
-    for (const KOVBaseUnknown_var& each : ListObjects(descriptor))
-        if (const KOVIYubObject_var found = each) return found;
-    return nullptr;
-}
-
 KOVIType_var FindType(const KOVUnicodeString& name)
 {
     KOVIType_var type;
     const KOVITypeDictionary_var types = KOVGlobalFunctions::GetTypeDictionary();
     if (KOVCheckHandle(types)) types->FindType(name, type);
     return type;
-}
-
-bool FindAttribute(const KOVIAttributesDescription_var& attributes, const KOVUnicodeString& name,
-                   KOVAttributeInfos& infos)
-{
-    return attributes && Succeeded(attributes->FindAttribute(name, infos));
-}
-
-/// What a link descriptor is given for an object: a descriptor of it, or a parameter itself that can't have one.
-HRESULT GetSubject(KOVBaseUnknown* object, KOVBaseUnknown_var& subject)
-{
-    const KOVIYubParm_var parameter(object);
-    subject = object;
-    if (PLMIOmbVirtualObjectDescriptor_var(object)) return S_OK;
-    if (parameter && !KOVDrwParmLinksServices::IsLinkableInAplmComponent(object)) return S_OK;
-    if (!parameter && !KOVIYubObject_var(object)) return E_INVALIDARG;
-    PLMIOmbVirtualObjectDescriptor_var descriptor;
-    if (!KOVCheckSuccess(KOVDrwParmLinksServices::CreateEmptyDescriptor(descriptor))) return E_UNEXPECTED;
-    subject = descriptor;
-    return KOVCheckSuccess(descriptor->SetTarget(object)) ? S_OK : E_UNEXPECTED;
 }
 
 } // namespace
@@ -152,7 +112,7 @@ bool KOVDrwParmLinksServices::TakesDescriptorsOnly()
 
 HRESULT KOVDrwParmLinksServices::CreateEmptyDescriptor(PLMIOmbVirtualObjectDescriptor_var& descriptor)
 {
-    const auto factory = Instantiate<PLMIOmbVirtualObjectDescriptorFactory>("PLMOmbVirtualObjectDescriptorFactory");
+    const auto factory = KOVInstantiate<PLMIOmbVirtualObjectDescriptorFactory>("PLMOmbVirtualObjectDescriptorFactory");
     if (!KOVCheckTrue(bool(factory))) return E_UNEXPECTED;
     return KOVCheckSuccess(factory->CreateDescriptor(nullptr, descriptor)) ? S_OK : E_UNEXPECTED;
 }
@@ -205,6 +165,15 @@ HRESULT KOVDrwParmLinksServices::ResolveDescriptorObject(const PLMIOmbVirtualObj
 
 // --- attributes of objects
 
+KOVIYubObject_var KOVDrwParmLinksServices::GetKnowledgeObject(const KOVBaseUnknown_var& object)
+{
+    const PLMIOmbVirtualObjectDescriptor_var descriptor = object;
+    if (!descriptor) return object;
+    for (const KOVBaseUnknown_var& each : ListObjects(descriptor))
+        if (const KOVIYubObject_var found = each) return found;
+    return nullptr;
+}
+
 HRESULT KOVDrwParmLinksServices::RetrieveAttribute(const KOVBaseUnknown_var& object, const KOVUnicodeString& typeName,
                                                    const KOVUnicodeString& attributeName, KOVBaseUnknown_var& value)
 {
@@ -230,33 +199,11 @@ HRESULT KOVDrwParmLinksServices::RetrieveAttributeValue(const KOVBaseUnknown_var
         if (!KOVCheckSuccess(result)) return result;
     }
     const KOVIType_var type = FindType(typeName);
+    const KOVIAttributesDescription_var attributes = type;
     KOVAttributeInfos infos;
     const bool isKnown =
-        KOVCheckHandle(KOVIYubParm_var(value)) && KOVCheckHandle(type) &&
-        KOVCheckTrue(FindAttribute(type, attributeName, infos)) &&
+        KOVCheckHandle(KOVIYubParm_var(value)) && KOVCheckHandle(attributes) &&
+        KOVCheckSuccess(attributes->FindAttribute(attributeName, infos)) &&
         KOVCheckSuccess(KOVAnnYubDisplay::GetDisplay(value.GetObject(), type.GetObject(), &infos, showUnit, display));
     return isKnown ? S_OK : E_UNEXPECTED;
-}
-
-// --- descriptors of links
-
-HRESULT KOVDrwParmLinksServices::CreateLinkDescriptor(KOVBaseUnknown* object, const KOVUnicodeString& typeName,
-                                                      const KOVUnicodeString& attributeName,
-                                                      KOVIAnnLinkDescriptor_var& descriptor)
-{
-    descriptor = object;
-    if (descriptor) return S_OK;
-    KOVBaseUnknown_var subject;
-    if (!KOVCheckSuccess(GetSubject(object, subject))) return E_UNEXPECTED;
-    const KOVIType_var type = FindType(typeName);
-    if (!type) return E_FAIL;
-    KOVAttributeInfos infos;
-    const bool isKnown = FindAttribute(type, attributeName, infos) || FindAttribute(object, attributeName, infos);
-    if (!KOVCheckTrue(isKnown)) return E_UNEXPECTED;
-
-    const auto made = Instantiate<KOVIAnnLinkDescriptor>("KOVAnnLinkDescriptor");
-    if (!KOVCheckHandle(made) || !KOVCheckSuccess(made->InitFromAttribute(subject.GetObject(), type, infos, true)))
-        return E_UNEXPECTED;
-    descriptor = made;
-    return S_OK;
 }
