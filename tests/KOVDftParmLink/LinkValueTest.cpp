@@ -89,6 +89,15 @@ protected:
         EXPECT_TRUE(Succeeded(result));
         return (result == S_FALSE ? "kept " : "") + text.ConvertToUTF8();
     }
+    static KOVIOmbUniversalLink_var NameOf(const KOVISpecObject_var& element)
+    {
+        PLMIOmbVirtualObjectDescriptor_var way;
+        KOVIOmbUniversalLink_var whole, name;
+        KOVOmbCuteUniversalLink::Create(element.GetObject(), whole);
+        whole->GetDescriptor(way);
+        KOVOmbCuteUniversalLink::CreateSynchroBasedOnAttributesLink(way, {"Name"}, name);
+        return name;
+    }
     static HRESULT Synchronize(const KOVISpecObject_var& link)
     {
         const auto keys = KOVIDbiSynchronizableObject_var(link)->GetAttributesToSynchronize();
@@ -154,6 +163,21 @@ TEST_F(LinkValues, OfOtherDocumentsFollowWhenTheyAreSynchronised)
     EXPECT_EQ(GetShown(lost), "kept as before");
 }
 
+TEST_F(LinkValues, OfAttributesInTheirComponentAreSynchronisedToo)
+{
+    const KOVISpecObject_var detail = drawing_->CreateSheet("Detail", 200, 100);
+    KOVISpecObject_var link;
+    ASSERT_EQ(KOVDrwParmLinkFactory(container_).CreateSelfLinkFromUniversalLink(NameOf(detail), true, link), S_OK);
+    EXPECT_EQ(GetStored(link), "Detail");
+    KOVIAlias_var(detail)->SetAlias("Section");
+    link->Update();
+    EXPECT_EQ(GetStored(link), "Detail");
+    EXPECT_EQ(Synchronize(link), S_OK);
+    EXPECT_EQ(GetStored(link), "Section");
+    detail->RemoveComponent(detail);
+    EXPECT_EQ(GetShown(link), "kept Section");
+}
+
 TEST_F(LinkValues, WaitToBeSynchronisedWhenTheDrawingSaysSo)
 {
     const KOVISpecObject_var link = LinkTo(other_);
@@ -216,7 +240,7 @@ TEST_F(LinkValues, OfTheirComponentAreHeardOf)
     const KOVHandle<Listener> listener = ListenTo(link);
     const KOVIDrwSubscriber_var subscriber = link;
     EXPECT_TRUE(subscriber->IsConnected());
-    subscriber->DoConnection();
+    EXPECT_EQ(subscriber->DoConnection(), S_FALSE);
     own_->Valuate(3.0);
     EXPECT_EQ(TakeLog(), "modified ");
     EXPECT_FALSE(link->IsUpToDate());
@@ -241,7 +265,7 @@ TEST_F(LinkValues, OfOtherDocumentsAreHeardOf)
     const KOVISpecObject_var link = LinkTo(other_);
     const KOVHandle<Listener> listener = ListenTo(link);
     const KOVIDrwSubscriber_var subscriber = link;
-    subscriber->DoConnection();
+    EXPECT_EQ(subscriber->DoConnection(), S_FALSE);
     other_->Valuate(3.0);
     EXPECT_EQ(TakeLog(), "modified ");
     link->Update();
@@ -257,12 +281,8 @@ TEST_F(LinkValues, OfOtherDocumentsAreHeardOf)
 
 TEST_F(LinkValues, OfAttributesAreWatchedByTheDocument)
 {
-    PLMIOmbVirtualObjectDescriptor_var way;
-    KOVIOmbUniversalLink_var whole, name;
     const KOVISpecObject_var sheet = part_->CreateSheet("Detail", 200, 100);
-    KOVOmbCuteUniversalLink::Create(sheet.GetObject(), whole);
-    whole->GetDescriptor(way);
-    KOVOmbCuteUniversalLink::CreateSynchroBasedOnAttributesLink(way, {"Name"}, name);
+    const KOVIOmbUniversalLink_var name = NameOf(sheet);
     for (const int setting : {0, 1}) {
         KOVDibSettingsToolbox::GetDibSettingsProvider(sheet_.GetObject())->SetExternalLinkSetting(setting);
         KOVISpecObject_var link;

@@ -29,7 +29,8 @@ public:
     using KOVIDrwSubscriber::KOVIDrwSubscriber;
 
 protected:
-    void SubscribeToParm();
+    /// S_FALSE when it was done before; S_OK also when there is nothing to hear of.
+    HRESULT SubscribeToParm();
     void UnsubscribeFromParm();
     bool IsSubscribedToParm() const { return valueCallback_ && deletionCallback_; }
 
@@ -40,22 +41,24 @@ private:
     KOVBaseUnknown_WR parameter_;
 };
 
-void KOVEDrwParmSubscriberAdapter::SubscribeToParm()
+HRESULT KOVEDrwParmSubscriberAdapter::SubscribeToParm()
 {
     if (!parameter_) valueCallback_ = deletionCallback_ = 0; // those of a parameter that has gone
-    if (IsSubscribedToParm()) return;
+    if (IsSubscribedToParm()) return S_FALSE;
     const KOVIDrwParmLink_var link(this);
     KOVBaseUnknown_var target;
     int status = 6;
-    if (!KOVCheckHandle(link) || Failed(link->GetTarget(target, status)) || !target || !link->IsLinkToParameter())
-        return;
+    const bool isResolved = KOVCheckHandle(link) && Succeeded(link->GetTarget(target, status)) && target;
+    if (!isResolved || !link->IsLinkToParameter()) return S_OK;
     const KOVIParmEvents_var events = target;
-    if (!KOVCheckHandle(events)) return;
+    if (!KOVCheckHandle(events)) return S_OK;
+
     const KOVIEventPublisher_var publisher = target;
     const auto callback = [this](const char*, KOVBaseUnknown*, const KOVNotification*, int id) { OnParmEvent(id); };
     valueCallback_ = publisher->AddCallback(this, events->ValueChanged(), callback);
     deletionCallback_ = publisher->AddCallback(this, events->Deleted(), callback);
     parameter_ = target;
+    return S_OK;
 }
 
 void KOVEDrwParmSubscriberAdapter::UnsubscribeFromParm()
@@ -82,7 +85,7 @@ void KOVEDrwParmSubscriberAdapter::OnParmEvent(int callbackId)
 class KOVEDrwParmIntLinkSubscriber : public KOVEDrwParmSubscriberAdapter {
 public:
     using KOVEDrwParmSubscriberAdapter::KOVEDrwParmSubscriberAdapter;
-    HRESULT DoConnection() override { return SubscribeToParm(), S_OK; }
+    HRESULT DoConnection() override { return SubscribeToParm(); }
     HRESULT RemoveConnection() override { return UnsubscribeFromParm(), S_OK; }
     bool IsConnected() override { return IsSubscribedToParm(); }
     void OnEventCalled(const char*, KOVBaseUnknown*, const KOVNotification*, int) override {}
@@ -119,7 +122,7 @@ HRESULT KOVDrwParmLinkSubscriberAdapter::DoConnection()
                                             traced.Name(), traced.Address());
     if (updateCallback_) {
         Trace.Print("%sAlready connected, nothing to do.\n", KOVDibIndentation());
-        return S_OK;
+        return S_FALSE;
     }
     updateCallback_ = KOVIEventPublisher_var(this)->AddCallback(
         this, KOVUpdateEvent,
