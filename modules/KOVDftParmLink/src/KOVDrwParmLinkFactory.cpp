@@ -140,9 +140,7 @@ HRESULT KOVDrwParmLinkFactory::CreateInternalLink(KOVBaseUnknown* parameter, boo
 {
     link = nullptr;
     if (!KOVCheckPointer(parameter) || !KOVCheckHandle(container_)) return E_UNEXPECTED;
-    const KOVTracedObject traced(Trace, parameter);
-    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkFactory::CreateInternalLink", "param name=%s @=%X\n",
-                                            traced.Name(), traced.Address());
+    const KOVTracedScope scope(Trace, "KOVDrwParmLinkFactory::CreateInternalLink", parameter);
     const KOVIYubParm_var target(parameter);
     if (!KOVCheckHandle(target)) return E_UNEXPECTED;
     if (KOVYub::IsVolatile(target)) return E_INVALIDARG;
@@ -161,9 +159,7 @@ HRESULT KOVDrwParmLinkFactory::CreateExternalLink(KOVBaseUnknown* target, const 
 {
     link = nullptr;
     if (!KOVCheckPointer(target) || !KOVCheckHandle(container_)) return E_UNEXPECTED;
-    const KOVTracedObject traced(Trace, target);
-    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkFactory::CreateExternalLink", "param name=%s @=%X\n",
-                                            traced.Name(), traced.Address());
+    const KOVTracedScope scope(Trace, "KOVDrwParmLinkFactory::CreateExternalLink", target);
     const HRESULT checked = CheckTarget(target, attribute, container_);
     return checked == S_OK ? CreateExternalTo(target, container_, showUnit, link) : checked;
 }

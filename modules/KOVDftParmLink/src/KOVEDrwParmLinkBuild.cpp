@@ -23,9 +23,7 @@ public:
     using KOVIBuild::KOVIBuild;
     int Build() override
     {
-        const KOVTracedObject traced(Trace, this);
-        const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVEDrwParmIntLinkBuild::Build", " name=%s @=%X\n",
-                                                traced.Name(), traced.Address());
+        const KOVTracedScope scope(Trace, "KOVEDrwParmIntLinkBuild::Build", this);
         return KOVAnnParmLinkBuildServices::UpdateLinkValue(this);
     }
 };
@@ -35,9 +33,7 @@ public:
     using KOVIBuild::KOVIBuild;
     int Build() override
     {
-        const KOVTracedObject traced(Trace, this);
-        const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVEDrwParmExtLinkBuild::Build", " name=%s @=%X\n",
-                                                traced.Name(), traced.Address());
+        const KOVTracedScope scope(Trace, "KOVEDrwParmExtLinkBuild::Build", this);
         return 0;
     }
 };

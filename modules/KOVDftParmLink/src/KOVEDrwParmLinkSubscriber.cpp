@@ -117,9 +117,7 @@ private:
 
 HRESULT KOVDrwParmLinkSubscriberAdapter::DoConnection()
 {
-    const KOVTracedObject traced(Trace, this);
-    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkSubscriberAdapter::DoConnection", " name=%s @=%X\n",
-                                            traced.Name(), traced.Address());
+    const KOVTracedScope scope(Trace, "KOVDrwParmLinkSubscriberAdapter::DoConnection", this);
     if (updateCallback_) {
         Trace.Print("%sAlready connected, nothing to do.\n", KOVDibIndentation());
         return S_FALSE;
