@@ -1,12 +1,16 @@
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwParmLinkFactory.h"
 #include "KOVDrwTextGroup.h"
+#include "KOVDrwTextModelListenerAdapter.h"
 #include "KOVIDifPLMInformationAccess.h"
 #include "KOVIDrwAnnotationUpdate.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwParmLinksMediator.h"
 #include "KOVIDrwPrivateText.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextModelObservable.h"
 #include "KOVIPLMComponent.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIYubParmFactory.h"
@@ -163,4 +167,43 @@ TEST_F(LinkedTexts, AreOutOfDateWhenOtherDocumentsChanged)
     part_->SetLoaded(true);
     EXPECT_EQ(text->AnnotationUpdate(), S_OK) << "only the text knows that its value isn't that of the part";
 }
+// --- a parameter that many texts show
+
+/// Counts how often its text has heard of a new value; the first one to hear removes another text.
+class ChangeCounter : public KOVDrwTextModelListenerAdapter {
+public:
+    HRESULT OnAfterParmIntLinkModified() override
+    {
+        ++count;
+        if (leaving) KOVAnnModelToolbox::DeleteSpec(std::exchange(leaving, nullptr).GetObject());
+        return S_OK;
+    }
+    int count = 0;
+    static inline KOVISpecObject_var leaving;
+};
+
+TEST_F(LinkedTexts, FollowAParameterTogether)
+{
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 12, "mm");
+    struct Follower {
+        KOVISpecObject_var text;
+        KOVHandle<ChangeCounter> counter;
+    };
+    std::vector<Follower> texts;
+    for (int i = 0; i < 1000; ++i) {
+        texts.push_back({Add("DrwText"), new ChangeCounter});
+        EXPECT_EQ(KOVIDrwText_var(texts[i].text)->InsertParameterLink(0, width.GetObject(), ""), S_OK);
+        KOVIDrwTextModelObservable_var(texts[i].text)->AddListener(texts[i].counter.GetObject());
+    }
+    EXPECT_EQ(Read(texts[17].text), "{1:12mm} | ;;1 | 12mm");
+
+    ChangeCounter::leaving = texts[500].text;
+    width->Valuate(15.5);
+    for (int i = 0; i < 1000; ++i) {
+        EXPECT_EQ(texts[i].counter->count, i != 500) << i;
+        if (i == 500) continue; // it has gone
+        EXPECT_EQ(Read(texts[i].text), "{1:15.5mm} | ;;1 | 15.5mm") << i;
+    }
+}
+
 } // namespace

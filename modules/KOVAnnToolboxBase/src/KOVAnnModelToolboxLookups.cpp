@@ -240,7 +240,8 @@ HRESULT KOVAnnModelToolbox::AvoidViewRepresentationCycle(const KOVBaseUnknown_va
         if (!KOVCheckHandle(isolate) || !KOVCheckHandle(manager)) continue;
         KOVIAnnFrameContent_var content;
         if (Failed(manager->GetFrameContent(content)) || !content || !(content == view)) continue;
-        (void)KOVCheckTrue(isolate->Isolate(KOVIsolateFromView) == S_OK);
+        constexpr int FromFrameContent = 4;
+        (void)KOVCheckTrue(isolate->Isolate(FromFrameContent) == S_OK);
     }
     return S_OK;
 }

@@ -2,8 +2,8 @@
 #include "KOVAnnTextPropertiesAdvancedAdapter.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDrwParmLinksAdapter.h"
 #include "KOVDrwTextSubStringAdapter.h"
-#include "KOVIDrwParmLinks.h"
 #include "KOVIDrwTextModelObservable.h"
 #include <algorithm>
 
@@ -67,7 +67,14 @@ private:
     }
 };
 
+class KOVEDftBalloonParmLinks : public KOVDrwParmLinksAdapter {
+public:
+    using KOVDrwParmLinksAdapter::KOVDrwParmLinksAdapter;
+    int GetSupportedLinkKinds() override { return ToOwnComponent; }
+};
+
 } // namespace
 
 KOV_BOA(KOVIDrwTextProperties, KOVDftBalloonTextProperties, "DftBalloon")
 KOV_BOA(KOVIDrwSubString, KOVDftBalloonExtIDrwSubString, "DftBalloon")
+KOV_BOA(KOVIDrwParmLinks, KOVEDftBalloonParmLinks, "DftBalloon")

@@ -1,11 +1,26 @@
 #include "KOVDrwParmLinksAdapter.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDibAnnServices.h"
 #include "KOVDrwATSServices.h"
+#include "KOVDrwParmLinksServices.h"
+#include "KOVDrwPLOServices.h"
+#include "KOVGetEnv.h"
+#include "KOVIAnnLinkDescriptor.h"
 #include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinksMediator.h"
+#include "KOVIDrwSubString.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextModelObservable.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVIDrwTextTemplate.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include "KOVIYubObject.h"
+#include "KOVIYubParm.h"
 #include "KOVKeysDrwText.h"
+#include "KOVOmbObjectInContext.h"
+#include <algorithm>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -14,10 +29,46 @@ namespace {
 class KOVEDrwTextParmLinks : public KOVDrwParmLinksAdapter {
 public:
     using KOVDrwParmLinksAdapter::KOVDrwParmLinksAdapter;
-    int GetSupportedLinkKinds() override { return 3; }
+    int GetSupportedLinkKinds() override { return ToOwnComponent | ToOtherComponents; }
 };
 
+/// S_FALSE when the selection begins with the only character of the text, E_INVALIDARG when it lies outside.
+HRESULT CheckLinkInsertion(KOVBaseUnknown* object)
+{
+    const KOVIDrwSubString_var selection(object);
+    const KOVIDrwText_var text(object);
+    KOVUnicodeString string;
+    if (!KOVCheckHandle(selection) || !KOVCheckHandle(text) || !KOVCheckSuccess(text->GetStringAt(string, 0, 0)))
+        return E_UNEXPECTED;
+    int start = 0, end = 0;
+    selection->GetSelection(start, end, 0);
+    const int length = string.GetLengthInChar();
+    if (start < 0 || std::max(start, end) > length + 1) return E_INVALIDARG;
+    return start == 1 && length == 1 ? S_FALSE : S_OK;
+}
+
+/// Whether a text can take a value at all.
+HRESULT CheckText(KOVBaseUnknown* text)
+{
+    const KOVIDrwTextTemplate_var templates(text);
+    if (!KOVCheckTrue(!templates || !templates->HasLinkTemplate())) return E_FAIL;
+    const bool isWhole =
+        KOVCheckHandle(KOVISpecObject_var(text)) && KOVCheckHandle(KOVIDrwTextModelObservable_var(text));
+    return isWhole ? S_OK : E_UNEXPECTED;
+}
+
+/// Builds a text that shows another value and tells its listeners.
+void FinishInsertion(KOVBaseUnknown* text)
+{
+    const KOVISpecObject_var feature(text);
+    feature->SetUpToDate(false);
+    feature->Update();
+    KOVIDrwTextModelObservable_var(text)->NotifyAfterParmLinkInsertion();
+}
+
 } // namespace
+
+// --- the links that there are
 
 bool KOVDrwParmLinksAdapter::HasAssociativeParmLink()
 {
@@ -45,8 +96,79 @@ KOVListValKOVIDrwParmLink_var KOVDrwParmLinksAdapter::GetParmLinks()
     return links;
 }
 
-HRESULT KOVDrwParmLinksAdapter::AddParameterLink(KOVBaseUnknown*) { return E_NOTIMPL; }
-HRESULT KOVDrwParmLinksAdapter::AddAttributeLink(KOVBaseUnknown*, const KOVUnicodeString&) { return E_NOTIMPL; }
+// --- new ones
+
+HRESULT KOVDrwParmLinksAdapter::AddParameterLink(KOVBaseUnknown* object)
+{
+    if (const HRESULT checked = CheckText(this); Failed(checked)) return checked;
+    if (!KOVCheckTrue(object)) return E_INVALIDARG;
+    if (KOVDrwParmLinksServices::IsLinkableInAplmComponent(object) && Failed(CheckParmLinkSupport(object)))
+        return E_INVALIDARG;
+    const HRESULT place = CheckLinkInsertion(this);
+    if (Failed(place)) return place;
+    KOVIAnnLinkDescriptor_var descriptor;
+    const HRESULT described = KOVDrwParmLinksServices::CreateLinkDescriptor(object, descriptor);
+    if (!KOVCheckSuccess(described)) return E_UNEXPECTED;
+
+    if (place == S_FALSE) {
+        const KOVIDrwParmLinksMediator_var mediator(this);
+        if (!KOVCheckHandle(mediator)) return E_UNEXPECTED;
+        mediator->RemoveAllLinks(0);
+    }
+    HRESULT added;
+    if (descriptor) {
+        added = KOVDrwParmLinksServices::AddParameterLinkTo(this, descriptor, 0);
+        if (!KOVCheckSuccess(added)) return E_UNEXPECTED;
+    } else {
+        added = AddWithoutDescriptor(object);
+        if (Failed(added)) return added;
+    }
+    FinishInsertion(this);
+    return added;
+}
+
+HRESULT KOVDrwParmLinksAdapter::AddWithoutDescriptor(KOVBaseUnknown*) { return E_NOTIMPL; }
+HRESULT KOVDrwParmLinksAdapter::AddLink(KOVBaseUnknown*, const KOVUnicodeString&) { return E_NOTIMPL; }
+
+HRESULT KOVDrwParmLinksAdapter::CheckParmLinkSupport(KOVBaseUnknown* object)
+{
+    bool same = false;
+    if (Failed(KOVDrwParmLinksServices::AreInSameComponent(this, object, same))) return E_INVALIDARG;
+    return KOVCheckTrue(GetSupportedLinkKinds() & (same ? ToOwnComponent : ToOtherComponents)) ? S_OK : E_INVALIDARG;
+}
+
+HRESULT KOVDrwParmLinksAdapter::AddAttributeLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute)
+{
+    if (const HRESULT checked = CheckText(this); Failed(checked)) return checked;
+    const HRESULT added =
+        KOVGetEnv("Ann_PLMAttributeLink") ? AddLink(object, attribute) : WriteAttribute(object, attribute);
+    if (added == S_OK) FinishInsertion(this);
+    return added;
+}
+
+HRESULT KOVDrwParmLinksAdapter::WriteAttribute(KOVBaseUnknown* object, const KOVUnicodeString& attribute)
+{
+    if (!KOVCheckTrue(!attribute.IsEmpty())) return E_INVALIDARG;
+    KOVIYubObject_var owner = object;
+    if (!owner) owner = KOVDrwPLOServices::GetPLOTarget(object);
+    if (!KOVCheckHandle(owner)) return E_INVALIDARG;
+    const KOVIDrwSubString_var selection(this);
+    const KOVIDrwTextProperties_var properties(this);
+    if (!KOVCheckHandle(selection) || !KOVCheckHandle(properties)) return E_UNEXPECTED;
+    KOVDrwUnitDisplayMode mode = KOVUnitHidden;
+    properties->GetUnitDisplayMode(mode);
+
+    const KOVIYubParm_var parameter = KOVYubSharedServices::GetValue(owner, attribute);
+    if (!parameter) {
+        KOVAnnAssert("BOOL IS FALSE", "No value defined for this attr name");
+        return E_INVALIDARG;
+    }
+    KOVUnicodeString value;
+    const bool isWritten = KOVCheckSuccess(KOVDibAnnYubDisplay::GetDisplay(parameter.GetObject(), nullptr, nullptr,
+                                                                           mode == KOVUnitShown, value)) &&
+                           Succeeded(selection->SetString(value));
+    return isWritten ? S_OK : E_UNEXPECTED;
+}
 
 KOV_BOA(KOVIDrwParmLinks, KOVEDrwTextParmLinks, "DrwText")
 KOV_MASK(KOVIDrwParmLinks, "AnnDimText")

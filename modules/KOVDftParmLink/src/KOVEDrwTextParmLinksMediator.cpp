@@ -1,4 +1,5 @@
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnParmLinkBuildServices.h"
 #include "KOVBaseUnknown_Associations.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -88,7 +89,9 @@ HRESULT KOVEDrwTextParmLinksMediator::SynchronizeTextFromParmLinks()
     for (int i = 1; i <= links.Size(); ++i) {
         const KOVIDrwParmLink_var link = links[i];
         KOVUnicodeString value;
-        if (!link || links[i]->Update() != S_OK || Failed(link->GetStoredValue(value))) continue;
+        if (!link || KOVAnnParmLinkBuildServices::UpdateLinkValue(link.GetObject()) != S_OK ||
+            Failed(link->GetStoredValue(value)))
+            continue;
         if (Trace.IsActive())
             Trace.Print("%sNew value of the parameter to reflect in the text string : <%s>\n", KOVDibIndentation(),
                         value.ConvertToUTF8().c_str());

@@ -4,6 +4,7 @@
 #include "KOVDibUDLObjectsFactoryServices.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVIAnnPrivateText.h"
+#include "KOVIDifPLMInformationAccess.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
 
@@ -52,6 +53,19 @@ private:
         if (!kind.IsEmpty()) component->SetSecondName(kind);
         if (const KOVIDrwText_var whole = text; whole && Succeeded(whole->GetStringAt(characters, 0, 0)))
             link->SetText(characters);
+        if (plmId.IsEmpty() && kind.IsEmpty()) FillSource(component);
+    }
+    /// Says where the value comes from when the text doesn't.
+    void FillSource(const KOVIDibUDLSymbolComponent_var& component)
+    {
+        const KOVIDifPLMInformationAccess_var source(this);
+        KOVUnicodeString relation, id, type;
+        (void)(KOVCheckHandle(source) && KOVCheckSuccess(source->GetLinkRelationId(relation)) &&
+               KOVCheckSuccess(component->SetIdentifier(relation)) &&
+               KOVCheckSuccess(source->GetLinkedComponentPhysicalId(id)) &&
+               KOVCheckSuccess(component->SetFirstName(id)) &&
+               KOVCheckSuccess(source->GetLinkedComponentTypeName(type)) &&
+               KOVCheckSuccess(component->SetSecondName(type)));
     }
 
     bool withLink_ = false;

@@ -1,9 +1,11 @@
 #include "KOVDftTextToolbox.h"
 #include "KOVAnnFrameContentBehavior.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnParmLinkBuildServices.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
 #include "KOVDrwAnnToolbox.h"
+#include "KOVDrwATSServices.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwHeaderGroup.h"
 #include "KOVDrwParserGroup.h"
@@ -156,6 +158,27 @@ bool ShowKeys(const KOVListPtrKOVDrwTextGroup& groups, const KOVListValKOVUnicod
     return !values.IsEmpty();
 }
 
+/// Gives the fields that show something of the text's own component the values of today; false for a text without
+/// links.
+bool ShowSelfLinks(const KOVIDrwText_var& text, const KOVListPtrKOVDrwTextGroup& groups)
+{
+    const KOVIDrwParmLinks_var links = text;
+    const KOVListValKOVIDrwParmLink_var all = links ? links->GetParmLinks() : KOVListValKOVIDrwParmLink_var();
+    if (all.IsEmpty()) return false;
+    const KOVListValKOVUnicodeString& definitions =
+        KOVISpecAttrAccess_var(text)->GetStringList(KOVKeySetDraftCatalog::DrwTextDefinitionList);
+    for (KOVDrwTextGroup* group : groups) {
+        if (!group->HasVariable()) continue;
+        const KOVUnicodeString definition = definitions.GetAt(group->GetVariableIndex());
+        const KOVIDrwParmLink_var link = all.GetAt(KOVDrwATSServices::ExtractLinkIndex(definition));
+        KOVUnicodeString value = group->GetString(1);
+        if (!link || !link->IsSelf()) continue;
+        if (KOVCheckSuccess(KOVAnnParmLinkBuildServices::BuildLinkDisplayString(link.GetObject(), value)))
+            group->SetValue(value);
+    }
+    return true;
+}
+
 } // namespace
 
 KOVDrwCpxText2DBagRep_var KOVDftTextToolbox::BuildTextRep(const KOVIDrwText_var& text, KOVDrwFrameType& frameType,
@@ -188,9 +211,8 @@ KOVDrwCpxText2DBagRep_var KOVDftTextToolbox::BuildTextRep(const KOVIDrwText_var&
     KOV2DRep_var content;
     KOVAnnFrameContentBehavior_var behavior;
     if (Failed(BuildFrameContentRep(contentManager, inDitto, data, content, behavior))) return rep;
-    const KOVIDrwParmLinks_var links = text;
-    if (ShowKeys(groups, data.applicationKeyValues) || (links && !links->GetParmLinks().IsEmpty()))
-        KOVDrwParserGroup::ManageListForVisu(groups);
+    const bool showsKeys = ShowKeys(groups, data.applicationKeyValues);
+    if (ShowSelfLinks(text, groups) || showsKeys) KOVDrwParserGroup::ManageListForVisu(groups);
     rep->Init(groups, symbols, data.textFrameData.outlineAttributes, header, data, false, content, behavior);
     return rep;
 }

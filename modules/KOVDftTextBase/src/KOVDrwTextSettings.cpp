@@ -1,4 +1,5 @@
 // The settings of a text as a whole: integers, most of them bits of two words, and reals.
+#include "KOVAnnParmLinkBuildServices.h"
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
@@ -94,7 +95,10 @@ void ShowUnits(KOVBaseUnknown* text, bool show)
     for (const KOVIDrwParmLink_var& link : links->GetParmLinks()) {
         if (!link) continue;
         link->SetDisplayUnit(show);
-        if (const KOVISpecObject_var feature = link) feature->Update();
+        const KOVISpecObject_var feature = link;
+        if (!feature) continue;
+        KOVAnnParmLinkBuildServices::UpdateLinkValue(link.GetObject());
+        feature->Update();
     }
 }
 

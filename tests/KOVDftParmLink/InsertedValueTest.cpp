@@ -1,0 +1,173 @@
+#include "KOVCheck.h"
+#include "KOVDrwParmLinksServices.h"
+#include "KOVDrwTextGroup.h"
+#include "KOVIDrwAnnotationUpdate.h"
+#include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinks.h"
+#include "KOVIDrwPrivateText.h"
+#include "KOVIDrwSubString.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextModelObservable.h"
+#include "KOVIInstanceAttributes.h"
+#include "KOVIYubParmFactory.h"
+#include "TestDrawing.h"
+#include <cstdlib>
+
+namespace {
+
+/// A text in a drawing with a width, which shows a part with a mass.
+class InsertedValues : public TestDrawing {
+protected:
+    static KOVIYubParm_var MakeReal(const KOVDrawingDocument_var& document, const char* name, double value,
+                                    const char* unit)
+    {
+        return KOVIYubParmFactory_var(document->GetContainer())->CreateReal(name, value, unit);
+    }
+    std::string GetString() const
+    {
+        KOVUnicodeString string;
+        EXPECT_EQ(text_->GetStringAt(string, 0, 0), S_OK);
+        return string.ConvertToUTF8();
+    }
+    int CountLinks() const
+    {
+        int count = 0;
+        EXPECT_EQ(links_->GetNumberOfAssociativeParmLinks(count), S_OK);
+        return count;
+    }
+    int GetStatus() const
+    {
+        int status = 0;
+        EXPECT_EQ(KOVIDrwAnnotationUpdate_var(text_)->IsAnnotationUpToDate(status), S_OK);
+        return status;
+    }
+
+    KOVDrawingDocument_var part_{new KOVDrawingDocument};
+    const KOVIYubParm_var width_ = MakeReal(drawing_, "Width", 12, "mm"), mass_ = MakeReal(part_, "Mass", 2.5, "kg");
+    const KOVIDrwText_var text_ = Add("DrwText");
+    const KOVIDrwParmLinks_var links_ = text_;
+    const KOVIDrwSubString_var selection_ = text_;
+};
+
+TEST_F(InsertedValues, FollowTheirParametersWhereverTheseLie)
+{
+    enum { Undecided = -1, UpToDate = 1, OutOfDate = 2 };
+    text_->SetStringAt("W=, M=", 0, 0);
+    selection_->SetSelection(3, 0, 0);
+    EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
+    EXPECT_EQ(text_->InsertParameterLink(0, mass_.GetObject(), ""), S_OK);
+    EXPECT_EQ(GetString(), "W=12mm, M=2.5kg");
+    EXPECT_EQ(GetStatus(), UpToDate);
+
+    width_->Valuate(14.0);
+    EXPECT_EQ(GetString(), "W=14mm, M=2.5kg") << "at once";
+    EXPECT_EQ(GetStatus(), UpToDate);
+    mass_->Valuate(3.0);
+    EXPECT_EQ(GetStatus(), OutOfDate) << "until it is asked for";
+    EXPECT_EQ(KOVIDrwAnnotationUpdate_var(text_)->AnnotationUpdate(), S_OK);
+    EXPECT_EQ(GetString(), "W=14mm, M=3kg");
+    EXPECT_EQ(GetStatus(), UpToDate);
+
+    part_->SetLoaded(false);
+    mass_->Valuate(4.0);
+    EXPECT_EQ(GetStatus(), Undecided);
+    KOVISpecObject_var(text_)->Build();
+    EXPECT_EQ(GetString(), "W=14mm, M=3kg") << "as it was seen last";
+    part_->SetLoaded(true);
+    EXPECT_EQ(GetStatus(), OutOfDate);
+    KOVISpecObject_var(text_)->Build();
+    EXPECT_EQ(GetString(), "W=14mm, M=4kg");
+
+    EXPECT_EQ(text_->SetGlobalParameter(SettingUnitDisplayMode, 0), S_OK);
+    EXPECT_EQ(GetString(), "W=14, M=4");
+    EXPECT_EQ(text_->SetGlobalParameter(SettingUnitDisplayMode, 1), S_OK);
+    EXPECT_EQ(GetString(), "W=14mm, M=4kg");
+
+    KOVISpecObject_var(width_)->RemoveComponent(width_);
+    KOVISpecObject_var(mass_)->RemoveComponent(mass_);
+    KOVISpecObject_var(text_)->Build();
+    EXPECT_EQ(GetString(), "W=14mm, M=4kg") << "values outlive their parameters";
+    EXPECT_EQ(GetStatus(), Undecided);
+    EXPECT_EQ(text_->Isolate(0), S_OK);
+    EXPECT_EQ(CountLinks(), 0);
+    EXPECT_TRUE(links_->GetParmLinks().IsEmpty());
+    EXPECT_EQ(GetString(), "W=14mm, M=4kg");
+    EXPECT_EQ(GetStatus(), UpToDate);
+}
+
+TEST_F(InsertedValues, StandInPlaceOfTheSelection)
+{
+    text_->SetStringAt("abc", 0, 0);
+    selection_->SetSelection(2, 3, 0);
+    EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
+    EXPECT_EQ(GetString(), "a12mm");
+    EXPECT_TRUE(KOVISpecObject_var(text_)->IsUpToDate());
+
+    KOVCheckLog log;
+    selection_->SetSelection(7, 0, 0);
+    text_->SetStringAt("abc", 0, 0);
+    EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), E_INVALIDARG) << "outside the text";
+    EXPECT_EQ(links_->AddParameterLink(nullptr), E_INVALIDARG);
+    EXPECT_EQ(GetString(), "abc");
+
+    // The only character of a text takes the links with it, but not for something that can't be linked.
+    text_->SetStringAt("", 0, 0);
+    selection_->SetSelection(1, 0, 0);
+    const KOVIYubParm_var count = KOVIYubParmFactory_var(container_)->CreateInteger("Count", 7);
+    EXPECT_EQ(links_->AddParameterLink(count.GetObject()), S_OK);
+    selection_->SetSelection(1, 1, 0);
+    EXPECT_TRUE(Failed(links_->AddParameterLink(geometry_.AddCircle({3, 4}, 5).GetObject())));
+    EXPECT_EQ(CountLinks(), 1);
+    selection_->SetSelection(1, 0, 0);
+    EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
+    EXPECT_EQ(GetString(), "12mm7");
+    EXPECT_EQ(CountLinks(), 1);
+    count->Valuate(8);
+    EXPECT_EQ(GetString(), "12mm7");
+
+    KOVDrwTextGroup field;
+    field.SetTextTemplateTypeName("View");
+    field.SetTextTemplateAttributeName("Scale");
+    field.SetString("[Scale]");
+    KOVIDrwPrivateText_var(text_)->InsertTextGroup(field, 0, 0);
+    EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), E_FAIL) << "a template is to be solved first";
+    EXPECT_EQ(links_->AddAttributeLink(view_.GetObject(), "Scale"), E_FAIL);
+    EXPECT_EQ(GetString(), "12mm7[Scale]");
+}
+
+TEST_F(InsertedValues, OfAttributesArePlainText)
+{
+    KOVIInstanceAttributes_var(part_)->SetValue(
+        "Length", KOVParmDictionary::GetVolatileFactory()->CreateReal("Length", 80, "mm"));
+    text_->SetStringAt("L=", 0, 0);
+    selection_->SetSelection(3, 0, 0);
+    EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), "Length"), S_OK);
+    EXPECT_EQ(GetString(), "L=80mm");
+    text_->SetGlobalParameter(SettingUnitDisplayMode, 0);
+    selection_->SetSelection(3, 6, 0);
+    EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), "Length"), S_OK);
+    EXPECT_EQ(GetString(), "L=80");
+    EXPECT_EQ(CountLinks(), 0);
+
+    const KOVCheckLog log;
+    EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), ""), E_INVALIDARG);
+    EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), "Colour"), E_INVALIDARG);
+    EXPECT_EQ(links_->AddAttributeLink(nullptr, "Length"), E_INVALIDARG);
+    EXPECT_EQ(GetString(), "L=80");
+}
+
+TEST_F(InsertedValues, OfOtherComponentsAreNotForBalloons)
+{
+    const KOVIDrwText_var balloon = Add("DftBalloon");
+    const KOVIDrwSubString_var selection = balloon;
+    selection->SetSelection(1, 0, 0);
+    const KOVCheckLog log;
+    EXPECT_EQ(selection->SetParameterLink(mass_.GetObject()), E_INVALIDARG);
+    EXPECT_EQ(selection->SetParameterLink(width_.GetObject()), S_OK);
+    width_->Valuate(9.5);
+    KOVUnicodeString string;
+    balloon->GetStringAt(string, 0, 0);
+    EXPECT_EQ(string, "9.5mm");
+}
+
+} // namespace
