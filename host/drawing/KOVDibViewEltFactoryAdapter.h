@@ -1,6 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
 
+class KOVISpecAttrKey;
+KOV_DECLARE_HANDLE(KOVISpecAttrAccess);
 KOV_DECLARE_HANDLE(KOVISpecObject);
 
 /// Answers the feature that is to be put into a view.
@@ -15,6 +17,8 @@ class KOVDibViewEltFactoryAdapter {
 public:
     virtual ~KOVDibViewEltFactoryAdapter() = default;
     virtual KOVBaseUnknown_var GetFactoryTargetView() = 0;
+    /// The list in which a view or a template has its elements.
+    static const KOVISpecAttrKey* GetElementsKey(const KOVISpecAttrAccess_var& target);
 
 protected:
     /// Puts the operation's feature under the target view and answers it; null when the target can't hold it.

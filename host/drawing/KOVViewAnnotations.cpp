@@ -1,7 +1,8 @@
 // A view as the place where annotations live: their set, the context that they are shown in, and what is out of date
-// with them.
+// with them. A template is such a set too.
 #include "KOVAnnAnnotationFilter.h"
 #include "KOVBinding.h"
+#include "KOVDibViewEltFactoryAdapter.h"
 #include "KOVDibVisuToolbox.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
@@ -25,10 +26,15 @@ namespace Keys = KOVKeySetDraftCatalog;
 /// A view also holds geometry, which is no annotation.
 bool IsAnnotation(const KOVISpecObject_var& element) { return !element->IsAKindOf("DifGeometry"); }
 
+const KOVISpecAttrKey* GetElementsKey(const KOVISpecAttrAccess_var& view)
+{
+    return KOVDibViewEltFactoryAdapter::GetElementsKey(view);
+}
+
 HRESULT ListAnnotationsOf(KOVISpecAttrAccess_var view, KOVListValKOVBaseUnknown_var& annotations)
 {
     annotations.RemoveAll();
-    for (const KOVISpecObject_var& element : view->GetSpecObjectList(Keys::ViewElements))
+    for (const KOVISpecObject_var& element : view->GetSpecObjectList(GetElementsKey(view)))
         if (IsAnnotation(element)) annotations.Append(element);
     return S_OK;
 }
@@ -100,12 +106,15 @@ public:
     HRESULT AddAnnotation(KOVBaseUnknown* annotation) override
     {
         const KOVISpecObject_var added(annotation), father = added ? added->GetFather() : nullptr;
+        const KOVISpecAttrAccess_var attributes(this);
+        const KOVISpecAttrKey* const elements = GetElementsKey(attributes);
         if (!father) {
-            if (Failed(KOVISpecAttrAccess_var(this)->SetSpecObject(Keys::ViewElements, added))) return E_FAIL;
-            KOVI2DGeoVisu_var(this)->ModifyRep(KOVCreate(annotation, this, 0)); // which need not be announced
+            if (Failed(attributes->SetSpecObject(elements, added))) return E_FAIL;
+            const KOVI2DGeoVisu_var visu(this);
+            if (visu) visu->ModifyRep(KOVCreate(annotation, this, 0)); // which need not be announced
             return S_OK;
         }
-        if (Failed(father->MoveToList(added, this, Keys::ViewElements))) return E_FAIL;
+        if (Failed(father->MoveToList(added, this, elements))) return E_FAIL;
         KOVIModelEvents_var(father)->DeconnectFrom(annotation);
         KOVIModelEvents_var(this)->ConnectTo(annotation);
         TakeOver(father, annotation);
@@ -122,13 +131,13 @@ private:
     /// An annotation that was updated with its old view, and heard where that is placed, now does so with this one.
     void TakeOver(const KOVISpecObject_var& oldView, KOVBaseUnknown* annotation)
     {
-        const KOVIAnnUpdateImpactable_var impactable = oldView;
-        if (impactable && impactable->RemoveUpdateDependency(annotation) == S_OK)
-            KOVIAnnUpdateImpactable_var(this)->AddUpdateDependency(annotation);
-        const KOVIDftViewPositioning_var positioning = oldView;
+        const KOVIAnnUpdateImpactable_var oldImpactable = oldView, impactable(this);
+        if (oldImpactable && oldImpactable->RemoveUpdateDependency(annotation) == S_OK && impactable)
+            impactable->AddUpdateDependency(annotation);
+        const KOVIDftViewPositioning_var oldPositioning = oldView, positioning(this);
         const KOVIDftViewPositioningObserver_var observer(annotation);
-        if (!positioning || !observer || positioning->Unregister(observer) != S_OK) return;
-        KOVIDftViewPositioning_var(this)->Register(observer);
+        if (!oldPositioning || !observer || oldPositioning->Unregister(observer) != S_OK || !positioning) return;
+        positioning->Register(observer);
         observer->OnPositioningChanged();
     }
 };
@@ -164,7 +173,7 @@ public:
 } // namespace
 
 KOV_BOA(KOVIAnn2DPresentationContext, KOVEView2DPresentationContext, "View")
-KOV_BOA(KOVIAnnAnnotationSet, KOVEViewAnnotationSet, "View")
-KOV_BOA(KOVIAnnSet, KOVEViewSet, "View")
+KOV_BOA(KOVIAnnAnnotationSet, KOVEViewAnnotationSet, "View", "DIFBaseTemplate")
+KOV_BOA(KOVIAnnSet, KOVEViewSet, "View", "DIFBaseTemplate")
 KOV_BOA(KOVIAnnUpdateImpactable, KOVEViewUpdateImpactable, "View")
 KOV_BOA(KOVIDifSymbolContainer, KOVEDrawingSymbols, "Drawing", "Sheet", "View")

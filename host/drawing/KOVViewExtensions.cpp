@@ -24,9 +24,14 @@ KOVBaseUnknown_var KOVDibViewEltFactoryAdapter::BuildDibViewElt(KOVDibViewEltIns
     const KOVISpecAttrAccess_var target = GetFactoryTargetView();
     const KOVISpecObject_var element = operation.Instantiate();
     if (!target || !element) return nullptr;
-    const KOVISpecAttrKey* const children = target->GetAttrKey("ChildrenList"); // of a template
-    if (Failed(target->SetSpecObject(children ? children : Keys::ViewElements, element))) return nullptr;
+    if (Failed(target->SetSpecObject(GetElementsKey(target), element))) return nullptr;
     return element;
+}
+
+const KOVISpecAttrKey* KOVDibViewEltFactoryAdapter::GetElementsKey(const KOVISpecAttrAccess_var& target)
+{
+    const KOVISpecAttrKey* const children = target->GetAttrKey("ChildrenList"); // of a template
+    return children ? children : Keys::ViewElements;
 }
 
 namespace {

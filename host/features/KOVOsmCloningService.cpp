@@ -2,6 +2,23 @@
 #include "KOVFeatureContainer.h"
 #include "KOVIProperty.h"
 
+namespace {
+
+KOVBaseUnknown_var GetDocument(const KOVISpecObject_var& feature)
+{
+    const KOVIContainer_var container = feature ? feature->GetFeatContainer() : nullptr;
+    return container ? container->GetDocument() : nullptr;
+}
+
+} // namespace
+
+HRESULT KOVOsmCloningService::OpenTransaction(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& target)
+{
+    copies_.clear();
+    positions_.clear();
+    return GetDocument(source) && GetDocument(target) ? S_OK : E_FAIL;
+}
+
 HRESULT KOVOsmCloningService::AddFeatureToClone(const KOVBaseUnknown_var& feature, const KOVIContainer_var& container)
 {
     KOVFeature* source = KOVSysDynamicCast<KOVFeature>(feature.GetObject());
@@ -21,7 +38,7 @@ HRESULT KOVOsmCloningService::Clone()
         clone->CopyAttributes(*toFeature(copy.source), [&](KOVFeature* target, bool component) -> KOVFeature* {
             const auto copied = positions_.find(target);
             if (copied != positions_.end()) return toFeature(copies_[copied->second].clone);
-            return component ? nullptr : target;
+            return component || !(GetDocument(target) == copy.container->GetDocument()) ? nullptr : target;
         });
         KOVIProperty_var(clone)->CopyFrom(KOVIProperty_var(copy.source));
     }

@@ -7,7 +7,8 @@ KOV_DECLARE_HANDLE(KOVISpecObject);
 KOV_DECLARE_HANDLE(KOVIContainer);
 class KOVFeature;
 
-/// Copies features with their components. References between copied features lead to the copies, others stay.
+/// Copies features with their components. References between copied features lead to the copies; others stay, but none
+/// leads into another document.
 class KOVOsmCloningService {
 public:
     /// Told of each feature and its copy, a component after its owner; S_FALSE goes on, a failure ends the walk.
@@ -17,6 +18,8 @@ public:
         virtual HRESULT Visit(const KOVBaseUnknown_var& copied, const KOVBaseUnknown_var& clone) = 0;
     };
 
+    /// For what is copied out of one object and put into another. E_FAIL when one of them lies in no document.
+    HRESULT OpenTransaction(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& target);
     /// With all that it owns; S_FALSE when it is among them already.
     HRESULT AddFeatureToClone(const KOVBaseUnknown_var& feature, const KOVIContainer_var& container);
     HRESULT Clone();

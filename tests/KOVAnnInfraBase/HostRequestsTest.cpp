@@ -64,9 +64,9 @@ public:
 TEST_F(HostRequests, TheLastPresentationTakesTheGeometryConnectionWithIt)
 {
     const KOVISpecObject_var connection = Make(ConnectionType), first = Listen(Add(LabelType)), second = Add(LabelType),
-                             text = Add("DrwText");
-    for (const KOVISpecObject_var& annotation : {first, second, text})
-        KOVISpecAttrAccess_var(annotation)->SetSpecObject(Keys::DrwAnnotationGeomLink, connection);
+                             leader = Add("DrwLeader");
+    for (const KOVISpecAttrAccess_var user : {first, second, leader})
+        user->SetSpecObject(user->GetAttrKey("GeomLink"), connection);
 
     LifeCycleObject_var(first)->remove(0);
     EXPECT_TRUE(first.IsNull());
@@ -75,7 +75,7 @@ TEST_F(HostRequests, TheLastPresentationTakesTheGeometryConnectionWithIt)
 
     const KOVCheckLog log;
     LifeCycleObject_var(second)->remove(0);
-    EXPECT_TRUE(second.IsNull() && connection.IsNull()) << "the text is no presentation";
+    EXPECT_TRUE(second.IsNull() && connection.IsNull()) << "the leader is no presentation";
     EXPECT_EQ(TakeLog(), "recorded deletion told-unsubscribed cleaned ");
     ASSERT_FALSE(log.GetFailures().empty());
     EXPECT_EQ(log.GetFailures()[0].expression, "Failed to clean the Annotation");

@@ -9,6 +9,6 @@ class KOVIAnnPresentation : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnPresentation, KOVBaseUnknown)
 public:
     virtual HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context) = 0;
-    /// What it presents.
+    /// What it lies in; copies of it are taken from there.
     virtual KOVBaseUnknown_var GetSourceObject() = 0;
 };

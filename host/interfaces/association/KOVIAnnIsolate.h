@@ -3,12 +3,18 @@
 
 KOV_DECLARE_HANDLE(KOVIAnnIsolate);
 
+/// What an element is cut off from.
+enum KOVAnnIsolateMode : int {
+    KOVIsolateFromAll = 0,
+    KOVIsolateFromOtherDocument = 2, ///< for copies: from what they followed in the document that they come from
+    KOVIsolateFromTemplate = 3,      ///< for the result of a template: from where that stood
+    KOVIsolateFromView = 4,          ///< for a text that would show the view that it lies in
+};
+
 /// An element that can be cut off from the objects that it follows.
 class KOVIAnnIsolate : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnIsolate, KOVBaseUnknown)
 public:
-    /// Mode 0 cuts everything off, 2 is for copies from another document, 3 for the results of templates, 4 for texts
-    /// that would show the view that they lie in.
     virtual HRESULT Isolate(int mode) = 0;
     virtual bool IsIsolated() = 0;
 };

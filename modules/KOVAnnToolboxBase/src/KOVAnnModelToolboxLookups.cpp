@@ -240,8 +240,7 @@ HRESULT KOVAnnModelToolbox::AvoidViewRepresentationCycle(const KOVBaseUnknown_va
         if (!KOVCheckHandle(isolate) || !KOVCheckHandle(manager)) continue;
         KOVIAnnFrameContent_var content;
         if (Failed(manager->GetFrameContent(content)) || !content || !(content == view)) continue;
-        constexpr int FromFrameContent = 4;
-        (void)KOVCheckTrue(isolate->Isolate(FromFrameContent) == S_OK);
+        (void)KOVCheckTrue(isolate->Isolate(KOVIsolateFromView) == S_OK);
     }
     return S_OK;
 }
