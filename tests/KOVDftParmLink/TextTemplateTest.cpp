@@ -19,6 +19,7 @@
 #include "StubKOVIDrwParmLinksMediator.h"
 #include "StubPLMIOmbVirtualObjectDescriptor.h"
 #include "TestDrawing.h"
+#include "TestTemplates.h"
 
 KOV_TEST_TYPE(LinkedText, "DrwText")
 KOV_TEST_TYPE(LinkedView, "View")
@@ -85,16 +86,7 @@ public:
 
 class TextTemplates : public TestDrawing {
 protected:
-    /// Puts a template behind the text; it shows its attribute's name.
-    void Insert(const char* type, const char* attribute) const
-    {
-        KOVDrwTextGroup group;
-        if (*type) group.SetTextTemplateTypeName(type);
-        group.SetTextTemplateAttributeName(attribute);
-        group.SetString(u"[" + KOVUnicodeString(attribute) + u"]");
-        group.SetParam(PropertyBold, 1);
-        EXPECT_EQ(content_->InsertTextGroup(group, 0, 0), S_OK);
-    }
+    void Insert(const char* type, const char* attribute) const { InsertTemplate(content_, type, attribute); }
     std::string GetString() const
     {
         KOVUnicodeString string;

@@ -51,8 +51,7 @@ HRESULT KOVAnnCloningVisitor::PlaceResult()
     if (!instantiation_.position) return S_OK;
     if (element->GetNbLeader() > 0) return PlaceResultByLeader();
     annotation->SetPosition(instantiation_.position->GetX(), instantiation_.position->GetY());
-    if (instantiation_.element)
-        annotation->SetAssociativePosition(instantiation_.element.GetObject(), 0, true, {}, {});
+    if (instantiation_.element) annotation->SetAssociativePosition(instantiation_.element.GetObject(), 0, true, {}, {});
     return S_OK;
 }
 

@@ -10,8 +10,8 @@
 #include "KOVIDibTemplateGetMain.h"
 #include "KOVIDrwTextTemplate.h"
 #include "KOVILinkableObject.h"
-#include "KOVIPLMComponent.h"
 #include "KOVInstantiationStrategy.h"
+#include "KOVIPLMComponent.h"
 #include "KOVMath2D.h"
 #include <cstring>
 
@@ -83,7 +83,8 @@ HRESULT KOVAnnTemplateInstantiationServices::Instantiate(KOVBaseUnknown* target,
     if (!KOVCheckPointer(target)) return E_UNEXPECTED;
     const KOVBaseUnknown_var main = GetMainObject(templateObject);
     const bool isSameDocument = AreInSameDocument(target, main);
-    if (importsLabels && !isSameDocument && !TakesCopiesOnly(target) && main && !std::strcmp(main->IsA(), "DrwAnnLabel"))
+    if (importsLabels && !isSameDocument && !TakesCopiesOnly(target) && main &&
+        !std::strcmp(main->IsA(), "DrwAnnLabel"))
         return InstantiateWithLink(target, position, element, templateObject, instance);
     const KOVAnnInstantiation instantiation{target, position, element, main};
     KOVAnnIsolateCloningVisitor visitor(instantiation, isSameDocument);
@@ -107,23 +108,19 @@ HRESULT KOVAnnTemplateInstantiationServices::InstantiateWithLink(KOVBaseUnknown*
 
 // --- texts
 
-HRESULT KOVDrwTextTemplateInstantiationServices::InstantiateFromCatalog(KOVBaseUnknown* target,
-                                                                        const KOVMathPoint2D& position,
-                                                                        KOVBaseUnknown* element,
-                                                                        KOVBaseUnknown* templateObject,
-                                                                        KOVBaseUnknown* value,
-                                                                        KOVBaseUnknown_var& instance)
+HRESULT
+KOVDrwTextTemplateInstantiationServices::InstantiateFromCatalog(KOVBaseUnknown* target, const KOVMathPoint2D& position,
+                                                                KOVBaseUnknown* element, KOVBaseUnknown* templateObject,
+                                                                KOVBaseUnknown* value, KOVBaseUnknown_var& instance)
 {
     return InstantiateText<KOVAnnCatalogTextTemplateCloningVisitor>(target, position, element, templateObject, value,
                                                                     instance);
 }
 
-HRESULT KOVDrwTextTemplateInstantiationServices::InstantiateWithLinks(KOVBaseUnknown* target,
-                                                                      const KOVMathPoint2D& position,
-                                                                      KOVBaseUnknown* element,
-                                                                      KOVBaseUnknown* templateObject,
-                                                                      KOVBaseUnknown* value,
-                                                                      KOVBaseUnknown_var& instance)
+HRESULT
+KOVDrwTextTemplateInstantiationServices::InstantiateWithLinks(KOVBaseUnknown* target, const KOVMathPoint2D& position,
+                                                              KOVBaseUnknown* element, KOVBaseUnknown* templateObject,
+                                                              KOVBaseUnknown* value, KOVBaseUnknown_var& instance)
 {
     return InstantiateText<KOVAnnLinkedTextTemplateCloningVisitor>(target, position, element, templateObject, value,
                                                                    instance);

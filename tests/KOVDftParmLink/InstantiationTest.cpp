@@ -1,0 +1,257 @@
+#include "DftOrientationReference.h"
+#include "KOVAnnLinkTemplate.h"
+#include "KOVAnnTemplateServices.h"
+#include "KOVCheck.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnInstantiateTemplate.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextTemplate.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVSymbolType.h"
+#include "StubKOVIAnnLabelInstanceFactory.h"
+#include "StubKOVIAnnSet.h"
+#include "StubKOVIAnnSymbolModel.h"
+#include "StubKOVIDifTemplateObservable.h"
+#include "TestDrawing.h"
+#include "TestTemplates.h"
+
+KOV_TEST_TYPE(ImportingView, "View")
+KOV_TEST_TYPE(Symbol, "DrwText\n components Inner")
+
+namespace {
+
+using Services = KOVAnnTemplateInstantiationServices;
+
+class FollowedDrawing : public KOVDrawingDocument {
+    KOV_CLASS(FollowedDrawing, KOVDrawingDocument)
+};
+
+class Followers : public StubKOVIDifTemplateObservable<> {
+public:
+    using StubKOVIDifTemplateObservable::StubKOVIDifTemplateObservable;
+    void SignalChange() override { Note("followers"); }
+};
+
+/// A drawing, and a catalog with a template in another document.
+class Instantiation : public TestDrawing {
+protected:
+    Instantiation() : TestDrawing(new FollowedDrawing) {}
+
+    KOVISpecObject_var MakeTemplate(const char* type = "DIFTextTemplate") const
+    {
+        return catalog_->GetContainer()->CreateFeature(type);
+    }
+    HRESULT Instantiate(const KOVMathPoint2D& position, const KOVBaseUnknown_var& element = nullptr)
+    {
+        return KOVIAnnBaseFactory_var(view_)->Instantiate(position, template_.GetObject(), element.GetObject(), made_);
+    }
+    static KOVMathPoint2D GetPosition(const KOVIDrwAnnotation_var& annotation)
+    {
+        double x = 0, y = 0;
+        annotation->GetPosition(x, y);
+        return {x, y};
+    }
+    static std::string GetString(const KOVIDrwText_var& text)
+    {
+        KOVUnicodeString string;
+        text->GetStringAt(string, 0, 0);
+        return string.ConvertToUTF8();
+    }
+    int CountDrawn() const
+    {
+        const KOVRep_var rep = KOVI2DGeoVisu_var(view_)->GiveRep();
+        return KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren().Size();
+    }
+
+    const KOVDrawingDocument_var catalog_{new KOVDrawingDocument};
+    const KOVISpecObject_var template_ = MakeTemplate();
+    const KOVIDrwText_var model_ = KOVIAnnBaseFactory_var(template_)->CreateDrwText(30, 40, "M6");
+    KOVBaseUnknown_var made_;
+};
+
+TEST_F(Instantiation, CopiesATextIntoAView)
+{
+    const KOVISpecObject_var hole = geometry_.AddCircle({20, 10}, 5);
+    Listen(Add("DrwText"));
+    view_->Update();
+    const int drawn = CountDrawn(), features = catalog_->GetContainer()->GetNumberOfFeatures();
+    TakeLog();
+    ASSERT_EQ(Instantiate({7, 8}, hole), S_OK);
+    EXPECT_EQ(TakeLog(), "recorded KOVModify followers KOVCreate ");
+    EXPECT_TRUE(KOVISpecObject_var(made_)->GetFather() == view_);
+    EXPECT_EQ(GetString(made_), "M6");
+    EXPECT_EQ(GetPosition(made_), KOVMathPoint2D(7, 8));
+    EXPECT_EQ(CountDrawn(), drawn + 1);
+    KOVDrawingGeometry::Move(hole, {1, 2});
+    view_->Update();
+    EXPECT_EQ(GetPosition(made_), KOVMathPoint2D(8, 10)) << "it is tied to the element";
+    EXPECT_EQ(GetPosition(model_), KOVMathPoint2D(30, 40));
+    EXPECT_EQ(catalog_->GetContainer()->GetNumberOfFeatures(), features);
+
+    // A copy of the copy takes its place, not what that is tied to.
+    KOVBaseUnknown_var second;
+    EXPECT_EQ(Services::Instantiate(view_.GetObject(), nullptr, nullptr, made_.GetObject(), second), S_OK);
+    KOVDrawingGeometry::Move(hole, {4, 2});
+    view_->Update();
+    EXPECT_EQ(GetPosition(made_), KOVMathPoint2D(12, 12));
+    EXPECT_EQ(GetPosition(second), KOVMathPoint2D(8, 10));
+}
+
+TEST_F(Instantiation, PutsTheHeadOfTheFirstLeaderToThePosition)
+{
+    const KOVIDrwEltWithLeader_var model = model_;
+    KOVIDrwLeader_var first, other;
+    model->AddLeader(0, {10, 20}, KOVSymbolFilledArrow, first);
+    first->AddPoint(1, 15, 30);
+    KOVIDrwEltWithLeader_var(first)->AddLeader(0, {0, 0}, KOVSymbolFilledArrow, other);
+    for (const KOVMathPoint2D& head : {KOVMathPoint2D(1, 1), KOVMathPoint2D(2, 2)})
+        model->AddLeader(0, head, KOVSymbolFilledArrow, other);
+    ASSERT_EQ(model->GetNbLeader(), 3);
+
+    const KOVISpecObject_var hole = geometry_.AddCircle({20, 10}, 5);
+    ASSERT_EQ(Instantiate({25.1, 10}, hole), S_OK);
+    const KOVIDrwEltWithLeader_var element = made_;
+    ASSERT_EQ(element->GetNbLeader(), 1);
+    const KOVIDrwLeader_var leader = element->GetLeader(1);
+    EXPECT_EQ(KOVIDrwEltWithLeader_var(leader)->GetNbLeader(), 0);
+    EXPECT_EQ(leader->GetNbPoints(), 2);
+    EXPECT_EQ(GetPosition(made_), KOVMathPoint2D(45.1, 30));
+    EXPECT_EQ(leader->GetPoint(2), KOVMathPoint2D(30.1, 20));
+    KOVDrawingGeometry::Move(hole, {1, 2});
+    view_->Update();
+    EXPECT_NEAR(leader->GetPoint(1).DistanceTo({21, 12}), 5, 1e-6) << "its head is tied to the element";
+    EXPECT_EQ(model->GetNbLeader(), 3);
+}
+
+TEST_F(Instantiation, GivesEachTextTheValuesOfItsOwnObject)
+{
+    using Texts = KOVDrwTextTemplateInstantiationServices;
+    const KOVISpecObject_var detail = drawing_->CreateView(sheet_, "Detail", 10, 20, 5),
+                             hole = geometry_.AddCircle({20, 10}, 5);
+    const KOVCheckLog log;
+    auto make = [&](const KOVISpecObject_var& value) {
+        return Texts::InstantiateFromCatalog(view_.GetObject(), {7, 8}, nullptr, template_.GetObject(),
+                                             value.GetObject(), made_);
+    };
+    EXPECT_EQ(make(view_), E_INVALIDARG) << "a text without templates";
+    InsertTemplate(model_, "View", "Name");
+    InsertTemplate(model_, "View", "Scale");
+    const int features = container_->GetNumberOfFeatures(), drawn = CountDrawn();
+    EXPECT_EQ(make(hole), E_UNEXPECTED);
+    EXPECT_FALSE(made_);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features) << "nothing is left of it";
+    EXPECT_EQ(CountDrawn(), drawn);
+
+    EXPECT_EQ(make(view_), S_OK);
+    EXPECT_EQ(GetString(made_), "M6View2");
+    EXPECT_EQ(make(detail), S_OK);
+    EXPECT_EQ(GetString(made_), "M6Detail5");
+    EXPECT_EQ(GetString(model_), "M6[Name][Scale]");
+    EXPECT_EQ(Texts::SolveLinkTemplate(made_, view_.GetObject()), S_OK) << "solved once more";
+    EXPECT_EQ(GetString(made_), "M6View2");
+
+    EXPECT_EQ(Texts::SolveLinkTemplate(model_, view_.GetObject()), S_OK);
+    EXPECT_EQ(make(view_), E_INVALIDARG) << "a template that is solved";
+}
+
+TEST_F(Instantiation, NamesTheComponentOfATextForItsExtendedAttributes)
+{
+    using Texts = KOVAnnTemplateResolutionServices;
+    const KOVIDrwText_var text = Add("DrwText");
+    const KOVCheckLog log;
+    text->SetStringAt("M6", 0, 0);
+    EXPECT_EQ(Texts::SolveEATextTemplate(text, ""), E_FAIL) << "no templates";
+    InsertTemplate(text, "Part", "ea_Mass");
+    EXPECT_EQ(Texts::LinkTextTemplate(text, view_.GetObject()), E_FAIL) << "only such attributes";
+    KOVIAdpPLMIdentificator_var identificator;
+    drawing_->GetIdentificator(identificator);
+    for (const KOVUnicodeString& id : {KOVUnicodeString("id-7"), KOVUnicodeString()}) {
+        EXPECT_EQ(Texts::SolveEATextTemplate(text, id), S_OK);
+        KOVListValKOVAnnLinkTemplate_var templates;
+        KOVIDrwTextTemplate_var(text)->GetListOfEATemplates(templates);
+        ASSERT_EQ(templates.Size(), 1);
+        KOVUnicodeString target;
+        templates[1]->GetEATarget(target);
+        EXPECT_EQ(target, id.IsEmpty() ? identificator->GetPhysicalId() : id);
+    }
+}
+
+// --- symbols
+
+class SymbolModel : public StubKOVIAnnSymbolModel<> {
+public:
+    using StubKOVIAnnSymbolModel::StubKOVIAnnSymbolModel;
+    bool IsSheetOrientationActivated() override { return false; }
+};
+
+class SymbolSet : public StubKOVIAnnSet<> {
+public:
+    using StubKOVIAnnSet::StubKOVIAnnSet;
+    HRESULT ListAnnotations(KOVListValKOVBaseUnknown_var& annotations) override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        for (const KOVISpecObject_var& inner : attributes->GetSpecObjectList(attributes->GetAttrKey("Inner")))
+            annotations.Append(inner);
+        return annotations.IsEmpty() ? E_FAIL : S_OK;
+    }
+};
+
+TEST_F(Instantiation, LetsTheAnnotationsOfASymbolTurnWithIt)
+{
+    const KOVISpecObject_var symbol = AddTo(MakeTemplate("DIFLabelTemplate"), "ChildrenList", Symbol);
+    KOVBaseUnknown_var made;
+    const int features = container_->GetNumberOfFeatures();
+    {
+        const KOVCheckLog log;
+        EXPECT_EQ(Services::Instantiate(view_.GetObject(), {7, 8}, nullptr, symbol.GetObject(), made), E_UNEXPECTED);
+        EXPECT_EQ(container_->GetNumberOfFeatures(), features) << "even when it fails at the end";
+    }
+    const KOVIDrwText_var model = AddTo(symbol, "Inner", "DrwText");
+    EXPECT_EQ(Services::Instantiate(view_.GetObject(), {7, 8}, nullptr, symbol.GetObject(), made), S_OK);
+    const KOVISpecAttrAccess_var attributes = made;
+    const KOVIDrwText_var inner = attributes->GetSpecObject(attributes->GetAttrKey("Inner"), 1);
+    int reference = 9;
+    inner->GetOrientationReference(reference);
+    EXPECT_EQ(reference, DftOrientationView);
+    model->GetOrientationReference(reference);
+    EXPECT_EQ(reference, DftOrientationSheet);
+}
+
+class LabelFactory : public StubKOVIAnnLabelInstanceFactory<> {
+public:
+    using StubKOVIAnnLabelInstanceFactory::StubKOVIAnnLabelInstanceFactory;
+    HRESULT CreateLabelInstance(const KOVMathPoint2D* position, KOVBaseUnknown* element, KOVBaseUnknown* definition,
+                                KOVBaseUnknown_var& label) override
+    {
+        Note("at " + std::to_string(int(position->GetX())) + " on " + element->IsA() + " from " + definition->IsA());
+        return label = definition, S_OK;
+    }
+};
+
+TEST_F(Instantiation, LeavesLabelsThatFollowTheirDefinitionToTheirFactory)
+{
+    const KOVISpecObject_var sheet = catalog_->CreateSheet("", 100, 100), view = Make(ImportingView),
+                             detail = catalog_->CreateView(sheet, "", 0, 0, 1, "DrwDetail"),
+                             ownDetail = drawing_->CreateView(sheet_, "", 0, 0, 1, "DrwDetail");
+    auto instantiate = [&](const KOVISpecObject_var& target, const KOVISpecObject_var& definition) {
+        return KOVIAnnInstantiateTemplate_var(target)->InstantiateWithLink({7, 8}, sheet_.GetObject(),
+                                                                           definition.GetObject(), made_);
+    };
+    EXPECT_EQ(instantiate(view, template_), E_FAIL) << "a text";
+    EXPECT_EQ(instantiate(view, ownDetail), E_FAIL) << "of the same document";
+    EXPECT_EQ(instantiate(view, detail), S_OK);
+    EXPECT_EQ(TakeLog(), "at 7 on Sheet from DrwDetail ");
+    EXPECT_TRUE(made_ == detail);
+    EXPECT_EQ(instantiate(ownDetail, template_), S_OK) << "a detail takes copies";
+    EXPECT_EQ(GetString(made_), "M6");
+}
+
+} // namespace
+
+KOV_BOA(KOVIDifTemplateObservable, Followers, "FollowedDrawing")
+KOV_BOA(KOVIAnnSymbolModel, SymbolModel, Symbol)
+KOV_BOA(KOVIAnnSet, SymbolSet, Symbol)
+KOV_BOA(KOVIAnnLabelInstanceFactory, LabelFactory, ImportingView)
