@@ -1,5 +1,6 @@
 #include "KOVOsmExternalServices.h"
 #include "KOVFeature.h"
+#include "KOVIPLMComponent.h"
 #include "KOVISynchronizeExternal.h"
 #include "KOVIYubObject.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
@@ -42,7 +43,8 @@ HRESULT KOVOsmExternalServices::Synchronize(KOVBaseUnknown* feature, const KOVIS
     KOVExternalLink* link = FindLink(feature, key);
     if (!link) return E_FAIL;
     const KOVUnicodeString description = Describe(link->link);
-    if (description.IsEmpty()) return S_FALSE;
+    const KOVBaseUnknown_var component = KOVDibPLMComponentsToolbox::GetPLMRepresentation(feature);
+    if (description.IsEmpty() || Failed(KOVPLMEditabilityServices::GetEditabilityStatus({component}))) return S_FALSE;
     const KOVUnicodeString seen = std::exchange(link->seen, description); // the feature may ask meanwhile
     const KOVISynchronizeExternal_var copying(feature);
     const HRESULT result = copying ? copying->Synchronize() : S_OK;

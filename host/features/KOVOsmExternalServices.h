@@ -10,7 +10,7 @@ KOV_DECLARE_HANDLE(PLMIOmbVirtualObjectDescriptor);
 class KOVOsmExternalServices {
 public:
     /// Lets the feature copy anew what the attribute names, through its `KOVISynchronizeExternal`. S_FALSE when the
-    /// object can't be reached: the feature keeps what it has.
+    /// object can't be reached, or the feature not be changed: it keeps what it has.
     static HRESULT Synchronize(KOVBaseUnknown* feature, const KOVISpecAttrKey* key);
     /// 0: the object has changed since, or was never copied; 1: in step with it, or out of reach. E_FAIL without link.
     static HRESULT SynchronizeStatus(KOVBaseUnknown* feature, const KOVISpecAttrKey* key, int& status);

@@ -199,10 +199,13 @@ TEST_F(LinkValues, AreSynchronisedInWhatMayBeChanged)
     drawing_->SetEditable(false);
     TakeLog();
     EXPECT_EQ(KOVISynchronizeExternal_var(link)->Synchronize(), S_OK);
+    EXPECT_EQ(Synchronize(link), S_FALSE);
     EXPECT_EQ(GetStored(link), "2.5kg");
     EXPECT_EQ(TakeLog(), "");
     drawing_->SetEditable(true);
-    EXPECT_EQ(KOVISynchronizeExternal_var(link)->Synchronize(), S_OK);
+    KOVDibSettingsToolbox::GetDibSettingsProvider(link.GetObject())->SetExternalLinkSetting(0);
+    EXPECT_EQ(GetShown(link), "kept as before") << "still waits";
+    EXPECT_EQ(Synchronize(link), S_OK);
     EXPECT_EQ(GetStored(link), "3kg");
     EXPECT_EQ(TakeLog(), "impact ") << "the text hears of it";
     EXPECT_FALSE(text->IsUpToDate());
