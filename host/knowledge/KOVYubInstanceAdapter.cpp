@@ -27,7 +27,8 @@ void KOVYubInstanceAdapter::ListChildren(const char* typeName, int recursive, KO
     KOVListValKOVBaseUnknown_var found;
     KOVStdVisitor visitor(typeName, found);
     VisitChildren(&visitor, recursive);
-    for (const KOVBaseUnknown_var& child : found) children.Append(child);
+    for (const KOVISpecObject_var child : found)
+        if (child) children.Append(child);
 }
 
 void KOVYubInstanceAdapter::NotifyInstanceChange()

@@ -2,9 +2,12 @@
 #include "KOVAnnInstanceAdapter.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotationAdapter.h"
+#include "KOVIAnnAnnotationSet.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIType.h"
+#include "KOVIVisitor.h"
 #include "KOVIYubParmFactory.h"
+#include "StubKOVIAnnAnnotation.h"
 #include "StubKOVIDrwTextProperties.h"
 #include "TestDrawing.h"
 #include "TIEKOVIDrwAnnotation.h"
@@ -14,6 +17,7 @@
 #include "TIEKOVIParmPublisher.h"
 
 KOV_TEST_TYPE(Known, "DrwAnnotationComponent")
+KOV_TEST_TYPE(OfModel, "DrwAnnotationComponent")
 
 namespace {
 
@@ -52,13 +56,17 @@ public:
     HRESULT Refresh(KOVDrwRefreshContext) override { return Note("refreshed"), S_OK; }
 };
 
-/// A kind with an attribute "Mood" of its own.
+/// A kind with an attribute "Mood" of its own, and a child that is no feature.
 class Instance : public KOVAnnInstanceAdapter {
 public:
     using KOVAnnInstanceAdapter::KOVAnnInstanceAdapter;
 
 protected:
     KOVUnicodeString DoGetTypeName() const override { return "DrwBalloon"; }
+    HRESULT DoVisitSpecific(KOVIVisitor* visitor, int) override
+    {
+        return visitor->Visit(KOVISpecObject_var(this)->GetFeatContainer());
+    }
     KOVIValue_var DoGetSpecificValue(const KOVUnicodeString& name) override
     {
         if (name != "Mood") return nullptr;
@@ -67,6 +75,16 @@ protected:
     HRESULT DoSetSpecificValue(const KOVUnicodeString& name, const KOVIValue_var&) override
     {
         return name == "Mood" ? (Note("cheered"), S_OK) : E_NOTIMPL;
+    }
+};
+
+/// An annotation of the model.
+class ModelAnnotation : public StubKOVIAnnAnnotation<> {
+public:
+    using StubKOVIAnnAnnotation::StubKOVIAnnAnnotation;
+    HRESULT GetAnnotationSet(KOVIAnnAnnotationSet_var& set) override
+    {
+        return set = KOVISpecObject_var(this)->GetFather(), S_OK;
     }
 };
 
@@ -104,6 +122,8 @@ TEST_F(InstanceAdapter, HasTheAttributesOfTextsAndOfItsKind)
     EXPECT_EQ(attributes_->SetValue("FontColor", colour), S_OK);
     EXPECT_EQ(attributes_->SetValue("Bold", factory_->CreateString("", "very")->Value()), E_FAIL);
     EXPECT_EQ(attributes_->SetValue("FontSize", nullptr), E_FAIL);
+    const KOVIValue_var word = factory_->CreateString("", "red")->Value();
+    EXPECT_EQ(attributes_->SetValue("FontColor", factory_->CreateList("", {word, word, word, word})->Value()), E_FAIL);
     EXPECT_EQ(TakeLog(), "cheered size 7 refreshed light refreshed colour 255/20/0/254 refreshed ");
     const KOVCheckLog log;
     const KOVIYubParm_var grey = factory_->CreateList("", {factory_->CreateInteger("", 1)->Value()});
@@ -129,13 +149,20 @@ TEST_F(InstanceAdapter, PublishesTheActivity)
     ASSERT_EQ(children.Size(), 1);
     EXPECT_TRUE(children[1] == activity);
     EXPECT_TRUE(KOVIParmPublisher_var(annotation_)->AllowUserAppend());
+}
+
+TEST_F(InstanceAdapter, BelongsToItsSetIfItIsOfTheModel)
+{
+    EXPECT_TRUE(KOVIInstance_var(Add(OfModel))->GetOwner() == view_);
     const KOVCheckLog log;
-    EXPECT_FALSE(KOVIInstance_var(annotation_)->GetOwner()) << "of an annotation of the drawing";
+    EXPECT_FALSE(KOVIInstance_var(Make(OfModel))->GetOwner());
+    EXPECT_FALSE(KOVIInstance_var(annotation_)->GetOwner()) << "of the drawing";
 }
 
 } // namespace
 
-KOV_TIE(KOVIInstance, Instance, Known)
+KOV_BOA(KOVIAnnAnnotation, ModelAnnotation, OfModel)
+KOV_TIE(KOVIInstance, Instance, Known, OfModel)
 KOV_TIE(KOVIInstanceAttributes, Instance, Known)
 KOV_TIE(KOVIParmPublisher, Instance, Known)
 KOV_TIE(KOVIDrwAnnotation, Annotation, Known)

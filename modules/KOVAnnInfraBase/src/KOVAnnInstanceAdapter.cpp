@@ -55,17 +55,19 @@ KOVIYubParm_var ReadProperty(const KOVIDrwTextProperties_var& text, const KOVUni
     return factory->CreateList(name, items);
 }
 
-bool ReadColour(const KOVIValue_var& value, Colour& colour)
+/// E_UNEXPECTED for anything but a list of four.
+HRESULT ReadColour(const KOVIValue_var& value, Colour& colour)
 {
     const KOVIList_var list = value;
-    if (!KOVCheckHandle(list)) return false;
+    if (!KOVCheckHandle(list)) return E_UNEXPECTED;
     for (std::size_t i = 0; i < colour.size(); ++i) {
         const KOVIValue_var item = list->GetItem(int(i) + 1);
+        if (!KOVCheckHandle(item)) return E_UNEXPECTED;
         int component = 0;
-        if (!KOVCheckHandle(item) || Failed(item->AsInteger(component))) return false;
+        if (Failed(item->AsInteger(component))) return E_FAIL;
         colour[i] = unsigned(component);
     }
-    return true;
+    return S_OK;
 }
 
 /// E_FAIL for a name that is none of these, or a value of another type.
@@ -129,8 +131,9 @@ HRESULT KOVAnnInstanceAdapter::SetValue(const KOVUnicodeString& name, const KOVI
 
     if (name == "FontColor") {
         Colour colour;
-        if (!ReadColour(value, colour)) return E_UNEXPECTED;
-        result = text->SetFontColor(colour[0], colour[1], colour[2], colour[3]);
+        result = ReadColour(value, colour);
+        if (result == E_UNEXPECTED) return result;
+        if (Succeeded(result)) result = text->SetFontColor(colour[0], colour[1], colour[2], colour[3]);
     } else {
         result = WriteProperty(text, name, value);
     }
@@ -142,8 +145,9 @@ HRESULT KOVAnnInstanceAdapter::SetValue(const KOVUnicodeString& name, const KOVI
 void KOVAnnInstanceAdapter::VisitChildren(KOVIVisitor* visitor, int recursive)
 {
     if (!visitor) return;
-    DoVisitSpecific(visitor, recursive);
     const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return;
+    DoVisitSpecific(visitor, recursive);
     if (const KOVISpecObject_var activity = attributes->GetSpecObject(attributes->GetAttrKey("InactivationFlag")))
         visitor->Visit(activity);
 }
