@@ -2,14 +2,21 @@
 #include "KOVAnnLinkTemplate.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
+#include "KOVDrwParmLinksServices.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnInstantiateTemplate.h"
+#include "KOVIAnnLinkDescriptor.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinks.h"
+#include "KOVIDrwParmLinksMediator.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextTemplate.h"
+#include "KOVIInstanceAttributes.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVIYubParmFactory.h"
 #include "KOVSymbolType.h"
 #include "StubKOVIAnnLabelInstanceFactory.h"
 #include "StubKOVIAnnSet.h"
@@ -155,6 +162,62 @@ TEST_F(Instantiation, GivesEachTextTheValuesOfItsOwnObject)
 
     EXPECT_EQ(Texts::SolveLinkTemplate(model_, view_.GetObject()), S_OK);
     EXPECT_EQ(make(view_), E_INVALIDARG) << "a template that is solved";
+}
+
+void SetMaterial(const KOVIInstanceAttributes_var& part, const char* material)
+{
+    const KOVIYubParm_var value = KOVParmDictionary::GetVolatileFactory()->CreateString("Material", material);
+    part->SetValue("Material", value->Value());
+}
+
+TEST_F(Instantiation, GivesEachTextLinksOfItsOwn)
+{
+    InsertTemplate(model_, "Product", "Material");
+    KOVDrawingDocument_var parts[] = {new KOVDrawingDocument, new KOVDrawingDocument};
+    SetMaterial(parts[0], "steel");
+    SetMaterial(parts[1], "brass");
+    KOVIDrwText_var texts[2];
+    const KOVISpecObject_var views[] = {view_, drawing_->CreateView(sheet_, "", 10, 20, 5)};
+    for (int i : {0, 1}) {
+        ASSERT_EQ(KOVDrwTextTemplateInstantiationServices::InstantiateWithLinks(
+                      views[i].GetObject(), {7, 8}, nullptr, template_.GetObject(), parts[i].GetObject(), made_),
+                  S_OK);
+        texts[i] = made_;
+    }
+    EXPECT_EQ(GetString(texts[0]), "M6steel");
+    EXPECT_EQ(GetString(texts[1]), "M6brass");
+    EXPECT_EQ(GetString(model_), "M6[Material]");
+
+    SetMaterial(parts[0], "copper");
+    parts[1] = nullptr;
+    for (const KOVIDrwText_var& text : texts) KOVIDrwParmLinksMediator_var(text)->SynchronizeTextFromParmLinks();
+    EXPECT_EQ(GetString(texts[0]), "M6copper");
+    EXPECT_EQ(GetString(texts[1]), "M6brass") << "as it was last known";
+    const KOVListValKOVIDrwParmLink_var links = KOVIDrwParmLinks_var(texts[1])->GetParmLinks();
+    ASSERT_EQ(links.Size(), 1);
+    KOVBaseUnknown_var target;
+    int status = 0;
+    links[1]->GetTarget(target, status);
+    EXPECT_FALSE(target);
+    EXPECT_EQ(status, 3) << "its component is gone";
+}
+
+TEST_F(Instantiation, KeepsLinksInTheirDocumentAlone)
+{
+    const KOVIContainer_var container = catalog_->GetContainer();
+    const KOVIYubParm_var size = KOVIYubParmFactory_var(container)->CreateInteger("Size", 12);
+    KOVIAnnLinkDescriptor_var link;
+    ASSERT_EQ(KOVDrwParmLinksServices::CreateLinkDescriptor(size.GetObject(), link), S_OK);
+    ASSERT_EQ(KOVDrwParmLinksServices::AddParameterLinkTo(model_.GetObject(), link, 0), S_OK);
+    const KOVISpecObject_var view = catalog_->CreateView(catalog_->CreateSheet("", 100, 100), "", 0, 0);
+    EXPECT_EQ(Instantiate({7, 8}), S_OK);
+    KOVBaseUnknown_var second;
+    EXPECT_EQ(Services::Instantiate(view.GetObject(), {7, 8}, nullptr, template_.GetObject(), second), S_OK);
+    size->Valuate(16);
+    for (const KOVBaseUnknown_var& text : {made_, second}) KOVISpecObject_var(text)->Update();
+    EXPECT_EQ(GetString(made_), "M612");
+    EXPECT_TRUE(KOVIDrwParmLinks_var(made_)->GetParmLinks().IsEmpty());
+    EXPECT_EQ(GetString(second), "M616");
 }
 
 TEST_F(Instantiation, NamesTheComponentOfATextForItsExtendedAttributes)
