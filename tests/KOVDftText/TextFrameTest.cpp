@@ -1,18 +1,23 @@
 #include "KOVAnnTextPropertiesAdvancedAdapter.h"
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
+#include "KOVDrwStandard.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnEltWith3DLeader.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
+#include "KOVIDftStandardManager.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwLeader.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwText.h"
 #include "KOVMath3D.h"
 #include "KOVOmbSessionRecorder.h"
 #include "KOVSymbolType.h"
 #include "Texts.h"
 
 KOV_TEST_TYPE(RoundText, "DrwText")
+KOV_TEST_TYPE(PlainText, "DrwText")
 
 namespace {
 
@@ -31,6 +36,20 @@ public:
 protected:
     bool IsFrameTypeAuthorized(KOVDrwFrameType type, bool) override { return type == KOVFrameCircle; }
     HRESULT DoSpecificAfterFrameChanged() override { return IsWatched ? S_OK : E_FAIL; }
+};
+
+/// A kind with nothing but what all texts have.
+class PlainTextProperties : public KOVAnnTextPropertiesBaseAdapter {
+public:
+    using KOVAnnTextPropertiesBaseAdapter::KOVAnnTextPropertiesBaseAdapter;
+
+protected:
+    bool IsFrameTypeAuthorized(KOVDrwFrameType, bool) override { return true; }
+    HRESULT DoPostProcessForFontColor(unsigned red, unsigned green, unsigned blue, unsigned alpha) override
+    {
+        for (unsigned each : {red, green, blue, alpha}) Note(KOVUnicodeString::BuildFromNum(int(each)));
+        return E_FAIL;
+    }
 };
 
 class MementoRecorder : public KOVIDibUndoRedoRecorder {
@@ -178,6 +197,55 @@ TEST_F(TextFrame, IsThatOfItsKind)
     IsWatched = true;
 }
 
+TEST_F(TextFrame, TakesAnotherNameOfItsType)
+{
+    const KOVDrwStandard_var standard(new KOVDrwStandard(R"(name ISO
+        node Frames Name Type
+          Small 3
+          Large 3
+        end)"));
+    ASSERT_EQ(KOVIDftStandardManager_var(container_)->SetCurrentStandard(standard), S_OK);
+    constexpr auto FixedCircle = KOVDrwFrameType(KOVFrameFixed + KOVFrameCircle);
+    EXPECT_EQ(properties_->SetFrameType(FixedCircle), S_OK);
+    EXPECT_EQ(GetName(), "Small");
+    EXPECT_EQ(properties_->SetFrameName("Large"), S_OK);
+    EXPECT_EQ(GetName(), "Large");
+    EXPECT_EQ(properties_->SetFrameType(FixedCircle), S_OK);
+    EXPECT_EQ(GetName(), "Large") << "which is of that type already";
+}
+
+TEST_F(TextFrame, HasItsOwnLookFromAVersionOn)
+{
+    const KOVIDrwTextProperties_var text = Add(PlainText);
+    const KOVIDrwSubString_var selection = text;
+    const auto setVersion = [&](int version) {
+        KOVISpecAttrAccess_var(text)->SetInteger(KOVKeySetDraftCatalog::DrwTextTextGlobalParameter2, version);
+    };
+    unsigned value = 0, red = 0, green = 0, blue = 0, alpha = 0;
+    setVersion(27);
+    EXPECT_EQ(text->SetFrameColor(1, 2, 3, 255), S_OK);
+    EXPECT_EQ(text->SetFrameThickness(5), S_OK);
+    EXPECT_EQ(text->SetShapesThickness(3), S_OK);
+    EXPECT_EQ(text->GetFrameThickness(value), S_OK);
+    EXPECT_EQ(value, 5);
+    selection->SetSelection(1, 0, 0);
+    EXPECT_EQ(text->GetFrameColor(red, green, blue, alpha), E_NOTIMPL) << "at a caret";
+    EXPECT_EQ(text->GetFrameThickness(value), S_OK);
+    selection->ResetSelection();
+    EXPECT_EQ(text->GetFrameColor(red, green, blue, alpha), S_OK);
+    EXPECT_EQ(blue, 3);
+    setVersion(26);
+    EXPECT_EQ(text->GetFrameColor(red, green, blue, alpha), E_NOTIMPL);
+    EXPECT_EQ(text->SetFrameThickness(4), E_NOTIMPL);
+
+    TakeLog();
+    EXPECT_EQ(text->SetColor(4, 5, 6, 7), S_OK);
+    EXPECT_EQ(TakeLog(), "4 5 6 255 ") << "for a frame that has the colour of the characters";
+    const KOVCheckLog log;
+    EXPECT_EQ(text->SetColor(4, 256, 6, 255), E_INVALIDARG);
+    EXPECT_EQ(TakeLog(), "");
+}
+
 TEST_F(TextFrame, HasANameThatTheStandardOffers)
 {
     const auto list = [](const KOVIDrwTextProperties_var& text) {
@@ -188,6 +256,9 @@ TEST_F(TextFrame, HasANameThatTheStandardOffers)
         return all;
     };
     EXPECT_EQ(list(Add(RoundText)), "Variable_Circle ");
+    KOVListValKOVUnicodeString none{"what was there"};
+    EXPECT_EQ(KOVIDrwTextProperties_var(Add(PlainText))->GetOrderedSupportedFrameNames(none), E_NOTIMPL);
+    EXPECT_TRUE(none.IsEmpty());
     const std::string all = list(properties_);
     EXPECT_TRUE(all.starts_with("NoFrame Variable_Rectangle Variable_Square "));
     const std::size_t last = all.find("Variable_Parallelogram "), fixed = all.find("Fixed_Rectangle ");
@@ -201,3 +272,4 @@ TEST_F(TextFrame, HasANameThatTheStandardOffers)
 } // namespace
 
 KOV_BOA(KOVIDrwTextProperties, RoundTextProperties, RoundText)
+KOV_BOA(KOVIDrwTextProperties, PlainTextProperties, PlainText)

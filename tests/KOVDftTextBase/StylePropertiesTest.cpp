@@ -3,6 +3,7 @@
 #include "KOVDrwIVisPropertiesAdapter.h"
 #include "KOVIDftElementWithStandard.h"
 #include "KOVIDrwStandard.h"
+#include "KOVPathElement.h"
 #include "KOVSymbolType.h"
 #include "StubKOVIDrwStandard.h"
 #include "StubKOVIDrwTextProperties.h"
@@ -76,6 +77,13 @@ TEST_F(StyleProperties, Characters)
         EXPECT_EQ(Read(style, &P::GetUnderline), each.underline) << each.type;
     }
     EXPECT_EQ(Read(Make("Text", "Font.Bold yes"), &P::GetBold), "failed");
+
+    const KOVBaseUnknown_var style =
+        Make("Balloon", "Font.Bold Yes\nFont.Italic No\nFont.Underline Yes\nFont.Overline No\nFont.Strikethrough Yes");
+    std::string flags;
+    for (const auto get : {&P::GetBold, &P::GetItalic, &P::GetUnderline, &P::GetOverline, &P::GetStrikeThru})
+        flags += Read(style, get);
+    EXPECT_EQ(flags, "10101");
 }
 
 TEST_F(StyleProperties, CellsOfTables)
@@ -93,8 +101,10 @@ TEST_F(StyleProperties, DefaultFont)
 {
     const char* const unnamed = "Font.Name \"\"";
     EXPECT_EQ(Read(Make("Text", unnamed, 170), &P::GetFontName), "") << "the default serves all standards";
-    KOVDrwFontList::SetDrwDefaultFontName("MONOS.pfb");
-    EXPECT_EQ(Read(Make("Text", unnamed, 170), &P::GetFontName), "QXISO1");
+    for (const char* file : {"LiberationMono-Regular.ttf", "MONOS.pfb"}) {
+        KOVDrwFontList::SetDrwDefaultFontName(file);
+        EXPECT_EQ(Read(Make("Text", unnamed, 170), &P::GetFontName), "QXISO1") << file;
+    }
     EXPECT_EQ(Read(Make("Text", unnamed, 169), &P::GetFontName), "");
     EXPECT_EQ(Read(Make("Text", "Font.Size 5"), &P::GetFontName), "failed") << "none is invented";
     for (const KOVIDrwStandard_var& other : {KOVIDrwStandard_var(new AnsiStandard), KOVIDrwStandard_var()}) {
@@ -148,6 +158,10 @@ TEST_F(StyleProperties, PlaceAndFrame)
     KOVListValKOVUnicodeString names;
     EXPECT_EQ(KOVIDrwTextProperties_var(Make("WeldingSymbol", ""))->GetOrderedSupportedFrameNames(names), S_OK);
     EXPECT_EQ(names, (KOVListValKOVUnicodeString{"NoFrame", "Variable_Rectangle"}));
+    standard_ = nullptr;
+    const KOVCheckLog log;
+    EXPECT_EQ(KOVIDrwTextProperties_var(Make("WeldingSymbol", ""))->GetOrderedSupportedFrameNames(names), E_UNEXPECTED);
+    EXPECT_TRUE(names.IsEmpty());
 }
 
 TEST_F(StyleProperties, Symbols)
@@ -165,6 +179,7 @@ TEST_F(StyleProperties, Symbols)
         {"DatumTarget", "Diameter Yes", 130, "failedNoSymbol"},
         {"DiameterDimension", "OneSymbolDiameter Yes\nAssociatedTexts.MainValue.Prefix R", 270, "<DIAMETER>"},
         {"DiameterDimension", "OneSymbolDiameter No\nAssociatedTexts.MainValue.Prefix \"\"", 270, "NoSymbol"},
+        {"DiameterDimension", "OneSymbolDiameter Yes", 270, "failedNoSymbol"},
         {"RadiusDimension", "OneSymbolDiameter Yes\nAssociatedTexts.MainValue.Prefix R", 270, "R"},
     };
     for (const auto& each : cases)
@@ -216,6 +231,7 @@ TEST_F(StyleProperties, Graphics)
         int geometry;
         KOVVisPropertyType property;
         const char* result;
+        int version = 270;
     } cases[] = {
         {"Balloon", lines, KOVGeometryLine, KOVVPAllLineProperties, "colour 255,0,0 line 4 width 2 "},
         {"Balloon", lines, KOVGeometryLine, KOVVPLineType, "line 4 "},
@@ -229,9 +245,14 @@ TEST_F(StyleProperties, Graphics)
         {"Text", lines, KOVGeometryLine, KOVVPColor, "failed"},
         {"SectionCallout", "Color 1 1 1\nText.Font.Color 1 1 1\nProfile.LineType 5\nProfile.Thickness 6",
          KOVGeometryLine, KOVVPAllLineProperties, "colour 1,1,1 line 5 width 6 "},
+        {"DetailCallout", "Color 1 1 1\nText.Font.Color 1 1 1\nLineType 5\nThickness 6", KOVGeometryLine,
+         KOVVPAllLineProperties, "colour 1,1,1 line 5 width 6 "},
+        {"Curve", "Color 1 1 1\nLineType 5\nThickness 6", KOVGeometryLine, KOVVPAllLineProperties,
+         "colour 1,1,1 line 5 width 6 "},
         {"CoordinateDimension", lines, KOVGeometryLine, KOVVPColor, "colour 255,0,0 "},
         {"CoordinateDimension", lines, KOVGeometryLine, KOVVPWidth, "failed"},
         {"Table", cells, KOVGeometryLine, KOVVPColor, "colour 255,0,0 "},
+        {"Table", cells, KOVGeometryLine, KOVVPColor, "mixed colour 255,0,0 ", 99},
         {"Table", cells + "CellStyles.TopRows.Font.Color 0 0 9", KOVGeometryLine, KOVVPColor, "mixed colour 255,0,0 "},
         {"AngleDimension", dimension, KOVGeometryLine, KOVVPColor, "colour 1,2,3 "},
         {"AngleDimension", dimension, KOVGeometryLine, KOVVPWidth, "failed"},
@@ -246,7 +267,7 @@ TEST_F(StyleProperties, Graphics)
     };
     for (const auto& each : cases) {
         KOVVisPropertiesValues values;
-        const KOVIVisProperties_var style = Make(each.type, each.settings);
+        const KOVIVisProperties_var style = Make(each.type, each.settings, each.version);
         const HRESULT result = style->GetPropertiesAtt(values, each.property, each.geometry);
         EXPECT_EQ(Describe(result) + Print(values), each.result) << each.type << '\n' << each.settings;
     }
@@ -292,6 +313,16 @@ TEST_F(StyleProperties, TextsTakeOverTheGraphicColour)
     EXPECT_EQ(TakeLog(), "10 20 30 255 then colour 10,20,30 width 5  ");
     EXPECT_EQ(text->GetPropertiesAtt(stored, KOVVPAllLineProperties, KOVGeometryLine), S_OK);
     EXPECT_EQ(Print(stored), "colour 10,20,30 line 1 width 5 ");
+
+    int geometry = KOVGeometryFill;
+    unsigned part = KOVPartFill;
+    EXPECT_EQ(text->GetSubTypeFromPath(KOVPathElement(), KOVVPFill, geometry, part), E_FAIL);
+    EXPECT_EQ(geometry, KOVGeometryFill);
+    EXPECT_EQ(text->IsGeomTypeDefined(geometry), E_FAIL);
+    EXPECT_EQ(text->GetSubTypeFromPath(KOVPathElement(), KOVVPWidth, geometry, part), S_OK);
+    EXPECT_EQ(geometry, KOVGeometryLine);
+    EXPECT_EQ(part, KOVPartWhole);
+    EXPECT_EQ(text->IsGeomTypeDefined(geometry), S_OK);
 }
 
 } // namespace
