@@ -377,6 +377,19 @@ TEST_F(TextProperties, AreThoseOfTheSelection)
     EXPECT_EQ(Get<double>(text, PropertyFontSize, 4, 5), 4.233);
 }
 
+TEST_F(TextProperties, HaveTheColourInOneNumberForApplications)
+{
+    const KOVIDrwTextProperties_var text = AddText();
+    const KOVIDftTextProperties_var application = text;
+    unsigned packed = 0, red = 0, green = 0, blue = 0, alpha = 0;
+    EXPECT_EQ(text->SetColor(255, 128, 0, 255), S_OK);
+    EXPECT_EQ(application->GetColor(packed), S_OK);
+    EXPECT_EQ(packed, 0xFF8000FF);
+    EXPECT_EQ(application->SetColor(0x010203FF), S_OK);
+    EXPECT_EQ(text->GetColor(red, green, blue, alpha), S_OK);
+    EXPECT_EQ(Print(red, green, blue, alpha), "1 2 3 255 ");
+}
+
 TEST_F(TextProperties, DependOnTheTextsAge)
 {
     const KOVIDrwTextProperties_var text = AddText();
@@ -456,6 +469,10 @@ TEST_F(TextProperties, TellWhoShowsThem)
     EXPECT_EQ(text->Refresh(KOVRefreshSelection), S_OK);
     EXPECT_EQ(TakeLog(), "selected refreshed ");
     EXPECT_TRUE(KOVISpecObject_var(text)->IsUpToDate());
+    selection->SetSelection(1, 2, 0);
+    TakeLog();
+    EXPECT_EQ(text->Refresh(KOVRefreshProperties), S_OK);
+    EXPECT_EQ(TakeLog(), "selected refreshed ") << "selected characters look different";
 
     KOVListValKOVUnicodeString symbols;
     EXPECT_EQ(text->GetSupportedSymbols(symbols), KOV_S_NOTHANDLED);

@@ -66,6 +66,7 @@ TEST_F(StyleProperties, Characters)
         {"Tolerance", "5", "1", "1"},
         {"DatumFeature", "5", "1", "failed"},
         {"CoordinateDimension", "5", "1", "failed"},
+        {"TransitionSurface", "5", "1", "failed"},
         {"SectionCallout", "7", "0", "0"},
         {"Arrow", "failed", "failed", "failed"},
         {"Table", "failed", "failed", "failed"},
@@ -131,6 +132,7 @@ TEST_F(StyleProperties, PlaceAndFrame)
         const char *type, *settings, *frame, *name;
     } cases[] = {
         {"Text", "Text.Frame None", "0", "NoFrame"},
+        {"WeldingSymbol", "Text.Frame Rectangle", "1", "Variable_Rectangle"},
         {"DetailCallout", "Text.Frame \"Fixed support\"", "16", "Variable_FixedSupport"},
         {"Text", "Text.Frame \"Fixed support (fixed)\"\nText.FrameName Beam", "66", "Beam"},
         {"Text", "Text.Frame \"Ellipse (fixed)\"", "61", "failed"},
@@ -151,6 +153,7 @@ TEST_F(StyleProperties, PlaceAndFrame)
         return list;
     };
     EXPECT_EQ(getFrames("Text"), "");
+    EXPECT_EQ(getFrames("ProjectionCallout"), "");
     EXPECT_EQ(getFrames("WeldingSymbol"), "0 1 ");
     EXPECT_EQ(getFrames("Balloon"), "0 3 53 ");
     EXPECT_EQ(getFrames("RadiusDimension"), "0 1 3 7 10 52 54 55 56 ");
