@@ -1,95 +1,31 @@
-#include "KOVAttributeInfos.h"
 #include "KOVCheck.h"
+#include "KOVDibUDLObjectsFactoryServices.h"
+#include "KOVDrwParmLinksServices.h"
 #include "KOVIAnnApplicativeTextModel.h"
+#include "KOVIAnnLinkDescriptor.h"
 #include "KOVIAnnPrivateText.h"
+#include "KOVIDibUDLObjectProvider.h"
 #include "KOVIInstanceAttributes.h"
-#include "KOVISpecAttrAccess.h"
+#include "KOVIPLMComponent.h"
 #include "KOVIType.h"
 #include "KOVIValue.h"
 #include "KOVIYubParmFactory.h"
-#include "KOVKeysDrwText.h"
-#include "StubKOVIDrwParmLink.h"
-#include "StubKOVIDrwParmLinks.h"
-#include "StubKOVIDrwParmLinksMediator.h"
-#include "StubKOVIDrwTextTemplate.h"
 #include "Texts.h"
-
-KOV_TEST_TYPE(LinkedText, "DrwText")
 
 namespace {
 
-namespace Keys = KOVKeySetDraftCatalog;
-
-/// A link to an attribute; a status other than 0 says that it can't be reached.
-class Link : public StubKOVIDrwParmLink<> {
-public:
-    Link(const KOVBaseUnknown_var& target, const char* value, int status = 0)
-        : target_(target), value_(value), status_(status)
-    {
-    }
-    HRESULT GetTarget(KOVBaseUnknown_var& target, int& status, KOVIType_var*, KOVAttributeInfos* infos) override
-    {
-        target = target_;
-        status = status_;
-        if (infos) *infos = KOVAttributeInfos(nullptr, value_ + "Name");
-        return S_OK;
-    }
-    HRESULT GetStoredValue(KOVUnicodeString& value) override { return value = value_, S_OK; }
-    HRESULT SetDisplayUnit(bool show) override { return Note(show ? "unit" : "no unit"), S_OK; }
-    bool IsLinkToParameter() override { return false; }
-    bool IsSelf() override { return true; }
-
-private:
-    const KOVBaseUnknown_var target_;
-    const KOVUnicodeString value_;
-    const int status_;
-};
-
-KOVListValKOVIDrwParmLink_var AllLinks;
-
-/// Puts the links into the text, each with a definition of its own.
-class Links : public StubKOVIDrwParmLinks<> {
-public:
-    using StubKOVIDrwParmLinks::StubKOVIDrwParmLinks;
-    bool HasAssociativeParmLink() override { return !AllLinks.IsEmpty(); }
-    KOVListValKOVIDrwParmLink_var GetParmLinks() override { return AllLinks; }
-    HRESULT AddParameterLink(KOVBaseUnknown* object) override
-    {
-        int start = 0, end = 0;
-        KOVIDrwSubString_var(this)->GetSelection(start, end, 0);
-        AllLinks.Append(new Link(object, "42"));
-        KOVDrwTextGroup field;
-        field.SetString("42");
-        field.SetVariableIndex(AllLinks.Size());
-        const KOVISpecAttrAccess_var attributes(this);
-        attributes->SetString(Keys::DrwTextDefinitionList,
-                              KOVUnicodeString(";;") + KOVUnicodeString::BuildFromNum(AllLinks.Size()));
-        return KOVIDrwPrivateText_var(this)->InsertTextGroup(field, start, end);
-    }
-};
-
-class Mediator : public StubKOVIDrwParmLinksMediator<> {
-public:
-    using StubKOVIDrwParmLinksMediator::StubKOVIDrwParmLinksMediator;
-    HRESULT CleanVariables() override { return Note("cleaned"), S_FALSE; }
-    HRESULT SynchronizeTextFromParmLinks() override { return Note("synchronised"), S_OK; }
-    HRESULT RemoveAllLinks(int mode) override { return Note("removed " + std::to_string(mode)), S_OK; }
-};
-
-class LinkedTexts : public TestDrawing {
+class LinkedTexts : public Texts {
 protected:
-    LinkedTexts() { AllLinks.RemoveAll(); }
-    ~LinkedTexts() override { AllLinks.RemoveAll(); }
-    KOVUnicodeString GetString() const
+    KOVIYubParm_var MakeReal(const char* name, double value) const
     {
-        KOVUnicodeString string;
-        EXPECT_EQ(text_->GetStringAt(string, 0, 0), S_OK);
-        return string;
+        return KOVIYubParmFactory_var(container_)->CreateReal(name, value);
+    }
+    void Show(const KOVIYubParm_var& parameter) const
+    {
+        EXPECT_EQ(text_->InsertParameterLink(0, parameter.GetObject(), ""), S_OK);
     }
 
-    const KOVISpecObject_var feature_ = Add(LinkedText);
-    const KOVIDrwText_var text_ = feature_;
-    const KOVISpecObject_var hole_ = geometry_.AddCircle({3, 4}, 5), edge_ = geometry_.AddLine({0, 0}, {9, 1});
+    const KOVIYubParm_var width_ = MakeReal("Width", 42), depth_ = MakeReal("Depth", 7.5);
 };
 
 TEST_F(LinkedTexts, ShowValuesWhereTheyArePut)
@@ -97,45 +33,48 @@ TEST_F(LinkedTexts, ShowValuesWhereTheyArePut)
     const KOVIDrwSubString_var selection = feature_;
     text_->SetStringAt("abc", 0, 0);
     selection->SetSelection(2, 3, 0);
-    EXPECT_EQ(text_->InsertParameterLink(0, hole_.GetObject(), ""), S_OK);
+    Show(width_);
     EXPECT_EQ(GetString(), "abc42");
     int start = 0, end = 0;
     selection->GetSelection(start, end, 0);
     EXPECT_EQ(std::pair(start, end), std::pair(2, 3)) << "selected as before";
-    EXPECT_EQ(text_->InsertParameterLink(2, edge_.GetObject(), ""), S_OK);
-    EXPECT_EQ(text_->InsertParameterLink(1, hole_.GetObject(), ""), S_OK);
-    EXPECT_EQ(GetString(), "42a42bc42");
+    EXPECT_EQ(text_->InsertParameterLink(2, depth_.GetObject(), ""), S_OK);
+    EXPECT_EQ(text_->InsertParameterLink(1, width_.GetObject(), ""), S_OK);
+    EXPECT_EQ(GetString(), "42a7.5bc42");
     EXPECT_TRUE(feature_->IsUpToDate());
 
-    TakeLog();
-    EXPECT_EQ(text_->InsertParameterLink(2, hole_.GetObject(), ""), E_FAIL) << "inside a value";
-    EXPECT_EQ(text_->InsertParameterLink(11, hole_.GetObject(), ""), E_INVALIDARG);
+    Watch();
+    EXPECT_EQ(text_->InsertParameterLink(2, width_.GetObject(), ""), E_FAIL) << "inside a value";
+    EXPECT_EQ(text_->InsertParameterLink(12, width_.GetObject(), ""), E_INVALIDARG);
     EXPECT_EQ(text_->InsertParameterLink(3, nullptr, ""), E_INVALIDARG);
     {
         const KOVCheckLog log;
-        EXPECT_EQ(text_->InsertParameterLink(3, hole_.GetObject(), "template"), E_NOTIMPL);
+        EXPECT_EQ(text_->InsertParameterLink(3, width_.GetObject(), "template"), E_NOTIMPL);
         EXPECT_EQ(text_->Isolate(1), E_NOTIMPL);
     }
-    EXPECT_EQ(GetString(), "42a42bc42");
-    EXPECT_EQ(TakeLog(), "");
+    EXPECT_EQ(GetString(), "42a7.5bc42");
+    ExpectUntouched("refusals");
 
-    AllLinks.Append(new Link(view_, "7", 3)); // which can't be reached
     KOVListValKOVBaseUnknown_var objects{sheet_};
     EXPECT_EQ(text_->GetLinkedObjects(objects), S_OK);
-    EXPECT_EQ(objects, (KOVListValKOVBaseUnknown_var{sheet_, hole_, edge_}));
+    EXPECT_EQ(objects, (KOVListValKOVBaseUnknown_var{sheet_, width_, depth_}));
     KOVRawCollint positions{1};
-    EXPECT_EQ(text_->GetLinkedObjectPositions(hole_.GetObject(), positions), S_OK);
-    EXPECT_EQ(positions, (KOVRawCollint{8, 1}));
+    EXPECT_EQ(text_->GetLinkedObjectPositions(width_.GetObject(), positions), S_OK);
+    EXPECT_EQ(positions, (KOVRawCollint{9, 1}));
     EXPECT_EQ(text_->GetLinkedObjectPositions(view_.GetObject(), positions), S_FALSE);
     EXPECT_TRUE(positions.IsEmpty());
-    selection->SetSelection(3, 7, 0);
+    selection->SetSelection(3, 8, 0);
     objects.RemoveAll();
     EXPECT_EQ(selection->GetListOfVariables(objects), S_OK);
-    EXPECT_EQ(objects, KOVListValKOVBaseUnknown_var{edge_}) << "those selected";
+    EXPECT_EQ(objects, KOVListValKOVBaseUnknown_var{depth_}) << "those selected";
+    KOVISpecObject_var(depth_)->RemoveComponent(depth_);
+    objects.RemoveAll();
+    EXPECT_EQ(text_->GetLinkedObjects(objects), S_OK);
+    EXPECT_EQ(objects, KOVListValKOVBaseUnknown_var{width_}) << "those in reach";
 
     EXPECT_EQ(text_->Isolate(0), S_OK);
-    EXPECT_EQ(text_->SetGlobalParameter(SettingUnitDisplayMode, 0), S_OK);
-    EXPECT_EQ(TakeLog(), "removed 0 no unit no unit no unit no unit synchronised ");
+    EXPECT_EQ(text_->GetLinkedObjectPositions(width_.GetObject(), positions), S_FALSE);
+    EXPECT_EQ(GetString(), "42a7.5bc42");
 }
 
 TEST_F(LinkedTexts, TakeTemplatesForAttributesUntilTheyAreTied)
@@ -163,12 +102,14 @@ TEST_F(LinkedTexts, TakeTemplatesForAttributesUntilTheyAreTied)
     const KOVCheckLog log;
     EXPECT_EQ(insert(4), E_INVALIDARG);
     EXPECT_EQ(insert(1, ""), E_INVALIDARG);
-    EXPECT_EQ(selection->SetLinkTemplate(hole_.GetObject(), "Scale", KOVIDrwSubString::LinkTemplateAttribute),
+    EXPECT_EQ(selection->SetLinkTemplate(view_.GetObject(), "Scale", KOVIDrwSubString::LinkTemplateAttribute),
               E_INVALIDARG)
         << "no type";
-    AllLinks.Append(new Link(hole_, "12"));
-    EXPECT_EQ(insert(1), E_FAIL) << "the text follows a value already";
     EXPECT_EQ(GetString(), before);
+    text_->SetStringAt("", 0, 0);
+    Show(width_);
+    EXPECT_EQ(insert(1), E_FAIL) << "the text follows a value already";
+    EXPECT_EQ(GetString(), "42");
 }
 
 TEST_F(LinkedTexts, AreBuiltWithTheValuesOfToday)
@@ -189,7 +130,7 @@ TEST_F(LinkedTexts, AreBuiltWithTheValuesOfToday)
     KOVIInstanceAttributes_var(drawing_)->SetValue("PartNumber",
                                                    KOVParmDictionary::GetVolatileFactory()->CreateString("", "new"));
     EXPECT_EQ(feature_->Build(), 0);
-    EXPECT_EQ(TakeLog(), "cleaned synchronised recorded KOVModify ");
+    EXPECT_EQ(TakeLog(), "recorded KOVModify ");
     EXPECT_EQ(GetString(), "No. new");
     content->InsertTextGroup(key, 0, 0);
     EXPECT_EQ(content->UpdateValuesAppKey(nullptr), S_OK);
@@ -234,9 +175,32 @@ TEST_F(LinkedTexts, PublishTheirOnlyValue)
     EXPECT_EQ(getNames(), (Names{"Mass", "id", "ContextualLinkEA"}));
     show([](KOVDrwTextGroup& group) { group.SetVariableIndex(1); });
     EXPECT_FALSE(published->IsOkForUDL()) << "a link that there isn't";
-    AllLinks.Append(new Link(hole_, "Depth"));
-    EXPECT_TRUE(published->IsOkForUDL());
-    EXPECT_EQ(getNames(), (Names{"DepthName", "ContextualLink", ""}));
+    text_->SetStringAt("", 0, 0);
+    Show(width_);
+    EXPECT_FALSE(published->IsOkForUDL()) << "a parameter is no attribute";
+
+    const KOVDrawingDocument_var part(new KOVDrawingDocument);
+    for (const KOVDrawingDocument_var& product : {drawing_, part}) {
+        KOVIInstanceAttributes_var(product)->SetValue(
+            "Material", KOVParmDictionary::GetVolatileFactory()->CreateString("Material", "Steel"));
+        text_->SetStringAt("", 0, 0);
+        feature_->Build(); // which drops the link before
+        KOVIAnnLinkDescriptor_var material;
+        KOVDrwParmLinksServices::CreateLinkDescriptor(product.GetObject(), "Product", "Material", material);
+        EXPECT_EQ(KOVDrwParmLinksServices::AddParameterLinkTo(text_.GetObject(), material, 0), S_OK);
+        EXPECT_TRUE(published->IsOkForUDL());
+        EXPECT_EQ(getNames(), (Names{"Material", product == drawing_ ? "ContextualLink" : "", ""}));
+    }
+    KOVIDibUDLObject_var object;
+    EXPECT_EQ(KOVIDibUDLObjectProvider_var(feature_)->CreateUDLObject(object), S_OK);
+    const KOVDibUDLRecord& record = *KOVDibUDLObjectsFactoryServices::GetRecord(object);
+    KOVIAdpPLMIdentificator_var identity;
+    KOVIPLMComponent_var(part)->GetIdentificator(identity);
+    EXPECT_EQ(record.linkName, "Material");
+    EXPECT_EQ(record.text, "Steel");
+    EXPECT_EQ(record.firstName, identity->GetPhysicalId());
+    EXPECT_EQ(record.secondName, identity->GetTypeName());
+
     text_->SetStringAt("more", 6, 0);
     EXPECT_FALSE(published->IsOkForUDL()) << "with other characters";
     EXPECT_EQ(getNames(), Names());
@@ -256,7 +220,8 @@ TEST_F(LinkedTexts, AreSeenByRules)
     EXPECT_EQ(read("TextString"), "Bore");
     EXPECT_EQ(read("HavingAttrLink"), "false");
     EXPECT_EQ(read("TextDisplayAtt"), "DftShowValue");
-    AllLinks = {new Link(hole_, "12"), new Link(edge_, "7.5")};
+    Show(width_);
+    Show(depth_);
     EXPECT_EQ(read("HavingAttrLink"), "true");
     const KOVIList_var values = attributes->GetValue("AttrLinkValue");
     ASSERT_TRUE(values);
@@ -286,7 +251,3 @@ TEST_F(LinkedTexts, AreSeenByRules)
 }
 
 } // namespace
-
-KOV_BOA(KOVIDrwParmLinks, Links, LinkedText)
-KOV_BOA(KOVIDrwParmLinksMediator, Mediator, LinkedText)
-KOV_BOA(KOVIDrwTextTemplate, StubKOVIDrwTextTemplate<>, LinkedText)

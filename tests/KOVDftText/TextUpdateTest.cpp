@@ -7,37 +7,12 @@
 #include "KOVIDrwUpdateObservable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
-#include "StubKOVIDbiSynchronizableObject.h"
-#include "StubKOVIDrwParmLink.h"
-#include "StubKOVIDrwParmLinks.h"
 #include "TestDrawing.h"
-
-KOV_TEST_TYPE(LinkedText, "DrwText")
-KOV_TEST_TYPE(InnerLink, "DrwParmIntLink")
-KOV_TEST_TYPE(SelfLink, "DrwParmSelfLink")
 
 namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
 using Features = KOVListValKOVISpecObject_var;
-
-class Link : public StubKOVIDrwParmLink<> {
-public:
-    using StubKOVIDrwParmLink::StubKOVIDrwParmLink;
-    bool IsSelf() override { return IsAKindOf(SelfLink); }
-};
-
-class Links : public StubKOVIDrwParmLinks<> {
-public:
-    using StubKOVIDrwParmLinks::StubKOVIDrwParmLinks;
-    KOVListValKOVIDrwParmLink_var GetParmLinks() override
-    {
-        KOVListValKOVIDrwParmLink_var links;
-        for (const KOVISpecObject_var& each : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::DrwTextParmLinks))
-            links.Append(each);
-        return links;
-    }
-};
 
 /// A text with two links, in a document whose container is of that class.
 class Texts {
@@ -54,8 +29,8 @@ private:
     const KOVDrawingDocument_var drawing_;
 
 public:
-    const KOVISpecObject_var text = drawing_->GetContainer()->CreateFeature(LinkedText), inner = AddLink(InnerLink),
-                             self = AddLink(SelfLink);
+    const KOVISpecObject_var text = drawing_->GetContainer()->CreateFeature("DrwText"),
+                             inner = AddLink("DrwParmIntLink"), self = AddLink("DrwParmSelfLink");
 };
 
 TEST(TextUpdate, FollowsTheLinksOfATextAndItsLeaders)
@@ -74,7 +49,7 @@ TEST(TextUpdate, RecordsWhatTheContainerAllows)
     for (const auto& each : cases) {
         const Texts texts(each.container);
         // What the text names it follows in any case, so others are declared.
-        const KOVISpecObject_var father = texts.text->GetFeatContainer()->CreateFeature(LinkedText);
+        const KOVISpecObject_var father = texts.text->GetFeatContainer()->CreateFeature("DrwText");
         auto isRecorded = [&](const KOVISpecObject_var& link) {
             const KOVIDrwUpdateListener_var listener = father;
             EXPECT_EQ(listener->AddUpdateDependencies({link}), S_OK);
@@ -164,7 +139,3 @@ TEST(UpdateCommand, AsksFeatures)
 }
 
 } // namespace
-
-KOV_BOA(KOVIDrwParmLink, Link, InnerLink, SelfLink)
-KOV_BOA(KOVIDbiSynchronizableObject, StubKOVIDbiSynchronizableObject<>, SelfLink)
-KOV_BOA(KOVIDrwParmLinks, Links, LinkedText)

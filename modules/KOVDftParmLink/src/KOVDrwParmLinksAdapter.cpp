@@ -47,6 +47,16 @@ HRESULT CheckLinkInsertion(KOVBaseUnknown* object)
     return start == 1 && length == 1 ? S_FALSE : S_OK;
 }
 
+/// Whether something lies in another component, which not every text can follow. What lies in none is only copied.
+bool IsElsewhere(KOVBaseUnknown* text, KOVBaseUnknown* object)
+{
+    KOVBaseUnknown_var target(object);
+    if (const PLMIOmbVirtualObjectDescriptor_var descriptor = target)
+        KOVDrwParmLinksServices::ResolveDescriptorObject(descriptor, target);
+    bool same = false;
+    return Succeeded(KOVDrwParmLinksServices::AreInSameComponent(text, target, same)) && !same;
+}
+
 /// Whether a text can take a value at all.
 HRESULT CheckText(KOVBaseUnknown* text)
 {
@@ -102,8 +112,7 @@ HRESULT KOVDrwParmLinksAdapter::AddParameterLink(KOVBaseUnknown* object)
 {
     if (const HRESULT checked = CheckText(this); Failed(checked)) return checked;
     if (!KOVCheckTrue(object)) return E_INVALIDARG;
-    if (KOVDrwParmLinksServices::IsLinkableInAplmComponent(object) && Failed(CheckParmLinkSupport(object)))
-        return E_INVALIDARG;
+    if (!KOVCheckTrue((GetSupportedLinkKinds() & ToOtherComponents) || !IsElsewhere(this, object))) return E_INVALIDARG;
     const HRESULT place = CheckLinkInsertion(this);
     if (Failed(place)) return place;
     KOVIAnnLinkDescriptor_var descriptor;
