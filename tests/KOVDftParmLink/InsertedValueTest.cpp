@@ -1,9 +1,11 @@
+#include "KOVBaseUnknown_Associations.h"
 #include "KOVCheck.h"
 #include "KOVDrwParmLinksServices.h"
 #include "KOVDrwTextGroup.h"
 #include "KOVIDrwAnnotationUpdate.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
+#include "KOVIDrwParmLinksMediator.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
@@ -168,6 +170,41 @@ TEST_F(InsertedValues, OfOtherComponentsAreNotForBalloons)
     KOVUnicodeString string;
     balloon->GetStringAt(string, 0, 0);
     EXPECT_EQ(string, "9.5mm");
+}
+
+TEST_F(InsertedValues, CanBeLedToOtherParameters)
+{
+    text_->InsertParameterLink(0, width_.GetObject(), "");
+    text_->InsertParameterLink(0, mass_.GetObject(), "");
+    const KOVIDrwParmLinksMediator_var mediator = text_;
+    const KOVIYubParm_var depth = MakeReal(drawing_, "Depth", 7, "mm"), load = MakeReal(part_, "Load", 90, "N"),
+                          nowhere = KOVParmDictionary::GetVolatileFactory()->CreateReal("Depth", 1);
+    EXPECT_EQ(mediator->SetParmLinkTargets({nowhere, load}), S_OK) << "nothing can follow the first";
+    EXPECT_EQ(GetString(), "12mm90N");
+    {
+        const KOVCheckLog log;
+        EXPECT_EQ(mediator->SetParmLinkTargets({load, depth}), S_FALSE) << "each lies on the other side";
+        EXPECT_EQ(mediator->SetParmLinkTargets({nullptr, nullptr}), S_FALSE);
+    }
+    EXPECT_EQ(GetString(), "12mm90N");
+    EXPECT_EQ(mediator->SetParmLinkTargets({depth}), S_OK);
+    EXPECT_EQ(GetString(), "7mm90N");
+    width_->Valuate(13.0);
+    EXPECT_TRUE(KOVISpecObject_var(text_)->IsUpToDate());
+    depth->Valuate(8.0);
+    EXPECT_EQ(GetString(), "8mm90N");
+
+    // A copy of the text follows the copies of what the text follows, as far as there are any.
+    text_->InsertParameterLink(0, width_.GetObject(), "");
+    const KOVISpecObject_var copy = KOVISpecObject_var(text_)->InstanciateForCopy(container_, "");
+    KOVBaseUnknown_Associations copies;
+    copies.Associate(depth, MakeReal(drawing_, "Depth.1", 70, "mm"));
+    copies.Associate(load, MakeReal(drawing_, "Load.1", 900, "N"));
+    EXPECT_EQ(KOVIDrwParmLinksMediator_var(copy)->RerouteParmLinks(copies), S_OK);
+    KOVUnicodeString string;
+    KOVIDrwText_var(copy)->GetStringAt(string, 0, 0);
+    EXPECT_EQ(string, "70mm90N13mm");
+    EXPECT_EQ(GetString(), "8mm90N13mm");
 }
 
 } // namespace

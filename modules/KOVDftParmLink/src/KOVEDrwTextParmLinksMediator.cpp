@@ -6,7 +6,6 @@
 #include "KOVDrwATSServices.h"
 #include "KOVDrwParmLinkFactory.h"
 #include "KOVDrwParserGroup.h"
-#include "KOVError.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwParmLinksMediator.h"
@@ -19,6 +18,7 @@
 #include "KOVKeysDrwText.h"
 #include "KOVParsedText.h"
 #include "KOVTracedObject.h"
+#include "KOVUpdateRun.h"
 
 namespace {
 
@@ -60,12 +60,7 @@ HRESULT KOVEDrwTextParmLinksMediator::UpdateParmLinks(int linkTypes)
     for (int i = links.Size(); i >= 1; --i) {
         const KOVIDrwParmLink_var link = links[i];
         if (!link || !(link->GetLinkType() & linkTypes)) continue;
-        try {
-            links[i]->Update();
-        } catch (const KOVError::ThrowSmartPtr& error) {
-            error.Flush();
-            links[i]->Build();
-        }
+        if (!KOVGoesWell([&] { links[i]->Update(); })) KOVGoesWell([&] { links[i]->Build(); });
     }
     return SynchronizeTextFromParmLinks();
 }
@@ -127,7 +122,6 @@ HRESULT KOVEDrwTextParmLinksMediator::CleanVariables()
 /// With the links that only these definitions show; without any definition left, with all links.
 HRESULT KOVEDrwTextParmLinksMediator::RemoveDefinitions(KOVParsedText& text, const KOVRawCollint& positions)
 {
-    if (positions.IsEmpty()) return S_OK;
     const KOVISpecAttrAccess_var attributes(this);
     KOVListValKOVUnicodeString definitions = attributes->GetStringList(Keys::DrwTextDefinitionList);
     KOVRawCollint fields;
@@ -147,6 +141,7 @@ HRESULT KOVEDrwTextParmLinksMediator::RemoveDefinitions(KOVParsedText& text, con
 /// Makes what shows a link plain text, and removes the link.
 HRESULT KOVEDrwTextParmLinksMediator::Isolate(int linkIndex)
 {
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVEDrwTextParmLinksMediator::Isolate", "\n");
     const KOVTracedObject self(Trace, this);
     Trace.Print("%sname=%s @=%X parm to isolate index=%d\n", KOVDibIndentation(), self.Name(), self.Address(),
                 linkIndex);
@@ -170,7 +165,13 @@ HRESULT KOVEDrwTextParmLinksMediator::Isolate(int linkIndex)
                     position);
         KOVDrwParserGroup::IsolateVariable(text.groups, position, KOVDrwParserGroup::IsolateText);
     }
-    if (!positions.IsEmpty()) text.Store();
+    if (positions.IsEmpty()) return S_OK;
+    text.Store();
+    if (Trace.IsActive()) {
+        KOVUnicodeString richText;
+        KOVIDrwPrivateText_var(this)->GetEncodedString(richText);
+        Trace.Print("%sRTF string after isolate : %s\n", KOVDibIndentation(), richText.ConvertToUTF8().c_str());
+    }
     return RemoveDefinitions(text, positions);
 }
 
