@@ -101,6 +101,17 @@ void DrawSection(const KOVDrawingGeometry& view)
     view.AddLine({-6, 0}, {Length + 6, 0}, CentreLine);
 }
 
+BushData DescribeBush(const KOVDrawingDocument_var& part)
+{
+    const KOVIYubParmFactory_var bush = part->GetContainer();
+    return {bush->CreateInteger("Holes", Holes),
+            bush->CreateReal("HoleDiameter", 2 * HoleRadius, "mm"),
+            bush->CreateReal("HoleCircle", 2 * HoleCircleRadius, "mm"),
+            bush->CreateReal("Bore", 2 * BoreRadius, "mm"),
+            bush->CreateString("Material", "EN-GJL-200"),
+            bush->CreateReal("Mass", 0.93, "kg")};
+}
+
 /// Prints a sheet with what is drawn on it without being part of the model.
 bool Print(const KOVISpecObject_var& sheet, const KOV2DRep_var& samples, const std::filesystem::path& file)
 {
@@ -126,7 +137,8 @@ bool MakeDrawing(const std::filesystem::path& file)
         DrawDimension(section, {0, -FlangeRadius}, {0, FlangeRadius}, {0, 1}, 30, {"\u2300", "100", " h9"}));
     dimensions->AddChild(
         DrawDimension(section, {0, -FlangeRadius}, {Length, -HubRadius}, {1, 0}, -12, {"", "42", " \u00B10.1"}));
-    AddNotes(sheet, front, section, drawing->CreateView(sheet, "Notes", 235, 100));
+    const KOVDrawingDocument_var part(new KOVDrawingDocument);
+    AddNotes(DescribeBush(part), sheet, front, section, drawing->CreateView(sheet, "Notes", 235, 100));
 
     const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, 297);
     const KOV2DBagRep_var samples(new KOV2DBagRep);

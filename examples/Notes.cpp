@@ -10,6 +10,7 @@
 #include "KOVIDftTextProperties.h"
 #include "KOVIDftTextRange.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDrwParmLinks.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVMathTransformation2D.h"
@@ -99,15 +100,31 @@ KOVIDftTextProperties_var GetWords(const KOVIDftText_var& text, const KOVUnicode
     return range;
 }
 
-void WriteGeneralNotes(const KOVISpecObject_var& view)
+/// Puts values of the bush where the text has a "#", in this order.
+void ShowValues(const KOVIDftText_var& text, std::initializer_list<KOVIYubParm_var> values)
 {
-    const KOVIDftText_var notes = Draughtsman::Write(view, {0, 0},
-                                                     "GENERAL NOTES\n"
-                                                     "1. Material EN-GJL-250, stress relieved before machining.\n"
-                                                     "2. Remove burrs; break sharp edges 0.3 mm.\n"
-                                                     "3. Surfaces without a symbol Ra 6.3.\n"
-                                                     "4. Do not paint the bore or the ground face.\n"
-                                                     "5. Check 1 to 4 on each part.");
+    const KOVIDrwSubString_var caret = text;
+    for (const KOVIYubParm_var& value : values) {
+        KOVUnicodeString all;
+        text->GetString(all);
+        const int place = all.SearchSubString("#") + 1;
+        caret->SetSelection(place, place, 0);
+        KOVIDrwParmLinks_var(text)->AddParameterLink(value.GetObject());
+    }
+    caret->ResetSelection();
+}
+
+void WriteGeneralNotes(const BushData& bush, const KOVISpecObject_var& view)
+{
+    const KOVIDftText_var notes =
+        Draughtsman::Write(view, {0, 0},
+                           "GENERAL NOTES\n"
+                           "1. Material #, stress relieved before machining; finished mass #.\n"
+                           "2. Remove burrs; break sharp edges 0.3 mm.\n"
+                           "3. Surfaces without a symbol Ra 6.3.\n"
+                           "4. Do not paint the bore or the ground face.\n"
+                           "5. Check 1 to 4 on each part.");
+    ShowValues(notes, {bush.material, bush.mass});
     notes->SetWrappingWidth(110);
     KOVIDftTextProperties_var(notes)->SetLineSpacing(0.8);
     const KOVIDftTextProperties_var title = GetWords(notes, "GENERAL NOTES"), warning = GetWords(notes, "Do not paint");
@@ -115,7 +132,7 @@ void WriteGeneralNotes(const KOVISpecObject_var& view)
     title->SetBold(true);
     warning->SetItalic(true);
     warning->SetColor(0xB01818FF);
-    GetWords(notes, "EN-GJL-250")->SetFontName("Monospace");
+    GetWords(notes, "EN-GJL-200")->SetFontName("Monospace");
 
     const KOVIDftText_var inspection = Draughtsman::Write(view, {122, -8}, "100 % INSPECTION\nOF THE BORE");
     const KOVIDftTextProperties_var look = inspection;
@@ -127,8 +144,8 @@ void WriteGeneralNotes(const KOVISpecObject_var& view)
 
 } // namespace
 
-void AddNotes(const KOVISpecObject_var& sheet, const KOVISpecObject_var& front, const KOVISpecObject_var& section,
-              const KOVISpecObject_var& generalNotes)
+void AddNotes(const BushData& bush, const KOVISpecObject_var& sheet, const KOVISpecObject_var& front,
+              const KOVISpecObject_var& section, const KOVISpecObject_var& generalNotes)
 {
     const Draughtsman draughtsman(sheet);
     auto write = [&](const KOVISpecObject_var& view, const KOVMathPoint2D& place, const char* string,
@@ -137,20 +154,25 @@ void AddNotes(const KOVISpecObject_var& sheet, const KOVISpecObject_var& front, 
         draughtsman.Point(text, head);
         return text;
     };
-    write(front, {52, 62}, "6 x \u23009 EQUALLY SPACED\nON \u230078", {22.7, 37});
-    const KOVIDftText_var bore = write(section, {56, 30}, "\u230032 H7", {20, 16}),
+    const KOVIDftText_var holes = write(front, {52, 62}, "# x \u2300# EQUALLY SPACED\nON \u2300#", {22.7, 37}),
+                          bore = write(section, {56, 30}, "\u2300# H7", {20, 16}),
                           chamfer = write(section, {58, -20}, "1 x 45\u00B0", {41.5, -16.5}),
                           ground = write(section, {-16, -48}, "GROUND FACE", {0, -30});
     for (double y : {65., -59.}) Draughtsman::Write(front, {-21, y}, "A", 5);
     const KOVIDftText_var title = Draughtsman::Write(section, {21, 70}, "SECTION A-A", 5);
     KOVIDftTextProperties_var(title)->SetAnchorPoint(KOVAnchorBottomCenter);
+    for (const KOVIDftText_var& text : {holes, bore})
+        KOVIDftTextProperties_var(text)->SetUnitDisplayMode(KOVUnitHidden);
+    ShowValues(holes, {bush.holes, bush.holeDiameter, bush.holeCircle});
+    ShowValues(bore, {bush.bore});
 
     // Second thoughts, with the notes in sight.
     bore->Move({0, 12}, DftAssociativityDefault);
     chamfer->SetString("1 x 45\u00B0\nBOTH ENDS");
     ground->SetOrientation(90);
     NumberFeatures(section);
-    WriteGeneralNotes(generalNotes);
+    WriteGeneralNotes(bush, generalNotes);
+    bush.material->Valuate("EN-GJL-250");
     WriteReference(generalNotes, {-211, 184});
     sheet->Update();
 }
