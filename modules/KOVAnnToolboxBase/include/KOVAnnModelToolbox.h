@@ -28,6 +28,8 @@ public:
     /// Announces the deletion, deactivates the annotation and removes it with all that it owns. An error that the
     /// removal raises is dropped.
     static HRESULT DeleteSpec(KOVBaseUnknown* annotation);
+    /// Lets the update status of an object count for the component that holds it; S_FALSE when it has none.
+    static HRESULT ConnectUSGatherer(KOVBaseUnknown* object);
 
     // --- notifications; S_FALSE when the object has no model events
 

@@ -104,21 +104,6 @@ HRESULT ChangeObserver(KOVBaseUnknown* object, HRESULT (Observable::*change)(con
     return observable ? ((*observable).*change)(observer) : S_FALSE;
 }
 
-HRESULT ConnectUSGatherer(KOVBaseUnknown* object)
-{
-    KOVIDibUpdateStatusAtom_var atom(object);
-    if (!atom) return S_FALSE;
-    KOVISpecObject_var feature(object);
-    if (!KOVCheckPointer(feature.Get())) return E_UNEXPECTED;
-    const KOVISpecObject_var father = feature->GetFather();
-    if (!father) return S_FALSE;
-    if (IsMBDApplicativeView(father)) return S_OK;
-    KOVIPLMComponent_var component;
-    if (Failed(KOVPLMComponentInterfacesServices::GetPLMComponentOf(atom.GetObject(), component))) return S_FALSE;
-    KOVIDibUpdateStatusGatherer_var gatherer = component;
-    return gatherer ? gatherer->Register(atom) : S_FALSE;
-}
-
 } // namespace
 
 // --- life cycle
@@ -159,6 +144,21 @@ HRESULT KOVAnnModelToolbox::DeleteSpec(KOVBaseUnknown* annotation)
             life->remove(0);
     });
     return S_OK;
+}
+
+HRESULT KOVAnnModelToolbox::ConnectUSGatherer(KOVBaseUnknown* object)
+{
+    KOVIDibUpdateStatusAtom_var atom(object);
+    if (!atom) return S_FALSE;
+    KOVISpecObject_var feature(object);
+    if (!KOVCheckPointer(feature.Get())) return E_UNEXPECTED;
+    const KOVISpecObject_var father = feature->GetFather();
+    if (!father) return S_FALSE;
+    if (IsMBDApplicativeView(father)) return S_OK;
+    KOVIPLMComponent_var component;
+    if (Failed(KOVPLMComponentInterfacesServices::GetPLMComponentOf(atom.GetObject(), component))) return S_FALSE;
+    KOVIDibUpdateStatusGatherer_var gatherer = component;
+    return gatherer ? gatherer->Register(atom) : S_FALSE;
 }
 
 // --- notifications

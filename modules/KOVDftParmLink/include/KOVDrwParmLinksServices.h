@@ -4,6 +4,7 @@
 class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnnLinkDescriptor);
 KOV_DECLARE_HANDLE(KOVIYubObject);
+KOV_DECLARE_HANDLE(KOVOmbObjectInContext);
 
 /// What links from texts to values ask of the product.
 class KOVDrwParmLinksServices {
@@ -37,7 +38,7 @@ public:
     static HRESULT ResolveDescriptorObject(const PLMIOmbVirtualObjectDescriptor_var& descriptor,
                                            KOVBaseUnknown_var& object);
 
-    // --- attributes of objects; an object may be given by a descriptor
+    // --- attributes of objects; an object may be given by a descriptor or a `KOVIPLOInfo`
 
     /// The object that has the attributes; null for none.
     static KOVIYubObject_var GetKnowledgeObject(const KOVBaseUnknown_var& object);
@@ -57,11 +58,30 @@ public:
     /// The same to an attribute of the object. E_FAIL for an unknown type.
     static HRESULT CreateLinkDescriptor(KOVBaseUnknown* object, const KOVUnicodeString& typeName,
                                         const KOVUnicodeString& attributeName, KOVIAnnLinkDescriptor_var& descriptor);
-    /// Makes the link that a descriptor describes and shows its value in place of the selection, or in a text with
-    /// templates in one of these: that of a group, or for 0 the one that is selected. S_FALSE for a link that only
-    /// copies the value, E_INVALIDARG for a selection outside the text.
+
+    // A new link shows its value in place of the text's selection, or at the end of the text without one; in a text
+    // with templates it fills the selected template, or else the first. When it can't be made, nothing of it is left.
+
+    /// To what a link descriptor describes; in a text with templates, it fills that of a group, unless that is 0.
+    /// S_FALSE for a link that only copies the value, E_INVALIDARG for a selection outside the text.
     static HRESULT AddParameterLinkTo(KOVBaseUnknown* text, const KOVIAnnLinkDescriptor_var& descriptor,
                                       int groupIndex);
+    /// Only writes the value.
+    static HRESULT AddParameterValueTo(KOVBaseUnknown* text, const KOVIAnnLinkDescriptor_var& descriptor);
+
+    /// To a parameter of any component.
+    static HRESULT AddDirectLinkTo(KOVBaseUnknown* text, const KOVBaseUnknown_var& target);
+    /// To the target of a descriptor, wherever it lies. The target must be in reach.
+    static HRESULT AddParmLinkTo(KOVBaseUnknown* text, const PLMIOmbVirtualObjectDescriptor_var& descriptor);
+    /// The same to a target that is seen from elsewhere.
+    static HRESULT AddVirtualObjectDescriptorTo(KOVBaseUnknown* text,
+                                                const PLMIOmbVirtualObjectDescriptor_var& descriptor);
+    /// Neither the text nor the link is connected to what they are to hear of.
+    static HRESULT AddCuteUniversalLinkTo(KOVBaseUnknown* text, const KOVOmbObjectInContext_var& object);
+    /// To a parameter, or to an attribute of an object that is kept in one; either may be given by a `KOVIPLOInfo`.
+    /// E_INVALIDARG when there is none, and for a selection outside the text. The link itself isn't connected.
+    static HRESULT AddLinkTo(KOVBaseUnknown* text, const KOVBaseUnknown_var& target,
+                             const KOVUnicodeString& attributeName);
 
 private:
     /// Writes true for features of different containers.

@@ -2,8 +2,10 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwATSServices.h"
+#include "KOVDrwParmLinkFactory.h"
 #include "KOVDrwParmLinksServices.h"
 #include "KOVDrwParserGroup.h"
+#include "KOVDrwPLOServices.h"
 #include "KOVDrwTextRTFParserServices.h"
 #include "KOVIAnnLinkDescriptor.h"
 #include "KOVIAnnParmLinkFactory.h"
@@ -15,18 +17,27 @@
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIDrwTextTemplate.h"
+#include "KOVILinkableObject.h"
+#include "KOVIPLOInfo.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include "KOVIYubObject.h"
+#include "KOVIYubParm.h"
 #include "KOVKeysDrwText.h"
+#include "KOVOmbObjectInContext.h"
+#include "KOVOMModule.h"
 #include "KOVTracedObject.h"
 
 namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
+using Groups = KOVListPtrKOVDrwTextGroup;
 
 const KOVTrace Trace("DRWUPDATE", "");
 
-/// Whether new links show the unit of their value: unless the text says otherwise.
+// --- what a text says about its new links
+
+/// Whether they show the unit of their value: unless the text says otherwise.
 HRESULT GetDisplayUnitMode(KOVBaseUnknown* text, bool& showUnit)
 {
     const KOVIDrwTextProperties_var properties(text);
@@ -54,62 +65,141 @@ HRESULT GetSelection(KOVBaseUnknown* object, int& start, int& end, int mode)
     return S_OK;
 }
 
-/// The position of the definition that shows a link; a new one when none does.
-int GetDefinition(const KOVISpecAttrAccess_var& text, int linkIndex)
+/// The selection that a value is to stand in place of; E_INVALIDARG for one outside the text.
+HRESULT CheckSelection(KOVBaseUnknown* text, int& start, int& end)
 {
-    const KOVUnicodeString definition = KOVDrwATSServices::SetLinkIndex(";;", linkIndex);
-    const KOVListValKOVUnicodeString& definitions = text->GetStringList(Keys::DrwTextDefinitionList);
-    if (const int position = definitions.Locate(definition)) return position;
-    text->SetString(Keys::DrwTextDefinitionList, definition);
-    return text->GetListSize(Keys::DrwTextDefinitionList);
+    const HRESULT result = GetSelection(text, start, end, 0);
+    return result == S_FALSE ? E_INVALIDARG : result;
 }
 
-/// The group of a template that is to show a value: that at an index, or else the one that is selected. Null for none.
-KOVDrwTextGroup* FindTemplate(const KOVListPtrKOVDrwTextGroup& groups, int index, int start, int end)
+bool HasTemplates(KOVBaseUnknown* text)
 {
-    int first = index ? index : 1, last = first;
-    if (!index && (start || end)) {
-        KOVDrwParserGroup::LocateGroup(groups, start, end, first, last, KOVDrwParserGroup::LocateTemplates);
-        if (first != last) KOVCheckMessage("Too many groups were retrieved!");
-    }
-    for (int position : {first, first + 1})
-        if (position >= 1 && position <= groups.Size() && groups[position]->HasTemplate()) return groups[position];
-    KOVCheckMessage("Retrieved group has no template!");
-    return nullptr;
+    const KOVIDrwTextTemplate_var templates(text);
+    return templates && templates->HasLinkTemplate();
 }
 
-HRESULT InsertValue(KOVBaseUnknown* object, const KOVUnicodeString& value, int definition, int groupIndex)
+// --- its characters
+
+template <class Edit> HRESULT EditGroups(KOVBaseUnknown* object, Edit edit)
 {
     const KOVIDrwPrivateText_var text(object);
-    const KOVIDrwTextTemplate_var templates(object);
-    const bool hasTemplates = templates && templates->HasLinkTemplate();
-    int start = 0, end = 0;
-    KOVListPtrKOVDrwTextGroup* groups = nullptr;
-    if (!KOVCheckHandle(text) || !KOVCheckSuccess(GetSelection(object, start, end, hasTemplates)) ||
-        !KOVCheckSuccess(text->GetListOfGroup(groups)) || !KOVCheckPointer(groups))
+    Groups* groups = nullptr;
+    if (!KOVCheckHandle(text) || !KOVCheckSuccess(text->GetListOfGroup(groups)) || !KOVCheckPointer(groups))
         return E_UNEXPECTED;
-
-    if (!hasTemplates) {
-        KOVDrwParserGroup::SetString(*groups, start, end, "");
-        KOVDrwParserGroup::SetVariableGroup(*groups, start, value, definition);
-    } else if (KOVDrwTextGroup* const group = FindTemplate(*groups, groupIndex, start, end)) {
-        group->SetValue(value);
-        group->SetVariableIndex(definition);
-    }
+    edit(*groups);
     KOVUnicodeString richText;
     KOVDrwTextRTFParserServices::EncodeString(*groups, richText);
     return KOVCheckSuccess(text->SetEncodedString(richText)) ? S_OK : E_UNEXPECTED;
 }
 
-/// Shows a link that the text has in its list.
+// A value is what the link of a definition shows; without definition, 0, it is plain text.
+
+void PutValue(Groups& groups, int start, int end, const KOVUnicodeString& value, int definition)
+{
+    KOVDrwParserGroup::SetString(groups, start, end, "");
+    if (definition)
+        KOVDrwParserGroup::SetVariableGroup(groups, std::max(start, 0), value, definition);
+    else
+        KOVDrwParserGroup::SetString(groups, start, 0, value);
+}
+
+void FillTemplate(KOVDrwTextGroup& group, const KOVUnicodeString& value, int definition)
+{
+    group.SetValue(value);
+    group.SetVariableIndex(definition);
+}
+
+/// Where the first template of a range is; 1 without a range.
+int LocateTemplate(const Groups& groups, int start, int end)
+{
+    int first = 1, last = 1;
+    if (start || end)
+        KOVDrwParserGroup::LocateGroup(groups, start, end, first, last, KOVDrwParserGroup::LocateTemplates);
+    if (first != last) KOVCheckMessage("Too many groups were retrieved!");
+    return first;
+}
+
+/// The template at a position or right behind it; null, and reported, for none.
+KOVDrwTextGroup* GetTemplate(const Groups& groups, int position)
+{
+    for (int i : {position, position + 1})
+        if (i >= 1 && i <= groups.Size() && groups[i]->HasTemplate()) return groups[i];
+    KOVCheckMessage("Retrieved group has no template!");
+    return nullptr;
+}
+
+/// Puts a value in place of the selection, or in a text with templates into one of these: that of a group, or for 0 the
+/// one that is selected.
+HRESULT InsertValue(KOVBaseUnknown* text, const KOVUnicodeString& value, int definition, int groupIndex)
+{
+    const bool hasTemplates = HasTemplates(text);
+    int start = 0, end = 0;
+    if (!KOVCheckSuccess(GetSelection(text, start, end, hasTemplates))) return E_UNEXPECTED;
+    return EditGroups(text, [&](Groups& groups) {
+        if (!hasTemplates) return PutValue(groups, start, end, value, definition);
+        if (start < end) ++start; // which was the place before the first character
+        const int position = groupIndex ? groupIndex : LocateTemplate(groups, start, end);
+        if (KOVDrwTextGroup* const group = GetTemplate(groups, position)) FillTemplate(*group, value, definition);
+    });
+}
+
+// --- its links
+
+template <class Create> HRESULT CreateLink(KOVBaseUnknown* text, Create create, KOVISpecObject_var& link)
+{
+    bool showUnit = true;
+    const KOVISpecObject_var feature(text);
+    if (Failed(GetDisplayUnitMode(text, showUnit)) || !KOVCheckHandle(feature)) return E_UNEXPECTED;
+    const KOVIContainer_var container = feature->GetFeatContainer();
+    if (!KOVCheckHandle(container)) return E_UNEXPECTED;
+    KOVDrwParmLinkFactory factory(container);
+    const HRESULT created = create(factory, showUnit, link);
+    if (Failed(created)) return created;
+    return KOVCheckPointer(link.Get()) ? S_OK : E_UNEXPECTED;
+}
+
+HRESULT AppendLink(KOVBaseUnknown* text, const KOVISpecObject_var& link)
+{
+    return KOVISpecAttrAccess_var(text)->SetSpecObject(Keys::DrwTextParmLinks, link);
+}
+
+/// The position of the definition that shows a link of the text; a new one when none does.
+int GetDefinition(const KOVISpecAttrAccess_var& text, const KOVISpecObject_var& link)
+{
+    KOVUnicodeString definition = ";;";
+    KOVDrwATSServices::AddLinkIndex(text->GetPositionInList(Keys::DrwTextParmLinks, link), definition);
+    const int position = KOVDrwATSServices::GetDefinitionLocation(text, definition);
+    if (position > 0) return position;
+    text->SetString(Keys::DrwTextDefinitionList, definition);
+    return text->GetListSize(Keys::DrwTextDefinitionList);
+}
+
 HRESULT ShowLink(KOVBaseUnknown* text, const KOVISpecObject_var& feature, int groupIndex)
 {
-    const KOVISpecAttrAccess_var attributes(text);
     const KOVIDrwParmLink_var link = feature;
     KOVUnicodeString value;
     if (!KOVCheckHandle(link) || !KOVCheckSuccess(link->GetStoredValue(value))) return E_UNEXPECTED;
-    const int linkIndex = attributes->GetPositionInList(Keys::DrwTextParmLinks, feature);
-    return InsertValue(text, value, GetDefinition(attributes, linkIndex), groupIndex);
+    return InsertValue(text, value, GetDefinition(text, feature), groupIndex);
+}
+
+/// Deletes a link that its text can't show.
+HRESULT TakeBack(const KOVISpecObject_var& link, const char* message)
+{
+    if (link && Failed(KOVAnnModelToolbox::DeleteSpec(link.GetObject())))
+        KOVAnnAssert("BOOL IS FALSE", "DeleteSpec failed!");
+    KOVCheckMessage(message);
+    return E_UNEXPECTED;
+}
+
+// --- who hears of them
+
+/// S_FALSE for a text whose update status counts for nothing else.
+HRESULT DeclareInUpdateDependency(KOVBaseUnknown* text, KOVBaseUnknown* link)
+{
+    const KOVIAnnUpdateImpactable_var impactable(text);
+    if (!impactable) return S_FALSE;
+    impactable->AddUpdateDependency(link);
+    return KOVAnnModelToolbox::ConnectUSGatherer(text);
 }
 
 /// Connects anew, so that the object hears of its new surroundings too. S_FALSE for one that listens to nothing.
@@ -125,16 +215,121 @@ HRESULT ConnectSubscriber(KOVBaseUnknown* object)
     return isConnected ? S_OK : E_UNEXPECTED;
 }
 
+void Announce(KOVBaseUnknown* text, const KOVISpecObject_var& link, bool connects = true)
+{
+    if (Failed(DeclareInUpdateDependency(text, link.GetObject())))
+        KOVCheckMessage("ParmLink was not declared in Annotation Dependencies!");
+    if (!connects) return;
+    if (Failed(ConnectSubscriber(text))) KOVCheckMessage("ParmLinks was not connected!");
+    if (Failed(ConnectSubscriber(link.GetObject()))) KOVCheckMessage("ParmLink was not connected!");
+}
+
+/// Makes a link and shows it. Nothing of it is left by a failure.
+template <class Create> HRESULT AddNewLink(KOVBaseUnknown* text, Create create, bool connects = true)
+{
+    KOVISpecObject_var link;
+    if (!KOVCheckSuccess(CreateLink(text, create, link))) return E_UNEXPECTED;
+    if (!KOVCheckSuccess(AppendLink(text, link)) || !KOVCheckSuccess(ShowLink(text, link, 0)))
+        return TakeBack(link, "An error occured!");
+    Announce(text, link, connects);
+    return S_OK;
+}
+
+// --- the attributes that they follow
+
+/// The parameter itself, or that of an attribute; null, and reported, for one that can't be followed.
+KOVIYubParm_var FindParameter(const KOVBaseUnknown_var& target, const KOVUnicodeString& attributeName)
+{
+    const KOVBaseUnknown_var object = KOVIPLOInfo_var(target) ? KOVDrwPLOServices::GetPLOTarget(target) : target;
+    KOVIYubParm_var parameter = object;
+    if (!parameter) {
+        const KOVIYubObject_var owner = object;
+        if (!KOVCheckHandle(owner)) return nullptr;
+        parameter = KOVYubSharedServices::GetValue(owner, attributeName);
+    }
+    return KOVCheckHandle(parameter) && !KOVYub::IsVolatile(parameter) ? parameter : nullptr;
+}
+
+/// Names a parameter as the object was picked that it belongs to; null, and reported, when it can't be.
+KOVIPLOInfo_var NameInContext(const KOVIYubParm_var& parameter, const KOVIPLOInfo_var& picked)
+{
+    const auto factory = KOVInstantiate<KOVIPLOInfoFactory>("KOVPrdLOFactory");
+    KOVIPLOInfo_var made;
+    KOVILinkableObject_var context;
+    const bool isNamed = KOVCheckHandle(factory) && KOVCheckSuccess(factory->CreatePLOInfo(made)) &&
+                         KOVCheckHandle(made) && KOVCheckSuccess(picked->GetContext(context)) &&
+                         KOVCheckHandle(context) && KOVCheckSuccess(made->SetContext(context)) &&
+                         KOVCheckSuccess(made->SetLinkableObject(parameter)) && KOVCheckSuccess(made->Validate());
+    return isNamed ? made : nullptr;
+}
+
 } // namespace
 
-HRESULT KOVDrwParmLinksServices::AddParameterLinkTo(KOVBaseUnknown* text, const KOVIAnnLinkDescriptor_var& descriptor,
-                                                    int groupIndex)
+using Services = KOVDrwParmLinksServices;
+
+// --- links to objects
+
+HRESULT Services::AddDirectLinkTo(KOVBaseUnknown* text, const KOVBaseUnknown_var& target)
+{
+    if (!KOVCheckTrue(text && target)) return E_INVALIDARG;
+    bool same = false;
+    if (!KOVCheckHandle(KOVIDrwSubscriber_var(text)) || !KOVCheckSuccess(AreInSameComponent(target, text, same)))
+        return E_UNEXPECTED;
+    const auto create = [&](KOVDrwParmLinkFactory& factory, bool showUnit, KOVISpecObject_var& link) {
+        return same ? factory.CreateInternalLink(target.GetObject(), showUnit, link)
+                    : factory.CreateExternalLink(target.GetObject(), "", showUnit, link);
+    };
+    return AddNewLink(text, create);
+}
+
+HRESULT Services::AddCuteUniversalLinkTo(KOVBaseUnknown* text, const KOVOmbObjectInContext_var& object)
+{
+    if (!KOVCheckTrue(text && object)) return E_INVALIDARG;
+    const auto create = [&](KOVDrwParmLinkFactory& factory, bool showUnit, KOVISpecObject_var& link) {
+        return factory.CreateExternalLinkInContext(object, showUnit, link);
+    };
+    return AddNewLink(text, create, false);
+}
+
+HRESULT Services::AddVirtualObjectDescriptorTo(KOVBaseUnknown* text,
+                                               const PLMIOmbVirtualObjectDescriptor_var& descriptor)
+{
+    if (!KOVCheckTrue(text && descriptor)) return E_INVALIDARG;
+    KOVBaseUnknown_var target;
+    bool same = false;
+    if (!KOVCheckSuccess(descriptor->BindTarget(target))) return E_INVALIDARG;
+    if (!KOVCheckPointer(target.Get()) || !KOVCheckSuccess(AreInSameComponent(target, text, same))) return E_UNEXPECTED;
+    const auto create = [&](KOVDrwParmLinkFactory& factory, bool showUnit, KOVISpecObject_var& link) {
+        return same ? factory.CreateInternalLink(target.GetObject(), showUnit, link)
+                    : factory.CreateExternalLinkFromDescriptor(descriptor, showUnit, link);
+    };
+    return AddNewLink(text, create);
+}
+
+HRESULT Services::AddParmLinkTo(KOVBaseUnknown* text, const PLMIOmbVirtualObjectDescriptor_var& descriptor)
+{
+    if (!KOVCheckTrue(text && descriptor)) return E_INVALIDARG;
+    bool hasPath = false, hasContext = false, hasTarget = false;
+    descriptor->GetLinkParts(KOVBaseUnknown::ClassId(), hasPath, hasContext, hasTarget);
+    if (!KOVCheckTrue(hasTarget)) return E_INVALIDARG;
+    if (!KOVCheckHandle(KOVIDrwSubscriber_var(text))) return E_UNEXPECTED;
+    KOVBaseUnknown_var target;
+    HRESULT result = E_UNEXPECTED;
+    if (hasPath || hasContext)
+        result = AddVirtualObjectDescriptorTo(text, descriptor);
+    else if (KOVCheckSuccess(descriptor->BindTarget(target)) && KOVCheckPointer(target.Get()))
+        result = AddDirectLinkTo(text, target);
+    return KOVCheckSuccess(result) ? S_OK : E_UNEXPECTED;
+}
+
+// --- links that are described
+
+HRESULT Services::AddParameterLinkTo(KOVBaseUnknown* text, const KOVIAnnLinkDescriptor_var& descriptor, int groupIndex)
 {
     const KOVIAnnParmLinkFactory_var factory = descriptor;
     if (!KOVCheckHandle(factory)) return E_UNEXPECTED;
     int start = 0, end = 0;
-    const HRESULT selected = GetSelection(text, start, end, 0);
-    if (selected != S_OK) return selected == S_FALSE ? E_INVALIDARG : E_UNEXPECTED;
+    if (const HRESULT selected = CheckSelection(text, start, end); Failed(selected)) return selected;
     const KOVISpecAttrAccess_var attributes(text);
     bool showUnit = true;
     if (!KOVCheckHandle(attributes) || Failed(GetDisplayUnitMode(text, showUnit))) return E_UNEXPECTED;
@@ -142,17 +337,66 @@ HRESULT KOVDrwParmLinksServices::AddParameterLinkTo(KOVBaseUnknown* text, const 
     KOVISpecObject_var link;
     const HRESULT created = factory->CreateParmLink(attributes, Keys::DrwTextParmLinks, showUnit, link);
     if (!KOVCheckSuccess(created)) return E_UNEXPECTED;
-    if (!KOVCheckHandle(link) || !KOVCheckSuccess(ShowLink(text, link, groupIndex))) {
-        if (link && Failed(KOVAnnModelToolbox::DeleteSpec(link.GetObject())))
-            KOVAnnAssert("BOOL IS FALSE", "DeleteSpec failed!");
-        KOVCheckMessage("An error occured!");
-        return E_UNEXPECTED;
-    }
-
-    const KOVIAnnUpdateImpactable_var impactable(text);
-    if (impactable && Failed(impactable->AddUpdateDependency(link.GetObject())))
-        KOVCheckMessage("ParmLink was not declared in Annotation Dependencies!");
-    if (Failed(ConnectSubscriber(text))) KOVCheckMessage("ParmLinks was not connected!");
-    if (Failed(ConnectSubscriber(link.GetObject()))) KOVCheckMessage("ParmLink was not connected!");
+    if (!KOVCheckSuccess(ShowLink(text, link, groupIndex))) return TakeBack(link, "An error occured!");
+    Announce(text, link);
     return created;
+}
+
+HRESULT Services::AddParameterValueTo(KOVBaseUnknown* text, const KOVIAnnLinkDescriptor_var& descriptor)
+{
+    const KOVIAnnParmLinkFactory_var factory = descriptor;
+    if (!KOVCheckHandle(factory)) return E_UNEXPECTED;
+    int start = 0, end = 0;
+    if (const HRESULT selected = CheckSelection(text, start, end); Failed(selected)) return selected;
+    bool showUnit = true;
+    KOVUnicodeString value;
+    const bool isWritten = Succeeded(GetDisplayUnitMode(text, showUnit)) &&
+                           KOVCheckSuccess(factory->GetDisplayString(showUnit, value)) &&
+                           KOVCheckSuccess(InsertValue(text, value, 0, 0));
+    return isWritten ? S_OK : E_UNEXPECTED;
+}
+
+// --- links to attributes
+
+HRESULT Services::AddLinkTo(KOVBaseUnknown* text, const KOVBaseUnknown_var& target,
+                            const KOVUnicodeString& attributeName)
+{
+    if (!KOVCheckPointer(text) || !KOVCheckPointer(target.Get())) return E_UNEXPECTED;
+    const KOVIDrwSubscriber_var subscriber(text);
+    if (!KOVCheckHandle(subscriber)) return E_UNEXPECTED;
+    int start = 0, end = 0;
+    if (const HRESULT selected = CheckSelection(text, start, end); Failed(selected)) return selected;
+
+    const KOVIYubParm_var parameter = FindParameter(target, attributeName);
+    KOVIPLOInfo_var picked = target;
+    bool isInternal = true, isDeclared = true;
+    if (!parameter || !KOVCheckSuccess(AreInSameComponent(parameter, text, isInternal))) return E_INVALIDARG;
+    if (isInternal && !KOVCheckSuccess(AreInSameContainer(parameter, text, isDeclared))) return E_INVALIDARG;
+    if (!isInternal && picked) {
+        picked = NameInContext(parameter, picked);
+        if (!picked) return E_INVALIDARG;
+    }
+    const auto create = [&](KOVDrwParmLinkFactory& factory, bool showUnit, KOVISpecObject_var& link) {
+        if (isInternal) return factory.CreateInternalLink(parameter.GetObject(), showUnit, link);
+        return picked ? factory.CreateExternalLinkWithContext(picked.GetObject(), attributeName, showUnit, link)
+                      : factory.CreateExternalLink(parameter.GetObject(), attributeName, showUnit, link);
+    };
+    KOVISpecObject_var link;
+    if (const HRESULT created = CreateLink(text, create, link); Failed(created)) return created;
+    if (Failed(AppendLink(text, link))) return TakeBack(link, "Failed to add the link");
+    const KOVIDrwParmLink_var shown = link;
+    KOVUnicodeString value;
+    if (!shown || Failed(shown->GetStoredValue(value))) return TakeBack(link, "Failed to get parm link result");
+
+    const int definition = GetDefinition(text, link);
+    const bool hasTemplates = HasTemplates(text);
+    const HRESULT written = EditGroups(text, [&](Groups& groups) {
+        KOVDrwTextGroup* const group = hasTemplates ? GetTemplate(groups, LocateTemplate(groups, start, end)) : nullptr;
+        group ? FillTemplate(*group, value, definition) : PutValue(groups, start, end, value, definition);
+    });
+    if (Failed(written)) return TakeBack(link, "An error occured!");
+    if (isDeclared) DeclareInUpdateDependency(text, link.GetObject());
+    subscriber->RemoveConnection();
+    subscriber->DoConnection();
+    return S_OK;
 }

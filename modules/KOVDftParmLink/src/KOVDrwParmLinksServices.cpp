@@ -2,6 +2,7 @@
 #include "KOVAnnYubDisplay.h"
 #include "KOVAttributeInfos.h"
 #include "KOVCheck.h"
+#include "KOVDrwPLOServices.h"
 #include "KOVGetEnv.h"
 #include "KOVIAttributesDescription.h"
 #include "KOVIContainer.h"
@@ -168,6 +169,7 @@ HRESULT KOVDrwParmLinksServices::ResolveDescriptorObject(const PLMIOmbVirtualObj
 KOVIYubObject_var KOVDrwParmLinksServices::GetKnowledgeObject(const KOVBaseUnknown_var& object)
 {
     const PLMIOmbVirtualObjectDescriptor_var descriptor = object;
+    if (KOVIPLOInfo_var(object)) return KOVDrwPLOServices::GetPLOTarget(object);
     if (!descriptor) return object;
     for (const KOVBaseUnknown_var& each : ListObjects(descriptor))
         if (const KOVIYubObject_var found = each) return found;
