@@ -176,12 +176,14 @@ TEST_F(TextSelection, TakesFieldsForExtendedAttributes)
     EXPECT_EQ(TakeLog(), "inserted ");
     selection_->SetSelection(1, 0, 0);
     EXPECT_EQ(fields->SetEAAttribute("Part", "Mass", "id-1"), S_OK);
-    EXPECT_EQ(fields->SetEAAttribute("Part", "Name", "id-2"), S_OK);
+    EXPECT_EQ(fields->SetEAAttribute("Part", "Name", ""), S_OK);
     EXPECT_EQ(GetString(), "*EA**EA*a[Part.Mass.Net]b");
     KOVListPtrKOVDrwTextGroup* groups = nullptr;
     content_->GetListOfGroup(groups);
     EXPECT_EQ((*groups)[1]->GetParam(PropertyExtendedAttribute), 2);
-    EXPECT_EQ((*groups)[1]->GetEAPLMid(), "id-2");
+    KOVIAdpPLMIdentificator_var own;
+    drawing_->GetIdentificator(own);
+    EXPECT_EQ((*groups)[1]->GetEAPLMid(), own->GetPhysicalId());
     EXPECT_EQ((*groups)[2]->GetParam(PropertyExtendedAttribute), 1);
 
     Watch();

@@ -2,6 +2,7 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwParmLinksServices.h"
+#include "KOVDrwTextTemplateServices.h"
 #include "KOVGetEnv.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnDetail.h"
@@ -11,7 +12,6 @@
 #include "KOVIDrwTextTemplate.h"
 #include "KOVILinkableObject.h"
 #include "KOVInstantiationStrategy.h"
-#include "KOVIPLMComponent.h"
 #include "KOVMath2D.h"
 #include <cstring>
 
@@ -60,15 +60,6 @@ HRESULT InstantiateText(KOVBaseUnknown* target, const KOVMathPoint2D& position, 
     const KOVAnnInstantiation instantiation{target, &position, element, GetMainObject(templateObject)};
     Visitor visitor(instantiation, value);
     return TextTemplateInstantiationStrategy(visitor, instantiation, value).Instantiate(instance);
-}
-
-/// The component that shows a text; empty when there is none.
-KOVUnicodeString GetComponentId(const KOVBaseUnknown_var& text)
-{
-    const KOVIPLMComponent_var component = KOVDibPLMComponentsToolbox::GetPLMRepresentation(text.GetObject());
-    KOVIAdpPLMIdentificator_var identificator;
-    if (component) component->GetIdentificator(identificator);
-    return identificator ? identificator->GetPhysicalId() : KOVUnicodeString();
 }
 
 } // namespace
@@ -141,7 +132,7 @@ HRESULT KOVAnnTemplateResolutionServices::SolveEATextTemplate(const KOVBaseUnkno
                                                               const KOVUnicodeString& plmId)
 {
     if (!KOVCheckHandle(text)) return E_UNEXPECTED;
-    const KOVUnicodeString id = plmId.IsEmpty() ? GetComponentId(text) : plmId;
+    const KOVUnicodeString id = plmId.IsEmpty() ? KOVDrwTextTemplateServices::GetComponentId(text.GetObject()) : plmId;
     const KOVIDrwTextTemplate_var templates = text;
     if (!KOVCheckTrue(!id.IsEmpty()) || !KOVCheckHandle(templates)) return E_UNEXPECTED;
     return templates->HasLinkTemplate() ? templates->SolveEAAttribute(id) : E_FAIL;

@@ -7,13 +7,13 @@
 #include "KOVDrwParserGroup.h"
 #include "KOVDrwTextEditNotifications.h"
 #include "KOVDrwTextSubStringAdapter.h"
+#include "KOVDrwTextTemplateServices.h"
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVIDrwTextTemplate.h"
-#include "KOVIPLMComponent.h"
 #include "KOVIType.h"
 #include "KOVMsgCatalog.h"
 #include "TIEKOVIAnnSubString.h"
@@ -146,10 +146,7 @@ HRESULT KOVEDrwTextSubString::SetEAAttribute(const KOVUnicodeString& type, const
 {
     if (!KOVCheckTrue(!type.IsEmpty() && !attribute.IsEmpty())) return E_INVALIDARG;
     Field field{type, attribute, "*EA*", plmId};
-    if (plmId.IsEmpty()) {
-        const KOVBaseUnknown_var product = KOVDibPLMComponentsToolbox::GetPLMRepresentation(this);
-        KOVDibFeatPropertiesServices::GetFeatureUUID(product.GetObject(), field.plmId);
-    }
+    if (plmId.IsEmpty()) field.plmId = KOVDrwTextTemplateServices::GetComponentId(this);
     return KOVCheckTrue(!field.plmId.IsEmpty()) ? Insert(field) : E_UNEXPECTED;
 }
 

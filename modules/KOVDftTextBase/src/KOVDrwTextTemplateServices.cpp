@@ -1,6 +1,7 @@
 #include "KOVDrwTextTemplateServices.h"
 #include "KOVCheck.h"
 #include "KOVIDrwTextTemplate.h"
+#include "KOVIPLMComponent.h"
 #include "KOVIProperty.h"
 
 HRESULT KOVDrwTextTemplateServices::UnsetAssociatedType(const KOVBaseUnknown_var& text)
@@ -11,4 +12,12 @@ HRESULT KOVDrwTextTemplateServices::UnsetAssociatedType(const KOVBaseUnknown_var
     if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
     properties->RemoveProperty("DrwTTAssocTypeName");
     return templates->HasLinkTemplate() ? S_OK : E_INVALIDARG;
+}
+
+KOVUnicodeString KOVDrwTextTemplateServices::GetComponentId(KOVBaseUnknown* text)
+{
+    const KOVIPLMComponent_var component = KOVDibPLMComponentsToolbox::GetPLMRepresentation(text);
+    KOVIAdpPLMIdentificator_var identificator;
+    if (component) component->GetIdentificator(identificator);
+    return identificator ? identificator->GetPhysicalId() : KOVUnicodeString();
 }
