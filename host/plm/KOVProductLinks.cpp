@@ -121,13 +121,20 @@ private:
 
 class KOVPLOInfo : public KOVIPLOInfo {
 public:
+    using KOVIPLOInfo::KOVIPLOInfo;
     HRESULT GetContext(KOVILinkableObject_var& context) override { return context = context_, S_OK; }
     HRESULT SetContext(const KOVILinkableObject_var& context) override { return context_ = context, S_OK; }
     HRESULT GetLinkableObject(KOVILinkableObject_var& object) override { return object = object_, S_OK; }
     HRESULT SetLinkableObject(const KOVILinkableObject_var& object) override { return object_ = object, S_OK; }
     HRESULT GetLeafObject(KOVBaseUnknown_var& representation) override { return representation = nullptr, S_OK; }
     HRESULT GetProductPath(KOVListValKOVBaseUnknown_var& products) override { return products.RemoveAll(), S_OK; }
-    HRESULT Validate() override { return context_ && object_ ? S_OK : E_FAIL; }
+    HRESULT Validate() override
+    {
+        KOVILinkableObject_var context, object;
+        GetContext(context);
+        GetLinkableObject(object);
+        return context && object ? S_OK : E_FAIL;
+    }
     HRESULT GetObjectInContext(KOVOmbObjectInContext_var& object) override
     {
         return KOVOmbObjectInContext::CreateObjectInContext({}, context_, object_, object);
@@ -144,6 +151,30 @@ private:
     KOVILinkableObject_var context_, object_;
 };
 
+/// An object in context answers for itself how it was picked.
+class KOVEObjectInContextInfo : public KOVPLOInfo {
+public:
+    using KOVPLOInfo::KOVPLOInfo;
+    HRESULT GetContext(KOVILinkableObject_var& context) override
+    {
+        return Get(&KOVOmbObjectInContext::GetContextObject, context);
+    }
+    HRESULT GetLinkableObject(KOVILinkableObject_var& object) override
+    {
+        return Get(&KOVOmbObjectInContext::GetTarget, object);
+    }
+    HRESULT GetObjectInContext(KOVOmbObjectInContext_var& object) override { return object = this, S_OK; }
+
+private:
+    HRESULT Get(HRESULT (KOVOmbObjectInContext::*get)(KOVBaseUnknown_var&), KOVILinkableObject_var& found)
+    {
+        KOVBaseUnknown_var object;
+        const HRESULT result = ((*KOVOmbObjectInContext_var(this)).*get)(object);
+        found = object;
+        return result;
+    }
+};
+
 class KOVPrdLOFactory : public KOVIPLOInfoFactory {
 public:
     HRESULT CreatePLOInfo(KOVIPLOInfo_var& info) override { return info = new KOVPLOInfo, S_OK; }
@@ -153,6 +184,7 @@ public:
 
 KOV_CREATE(PLMOmbVirtualObjectDescriptorFactory)
 KOV_CREATE(KOVPrdLOFactory)
+KOV_BOA(KOVIPLOInfo, KOVEObjectInContextInfo, "KOVOmbObjectInContext")
 
 // --- objects in context
 

@@ -133,6 +133,9 @@ TEST_F(ProductLinks, NameAttributesOfWhatADescriptorDesignates)
     KOVOmbObjectInContext_var seen;
     EXPECT_EQ(KOVOmbObjectInContext::CreateObjectInContext({}, nullptr, nullptr, seen), E_INVALIDARG);
     ASSERT_EQ(KOVOmbObjectInContext::CreateObjectInContext({drawing_}, drawing_, part_, seen), S_OK);
+    KOVILinkableObject_var picked;
+    EXPECT_EQ(KOVIPLOInfo_var(seen)->GetLinkableObject(picked), S_OK);
+    EXPECT_TRUE(picked == part_);
     KOVIOmbUniversalLink_var whole, link;
     ASSERT_EQ(KOVOmbCuteUniversalLink::Create(seen.GetObject(), whole), S_OK);
     PLMIOmbVirtualObjectDescriptor_var way, other;

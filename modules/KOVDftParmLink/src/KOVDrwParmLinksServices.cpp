@@ -56,9 +56,14 @@ HRESULT AreInSameDocument(const KOVBaseUnknown_var& first, const KOVBaseUnknown_
 KOVListValKOVBaseUnknown_var ListObjects(const PLMIOmbVirtualObjectDescriptor_var& descriptor)
 {
     KOVListValKOVBaseUnknown_var objects, path;
-    KOVBaseUnknown_var target, context;
+    KOVBaseUnknown_var target, context, reference;
     if (KOVCheckSuccess(descriptor->BindTarget(target)) && target) objects.Append(target);
-    if (KOVCheckSuccess(descriptor->GetContextObject(context)) && context) objects.Append(context);
+    if (!KOVCheckSuccess(descriptor->GetContextObject(context))) context = nullptr;
+    const KOVIPLMNavRepInstance_var representation = context;
+    if (representation && KOVCheckSuccess(representation->GetReference(reference)) && reference)
+        objects.Append(reference);
+    else if (context)
+        objects.Append(context);
     if (KOVCheckSuccess(descriptor->GetComponents(path)) && !path.IsEmpty() && path[path.Size()])
         objects.Append(path[path.Size()]);
     return objects;
