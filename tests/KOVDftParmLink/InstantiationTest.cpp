@@ -17,15 +17,18 @@
 #include "KOVIInstanceAttributes.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIYubParmFactory.h"
+#include "KOVOmbObjectInContext.h"
 #include "KOVSymbolType.h"
 #include "StubKOVIAnnLabelInstanceFactory.h"
 #include "StubKOVIAnnSet.h"
 #include "StubKOVIAnnSymbolModel.h"
 #include "StubKOVIDifTemplateObservable.h"
+#include "StubKOVIInstanceAttributes.h"
 #include "TestDrawing.h"
 #include "TestTemplates.h"
 
 KOV_TEST_TYPE(ImportingView, "View")
+KOV_TEST_TYPE(ScaledView, "View")
 KOV_TEST_TYPE(Symbol, "DrwText\n components Inner")
 
 namespace {
@@ -176,11 +179,14 @@ TEST_F(Instantiation, GivesEachTextLinksOfItsOwn)
     KOVDrawingDocument_var parts[] = {new KOVDrawingDocument, new KOVDrawingDocument};
     SetMaterial(parts[0], "steel");
     SetMaterial(parts[1], "brass");
+    KOVOmbObjectInContext_var seen;
+    KOVOmbObjectInContext::CreateObjectInContext({drawing_, parts[1]}, drawing_, parts[1], seen);
+    const KOVBaseUnknown_var values[] = {parts[0], seen};
     KOVIDrwText_var texts[2];
     const KOVISpecObject_var views[] = {view_, drawing_->CreateView(sheet_, "", 10, 20, 5)};
     for (int i : {0, 1}) {
         ASSERT_EQ(KOVDrwTextTemplateInstantiationServices::InstantiateWithLinks(
-                      views[i].GetObject(), {7, 8}, nullptr, template_.GetObject(), parts[i].GetObject(), made_),
+                      views[i].GetObject(), {7, 8}, nullptr, template_.GetObject(), values[i].GetObject(), made_),
                   S_OK);
         texts[i] = made_;
     }
@@ -240,6 +246,49 @@ TEST_F(Instantiation, NamesTheComponentOfATextForItsExtendedAttributes)
         templates[1]->GetEATarget(target);
         EXPECT_EQ(target, id.IsEmpty() ? identificator->GetPhysicalId() : id);
     }
+}
+
+/// The attributes of a view that keeps its scale in a parameter, to which links can lead.
+class KeptScale : public StubKOVIInstanceAttributes<> {
+public:
+    using StubKOVIInstanceAttributes::StubKOVIInstanceAttributes;
+    KOVIValue_var GetValue(const KOVUnicodeString&) override { return scale_; }
+
+private:
+    const KOVIYubParm_var scale_ =
+        KOVIYubParmFactory_var(KOVISpecObject_var(this)->GetFeatContainer())->CreateReal("Scale", 7);
+};
+
+TEST_F(Instantiation, SolvesTemplatesWhileLinkDescriptorsAreSwitchedOff)
+{
+    auto solve = [this](const KOVBaseUnknown_var& target) {
+        const KOVIDrwText_var text = Add("DrwText");
+        text->SetStringAt("M", 0, 0);
+        InsertTemplate(text, "View", "Scale");
+        const HRESULT result = KOVAnnTemplateResolutionServices::LinkTextTemplate(text, target.GetObject());
+        const int links = KOVIDrwParmLinks_var(text)->GetParmLinks().Size();
+        return GetString(text) + (result == S_OK ? "" : result == KOV_S_NOVALUE ? "?" : "!") + std::to_string(links);
+    };
+    auto solveByEach = [&] {
+        const KOVCheckLog log;
+        setenv("KOV_PAL_GA", "", 1);
+        KOVSetDevelopmentStage(true);
+        std::string found;
+        for (const KOVISpecObject_var& view : {Make(ScaledView), view_}) {
+            PLMIOmbVirtualObjectDescriptor_var descriptor;
+            KOVDrwParmLinksServices::CreateEmptyDescriptor(descriptor);
+            descriptor->SetTarget(view);
+            KOVOmbObjectInContext_var seen;
+            KOVOmbObjectInContext::CreateObjectInContext({drawing_}, sheet_, view, seen);
+            for (const KOVBaseUnknown_var& target :
+                 {KOVBaseUnknown_var(view), KOVBaseUnknown_var(descriptor), KOVBaseUnknown_var(seen)})
+                found += solve(target) + ' ';
+        }
+        std::fputs(found.c_str(), stderr);
+        std::_Exit(0);
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // in a process that hasn't asked for the switch yet
+    EXPECT_EXIT(solveByEach(), testing::ExitedWithCode(0), "M71 M71 M71 M.Scale.[?]0 M2[?]0 M.Scale.[?]0 ");
 }
 
 // --- symbols
@@ -315,6 +364,7 @@ TEST_F(Instantiation, LeavesLabelsThatFollowTheirDefinitionToTheirFactory)
 } // namespace
 
 KOV_BOA(KOVIDifTemplateObservable, Followers, "FollowedDrawing")
+KOV_BOA(KOVIInstanceAttributes, KeptScale, ScaledView)
 KOV_BOA(KOVIAnnSymbolModel, SymbolModel, Symbol)
 KOV_BOA(KOVIAnnSet, SymbolSet, Symbol)
 KOV_BOA(KOVIAnnLabelInstanceFactory, LabelFactory, ImportingView)

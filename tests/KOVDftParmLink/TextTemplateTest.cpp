@@ -8,81 +8,13 @@
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextTemplate.h"
+#include "KOVIInstanceAttributes.h"
 #include "KOVIProperty.h"
-#include "KOVISpecAttrAccess.h"
-#include "KOVKeysDrwParmLink.h"
-#include "KOVKeysDrwText.h"
-#include "StubKOVIAnnLinkDescriptor.h"
-#include "StubKOVIAnnParmLinkFactory.h"
-#include "StubKOVIDrwParmLink.h"
-#include "StubKOVIDrwParmLinks.h"
-#include "StubKOVIDrwParmLinksMediator.h"
-#include "StubPLMIOmbVirtualObjectDescriptor.h"
+#include "KOVIYubParmFactory.h"
 #include "TestDrawing.h"
 #include "TestTemplates.h"
 
-KOV_TEST_TYPE(LinkedText, "DrwText")
-KOV_TEST_TYPE(LinkedView, "View")
-KOV_TEST_TYPE(LinkToView, "DrwParmLink")
-
 namespace {
-
-namespace Keys = KOVKeySetDraftCatalog;
-
-// --- a view that links can be made to, and these links
-
-class ViewLinkFactory : public StubKOVIAnnParmLinkFactory<> {
-public:
-    using StubKOVIAnnParmLinkFactory::StubKOVIAnnParmLinkFactory;
-    HRESULT CreateParmLink(const KOVISpecAttrAccess_var& owner, const KOVISpecAttrKey* list, bool,
-                           KOVISpecObject_var& link) override
-    {
-        const int number = owner->GetListSize(list) + 1;
-        if (number > linksLeft) return E_FAIL;
-        link = KOVISpecObject_var(this)->GetFeatContainer()->CreateFeature(LinkToView);
-        KOVISpecAttrAccess_var(link)->SetString(Keys::DrwParmLinkValue, u"<" + KOVUnicodeString::BuildFromNum(number));
-        owner->SetSpecObject(list, link);
-        return number == 3 ? S_FALSE : S_OK; // the third is a copy of the value
-    }
-    static inline int linksLeft = 0;
-};
-
-class ViewLink : public StubKOVIDrwParmLink<> {
-public:
-    using StubKOVIDrwParmLink::StubKOVIDrwParmLink;
-    HRESULT GetStoredValue(KOVUnicodeString& value) override
-    {
-        return value = KOVISpecAttrAccess_var(this)->GetString(Keys::DrwParmLinkValue), S_OK;
-    }
-    HRESULT GetVirtualObjectDescriptor(PLMIOmbVirtualObjectDescriptor_var& descriptor) override
-    {
-        KOVDrwParmLinksServices::CreateEmptyDescriptor(descriptor);
-        return descriptor->SetTarget(this);
-    }
-};
-
-class Links : public StubKOVIDrwParmLinks<> {
-public:
-    using StubKOVIDrwParmLinks::StubKOVIDrwParmLinks;
-    KOVListValKOVIDrwParmLink_var GetParmLinks() override
-    {
-        KOVListValKOVIDrwParmLink_var links;
-        for (const KOVISpecObject_var& link : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::DrwTextParmLinks))
-            links.Append(link);
-        return links;
-    }
-};
-
-class Mediator : public StubKOVIDrwParmLinksMediator<> {
-public:
-    using StubKOVIDrwParmLinksMediator::StubKOVIDrwParmLinksMediator;
-    HRESULT CleanVariables() override
-    {
-        KOVUnicodeString shown;
-        KOVIDrwText_var(this)->GetStringAt(shown, 0, 0);
-        return Note(u"cleaned '" + shown + u"'"), S_FALSE;
-    }
-};
 
 class TextTemplates : public TestDrawing {
 protected:
@@ -100,7 +32,7 @@ protected:
         return isSolved;
     }
 
-    const KOVISpecObject_var feature_ = Add(LinkedText);
+    const KOVISpecObject_var feature_ = Add("DrwText");
     const KOVIDrwText_var text_ = feature_;
     const KOVIDrwPrivateText_var content_ = feature_;
     const KOVIDrwTextTemplate_var templates_ = feature_;
@@ -180,28 +112,46 @@ TEST_F(TextTemplates, TakeValuesAsPlainText)
     EXPECT_EQ(GetString(), "2[Width]") << "up to the first of another type";
 }
 
+/// The document of a part that tells two values of it.
+KOVDrawingDocument_var MakePart(const char* title, const char* material)
+{
+    const KOVDrawingDocument_var part(new KOVDrawingDocument);
+    const KOVIYubParmFactory_var values = KOVParmDictionary::GetVolatileFactory();
+    KOVIInstanceAttributes_var(part)->SetValue("Title", values->CreateString("Title", title));
+    KOVIInstanceAttributes_var(part)->SetValue("Material", values->CreateString("Material", material));
+    KOVIInstanceAttributes_var(part)->SetValue("Volume", values->CreateInteger("Volume", 7));
+    return part;
+}
+
+PLMIOmbVirtualObjectDescriptor_var Describe(const KOVBaseUnknown_var& object)
+{
+    PLMIOmbVirtualObjectDescriptor_var descriptor;
+    KOVDrwParmLinksServices::CreateEmptyDescriptor(descriptor);
+    descriptor->SetTarget(object);
+    return descriptor;
+}
+
 TEST_F(TextTemplates, FollowValuesByLinks)
 {
-    const KOVISpecObject_var view = Make(LinkedView);
-    const KOVISpecAttrAccess_var attributes = feature_;
+    const KOVDrawingDocument_var bolt = MakePart("Bolt", "steel"), nut = MakePart("Nut", "brass");
+    const int features = container_->GetNumberOfFeatures();
     const KOVCheckLog log;
     text_->SetStringAt("M ", 0, 0);
-    Insert("View", "Scale");
-    Insert("View", "Name");
-    ViewLinkFactory::linksLeft = 1;
-    EXPECT_EQ(templates_->SolveWithLink(view.GetObject()), E_UNEXPECTED);
-    EXPECT_EQ(TakeLog(), "cleaned 'M [Scale][Name]' ") << "the text has its content back before links are dropped";
+    Insert("Product", "Unknown");
+    Insert("Product", "Title");
+    EXPECT_EQ(templates_->SolveWithLink(bolt.GetObject()), E_FAIL);
+    EXPECT_EQ(GetString(), "M [Unknown][Title]");
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features) << "no link is left";
     EXPECT_FALSE(IsSolved());
 
-    attributes->UnsetValue(Keys::DrwTextParmLinks);
-    attributes->UnsetValue(Keys::DrwTextDefinitionList);
-    ViewLinkFactory::linksLeft = 9;
-    EXPECT_EQ(templates_->SolveWithLink(view.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "M <2<1") << "the last template comes first";
-    EXPECT_EQ(attributes->GetStringList(Keys::DrwTextDefinitionList), (KOVListValKOVUnicodeString{";;1", ";;2"}));
+    text_->SetStringAt("M ", 0, 0);
+    Insert("Product", "Title");
+    Insert("Product", "Material");
+    EXPECT_EQ(templates_->SolveWithLink(bolt.GetObject()), S_OK);
+    EXPECT_EQ(GetString(), "M Boltsteel");
     EXPECT_TRUE(IsSolved());
-    EXPECT_EQ(templates_->SolveWithoutLink(view_.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "M <2<1") << "links are left alone";
+    EXPECT_EQ(templates_->SolveWithoutLink(nut.GetObject()), S_OK);
+    EXPECT_EQ(GetString(), "M Boltsteel") << "links are left alone";
 
     // Only the template with another target gets another link.
     KOVListValKOVAnnLinkTemplate_var list;
@@ -209,24 +159,27 @@ TEST_F(TextTemplates, FollowValuesByLinks)
     ASSERT_EQ(list.Size(), 2);
     KOVBaseUnknown_var target;
     EXPECT_EQ(list[1]->GetTarget(target), S_OK);
-    KOVBaseUnknown_var link;
-    PLMIOmbVirtualObjectDescriptor_var(target)->BindTarget(link);
-    EXPECT_TRUE(link == attributes->GetSpecObject(Keys::DrwTextParmLinks, 2)) << "by its definition";
+    EXPECT_EQ(Describe(bolt)->Compare(target), S_OK);
+    EXPECT_EQ(list[1]->PutTarget(Describe(nut).GetObject()), S_OK);
     EXPECT_EQ(templates_->UpdateResolution(list), S_OK);
-    EXPECT_EQ(GetString(), "M <2<1");
-    EXPECT_EQ(list[1]->PutTarget(view.GetObject()), S_OK);
-    EXPECT_EQ(templates_->UpdateResolution(list), KOV_S_NOVALUE) << "a copy of the value";
-    EXPECT_EQ(GetString(), "M <3<1");
+    EXPECT_EQ(GetString(), "M Nutsteel");
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features + 2) << "the link to the old target is gone";
 
-    PLMIOmbVirtualObjectDescriptor_var nothing;
-    KOVDrwParmLinksServices::CreateEmptyDescriptor(nothing);
-    EXPECT_EQ(list[2]->PutTarget(nothing.GetObject()), S_OK);
+    EXPECT_EQ(list[2]->PutTarget(Describe(nullptr).GetObject()), S_OK);
+    EXPECT_EQ(list[1]->PutTarget(Describe(bolt).GetObject()), S_OK);
     EXPECT_TRUE(Failed(templates_->UpdateResolution(list)));
-    EXPECT_EQ(GetString(), "M <4<1") << "the other one is linked all the same";
-    list.Append(list[2]);
-    TakeLog();
+    EXPECT_EQ(GetString(), "M Boltsteel") << "the other one is linked all the same";
+    list[1]->PutTarget(Describe(nut).GetObject());
+    list[2]->PutTarget(Describe(nut).GetObject());
+    list.InsertAt(1, list[1]);
     EXPECT_EQ(templates_->UpdateResolution(list), E_INVALIDARG) << "more than the text has";
-    EXPECT_EQ(TakeLog(), "cleaned 'M <4<1' ");
+    EXPECT_EQ(GetString(), "M Boltsteel");
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features + 2);
+
+    text_->SetStringAt("", 0, 0);
+    Insert("Product", "Volume");
+    EXPECT_EQ(templates_->SolveWithLink(bolt.GetObject()), KOV_S_NOVALUE) << "a value that can't be followed";
+    EXPECT_EQ(GetString(), "7");
 }
 
 TEST_F(TextTemplates, ShowExtendedAttributes)
@@ -270,10 +223,3 @@ TEST_F(TextTemplates, ShowExtendedAttributes)
 }
 
 } // namespace
-
-KOV_BOA(KOVIDrwParmLinks, Links, LinkedText)
-KOV_BOA(KOVIDrwParmLinksMediator, Mediator, LinkedText)
-KOV_BOA(PLMIOmbVirtualObjectDescriptor, StubPLMIOmbVirtualObjectDescriptor<>, LinkedView)
-KOV_BOA(KOVIAnnLinkDescriptor, StubKOVIAnnLinkDescriptor<>, LinkedView)
-KOV_BOA(KOVIAnnParmLinkFactory, ViewLinkFactory, LinkedView)
-KOV_BOA(KOVIDrwParmLink, ViewLink, LinkToView)

@@ -5,6 +5,7 @@
 #include "KOVCheck.h"
 #include "KOVDrwATSServices.h"
 #include "KOVDrwParmLinksServices.h"
+#include "KOVDrwPLOServices.h"
 #include "KOVDrwTextRTFParserServices.h"
 #include "KOVIAnnLinkDescriptor.h"
 #include "KOVIDrwParmLink.h"
@@ -18,22 +19,28 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVIYubObject.h"
 #include "KOVKeysDrwText.h"
+#include "KOVOmbObjectInContext.h"
 #include "KOVParsedText.h"
 
 namespace {
+
+using Services = KOVDrwParmLinksServices;
 
 constexpr const char *Solved = "DrwTTSolveStatus", *AssociatedType = "DrwTTAssocTypeName";
 
 bool IsLinkTemplate(const KOVDrwTextGroup& group) { return group.HasLinkTemplate(); }
 bool IsEATemplate(const KOVDrwTextGroup& group) { return group.HasEATemplate(); }
 
-/// An object that templates can be solved by: a descriptor, or something with attributes that can be linked to.
-HRESULT CheckTarget(KOVBaseUnknown* target)
+/// An object that templates can be solved by: a descriptor, or something with attributes that can be linked to. Whether
+/// an object in context is such a thing shows when it is linked to.
+HRESULT CheckTarget(KOVBaseUnknown* target, bool withLink)
 {
     if (PLMIOmbVirtualObjectDescriptor_var(target)) return S_OK;
-    if (!KOVCheckTrue(!KOVDrwParmLinksServices::TakesDescriptorsOnly())) return E_UNEXPECTED;
-    const bool isLinkable = KOVCheckHandle(KOVIYubObject_var(target)) && KOVCheckHandle(KOVILinkableObject_var(target));
-    return isLinkable ? S_OK : E_INVALIDARG;
+    if (!KOVCheckTrue(!Services::TakesDescriptorsOnly())) return E_UNEXPECTED;
+    if (withLink && KOVOmbObjectInContext_var(target)) return S_OK;
+    KOVIYubObject_var object(target);
+    if (!object) object = KOVDrwPLOServices::GetPLOTarget(target);
+    return KOVCheckHandle(object) && KOVCheckHandle(KOVILinkableObject_var(object)) ? S_OK : E_INVALIDARG;
 }
 
 HRESULT GetValue(KOVBaseUnknown* target, const KOVUnicodeString& typeName, const KOVUnicodeString& attributeName,
@@ -41,9 +48,9 @@ HRESULT GetValue(KOVBaseUnknown* target, const KOVUnicodeString& typeName, const
 {
     KOVBaseUnknown_var object(target);
     const PLMIOmbVirtualObjectDescriptor_var descriptor(target);
-    if (descriptor && !KOVCheckSuccess(KOVDrwParmLinksServices::ResolveDescriptorObject(descriptor, object)))
+    if (descriptor && !KOVCheckSuccess(Services::ResolveDescriptorObject(descriptor, object)))
         return E_UNEXPECTED;
-    return KOVDrwParmLinksServices::RetrieveAttributeValue(object, typeName, attributeName, showUnit, value);
+    return Services::RetrieveAttributeValue(object, typeName, attributeName, showUnit, value);
 }
 
 /// The templates in the rich text of a text, which is parsed anew by each operation.
@@ -69,6 +76,8 @@ private:
                       PLMIOmbVirtualObjectDescriptor_var& target);
     bool ShowsUnits();
     HRESULT LinkTemplate(const KOVParsedText& text, int position, KOVBaseUnknown* target);
+    HRESULT LinkWithoutDescriptor(KOVBaseUnknown* target, const KOVUnicodeString& typeName,
+                                  const KOVUnicodeString& attributeName);
     HRESULT FinishLinks(HRESULT result);
     HRESULT SetSolved();
 };
@@ -187,7 +196,7 @@ HRESULT KOVEDrwTextTemplate::SolveWithoutLink(KOVBaseUnknown* target)
 {
     KOVParsedText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
-    if (const HRESULT checked = CheckTarget(target); Failed(checked)) return checked;
+    if (const HRESULT checked = CheckTarget(target, false); Failed(checked)) return checked;
     const bool showUnit = ShowsUnits();
     for (KOVDrwTextGroup* group : text.groups) {
         if (!group->HasLinkTemplate() || group->HasVariable()) continue;
@@ -231,14 +240,17 @@ HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
 {
     KOVParsedText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
-    if (const HRESULT checked = CheckTarget(target); Failed(checked)) return checked;
+    if (const HRESULT checked = CheckTarget(target, true); Failed(checked)) return checked;
     HRESULT result = S_OK;
+    bool isValueMissing = false;
     for (int i = text.groups.Size(); i >= 1 && Succeeded(result); --i) {
         if (!text.groups[i]->HasLinkTemplate()) continue;
         const HRESULT linked = LinkTemplate(text, i, target);
+        if (linked == KOV_S_NOVALUE) isValueMissing = true;
         if (linked != S_OK) result = Failed(linked) ? linked : KOV_S_NOVALUE;
     }
     if (Failed(result) && !KOVCheckSuccess(text.Restore())) return E_UNEXPECTED;
+    if (Succeeded(result) && isValueMissing) SolveWithoutLink(target);
     result = FinishLinks(result);
     if (Failed(result)) return result;
     return KOVCheckSuccess(KOVAnnModelToolbox::DispatchModify(this)) ? result : E_UNEXPECTED;
@@ -265,16 +277,17 @@ HRESULT KOVEDrwTextTemplate::UpdateResolution(const KOVListValKOVAnnLinkTemplate
         if (!KOVCheckSuccess(templates[i]->IsTargetModified(isModified)) || !isModified) continue;
         HRESULT linked = templates[i]->GetTarget(target);
         if (Succeeded(linked)) linked = LinkTemplate(text, position, target.GetObject());
-        if (!KOVCheckSuccess(linked))
+        (void)KOVCheckTrue(Succeeded(linked) && linked != KOV_S_NOVALUE);
+        if (Failed(linked))
             result = linked; // the others are linked all the same
-        else if (linked == S_FALSE && Succeeded(result))
+        else if (linked != S_OK && Succeeded(result))
             result = KOV_S_NOVALUE;
     }
     return FinishLinks(result);
 }
 
 /// Makes a link for one template. The groups before it stay where they are, so the last template comes first. S_FALSE
-/// for a value that can't be followed.
+/// for a value that can't be followed, KOV_S_NOVALUE when the text doesn't show it either.
 HRESULT KOVEDrwTextTemplate::LinkTemplate(const KOVParsedText& text, int position, KOVBaseUnknown* target)
 {
     if (!target) return E_INVALIDARG;
@@ -284,12 +297,68 @@ HRESULT KOVEDrwTextTemplate::LinkTemplate(const KOVParsedText& text, int positio
     const int end = group.GetEndPosition();
     selection->SetSelection(group.GetString(0).IsEmpty() ? end : end - 1, end, 0);
 
+    const KOVUnicodeString typeName = GetTypeName(text, group), attributeName = group.GetTextTemplateAttributeName();
     KOVIAnnLinkDescriptor_var link;
-    const HRESULT described = KOVDrwParmLinksServices::CreateLinkDescriptor(target, GetTypeName(text, group),
-                                                                            group.GetTextTemplateAttributeName(), link);
+    const HRESULT described = Services::CreateLinkDescriptor(target, typeName, attributeName, link);
     if (Failed(described)) return E_FAIL;
-    const HRESULT added = KOVDrwParmLinksServices::AddParameterLinkTo(this, link, position);
+    if (described == S_FALSE) return LinkWithoutDescriptor(target, typeName, attributeName);
+    const HRESULT added = Services::AddParameterLinkTo(this, link, position);
     return KOVCheckSuccess(added) ? added : E_UNEXPECTED;
+}
+
+/// The attribute of an object, to which links can lead; E_INVALIDARG for one to which they can't.
+HRESULT GetAttribute(const KOVBaseUnknown_var& object, const KOVUnicodeString& typeName,
+                     const KOVUnicodeString& attributeName, KOVBaseUnknown_var& attribute)
+{
+    const HRESULT result = Services::RetrieveAttribute(object, typeName, attributeName, attribute);
+    if (!KOVCheckSuccess(result)) return result;
+    return KOVILinkableObject_var(attribute) ? S_OK : E_INVALIDARG;
+}
+
+HRESULT LinkToDescribed(KOVBaseUnknown* text, const PLMIOmbVirtualObjectDescriptor_var& object,
+                        const KOVUnicodeString& typeName, const KOVUnicodeString& attributeName)
+{
+    KOVBaseUnknown_var resolved, attribute;
+    if (!KOVCheckSuccess(Services::ResolveDescriptorObject(object, resolved))) return E_UNEXPECTED;
+    const HRESULT found = GetAttribute(resolved, typeName, attributeName, attribute);
+    if (Failed(found)) return found;
+    PLMIOmbVirtualObjectDescriptor_var descriptor;
+    const bool isLinked = KOVCheckSuccess(Services::CreateEmptyDescriptor(descriptor)) &&
+                          KOVCheckSuccess(Services::CopyDescriptorContext(object, descriptor)) &&
+                          KOVCheckSuccess(descriptor->SetTarget(attribute)) &&
+                          KOVCheckSuccess(Services::AddParmLinkTo(text, descriptor));
+    return isLinked ? S_OK : E_UNEXPECTED;
+}
+
+HRESULT LinkInContext(KOVBaseUnknown* text, const KOVOmbObjectInContext_var& object, const KOVUnicodeString& typeName,
+                      const KOVUnicodeString& attributeName)
+{
+    KOVBaseUnknown_var target, context, attribute;
+    if (!KOVCheckSuccess(object->GetTarget(target)) || !KOVCheckHandle(target)) return E_UNEXPECTED;
+    const HRESULT found = GetAttribute(target, typeName, attributeName, attribute);
+    if (Failed(found)) return attribute ? found : E_UNEXPECTED;
+    KOVListValKOVBaseUnknown_var path;
+    KOVOmbObjectInContext_var seen;
+    const bool isLinked =
+        KOVCheckSuccess(object->GetComponents(path)) && KOVCheckSuccess(object->GetContextObject(context)) &&
+        KOVCheckSuccess(KOVOmbObjectInContext::CreateObjectInContext(path, context, attribute, seen)) &&
+        KOVCheckSuccess(Services::AddCuteUniversalLinkTo(text, seen));
+    return isLinked ? S_OK : E_UNEXPECTED;
+}
+
+/// For the time in which link descriptors are switched off.
+HRESULT KOVEDrwTextTemplate::LinkWithoutDescriptor(KOVBaseUnknown* target, const KOVUnicodeString& typeName,
+                                                   const KOVUnicodeString& attributeName)
+{
+    if (const PLMIOmbVirtualObjectDescriptor_var descriptor = target) {
+        const HRESULT linked = LinkToDescribed(this, descriptor, typeName, attributeName);
+        return linked == E_INVALIDARG ? KOV_S_NOVALUE : linked;
+    }
+    if (!KOVCheckTrue(!Services::TakesDescriptorsOnly())) return E_UNEXPECTED;
+    const KOVOmbObjectInContext_var seen = target;
+    const HRESULT linked = seen ? LinkInContext(this, seen, typeName, attributeName)
+                                : Services::AddLinkTo(this, target, attributeName);
+    return linked == E_INVALIDARG ? S_FALSE : linked;
 }
 
 /// Drops the links that the text shows no more: after a failure these are the new ones, if it got its old content back.
