@@ -1,7 +1,8 @@
 #include "KOVBaseUnknown_Associations.h"
 #include "KOVCheck.h"
-#include "KOVDrwParmLinksServices.h"
+#include "KOVDibSettingsToolbox.h"
 #include "KOVDrwTextGroup.h"
+#include "KOVDrwTextModelListenerAdapter.h"
 #include "KOVIDrwAnnotationUpdate.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
@@ -64,17 +65,23 @@ TEST_F(InsertedValues, FollowTheirParametersWhereverTheseLie)
     width_->Valuate(14.0);
     EXPECT_EQ(GetString(), "W=14mm, M=2.5kg") << "at once";
     EXPECT_EQ(GetStatus(), UpToDate);
+    const KOVDibSettingsProvider_var settings = KOVDibSettingsToolbox::GetDibSettingsProvider(view_.GetObject());
+    settings->SetExternalLinkSetting(0);
     mass_->Valuate(3.0);
-    EXPECT_EQ(GetStatus(), OutOfDate) << "until it is asked for";
+    EXPECT_EQ(GetString(), "W=14mm, M=2.5kg") << "until somebody asks for it";
+    EXPECT_EQ(GetStatus(), OutOfDate);
     EXPECT_EQ(KOVIDrwAnnotationUpdate_var(text_)->AnnotationUpdate(), S_OK);
     EXPECT_EQ(GetString(), "W=14mm, M=3kg");
     EXPECT_EQ(GetStatus(), UpToDate);
+    settings->SetExternalLinkSetting(1);
+    mass_->Valuate(3.5);
+    EXPECT_EQ(GetString(), "W=14mm, M=3.5kg") << "at once as well";
 
     part_->SetLoaded(false);
     mass_->Valuate(4.0);
     EXPECT_EQ(GetStatus(), Undecided);
     KOVISpecObject_var(text_)->Build();
-    EXPECT_EQ(GetString(), "W=14mm, M=3kg") << "as it was seen last";
+    EXPECT_EQ(GetString(), "W=14mm, M=3.5kg") << "as it was seen last";
     part_->SetLoaded(true);
     EXPECT_EQ(GetStatus(), OutOfDate);
     KOVISpecObject_var(text_)->Build();
@@ -95,6 +102,31 @@ TEST_F(InsertedValues, FollowTheirParametersWhereverTheseLie)
     EXPECT_TRUE(links_->GetParmLinks().IsEmpty());
     EXPECT_EQ(GetString(), "W=14mm, M=4kg");
     EXPECT_EQ(GetStatus(), UpToDate);
+}
+
+class Listener : public KOVDrwTextModelListenerAdapter {
+public:
+    HRESULT OnAfterParmLinkInsertion() override { return Note("inserted"), S_OK; }
+    HRESULT OnAfterPointedParmDeleted() override { return Note("deleted"), S_OK; }
+    HRESULT OnAfterParmIntLinkModified() override { return Note("modified"), S_OK; }
+    HRESULT OnAfterParmExtLinkModified() override { return Note("impacted"), S_OK; }
+};
+
+TEST_F(InsertedValues, TellWhatHappensToTheirParameters)
+{
+    const KOVHandle<Listener> listener(new Listener);
+    KOVIDrwTextModelObservable_var(text_)->AddListener(listener.GetObject());
+    TakeLog();
+    links_->AddParameterLink(width_.GetObject());
+    links_->AddParameterLink(mass_.GetObject());
+    EXPECT_EQ(TakeLog(), "inserted inserted ");
+    width_->Valuate(13.0);
+    EXPECT_EQ(TakeLog(), "modified ");
+    mass_->Valuate(3.0);
+    KOVISpecObject_var(text_)->Update();
+    EXPECT_EQ(TakeLog(), "modified impacted ");
+    KOVISpecObject_var(width_)->RemoveComponent(width_);
+    EXPECT_EQ(TakeLog(), "deleted ");
 }
 
 TEST_F(InsertedValues, StandInPlaceOfTheSelection)

@@ -1,5 +1,7 @@
 #include "KOVCheck.h"
+#include "KOVDftTextToolbox.h"
 #include "KOVDibUDLObjectsFactoryServices.h"
+#include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwParmLinksServices.h"
 #include "KOVIAnnApplicativeTextModel.h"
 #include "KOVIAnnLinkDescriptor.h"
@@ -204,6 +206,27 @@ TEST_F(LinkedTexts, PublishTheirOnlyValue)
     text_->SetStringAt("more", 6, 0);
     EXPECT_FALSE(published->IsOkForUDL()) << "with other characters";
     EXPECT_EQ(getNames(), Names());
+}
+
+TEST_F(LinkedTexts, DrawAttributesOfTheirDrawingAsTheyAreNow)
+{
+    const auto name = [&](const char* material) {
+        KOVIInstanceAttributes_var(drawing_)->SetValue(
+            "Material", KOVParmDictionary::GetVolatileFactory()->CreateString("Material", material));
+    };
+    const auto getWidth = [](const KOVIDrwText_var& text) {
+        KOVDrwFrameType frame;
+        return KOVDftTextToolbox::BuildTextRep(text, frame)->GetBoundingRect(false).GetWidth();
+    };
+    name("Steel");
+    KOVIAnnLinkDescriptor_var material;
+    KOVDrwParmLinksServices::CreateLinkDescriptor(drawing_.GetObject(), "Product", "Material", material);
+    EXPECT_EQ(KOVDrwParmLinksServices::AddParameterLinkTo(text_.GetObject(), material, 0), S_OK);
+    const KOVIDrwText_var plain = Add("DrwText");
+    plain->SetStringAt("Phosphor bronze", 0, 0);
+    name("Phosphor bronze");
+    EXPECT_EQ(GetString(), "Steel") << "until the text is built";
+    EXPECT_FLOAT_EQ(getWidth(text_), getWidth(plain));
 }
 
 // --- knowledge
