@@ -1,6 +1,7 @@
 #include "KOVBaseUnknown_Associations.h"
 #include "KOVCheck.h"
 #include "KOVDibSettingsToolbox.h"
+#include "KOVDrwParmLinksServices.h"
 #include "KOVDrwTextGroup.h"
 #include "KOVDrwTextModelListenerAdapter.h"
 #include "KOVIDrwAnnotationUpdate.h"
@@ -188,6 +189,38 @@ TEST_F(InsertedValues, OfAttributesArePlainText)
     EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), "Colour"), E_INVALIDARG);
     EXPECT_EQ(links_->AddAttributeLink(nullptr, "Length"), E_INVALIDARG);
     EXPECT_EQ(GetString(), "L=80");
+}
+
+TEST_F(InsertedValues, OfAttributesAreFollowedWhenAskedFor)
+{
+    setenv("Ann_PLMAttributeLink", "", 1);
+    EXPECT_EQ(links_->AddAttributeLink(width_.GetObject(), ""), S_OK);
+    const KOVCheckLog log;
+    const KOVIDrwParmLinks_var balloon = Add("DftBalloon");
+    EXPECT_EQ(balloon->AddAttributeLink(mass_.GetObject(), ""), E_INVALIDARG);
+    unsetenv("Ann_PLMAttributeLink");
+    width_->Valuate(13.0);
+    KOVISpecObject_var(text_)->Update();
+    EXPECT_EQ(GetString(), "13mm");
+}
+
+TEST_F(InsertedValues, AreLinkedWithoutDescriptorsToo)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // in a process that hasn't asked for the switch yet
+    const auto insert = [this] {
+        setenv("KOV_PAL_GA", "", 1);
+        KOVSetDevelopmentStage(true);
+        PLMIOmbVirtualObjectDescriptor_var descriptor;
+        KOVDrwParmLinksServices::CreateEmptyDescriptor(descriptor);
+        descriptor->SetTarget(width_);
+        EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
+        EXPECT_EQ(links_->AddParameterLink(mass_.GetObject()), S_OK);
+        EXPECT_EQ(links_->AddParameterLink(descriptor.GetObject()), S_OK);
+        EXPECT_EQ(GetString(), "12mm2.5kg12mm");
+        EXPECT_EQ(CountLinks(), 3);
+        std::_Exit(HasFailure());
+    };
+    EXPECT_EXIT(insert(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(InsertedValues, OfOtherComponentsAreNotForBalloons)

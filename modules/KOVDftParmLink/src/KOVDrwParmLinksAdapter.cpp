@@ -136,8 +136,21 @@ HRESULT KOVDrwParmLinksAdapter::AddParameterLink(KOVBaseUnknown* object)
     return added;
 }
 
-HRESULT KOVDrwParmLinksAdapter::AddWithoutDescriptor(KOVBaseUnknown*) { return E_NOTIMPL; }
-HRESULT KOVDrwParmLinksAdapter::AddLink(KOVBaseUnknown*, const KOVUnicodeString&) { return E_NOTIMPL; }
+HRESULT KOVDrwParmLinksAdapter::AddWithoutDescriptor(KOVBaseUnknown* object)
+{
+    if (const PLMIOmbVirtualObjectDescriptor_var target = object)
+        return KOVCheckSuccess(KOVDrwParmLinksServices::AddParmLinkTo(this, target)) ? S_OK : E_UNEXPECTED;
+    if (!KOVCheckTrue(!KOVDrwParmLinksServices::TakesDescriptorsOnly())) return E_UNEXPECTED;
+    if (const KOVOmbObjectInContext_var target = object)
+        return KOVDrwParmLinksServices::AddCuteUniversalLinkTo(this, target);
+    return AddLink(object, "");
+}
+
+HRESULT KOVDrwParmLinksAdapter::AddLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute)
+{
+    if (Failed(CheckParmLinkSupport(object))) return E_INVALIDARG;
+    return KOVDrwParmLinksServices::AddLinkTo(this, object, attribute);
+}
 
 HRESULT KOVDrwParmLinksAdapter::CheckParmLinkSupport(KOVBaseUnknown* object)
 {
