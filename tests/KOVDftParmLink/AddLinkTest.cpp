@@ -162,10 +162,39 @@ TEST_F(NewLinks, StandWhereTheTextIsEdited)
 TEST_F(NewLinks, AreOfTheKindThatTheirTargetNeeds)
 {
     for (const auto& way : Ways) {
-        const KOVISpecObject_var text = Write("");
+        const KOVISpecObject_var text = Add("DrwText");
         for (const KOVIYubParm_var& parameter : {width_, height_, mass_})
             EXPECT_EQ(way.add(text.GetObject(), parameter), S_OK) << way.name;
         EXPECT_EQ(Read(text), "{Int 12mm}{Int 4mm}{Ext 2.5kg}") << way.name;
+    }
+    for (const KOVDrawingDocument_var& document : {drawing_, part_}) {
+        KOVIInstanceAttributes_var(document)->SetValue(
+            "Material", KOVParmDictionary::GetVolatileFactory()->CreateString("Material", "Bronze"));
+        KOVIAnnLinkDescriptor_var toMaterial;
+        Services::CreateLinkDescriptor(document.GetObject(), "Product", "Material", toMaterial);
+        const std::string link = document == part_ ? "{Ext Bronze}" : "{Sel Bronze}";
+        const KOVISpecObject_var plain = Write("of abc", 4, 6), open = Write("of ");
+        InsertTemplate(open, "Product", "Material");
+        for (const KOVISpecObject_var& text : {plain, open}) {
+            EXPECT_EQ(Services::AddParameterLinkTo(text.GetObject(), toMaterial, 0), S_OK);
+            EXPECT_EQ(Read(text), "of " + link);
+        }
+    }
+}
+
+TEST_F(NewLinks, FollowTheirTargets)
+{
+    for (const auto& way : Ways) {
+        width_->Valuate(12.0);
+        mass_->Valuate(2.5);
+        const KOVISpecObject_var text = Write("");
+        way.add(text.GetObject(), width_);
+        way.add(text.GetObject(), mass_);
+        text->Update();
+        width_->Valuate(13.0);
+        mass_->Valuate(3.0);
+        text->Update();
+        EXPECT_EQ(Read(text), "{Int 13mm}{Ext 3kg}") << way.name;
     }
 }
 
@@ -195,6 +224,37 @@ TEST_F(NewLinks, LeadToAttributesAndToWhatWasPicked)
     EXPECT_EQ(Services::AddParmLinkTo(text.GetObject(), inside), S_OK);
     EXPECT_EQ(Services::AddCuteUniversalLinkTo(text.GetObject(), object), S_OK);
     EXPECT_EQ(Read(text), "{Ext 2.5kg}{Int 12mm}{Ext 12mm}");
+}
+
+TEST_F(NewLinks, CanBeReadBeforeTheyAreMade)
+{
+    const PLMIOmbVirtualObjectDescriptor_var inContext = Describe(nullptr), onTheWay = Describe(nullptr);
+    inContext->SetContextObject(view_);
+    onTheWay->SetComponents({sheet_, view_});
+    for (const KOVBaseUnknown_var& object :
+         KOVListValKOVBaseUnknown_var{view_, Pick(view_), Describe(view_), inContext, onTheWay}) {
+        KOVUnicodeString scale;
+        EXPECT_EQ(Services::RetrieveAttributeValue(object, "View", "Scale", true, scale), S_OK);
+        EXPECT_EQ(scale, "2");
+    }
+    KOVUnicodeString width, bare;
+    EXPECT_EQ(Services::RetrieveAttributeValue(width_, "View", "Scale", true, width), S_OK);
+    EXPECT_EQ(Services::RetrieveAttributeValue(width_, "View", "Scale", false, bare), S_OK);
+    EXPECT_EQ(width + " " + bare, "12mm 12") << "a parameter is the value itself";
+
+    const KOVCheckLog log;
+    const struct {
+        KOVBaseUnknown_var object;
+        const char *type, *attribute;
+        HRESULT result;
+    } failures[] = {
+        {nullptr, "View", "Scale", E_INVALIDARG}, {geometry_.AddCircle({3, 4}, 5), "View", "Scale", E_INVALIDARG},
+        {sheet_, "View", "Scale", E_INVALIDARG},  {view_, "None", "Scale", E_UNEXPECTED},
+        {view_, "View", "None", E_UNEXPECTED},    {width_, "View", "None", E_UNEXPECTED},
+    };
+    for (const auto& each : failures)
+        EXPECT_EQ(Services::RetrieveAttributeValue(each.object, each.type, each.attribute, true, bare), each.result);
+    EXPECT_EQ(bare, "12");
 }
 
 TEST_F(NewLinks, FillTemplates)
@@ -266,6 +326,13 @@ TEST_F(NewLinks, AreHeardOf)
             EXPECT_EQ(TakeLog(), isDeclared ? link->GetType() + std::string(" ") : "");
             EXPECT_EQ(KOVIDrwSubscriber_var(link)->IsConnected(), each.connects);
         }
+    KOVOmbObjectInContext_var seen;
+    KOVOmbObjectInContext::CreateObjectInContext({part_}, drawing_, mass_, seen);
+    const KOVISpecAttrAccess_var text = Write("", 0, 0, DeclaringText);
+    TakeLog();
+    EXPECT_EQ(Services::AddCuteUniversalLinkTo(text.GetObject(), seen), S_OK);
+    EXPECT_EQ(TakeLog(), "DrwParmExtLink ");
+    EXPECT_FALSE(KOVIDrwSubscriber_var(text->GetSpecObject(Keys::DrwTextParmLinks, 1))->IsConnected());
 }
 
 /// What each operation answers, and that a failure leaves no feature behind and the text as it was.
@@ -300,6 +367,9 @@ TEST_F(NewLinks, LeaveNothingWhenTheyFail)
     EXPECT_EQ(Services::AddLinkTo(object, view_, "Scale"), E_INVALIDARG) << "not kept in a parameter";
     EXPECT_EQ(Services::AddLinkTo(object, view_, "None"), E_INVALIDARG);
     EXPECT_EQ(Services::AddLinkTo(outside.GetObject(), width_, ""), E_INVALIDARG);
+    const auto valueOnly = KOVInstantiate<KOVIAnnLinkDescriptor>("KOVAnnLinkDescriptor");
+    valueOnly->InitFromTarget(lost.GetObject(), false);
+    EXPECT_EQ(Services::AddParameterLinkTo(object, valueOnly, 0), E_UNEXPECTED);
     part_->SetLoaded(false);
     EXPECT_EQ(Services::AddParmLinkTo(object, lost), E_UNEXPECTED);
 

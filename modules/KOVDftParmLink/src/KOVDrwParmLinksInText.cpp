@@ -6,12 +6,10 @@
 #include "KOVDrwParmLinksServices.h"
 #include "KOVDrwParserGroup.h"
 #include "KOVDrwPLOServices.h"
-#include "KOVDrwTextRTFParserServices.h"
 #include "KOVIAnnLinkDescriptor.h"
 #include "KOVIAnnParmLinkFactory.h"
 #include "KOVIAnnUpdateImpactable.h"
 #include "KOVIDrwParmLink.h"
-#include "KOVIDrwPrivateText.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
@@ -26,6 +24,7 @@
 #include "KOVKeysDrwText.h"
 #include "KOVOmbObjectInContext.h"
 #include "KOVOMModule.h"
+#include "KOVParsedText.h"
 #include "KOVTracedObject.h"
 
 namespace {
@@ -80,18 +79,6 @@ bool HasTemplates(KOVBaseUnknown* text)
 
 // --- its characters
 
-template <class Edit> HRESULT EditGroups(KOVBaseUnknown* object, Edit edit)
-{
-    const KOVIDrwPrivateText_var text(object);
-    Groups* groups = nullptr;
-    if (!KOVCheckHandle(text) || !KOVCheckSuccess(text->GetListOfGroup(groups)) || !KOVCheckPointer(groups))
-        return E_UNEXPECTED;
-    edit(*groups);
-    KOVUnicodeString richText;
-    KOVDrwTextRTFParserServices::EncodeString(*groups, richText);
-    return KOVCheckSuccess(text->SetEncodedString(richText)) ? S_OK : E_UNEXPECTED;
-}
-
 // A value is what the link of a definition shows; without definition, 0, it is plain text.
 
 void PutValue(Groups& groups, int start, int end, const KOVUnicodeString& value, int definition)
@@ -130,17 +117,36 @@ KOVDrwTextGroup* GetTemplate(const Groups& groups, int position)
 
 /// Puts a value in place of the selection, or in a text with templates into one of these: that of a group, or for 0 the
 /// one that is selected.
-HRESULT InsertValue(KOVBaseUnknown* text, const KOVUnicodeString& value, int definition, int groupIndex)
+HRESULT InsertValue(KOVBaseUnknown* object, const KOVUnicodeString& value, int definition, int groupIndex)
 {
-    const bool hasTemplates = HasTemplates(text);
+    const bool hasTemplates = HasTemplates(object);
     int start = 0, end = 0;
-    if (!KOVCheckSuccess(GetSelection(text, start, end, hasTemplates))) return E_UNEXPECTED;
-    return EditGroups(text, [&](Groups& groups) {
-        if (!hasTemplates) return PutValue(groups, start, end, value, definition);
+    if (!KOVCheckSuccess(GetSelection(object, start, end, hasTemplates))) return E_UNEXPECTED;
+    KOVParsedText text(object);
+    if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
+    if (!hasTemplates) {
+        PutValue(text.groups, start, end, value, definition);
+    } else {
         if (start < end) ++start; // which was the place before the first character
-        const int position = groupIndex ? groupIndex : LocateTemplate(groups, start, end);
-        if (KOVDrwTextGroup* const group = GetTemplate(groups, position)) FillTemplate(*group, value, definition);
-    });
+        const int position = groupIndex ? groupIndex : LocateTemplate(text.groups, start, end);
+        if (KOVDrwTextGroup* const group = GetTemplate(text.groups, position)) FillTemplate(*group, value, definition);
+    }
+    return text.Store();
+}
+
+/// Puts a value into the template that a range begins in or that follows it, or else in place of the range.
+HRESULT ReplaceRange(KOVBaseUnknown* object, int start, int end, const KOVUnicodeString& value, int definition)
+{
+    const bool hasTemplates = HasTemplates(object);
+    KOVParsedText text(object);
+    if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
+    KOVDrwTextGroup* const group =
+        hasTemplates ? GetTemplate(text.groups, LocateTemplate(text.groups, start, end)) : nullptr;
+    if (group)
+        FillTemplate(*group, value, definition);
+    else
+        PutValue(text.groups, start, end, value, definition);
+    return text.Store();
 }
 
 // --- its links
@@ -388,13 +394,8 @@ HRESULT Services::AddLinkTo(KOVBaseUnknown* text, const KOVBaseUnknown_var& targ
     KOVUnicodeString value;
     if (!shown || Failed(shown->GetStoredValue(value))) return TakeBack(link, "Failed to get parm link result");
 
-    const int definition = GetDefinition(text, link);
-    const bool hasTemplates = HasTemplates(text);
-    const HRESULT written = EditGroups(text, [&](Groups& groups) {
-        KOVDrwTextGroup* const group = hasTemplates ? GetTemplate(groups, LocateTemplate(groups, start, end)) : nullptr;
-        group ? FillTemplate(*group, value, definition) : PutValue(groups, start, end, value, definition);
-    });
-    if (Failed(written)) return TakeBack(link, "An error occured!");
+    if (!KOVCheckSuccess(ReplaceRange(text, start, end, value, GetDefinition(text, link))))
+        return TakeBack(link, "An error occured!");
     if (isDeclared) DeclareInUpdateDependency(text, link.GetObject());
     subscriber->RemoveConnection();
     subscriber->DoConnection();
