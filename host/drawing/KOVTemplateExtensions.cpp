@@ -50,7 +50,7 @@ public:
     HRESULT Isolate(int mode) override
     {
         if (mode == KOVIsolateFromView) return DropFrameContent();
-        DropLinks(mode == KOVIsolateFromAll);
+        DropLinks(mode);
         if (mode == KOVIsolateFromOtherDocument) return S_OK; // its associations were copied too, and are told apart
         const KOVISpecAttrAccess_var attributes(this);
         Untie(this);
@@ -77,14 +77,17 @@ private:
         manager->SetTransientFrameContent(nullptr);
         return manager->SetFrameContent(nullptr, Stored);
     }
-    /// Values that are shown become plain text. A copy keeps the links that still lead somewhere.
-    void DropLinks(bool all)
+    /// Values that are shown become plain text. A copy keeps the links that lead on to what they led to.
+    void DropLinks(int mode)
     {
         const KOVIDrwParmLinks_var links(this);
         const KOVIDrwParmLinksMediator_var mediator(this);
         if (!links || !mediator) return;
-        for (const KOVIDrwParmLink_var& link : links->GetParmLinks())
-            if (all || (!link->IsExternal() && !link->GetLinkType())) mediator->RemoveParmLink(link.GetObject());
+        for (const KOVIDrwParmLink_var& link : links->GetParmLinks()) {
+            const bool isLost = link->IsAKindOf("DrwParmIntLink") && !link->GetLinkType(),
+                       isOfOtherDocument = mode == KOVIsolateFromOtherDocument && link->IsSelf();
+            if (mode == KOVIsolateFromAll || isLost || isOfOtherDocument) mediator->RemoveParmLink(link.GetObject());
+        }
     }
     static void Untie(KOVBaseUnknown* object)
     {

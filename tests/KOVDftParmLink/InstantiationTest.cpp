@@ -7,6 +7,7 @@
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnInstantiateTemplate.h"
 #include "KOVIAnnLinkDescriptor.h"
+#include "KOVIDibTemplateGetMain.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwParmLink.h"
@@ -110,6 +111,25 @@ TEST_F(Instantiation, CopiesATextIntoAView)
     EXPECT_EQ(GetPosition(second), KOVMathPoint2D(8, 10));
 }
 
+TEST_F(Instantiation, TakesTemplatesAndOtherTargetsThanViews)
+{
+    const KOVISpecObject_var other = MakeTemplate();
+    ASSERT_EQ(Services::Instantiate(other.GetObject(), {7, 8}, nullptr, model_.GetObject(), made_), S_OK);
+    KOVBaseUnknown_var main;
+    EXPECT_EQ(KOVIDibTemplateGetMain_var(other)->GetMain(main), S_OK);
+    EXPECT_TRUE(main == made_);
+    EXPECT_EQ(GetPosition(made_), KOVMathPoint2D(7, 8));
+
+    const KOVCheckLog log;
+    const int features = container_->GetNumberOfFeatures();
+    EXPECT_EQ(Services::Instantiate(nullptr, {7, 8}, nullptr, model_.GetObject(), made_), E_UNEXPECTED);
+    EXPECT_EQ(Services::Instantiate(sheet_.GetObject(), {7, 8}, nullptr, model_.GetObject(), made_), E_INVALIDARG);
+    EXPECT_FALSE(made_);
+    for (const KOVISpecObject_var& wrong : {KOVISpecObject_var(), MakeTemplate(), geometry_.AddCircle({0, 0}, 1)})
+        EXPECT_EQ(Services::Instantiate(view_.GetObject(), {7, 8}, nullptr, wrong.GetObject(), made_), E_UNEXPECTED);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features + 1) << "the circle";
+}
+
 TEST_F(Instantiation, PutsTheHeadOfTheFirstLeaderToThePosition)
 {
     const KOVIDrwEltWithLeader_var model = model_;
@@ -196,7 +216,7 @@ TEST_F(Instantiation, GivesEachTextLinksOfItsOwn)
 
     SetMaterial(parts[0], "copper");
     parts[1] = nullptr;
-    for (const KOVIDrwText_var& text : texts) KOVIDrwParmLinksMediator_var(text)->SynchronizeTextFromParmLinks();
+    sheet_->Update();
     EXPECT_EQ(GetString(texts[0]), "M6copper");
     EXPECT_EQ(GetString(texts[1]), "M6brass") << "as it was last known";
     const KOVListValKOVIDrwParmLink_var links = KOVIDrwParmLinks_var(texts[1])->GetParmLinks();
@@ -208,22 +228,30 @@ TEST_F(Instantiation, GivesEachTextLinksOfItsOwn)
     EXPECT_EQ(status, 3) << "its component is gone";
 }
 
-TEST_F(Instantiation, KeepsLinksInTheirDocumentAlone)
+TEST_F(Instantiation, KeepsLinksThatLeadOnToWhatTheyLedTo)
 {
-    const KOVIContainer_var container = catalog_->GetContainer();
-    const KOVIYubParm_var size = KOVIYubParmFactory_var(container)->CreateInteger("Size", 12);
-    KOVIAnnLinkDescriptor_var link;
-    ASSERT_EQ(KOVDrwParmLinksServices::CreateLinkDescriptor(size.GetObject(), link), S_OK);
-    ASSERT_EQ(KOVDrwParmLinksServices::AddParameterLinkTo(model_.GetObject(), link, 0), S_OK);
+    const KOVIYubParm_var size = KOVIYubParmFactory_var(catalog_->GetContainer())->CreateInteger("Size", 12);
+    const KOVDrawingDocument_var part(new KOVDrawingDocument);
+    SetMaterial(part, "steel");
+    SetMaterial(catalog_, "paper");
+    KOVIAnnLinkDescriptor_var links[3];
+    KOVDrwParmLinksServices::CreateLinkDescriptor(size.GetObject(), links[0]);
+    KOVDrwParmLinksServices::CreateLinkDescriptor(catalog_.GetObject(), "Product", "Material", links[1]);
+    KOVDrwParmLinksServices::CreateLinkDescriptor(part.GetObject(), "Product", "Material", links[2]);
+    for (const KOVIAnnLinkDescriptor_var& link : links)
+        ASSERT_EQ(KOVDrwParmLinksServices::AddParameterLinkTo(model_.GetObject(), link, 0), S_OK);
     const KOVISpecObject_var view = catalog_->CreateView(catalog_->CreateSheet("", 100, 100), "", 0, 0);
-    EXPECT_EQ(Instantiate({7, 8}), S_OK);
     KOVBaseUnknown_var second;
+    EXPECT_EQ(Instantiate({7, 8}), S_OK);
     EXPECT_EQ(Services::Instantiate(view.GetObject(), {7, 8}, nullptr, template_.GetObject(), second), S_OK);
+
     size->Valuate(16);
-    for (const KOVBaseUnknown_var& text : {made_, second}) KOVISpecObject_var(text)->Update();
-    EXPECT_EQ(GetString(made_), "M612");
-    EXPECT_TRUE(KOVIDrwParmLinks_var(made_)->GetParmLinks().IsEmpty());
-    EXPECT_EQ(GetString(second), "M616");
+    SetMaterial(catalog_, "card");
+    SetMaterial(part, "brass");
+    for (const KOVISpecObject_var& place : {view_, view}) place->Update();
+    EXPECT_EQ(GetString(made_), "M612paperbrass") << "in another document";
+    EXPECT_EQ(KOVIDrwParmLinks_var(made_)->GetParmLinks().Size(), 1);
+    EXPECT_EQ(GetString(second), "M616cardbrass");
 }
 
 TEST_F(Instantiation, NamesTheComponentOfATextForItsExtendedAttributes)
@@ -315,11 +343,12 @@ TEST_F(Instantiation, LetsTheAnnotationsOfASymbolTurnWithIt)
 {
     const KOVISpecObject_var symbol = AddTo(MakeTemplate("DIFLabelTemplate"), "ChildrenList", Symbol);
     KOVBaseUnknown_var made;
-    const int features = container_->GetNumberOfFeatures();
+    const int features = container_->GetNumberOfFeatures(), drawn = CountDrawn();
     {
         const KOVCheckLog log;
         EXPECT_EQ(Services::Instantiate(view_.GetObject(), {7, 8}, nullptr, symbol.GetObject(), made), E_UNEXPECTED);
         EXPECT_EQ(container_->GetNumberOfFeatures(), features) << "even when it fails at the end";
+        EXPECT_EQ(CountDrawn(), drawn);
     }
     const KOVIDrwText_var model = AddTo(symbol, "Inner", "DrwText");
     EXPECT_EQ(Services::Instantiate(view_.GetObject(), {7, 8}, nullptr, symbol.GetObject(), made), S_OK);
@@ -359,6 +388,15 @@ TEST_F(Instantiation, LeavesLabelsThatFollowTheirDefinitionToTheirFactory)
     EXPECT_TRUE(made_ == detail);
     EXPECT_EQ(instantiate(ownDetail, template_), S_OK) << "a detail takes copies";
     EXPECT_EQ(GetString(made_), "M6");
+
+    const KOVISpecObject_var label = AddTo(MakeTemplate("DIFLabelTemplate"), "ChildrenList", "DrwAnnLabel");
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // in a process that hasn't asked for the switch yet
+    auto importLabel = [&] {
+        setenv("DEV_LABELIMPORT_TMP", "", 1);
+        instantiate(ownDetail, label);
+        std::_Exit(0);
+    };
+    EXPECT_EXIT(importLabel(), testing::ExitedWithCode(0), "") << "also when labels are imported otherwise";
 }
 
 } // namespace

@@ -48,8 +48,7 @@ HRESULT GetValue(KOVBaseUnknown* target, const KOVUnicodeString& typeName, const
 {
     KOVBaseUnknown_var object(target);
     const PLMIOmbVirtualObjectDescriptor_var descriptor(target);
-    if (descriptor && !KOVCheckSuccess(Services::ResolveDescriptorObject(descriptor, object)))
-        return E_UNEXPECTED;
+    if (descriptor && !KOVCheckSuccess(Services::ResolveDescriptorObject(descriptor, object))) return E_UNEXPECTED;
     return Services::RetrieveAttributeValue(object, typeName, attributeName, showUnit, value);
 }
 
@@ -356,8 +355,8 @@ HRESULT KOVEDrwTextTemplate::LinkWithoutDescriptor(KOVBaseUnknown* target, const
     }
     if (!KOVCheckTrue(!Services::TakesDescriptorsOnly())) return E_UNEXPECTED;
     const KOVOmbObjectInContext_var seen = target;
-    const HRESULT linked = seen ? LinkInContext(this, seen, typeName, attributeName)
-                                : Services::AddLinkTo(this, target, attributeName);
+    const HRESULT linked =
+        seen ? LinkInContext(this, seen, typeName, attributeName) : Services::AddLinkTo(this, target, attributeName);
     return linked == E_INVALIDARG ? S_FALSE : linked;
 }
 
