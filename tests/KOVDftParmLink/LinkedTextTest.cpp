@@ -169,7 +169,7 @@ TEST_F(LinkedTexts, AreOutOfDateWhenOtherDocumentsChanged)
 }
 // --- a parameter that many texts show
 
-/// Counts how often its text has heard of a new value; the first one to hear removes another text.
+/// Counts how often its text has heard of a new value, and removes a text when it hears.
 class ChangeCounter : public KOVDrwTextModelListenerAdapter {
 public:
     HRESULT OnAfterParmIntLinkModified() override
@@ -179,7 +179,7 @@ public:
         return S_OK;
     }
     int count = 0;
-    static inline KOVISpecObject_var leaving;
+    KOVISpecObject_var leaving;
 };
 
 TEST_F(LinkedTexts, FollowAParameterTogether)
@@ -197,11 +197,12 @@ TEST_F(LinkedTexts, FollowAParameterTogether)
     }
     EXPECT_EQ(Read(texts[17].text), "{1:12mm} | ;;1 | 12mm");
 
-    ChangeCounter::leaving = texts[500].text;
+    texts[3].counter->leaving = texts[500].text;
+    texts[700].counter->leaving = texts[700].text;
     width->Valuate(15.5);
     for (int i = 0; i < 1000; ++i) {
         EXPECT_EQ(texts[i].counter->count, i != 500) << i;
-        if (i == 500) continue; // it has gone
+        if (i == 500 || i == 700) continue; // they have gone
         EXPECT_EQ(Read(texts[i].text), "{1:15.5mm} | ;;1 | 15.5mm") << i;
     }
 }
