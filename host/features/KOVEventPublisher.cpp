@@ -2,6 +2,10 @@
 
 int KOVEventPublisher::AddCallback(const KOVBaseUnknown_var& subscriber, const char* event, Callback callback)
 {
+    if (subscriptions_.size() >= room_) {
+        std::erase_if(subscriptions_, [](const auto& entry) { return !entry.second.subscriber; });
+        room_ = 2 * subscriptions_.size() + 16;
+    }
     subscriptions_.emplace(++lastId_, Subscription{subscriber, event, std::move(callback)});
     return lastId_;
 }

@@ -45,5 +45,6 @@ private:
         Callback callback;
     };
     std::map<int, Subscription> subscriptions_; ///< by identifier, hence in the order in which they came
+    std::size_t room_ = 0; ///< how many there may be before those of subscribers that have gone are dropped
     int lastId_ = 0;
 };

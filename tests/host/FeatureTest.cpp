@@ -207,6 +207,18 @@ TEST_F(Feature, SubscribersMayComeAndGoWhileTheyAreCalled)
     EXPECT_EQ(calls, "abbn");
 }
 
+TEST_F(Feature, KeepsNothingOfSubscribersThatHaveGone)
+{
+    const KOVIEventPublisher_var events(Make("DrwText"));
+    const auto held = std::make_shared<int>();
+    for (int i = 0; i < 1000; ++i) {
+        const KOVISpecObject_var subscriber = Make("View");
+        events->AddCallback(subscriber, "Change", [held](auto...) {});
+        LifeCycleObject_var(subscriber)->remove(0);
+    }
+    EXPECT_LT(held.use_count(), 100) << "though there was no event";
+}
+
 TEST(ReferenceList, IsAListWhateverIsTakenOut)
 {
     KOVReferenceList<int> list;
