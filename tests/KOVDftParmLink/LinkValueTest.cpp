@@ -12,6 +12,7 @@
 #include "KOVIDrwParmLinkModelListener.h"
 #include "KOVIDrwParmLinkModelObservable.h"
 #include "KOVIDrwSubscriber.h"
+#include "KOVILinkableObject.h"
 #include "KOVIOldScaleParmFormat.h"
 #include "KOVIOmbUniversalLink.h"
 #include "KOVISpecAttrAccess.h"
@@ -49,12 +50,12 @@ public:
     HRESULT OnAfterParmValueModifiedIntraDocLink() override
     {
         Note("modified");
-        if (leaving) leaving->RemoveComponent(std::exchange(leaving, nullptr));
+        if (atFirst) std::exchange(atFirst, nullptr)();
         return S_OK;
     }
     HRESULT OnAfterExtraContLinkImpacted() override { return Note("impacted"), S_OK; }
 
-    KOVISpecObject_var leaving; ///< is removed at the first change
+    std::function<void()> atFirst; ///< happens at the first change
 };
 
 /// Links to the mass of the drawing and to that of the part that it shows.
@@ -308,9 +309,10 @@ TEST_F(LinkValues, OfOneParameterAreEachToldOnceThoughSomeGoMeanwhile)
         links.Append(LinkTo(own_));
         listeners.push_back(ListenTo(links[i + 1]));
     }
-    listeners[1]->leaving = links[2];     // while it is being told
-    listeners[5]->leaving = links[3];     // was told before
-    listeners[7]->leaving = links[Count]; // would be told later
+    const auto remove = [&links](int i) { return [link = links[i]] { link->RemoveComponent(link); }; };
+    listeners[1]->atFirst = remove(2);     // while it is being told
+    listeners[5]->atFirst = remove(3);     // was told before
+    listeners[7]->atFirst = remove(Count); // would be told later
     own_->Valuate(3.0);
     std::string all;
     for (int i = 0; i < Count - 1; ++i) all += "modified ";
@@ -320,6 +322,31 @@ TEST_F(LinkValues, OfOneParameterAreEachToldOnceThoughSomeGoMeanwhile)
     own_->Valuate(4.0);
     all.resize(all.size() - 3 * std::string("modified ").size());
     EXPECT_EQ(TakeLog(), all);
+}
+
+TEST_F(LinkValues, OutliveDocumentsThatCloseWhileTheyAreTold)
+{
+    KOVDrawingDocument_var closing(new KOVDrawingDocument);
+    const KOVISpecObject_var first = LinkTo(other_), last = LinkTo(other_);
+    KOVISpecObject_var closed;
+    KOVDrwParmLinkFactory(closing->GetContainer()).CreateExternalLink(other_.GetObject(), "", true, closed);
+    const KOVHandle<Listener> listeners[] = {ListenTo(first), ListenTo(closed), ListenTo(last)};
+    listeners[0]->atFirst = [&] { closing = part_ = nullptr; };
+    other_->Valuate(3.0);
+    EXPECT_TRUE(closed.IsNull() && other_.IsNull());
+    TakeLog();
+
+    const KOVDrawingDocument_var next(new KOVDrawingDocument);
+    const KOVIYubParm_var mass = MakeMass(next);
+    for (const KOVISpecObject_var& link : {first, last}) {
+        EXPECT_EQ(GetShown(link), "kept 2.5kg");
+        const KOVIDrwSubscriber_var subscriber = link;
+        subscriber->RemoveConnection();
+        KOVDrwParmLinkFactory::SetExternalObject(link.GetObject(), mass);
+        subscriber->DoConnection();
+    }
+    mass->Valuate(4.0);
+    EXPECT_EQ(TakeLog(), "modified modified ");
 }
 
 TEST_F(LinkValues, KeepOnlyTheTargetsThatACopyCanReach)

@@ -5,6 +5,7 @@
 #include "KOVDrwParmLinksServices.h"
 #include "KOVDrwTextGroup.h"
 #include "KOVIAnnEltWithEAAttribute.h"
+#include "KOVIAnnPrivateText.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextTemplate.h"
@@ -214,6 +215,16 @@ TEST_F(TextTemplates, ShowExtendedAttributes)
     EXPECT_EQ(positions, (KOVRawCollint{2, 4}));
     EXPECT_EQ(attributes_->GetEATemplates(names, plmIds, values, 0), S_OK);
     EXPECT_EQ(values, (KOVListValKOVUnicodeString{"4 kg", "Bolt", "*EA*"})) << "appended";
+
+    const KOVIAnnPrivateText_var shown = feature_;
+    const KOVIAnnEltWithEAAttribute_var plain = Add("DrwText");
+    for (const auto& text : {shown, KOVIAnnPrivateText_var(plain)}) text->ForceShowEAValues(false);
+    Listen(feature_);
+    EXPECT_EQ(plain->ShowEAValues(), S_OK);
+    EXPECT_FALSE(KOVIAnnPrivateText_var(plain)->IsShowEAValues());
+    EXPECT_EQ(attributes_->ShowEAValues(), S_OK);
+    EXPECT_TRUE(shown->IsShowEAValues());
+    EXPECT_NE(TakeLog().find("KOVModify"), std::string::npos) << "so that it is drawn anew";
 
     EXPECT_EQ(attributes_->IsolateEAValues(), S_OK);
     EXPECT_EQ(GetString(), "M 4 kg[Scale]Bolt");

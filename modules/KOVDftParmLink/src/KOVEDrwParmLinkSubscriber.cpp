@@ -163,8 +163,7 @@ void KOVDrwParmLinkSubscriberAdapter::ConnectToLinkListener()
     const KOVDibSettingsProvider_var settings = KOVDibSettingsToolbox::GetDibSettingsProvider(this);
     const KOVIAnnLinkListener_var listener = GetComponent();
     if (registration_ || !listener || (settings && settings->GetExternalLinkSetting() == 0)) return;
-    if (Failed(listener->Register(this, KOVKeySetDraftCatalog::DrwParmExtLinkLinkToParm, registration_)))
-        KOVCheckMessage("Error when adding specific connection!");
+    (void)KOVCheckSuccess(listener->Register(this, KOVKeySetDraftCatalog::DrwParmExtLinkLinkToParm, registration_));
 }
 
 HRESULT KOVDrwParmLinkSubscriberAdapter::DisconnectFromLinkListener()
