@@ -62,7 +62,7 @@ HRESULT KOVDibAnnYubDisplay::GetDisplay(KOVBaseUnknown* value, KOVBaseUnknown*, 
                                         KOVUnicodeString& text)
 {
     const KOVIValue_var shown(value);
-    if (!shown) return E_FAIL;
+    if (shown.IsNull()) return E_FAIL;
     text = shown->GetText();
     const KOVIYubParm_var parameter(value);
     if (showUnit && parameter) text += parameter->GetUnit();

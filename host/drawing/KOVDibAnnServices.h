@@ -26,8 +26,8 @@ public:
 
 class KOVDibAnnYubDisplay {
 public:
-    /// The text that shows a knowledge value, with its unit or without; E_FAIL for an object that is no value. The type
-    /// and the attribute may be null.
+    /// The text that shows a knowledge value, with its unit or without; E_FAIL for an object that is no value, and for
+    /// a parameter that was deleted. The type and the attribute may be null.
     static HRESULT GetDisplay(KOVBaseUnknown* value, KOVBaseUnknown* type, const KOVAttributeInfos* attribute,
                               bool showUnit, KOVUnicodeString& text);
     /// How an attribute of an object is described, by its type or by the object itself; E_FAIL when neither knows it.

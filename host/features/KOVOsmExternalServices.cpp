@@ -1,4 +1,5 @@
 #include "KOVOsmExternalServices.h"
+#include "KOVDibAnnServices.h"
 #include "KOVFeature.h"
 #include "KOVIPLMComponent.h"
 #include "KOVISynchronizeExternal.h"
@@ -28,7 +29,9 @@ KOVUnicodeString Describe(const KOVIOmbUniversalLink_var& link)
     for (const KOVUnicodeString& attribute : link->GetAttributes()) {
         const KOVIYubObject_var owner = object;
         const KOVIValue_var value = owner ? KOVYubSharedServices::GetValue(owner, attribute) : nullptr;
-        if (value) description += value->GetText();
+        KOVUnicodeString text;
+        KOVDibAnnYubDisplay::GetDisplay(value.GetObject(), nullptr, nullptr, true, text);
+        description += text;
     }
     const KOVFeature* const feature = KOVSysDynamicCast<KOVFeature>(object.GetObject());
     if (feature && link->GetAttributes().IsEmpty())

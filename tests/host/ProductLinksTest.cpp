@@ -154,6 +154,11 @@ TEST_F(ProductLinks, NameAttributesOfWhatADescriptorDesignates)
     EXPECT_EQ(GetStatus(), 1) << "another attribute";
     product->SetValue("Material", values->CreateString("Material", "Steel"));
     EXPECT_EQ(GetStatus(), 0);
+
+    product->SetValue("Material", values->CreateReal("Material", 2.5, "kg"));
+    EXPECT_EQ(Synchronize(), S_OK);
+    product->SetValue("Material", values->CreateReal("Material", 2.5, "lb"));
+    EXPECT_EQ(GetStatus(), 0) << "another unit";
 }
 
 TEST_F(ProductLinks, AreWatchedByTheirDocument)
