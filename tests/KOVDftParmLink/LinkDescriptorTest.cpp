@@ -101,7 +101,6 @@ TEST_F(Components, DecideHowAnObjectIsDescribed)
 {
     const KOVCheckLog log;
     PLMIOmbVirtualObjectDescriptor_var result;
-    bool hasPath = false, hasContext = false, hasTarget = false;
     const PLMIOmbVirtualObjectDescriptor_var source = Describe(mass_);
     source->SetContextObject(part_->GetRoot());
     source->SetComponents({drawing_, part_});
@@ -113,8 +112,7 @@ TEST_F(Components, DecideHowAnObjectIsDescribed)
 
     part_->SetLoaded(false);
     EXPECT_EQ(Services::BuildSuitableVirtualObjectDescriptor(part_->GetRoot(), source, result), S_OK);
-    result->GetLinkParts(KOVBaseUnknown::ClassId(), hasPath, hasContext, hasTarget);
-    EXPECT_TRUE(hasPath && !hasTarget) << "an object out of reach is in no component";
+    EXPECT_EQ(result->Compare(source), S_OK) << "an object out of reach is in no component, but keeps its name";
     EXPECT_EQ(log.GetFailures().size(), 0);
 
     EXPECT_EQ(Services::BuildSuitableVirtualObjectDescriptor(view_, Describe(nullptr), result), E_INVALIDARG);
@@ -237,6 +235,29 @@ TEST_F(LinkDescriptors, LeadToAttributes)
     inPath->SetComponents({drawing_, part_});
     EXPECT_EQ(LinkTo(inPath, "Product", "Material"), "DrwParmExtLink part Material");
     EXPECT_EQ(LinkTo(Describe(nullptr), "Product", "Material"), "undescribed");
+
+    const PLMIOmbVirtualObjectDescriptor_var sheet = Describe(part_->CreateSheet("Detail", 200, 100));
+    sheet->SetComponents({drawing_, part_});
+    part_->SetLoaded(false);
+    PLMIOmbVirtualObjectDescriptor_var suitable;
+    ASSERT_EQ(Services::BuildSuitableVirtualObjectDescriptor(text_, sheet, suitable), S_OK);
+    EXPECT_EQ(LinkTo(suitable, "Sheet", "Name"), "undescribed") << "not the part, which is only on the way";
+}
+
+TEST_F(LinkDescriptors, GiveNothingOfDeletedParameters)
+{
+    const KOVIYubParm_var own = KOVIYubParmFactory_var(container_)->CreateReal("Depth", 12, "mm");
+    const KOVCheckLog log;
+    for (const KOVISpecObject_var parameter : {own, mass_}) {
+        KOVIAnnLinkDescriptor_var descriptor;
+        ASSERT_EQ(Services::CreateLinkDescriptor(parameter.GetObject(), descriptor), S_OK);
+        parameter->RemoveComponent(parameter);
+        KOVUnicodeString value;
+        const int features = container_->GetNumberOfFeatures();
+        EXPECT_EQ(KOVIAnnParmLinkFactory_var(descriptor)->GetDisplayString(true, value), E_UNEXPECTED);
+        EXPECT_EQ(Link(descriptor), "fails");
+        EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    }
 }
 
 TEST_F(LinkDescriptors, AreInitialisedBeforeTheyGiveLinks)

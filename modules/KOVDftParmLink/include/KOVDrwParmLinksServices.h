@@ -34,7 +34,7 @@ public:
                                                         const PLMIOmbVirtualObjectDescriptor_var& source,
                                                         PLMIOmbVirtualObjectDescriptor_var& result);
     /// What a descriptor stands for: its target, or else the object in whose context that is seen, or the last
-    /// component on the way to it. E_UNEXPECTED for none.
+    /// component on the way to it. E_UNEXPECTED, unreported, for none.
     static HRESULT ResolveDescriptorObject(const PLMIOmbVirtualObjectDescriptor_var& descriptor,
                                            KOVBaseUnknown_var& object);
 

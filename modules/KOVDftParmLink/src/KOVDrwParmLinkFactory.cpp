@@ -100,6 +100,7 @@ HRESULT CheckTarget(const KOVBaseUnknown_var& target, const KOVUnicodeString& at
         return KOVCheckMessage("Volatile parameter...No more supported in phase 2"), E_INVALIDARG;
     if (!parameter && !KOVIYubObject_var(target)) return KOVCheckMessage("Invalid link target"), E_INVALIDARG;
     if (!parameter && !KOVCheckTrue(!attribute.IsEmpty())) return E_INVALIDARG;
+    if (!parameter) Trace.Print("%sThe target is a KOVIYubObject\n", KOVDibIndentation());
     bool isSame = true;
     if (!KOVCheckSuccess(KOVDrwParmLinksServices::AreInSameComponent(target, container, isSame))) return E_UNEXPECTED;
     return KOVCheckTrue(!isSame) ? S_OK : E_INVALIDARG;

@@ -152,8 +152,9 @@ HRESULT KOVDrwParmLinksServices::BuildSuitableVirtualObjectDescriptor(const KOVB
         return E_INVALIDARG;
     KOVBaseUnknown_var target;
     bool same = false;
-    const bool isBuilt = KOVCheckSuccess(source->BindTarget(target)) &&
-                         (!target || KOVCheckSuccess(AreInSameComponent(object, target, same))) &&
+    if (!KOVCheckSuccess(source->BindTarget(target))) return E_UNEXPECTED;
+    if (!target) return result = source, S_OK; // nobody else can name what is out of reach
+    const bool isBuilt = KOVCheckSuccess(AreInSameComponent(object, target, same)) &&
                          KOVCheckSuccess(CreateEmptyDescriptor(result)) &&
                          (same || KOVCheckSuccess(CopyDescriptorContext(source, result))) &&
                          KOVCheckSuccess(CopyDescriptorTarget(source, result));
@@ -166,7 +167,7 @@ HRESULT KOVDrwParmLinksServices::ResolveDescriptorObject(const PLMIOmbVirtualObj
 {
     const KOVListValKOVBaseUnknown_var objects = ListObjects(descriptor);
     object = objects.IsEmpty() ? nullptr : objects[1];
-    return KOVCheckHandle(object) ? S_OK : E_UNEXPECTED;
+    return object ? S_OK : E_UNEXPECTED;
 }
 
 // --- attributes of objects

@@ -110,6 +110,7 @@ HRESULT KOVAnnParmLinkRecipe::IsInComponentOf(const KOVIContainer_var& container
 HRESULT KOVAnnParmLinkRecipe::Build(const KOVISpecAttrAccess_var& owner, const KOVISpecAttrKey* list, bool showUnit,
                                     KOVISpecObject_var& made) const
 {
+    if (!KOVCheckTrue(!value.IsNull())) return E_UNEXPECTED; // deleted since
     if (!link && Services::IsLinkableInAplmComponent(value.GetObject())) return S_FALSE;
     const KOVISpecObject_var feature = owner;
     if (!KOVCheckHandle(feature) || !KOVCheckPointer(list)) return E_UNEXPECTED;

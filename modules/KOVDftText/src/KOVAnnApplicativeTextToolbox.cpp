@@ -9,22 +9,6 @@
 #include "KOVIYubParm.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 
-namespace {
-
-/// The target, or else the object in whose context it is seen, or the last component on the way to it.
-KOVBaseUnknown_var GetTargetedObject(const PLMIOmbVirtualObjectDescriptor_var& descriptor)
-{
-    KOVBaseUnknown_var object;
-    descriptor->BindTarget(object);
-    if (!object) descriptor->GetContextObject(object);
-    if (object) return object;
-    KOVListValKOVBaseUnknown_var components;
-    descriptor->GetComponents(components);
-    return components.GetAt(components.Size());
-}
-
-} // namespace
-
 HRESULT KOVAnnApplicativeTextToolbox::GetLinkTypeForAnn(const KOVBaseUnknown_var& annotation,
                                                         const KOVBaseUnknown_var& target, KOVAnnLinkType& linkType)
 {
@@ -35,7 +19,8 @@ HRESULT KOVAnnApplicativeTextToolbox::GetLinkTypeForAnn(const KOVBaseUnknown_var
     const KOVIContainer_var container = feature->GetFeatContainer();
     if (!KOVCheckHandle(container)) return E_UNEXPECTED;
 
-    const KOVBaseUnknown_var object = GetTargetedObject(descriptor);
+    KOVBaseUnknown_var object;
+    if (Failed(KOVDrwParmLinksServices::ResolveDescriptorObject(descriptor, object))) return S_OK;
     const bool isParameter = KOVIYubParm_var(object) && KOVILinkableObject_var(object);
     const bool isComponent = KOVIYubObject_var(object) && KOVIPLMComponent_var(object);
     if (!isParameter && !isComponent) return S_OK;
