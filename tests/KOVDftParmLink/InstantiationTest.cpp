@@ -5,7 +5,6 @@
 #include "KOVDrwParmLinksServices.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnBaseFactory.h"
-#include "KOVIAnnInstantiateTemplate.h"
 #include "KOVIAnnLinkDescriptor.h"
 #include "KOVIDibTemplateGetMain.h"
 #include "KOVIDrwEltWithLeader.h"
@@ -292,7 +291,7 @@ TEST_F(Instantiation, SolvesTemplatesWhileLinkDescriptorsAreSwitchedOff)
     auto solve = [this](const KOVBaseUnknown_var& target) {
         const KOVIDrwText_var text = Add("DrwText");
         text->SetStringAt("M", 0, 0);
-        InsertTemplate(text, "View", "Scale");
+        for (const char* shown : {"[Scale]", "*", "*"}) InsertTemplate(text, "View", "Scale", shown);
         const HRESULT result = KOVAnnTemplateResolutionServices::LinkTextTemplate(text, target.GetObject());
         const int links = KOVIDrwParmLinks_var(text)->GetParmLinks().Size();
         return GetString(text) + (result == S_OK ? "" : result == KOV_S_NOVALUE ? "?" : "!") + std::to_string(links);
@@ -316,7 +315,8 @@ TEST_F(Instantiation, SolvesTemplatesWhileLinkDescriptorsAreSwitchedOff)
         std::_Exit(0);
     };
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // in a process that hasn't asked for the switch yet
-    EXPECT_EXIT(solveByEach(), testing::ExitedWithCode(0), "M71 M71 M71 M.Scale.[?]0 M2[?]0 M.Scale.[?]0 ");
+    EXPECT_EXIT(solveByEach(), testing::ExitedWithCode(0),
+                "M7773 M7773 M7773 M.Scale.[*][*][?]0 M222[?]0 M.Scale.[*][*][?]0 ");
 }
 
 // --- symbols
@@ -378,8 +378,8 @@ TEST_F(Instantiation, LeavesLabelsThatFollowTheirDefinitionToTheirFactory)
                              detail = catalog_->CreateView(sheet, "", 0, 0, 1, "DrwDetail"),
                              ownDetail = drawing_->CreateView(sheet_, "", 0, 0, 1, "DrwDetail");
     auto instantiate = [&](const KOVISpecObject_var& target, const KOVISpecObject_var& definition) {
-        return KOVIAnnInstantiateTemplate_var(target)->InstantiateWithLink({7, 8}, sheet_.GetObject(),
-                                                                           definition.GetObject(), made_);
+        return KOVIAnnBaseFactory_var(target)->InstantiateWithLink({7, 8}, definition.GetObject(), sheet_.GetObject(),
+                                                                   made_);
     };
     EXPECT_EQ(instantiate(view, template_), E_FAIL) << "a text";
     EXPECT_EQ(instantiate(view, ownDetail), E_FAIL) << "of the same document";

@@ -249,9 +249,9 @@ HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
         if (linked != S_OK) result = Failed(linked) ? linked : KOV_S_NOVALUE;
     }
     if (Failed(result) && !KOVCheckSuccess(text.Restore())) return E_UNEXPECTED;
-    if (Succeeded(result) && isValueMissing) SolveWithoutLink(target);
     result = FinishLinks(result);
     if (Failed(result)) return result;
+    if (isValueMissing) SolveWithoutLink(target);
     return KOVCheckSuccess(KOVAnnModelToolbox::DispatchModify(this)) ? result : E_UNEXPECTED;
 }
 
@@ -293,8 +293,8 @@ HRESULT KOVEDrwTextTemplate::LinkTemplate(const KOVParsedText& text, int positio
     const KOVIDrwSubString_var selection(this);
     if (!selection) return E_UNEXPECTED;
     const KOVDrwTextGroup& group = *text.groups[position];
-    const int end = group.GetEndPosition();
-    selection->SetSelection(group.GetString(0).IsEmpty() ? end : end - 1, end, 0);
+    const int last = group.GetEndPosition(); // alone: the character before it may belong to another template
+    selection->SetSelection(last, last, 0);
 
     const KOVUnicodeString typeName = GetTypeName(text, group), attributeName = group.GetTextTemplateAttributeName();
     KOVIAnnLinkDescriptor_var link;
