@@ -1,5 +1,6 @@
 #include "KOVCheck.h"
 #include "KOVDrwAnnotationUpdateAdapter.h"
+#include "KOVIAlias.h"
 #include "KOVIDbiSynchronizableAccess.h"
 #include "KOVIDibUpgrade.h"
 #include "KOVIDrwPrivateText.h"
@@ -7,7 +8,9 @@
 #include "KOVIDrwUpdateObservable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
+#include "KOVTrace.h"
 #include "TestDrawing.h"
+#include <sstream>
 
 namespace {
 
@@ -38,6 +41,25 @@ TEST(TextUpdate, FollowsTheLinksOfATextAndItsLeaders)
     const Texts texts("KOVDrwCont");
     const KOVIDrwUpdateObservable_var observable = texts.text;
     EXPECT_EQ(observable->GetListDependencies(), (Features{texts.inner, texts.self}));
+}
+
+TEST(TextUpdate, TracesTheLinksThatATextFollows)
+{
+    const Texts texts("KOVDrwCont");
+    std::string trace;
+    KOVTrace::Redirect(&trace);
+    KOVTrace::Activate("DRWUPDATE");
+    KOVIDrwUpdateObservable_var(texts.text)->GetListDependencies();
+    KOVTrace::Activate("DRWUPDATE", false);
+    KOVTrace::Redirect(nullptr);
+    std::size_t end = 0;
+    for (int i = 1; const KOVISpecObject_var& link : {texts.inner, texts.self}) {
+        std::ostringstream line;
+        line << "dependency " << i++ << " : " << KOVDibAliasName(link->GetImpl()).ConvertToUTF8() << " (0x" << std::hex
+             << unsigned(reinterpret_cast<std::uintptr_t>(link->GetImpl())) << ")\n";
+        end = trace.find(line.str(), end);
+        EXPECT_NE(end, trace.npos) << line.str() << "in\n" << trace;
+    }
 }
 
 TEST(TextUpdate, RecordsWhatTheContainerAllows)

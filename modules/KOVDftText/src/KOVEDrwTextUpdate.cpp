@@ -32,8 +32,15 @@ protected:
         KOVListValKOVISpecObject_var dependencies;
         const KOVIDrwParmLinks_var links(this);
         if (!links) return dependencies;
-        for (const KOVIDrwParmLink_var& link : links->GetParmLinks())
-            if (const KOVISpecObject_var feature = link) Services::Append(feature, dependencies);
+        for (const KOVIDrwParmLink_var& link : links->GetParmLinks()) {
+            const KOVISpecObject_var feature = link;
+            if (!feature) continue;
+            dependencies.Append(feature);
+            const KOVTracedObject traced(Trace, feature.GetObject());
+            if (Trace.IsActive())
+                Trace.Print("%sdependency %d : %s (%#x)\n", KOVDibIndentation(), dependencies.Size(), traced.Name(),
+                            traced.Address());
+        }
         return dependencies;
     }
     /// In a drawing, links to something in the text's own component are recorded too.
