@@ -1,12 +1,10 @@
-#include "KOVAnnLinkTemplate.h"
 #include "KOVCheck.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextRange.h"
-#include "PLMIOmbVirtualObjectDescriptor.h"
-#include "StubKOVIDrwTextTemplate.h"
+#include "KOVIInstanceAttributes.h"
+#include "KOVIYubParmFactory.h"
+#include "TestTemplates.h"
 #include "Texts.h"
-
-KOV_TEST_TYPE(TemplateText, "DrwText")
 
 namespace {
 
@@ -66,64 +64,30 @@ TEST_F(DraftingText, HasRanges)
     EXPECT_EQ(facade_->GetTextRange(range, 1, 2), E_FAIL) << "the handle is taken";
 }
 
-// --- link templates
-
-/// A template for objects of a type; one without type can't tell it.
-class LinkTemplate : public KOVAnnLinkTemplate {
-public:
-    explicit LinkTemplate(const char* type) : type_(type) {}
-    HRESULT GetTypeName(KOVUnicodeString& name) override { return name = type_, name.IsEmpty() ? E_FAIL : S_OK; }
-    HRESULT GetAttributeName(KOVUnicodeString&) override { return E_FAIL; }
-    HRESULT HasTarget(bool&) override { return E_FAIL; }
-    HRESULT IsTargetModified(bool&) override { return E_FAIL; }
-    HRESULT SetTypeName(const KOVUnicodeString&) override { return E_FAIL; }
-    HRESULT SetAttributeName(const KOVUnicodeString&) override { return E_FAIL; }
-    HRESULT PutTarget(KOVBaseUnknown* target) override
-    {
-        KOVBaseUnknown_var bound;
-        PLMIOmbVirtualObjectDescriptor_var(target)->BindTarget(bound);
-        return Note(type_ + "=" + bound->IsA()), S_OK;
-    }
-
-private:
-    const KOVUnicodeString type_;
-};
-
-class Templates : public StubKOVIDrwTextTemplate<> {
-public:
-    using StubKOVIDrwTextTemplate::StubKOVIDrwTextTemplate;
-    HRESULT GetListOfLinkTemplates(KOVListValKOVAnnLinkTemplate_var& templates) override
-    {
-        templates = {new LinkTemplate("Bolt"), new LinkTemplate(""), new LinkTemplate("Nut")};
-        return S_OK;
-    }
-    HRESULT UpdateResolution(const KOVListValKOVAnnLinkTemplate_var& templates) override
-    {
-        return Note("solved " + std::to_string(templates.Size())), S_OK;
-    }
-};
-
 TEST_F(DraftingText, GivesTargetsToItsLinkTemplates)
 {
-    const KOVIDftText_var text = Add(TemplateText);
+    const KOVDrawingDocument_var bolt(new KOVDrawingDocument), nut(new KOVDrawingDocument);
+    const KOVIYubParmFactory_var values = KOVParmDictionary::GetVolatileFactory();
+    KOVIInstanceAttributes_var(bolt)->SetValue("Title", values->CreateString("Title", "Bolt"));
+    KOVIInstanceAttributes_var(nut)->SetValue("Title", values->CreateString("Title", "Nut"));
     KOVListValKOVUnicodeString names = {"what was there"};
-    {
-        const KOVCheckLog log;
-        EXPECT_EQ(text->GetLinkTemplateTypeNames(names), S_OK);
-        EXPECT_EQ(log.GetFailures().size(), 1u);
-    }
-    EXPECT_EQ(names, (KOVListValKOVUnicodeString{"Bolt", "Nut"}));
-
-    TakeLog();
-    EXPECT_EQ(text->ResolveLinkTemplates({view_}), S_OK);
-    EXPECT_EQ(TakeLog(), "Bolt=View solved 3 ");
     const KOVCheckLog log;
-    EXPECT_EQ(text->ResolveLinkTemplates({view_, sheet_, feature_, view_}), S_OK);
-    EXPECT_EQ(TakeLog(), "Bolt=View =Sheet Nut=DrwText solved 3 ");
-    EXPECT_EQ(log.GetFailures().size(), 1u) << "one target too many";
-    EXPECT_EQ(facade_->ResolveLinkTemplates({view_}), E_UNEXPECTED) << "a text without templates";
+    EXPECT_EQ(facade_->GetLinkTemplateTypeNames(names), E_UNEXPECTED) << "a text without templates";
+    EXPECT_TRUE(names.IsEmpty());
+    EXPECT_EQ(facade_->ResolveLinkTemplates({bolt}), E_UNEXPECTED);
+
+    InsertTemplate(content_, "Product", "Title");
+    InsertTemplate(content_, "View", "Scale");
+    EXPECT_EQ(facade_->GetLinkTemplateTypeNames(names), S_OK);
+    EXPECT_EQ(names, (KOVListValKOVUnicodeString{"Product", "View"}));
+    EXPECT_EQ(facade_->ResolveLinkTemplates({bolt}), S_OK);
+    EXPECT_EQ(GetString(), "Bolt[Scale]");
+    const std::size_t failures = log.GetFailures().size();
+    EXPECT_EQ(facade_->ResolveLinkTemplates({nut, view_, bolt}), S_OK);
+    EXPECT_EQ(GetString(), "Nut2");
+    EXPECT_EQ(log.GetFailures().size(), failures + 1) << "one target too many";
+    EXPECT_EQ(facade_->ResolveLinkTemplates({nullptr}), E_UNEXPECTED);
+    EXPECT_EQ(GetString(), "Nut2");
 }
 
 } // namespace
-
-KOV_BOA(KOVIDrwTextTemplate, Templates, TemplateText)
