@@ -4,6 +4,7 @@
 #include "KOVDrwParmLinksServices.h"
 #include "KOVDrwTextGroup.h"
 #include "KOVDrwTextModelListenerAdapter.h"
+#include "KOVIAnnLinkDescriptor.h"
 #include "KOVIDrwAnnotationUpdate.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
@@ -235,6 +236,17 @@ TEST_F(InsertedValues, OfOtherComponentsAreNotForBalloons)
     KOVUnicodeString string;
     balloon->GetStringAt(string, 0, 0);
     EXPECT_EQ(string, "9.5mm");
+
+    balloon->SetStringAt("7", 0, 0);
+    KOVISpecObject_var(balloon)->Update();
+    EXPECT_FALSE(KOVIDrwParmLinks_var(balloon)->HasAssociativeParmLink()) << "it shows the value no more";
+}
+
+TEST_F(InsertedValues, AreNotForDimensions)
+{
+    const KOVIInstanceAttributes_var dimension = Add("AnnDimText");
+    EXPECT_FALSE(dimension->GetValue("HavingAttrLink"));
+    EXPECT_FALSE(dimension->GetValue("AttrLinkStatus")) << "neither up to date nor out of date";
 }
 
 TEST_F(InsertedValues, CanBeLedToOtherParameters)
@@ -270,6 +282,24 @@ TEST_F(InsertedValues, CanBeLedToOtherParameters)
     KOVIDrwText_var(copy)->GetStringAt(string, 0, 0);
     EXPECT_EQ(string, "70mm90N13mm");
     EXPECT_EQ(GetString(), "8mm90N13mm");
+}
+
+TEST_F(InsertedValues, OfTheirOwnDocumentStayInIt)
+{
+    KOVIInstanceAttributes_var(drawing_)->SetValue(
+        "Material", KOVParmDictionary::GetVolatileFactory()->CreateString("Material", "Bronze"));
+    KOVIAnnLinkDescriptor_var toMaterial;
+    KOVDrwParmLinksServices::CreateLinkDescriptor(drawing_.GetObject(), "Product", "Material", toMaterial);
+    EXPECT_EQ(KOVDrwParmLinksServices::AddParameterLinkTo(text_.GetObject(), toMaterial, 0), S_OK);
+    EXPECT_EQ(GetString(), "Bronze");
+    const KOVIDrwParmLinksMediator_var mediator = text_;
+    {
+        const KOVCheckLog log;
+        EXPECT_EQ(mediator->SetParmLinkTargets({mass_}), S_FALSE);
+    }
+    EXPECT_EQ(GetString(), "Bronze");
+    EXPECT_EQ(mediator->SetParmLinkTargets({width_}), S_OK);
+    EXPECT_EQ(GetString(), "12mm");
 }
 
 } // namespace

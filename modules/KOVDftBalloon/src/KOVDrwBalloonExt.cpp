@@ -31,6 +31,11 @@ public:
     using KOVDrwTextAdapter::KOVDrwTextAdapter;
 
     const char* GetAnnotationTypeName() { return "AnnBalloon"; }
+    int Build() override
+    {
+        RefreshValues();
+        return KOVDrwTextAdapter::Build();
+    }
     HRESULT SetExtendedLeaderAnchorPointsAvailability(bool extended) override
     {
         if (!KOVCanExtendBalloonAnchors()) return E_NOTIMPL;

@@ -68,3 +68,4 @@ HRESULT KOVEDrwTextAnnotationUpdate::GetLinkStatus(const KOVIDrwParmLink_var& li
 } // namespace
 
 KOV_BOA(KOVIDrwAnnotationUpdate, KOVEDrwTextAnnotationUpdate, "DrwText")
+KOV_MASK(KOVIDrwAnnotationUpdate, "AnnDimText") // which has no links

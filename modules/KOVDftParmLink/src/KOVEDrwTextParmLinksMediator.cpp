@@ -19,6 +19,8 @@
 #include "KOVParsedText.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
+#include <optional>
+#include <vector>
 
 namespace {
 
@@ -80,7 +82,7 @@ HRESULT KOVEDrwTextParmLinksMediator::SynchronizeTextFromParmLinks()
 
     KOVParsedText text(this);
     if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
-    bool isShown = false;
+    std::vector<std::optional<KOVUnicodeString>> values(links.Size() + 1);
     for (int i = 1; i <= links.Size(); ++i) {
         const KOVIDrwParmLink_var link = links[i];
         KOVUnicodeString value;
@@ -90,10 +92,14 @@ HRESULT KOVEDrwTextParmLinksMediator::SynchronizeTextFromParmLinks()
         if (Trace.IsActive())
             Trace.Print("%sNew value of the parameter to reflect in the text string : <%s>\n", KOVDibIndentation(),
                         value.ConvertToUTF8().c_str());
-        KOVRawCollint positions;
-        KOVDrwATSServices::GetAssociatedDefs(definitions, i, positions);
-        for (int position : positions) KOVDrwParserGroup::SwapVariableInP(text.groups, position, value, 0);
-        isShown |= !positions.IsEmpty();
+        values[i] = value;
+    }
+    bool isShown = false;
+    for (KOVDrwTextGroup* group : text.groups) {
+        const int link = KOVDrwATSServices::ExtractLinkIndex(definitions.GetAt(group->GetVariableIndex()));
+        if (link < 1 || link > links.Size() || !values[link]) continue;
+        group->SetValue(*values[link]);
+        isShown = true;
     }
     if (isShown) text.Store();
     return S_OK;
@@ -268,7 +274,8 @@ HRESULT KOVEDrwTextParmLinksMediator::SetParmLinkTargets(const KOVListValKOVBase
     for (int i = 1; i <= std::min(all.Size(), targets.Size()); ++i) {
         const KOVIYubParm_var parameter = targets[i];
         if (parameter && KOVYub::IsVolatile(parameter)) continue;
-        if (!targets[i] || all[i]->IsExternal() == (GetDocumentOf(targets[i]) == document)) {
+        const bool leadsOut = all[i]->IsExternal() && !all[i]->IsSelf();
+        if (!targets[i] || leadsOut == (GetDocumentOf(targets[i]) == document)) {
             KOVCheckMessage("Given target cannot be pointed by the parm link");
             result = S_FALSE;
         } else if (Failed(SetTarget(all[i], targets[i]))) {

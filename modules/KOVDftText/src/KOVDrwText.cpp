@@ -55,11 +55,7 @@ bool AllowsBlanking(int frame)
 int KOVDrwText::Build()
 {
     const KOVTracedScope scope(Trace, "KOVDrwText::Build", this);
-    if (const KOVIDrwParmLinksMediator_var mediator = this) {
-        mediator->CleanVariables();
-        mediator->SynchronizeTextFromParmLinks();
-    }
-    DoUpdateValuesAppKey(nullptr);
+    RefreshValues();
     return KOVDrwTextAdapter::Build();
 }
 

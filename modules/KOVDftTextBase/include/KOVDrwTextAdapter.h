@@ -120,6 +120,8 @@ protected:
     void InitListOfGroup();
     const KOVListPtrKOVDrwTextGroup& GetGroups() const { return groups_; }
     HRESULT DoUpdateValuesAppKey(const KOVBaseUnknown_var& excluded);
+    /// Drops the links that the text shows no more, and brings all values that it shows up to date.
+    void RefreshValues();
 
 private:
     void RefreshListOfGroup();

@@ -7,6 +7,7 @@
 #include "KOVDrwTextTemplateServices.h"
 #include "KOVIAnnApplicativeTextModel.h"
 #include "KOVIDftAnnDataFromStd.h"
+#include "KOVIDrwParmLinksMediator.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVISpecAttrAccess.h"
@@ -311,6 +312,15 @@ HRESULT KOVDrwTextAdapter::DoUpdateValuesAppKey(const KOVBaseUnknown_var& exclud
     if (Succeeded(result) && result != S_FALSE) result = StoreGroups();
     CleanListOfGroup();
     return result;
+}
+
+void KOVDrwTextAdapter::RefreshValues()
+{
+    if (const KOVIDrwParmLinksMediator_var mediator = this) {
+        mediator->CleanVariables();
+        mediator->SynchronizeTextFromParmLinks();
+    }
+    DoUpdateValuesAppKey(nullptr);
 }
 
 HRESULT KOVDrwTextAdapter::CleanAppText()
