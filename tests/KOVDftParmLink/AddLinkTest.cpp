@@ -5,6 +5,7 @@
 #include "KOVIAnnLinkDescriptor.h"
 #include "KOVIDibUpdateStatusGatherer.h"
 #include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinks.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
@@ -17,11 +18,13 @@
 #include "KOVOmbObjectInContext.h"
 #include "KOVOMModule.h"
 #include "StubKOVIAnnUpdateImpactable.h"
+#include "StubKOVIDrwSubscriber.h"
 #include "StubKOVIInstanceAttributes.h"
 #include "TestDrawing.h"
 #include "TestTemplates.h"
 #include <algorithm>
 
+KOV_TEST_TYPE(DeafText, "DrwText")
 KOV_TEST_TYPE(DeclaringText, "DrwText")
 KOV_TEST_TYPE(SealedText, "DrwText")
 KOV_TEST_TYPE(MeasuredView, "View")
@@ -223,7 +226,8 @@ TEST_F(NewLinks, LeadToAttributesAndToWhatWasPicked)
     EXPECT_EQ(Services::AddParmLinkTo(text.GetObject(), seen), S_OK);
     EXPECT_EQ(Services::AddParmLinkTo(text.GetObject(), inside), S_OK);
     EXPECT_EQ(Services::AddCuteUniversalLinkTo(text.GetObject(), object), S_OK);
-    EXPECT_EQ(Read(text), "{Ext 2.5kg}{Int 12mm}{Ext 12mm}");
+    EXPECT_EQ(KOVIDrwParmLinks_var(text)->AddParameterLink(object.GetObject()), S_OK);
+    EXPECT_EQ(Read(text), "{Ext 2.5kg}{Int 12mm}{Ext 12mm}{Int 12mm}");
 }
 
 TEST_F(NewLinks, CanBeReadBeforeTheyAreMade)
@@ -335,6 +339,24 @@ TEST_F(NewLinks, AreHeardOf)
     EXPECT_FALSE(KOVIDrwSubscriber_var(text->GetSpecObject(Keys::DrwTextParmLinks, 1))->IsConnected());
 }
 
+TEST_F(NewLinks, StayInTextsThatCannotBeConnected)
+{
+    const KOVCheckLog log;
+    const PLMIOmbVirtualObjectDescriptor_var inside = Describe(width_);
+    inside->SetContextObject(drawing_);
+    const KOVISpecObject_var text = Write("", 0, 0, DeafText);
+    KOVBaseUnknown* const object = text.GetObject();
+    EXPECT_EQ(Services::AddDirectLinkTo(object, width_), E_UNEXPECTED);
+    EXPECT_EQ(Services::AddParmLinkTo(object, Describe(width_)), E_UNEXPECTED);
+    EXPECT_EQ(Read(text), "") << "a direct link needs the connection";
+    EXPECT_EQ(Services::AddParmLinkTo(object, inside), E_UNEXPECTED);
+    EXPECT_EQ(Read(text), "{Int 12mm}");
+    EXPECT_EQ(Services::AddVirtualObjectDescriptorTo(object, inside), S_OK);
+    EXPECT_EQ(Services::AddParameterLinkTo(object, DescribeLink(mass_), 0), S_OK);
+    EXPECT_EQ(Services::AddLinkTo(object, mass_, ""), S_OK);
+    EXPECT_EQ(Read(text), "{Int 12mm}{Int 12mm}{Ext 2.5kg}{Ext 2.5kg}");
+}
+
 /// What each operation answers, and that a failure leaves no feature behind and the text as it was.
 TEST_F(NewLinks, LeaveNothingWhenTheyFail)
 {
@@ -390,5 +412,6 @@ TEST_F(NewLinks, LeaveNothingWhenTheyFail)
 } // namespace
 
 KOV_BOA(KOVIAnnUpdateImpactable, Impactable, DeclaringText)
+KOV_BOA(KOVIDrwSubscriber, StubKOVIDrwSubscriber<>, DeafText)
 KOV_BOA(KOVIInstanceAttributes, Measures, MeasuredView)
 KOV_MASK(KOVIDrwPrivateText, SealedText)

@@ -71,7 +71,8 @@ public:
 
     /// To a parameter of any component.
     static HRESULT AddDirectLinkTo(KOVBaseUnknown* text, const KOVBaseUnknown_var& target);
-    /// To the target of a descriptor, wherever it lies. The target must be in reach.
+    /// To the target of a descriptor, wherever it lies. The target must be in reach. E_UNEXPECTED also when the text
+    /// shows the link but can't be connected to it.
     static HRESULT AddParmLinkTo(KOVBaseUnknown* text, const PLMIOmbVirtualObjectDescriptor_var& descriptor);
     /// The same to a target that is seen from elsewhere.
     static HRESULT AddVirtualObjectDescriptorTo(KOVBaseUnknown* text,

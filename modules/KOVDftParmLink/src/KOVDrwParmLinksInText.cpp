@@ -96,13 +96,13 @@ void FillTemplate(KOVDrwTextGroup& group, const KOVUnicodeString& value, int def
     group.SetVariableIndex(definition);
 }
 
-/// Where the first template of a range is; 1 without a range.
-int LocateTemplate(const Groups& groups, int start, int end)
+/// Where the first template of a range is; 1 without a range. `tooMany` reports that the range has others.
+int LocateTemplate(const Groups& groups, int start, int end, const char* tooMany)
 {
     int first = 1, last = 1;
     if (start || end)
         KOVDrwParserGroup::LocateGroup(groups, start, end, first, last, KOVDrwParserGroup::LocateTemplates);
-    if (first != last) KOVCheckMessage("Too many groups were retrieved!");
+    if (first != last) KOVCheckMessage(tooMany);
     return first;
 }
 
@@ -128,7 +128,8 @@ HRESULT InsertValue(KOVBaseUnknown* object, const KOVUnicodeString& value, int d
         PutValue(text.groups, start, end, value, definition);
     } else {
         if (start < end) ++start; // which was the place before the first character
-        const int position = groupIndex ? groupIndex : LocateTemplate(text.groups, start, end);
+        const int position =
+            groupIndex ? groupIndex : LocateTemplate(text.groups, start, end, "Too many groups were retrieved!");
         if (KOVDrwTextGroup* const group = GetTemplate(text.groups, position)) FillTemplate(*group, value, definition);
     }
     return text.Store();
@@ -140,8 +141,9 @@ HRESULT ReplaceRange(KOVBaseUnknown* object, int start, int end, const KOVUnicod
     const bool hasTemplates = HasTemplates(object);
     KOVParsedText text(object);
     if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
-    KOVDrwTextGroup* const group =
-        hasTemplates ? GetTemplate(text.groups, LocateTemplate(text.groups, start, end)) : nullptr;
+    KOVDrwTextGroup* group = nullptr;
+    if (hasTemplates)
+        group = GetTemplate(text.groups, LocateTemplate(text.groups, start, end, "Too Many Groups Retrieved"));
     if (group)
         FillTemplate(*group, value, definition);
     else
@@ -278,9 +280,11 @@ using Services = KOVDrwParmLinksServices;
 HRESULT Services::AddDirectLinkTo(KOVBaseUnknown* text, const KOVBaseUnknown_var& target)
 {
     if (!KOVCheckTrue(text && target)) return E_INVALIDARG;
+    const KOVIDrwSubscriber_var subscriber(text);
     bool same = false;
-    if (!KOVCheckHandle(KOVIDrwSubscriber_var(text)) || !KOVCheckSuccess(AreInSameComponent(target, text, same)))
-        return E_UNEXPECTED;
+    const bool isReady = KOVCheckHandle(subscriber) && KOVCheckSuccess(AreInSameComponent(target, text, same)) &&
+                         KOVCheckSuccess(subscriber->DoConnection());
+    if (!isReady) return E_UNEXPECTED;
     const auto create = [&](KOVDrwParmLinkFactory& factory, bool showUnit, KOVISpecObject_var& link) {
         return same ? factory.CreateInternalLink(target.GetObject(), showUnit, link)
                     : factory.CreateExternalLink(target.GetObject(), "", showUnit, link);
@@ -325,7 +329,7 @@ HRESULT Services::AddParmLinkTo(KOVBaseUnknown* text, const PLMIOmbVirtualObject
         result = AddVirtualObjectDescriptorTo(text, descriptor);
     else if (KOVCheckSuccess(descriptor->BindTarget(target)) && KOVCheckPointer(target.Get()))
         result = AddDirectLinkTo(text, target);
-    return KOVCheckSuccess(result) ? S_OK : E_UNEXPECTED;
+    return KOVCheckSuccess(result) && KOVCheckSuccess(ConnectSubscriber(text)) ? S_OK : E_UNEXPECTED;
 }
 
 // --- links that are described

@@ -174,9 +174,10 @@ HRESULT KOVDrwParmLinksServices::ResolveDescriptorObject(const PLMIOmbVirtualObj
 
 KOVIYubObject_var KOVDrwParmLinksServices::GetKnowledgeObject(const KOVBaseUnknown_var& object)
 {
-    const PLMIOmbVirtualObjectDescriptor_var descriptor = object;
+    if (const KOVIYubObject_var itself = object) return itself;
     if (KOVIPLOInfo_var(object)) return KOVDrwPLOServices::GetPLOTarget(object);
-    if (!descriptor) return object;
+    const PLMIOmbVirtualObjectDescriptor_var descriptor = object;
+    if (!descriptor) return nullptr;
     for (const KOVBaseUnknown_var& each : ListObjects(descriptor))
         if (const KOVIYubObject_var found = each) return found;
     return nullptr;
