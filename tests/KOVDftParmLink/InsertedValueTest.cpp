@@ -1,6 +1,7 @@
 #include "KOVBaseUnknown_Associations.h"
 #include "KOVCheck.h"
 #include "KOVDibSettingsToolbox.h"
+#include "KOVDrwParmLinksAdapter.h"
 #include "KOVDrwParmLinksServices.h"
 #include "KOVDrwTextGroup.h"
 #include "KOVDrwTextModelListenerAdapter.h"
@@ -15,6 +16,7 @@
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIYubParmFactory.h"
+#include "KOVOmbObjectInContext.h"
 #include "TestDrawing.h"
 #include <cstdlib>
 
@@ -247,6 +249,42 @@ TEST_F(InsertedValues, AreNotForDimensions)
     const KOVIInstanceAttributes_var dimension = Add("AnnDimText");
     EXPECT_FALSE(dimension->GetValue("HavingAttrLink"));
     EXPECT_FALSE(dimension->GetValue("AttrLinkStatus")) << "neither up to date nor out of date";
+}
+
+/// The links of a text that takes some kinds of them.
+class Links : public KOVDrwParmLinksAdapter {
+public:
+    Links(KOVBaseUnknown* text, int kinds) : KOVDrwParmLinksAdapter(text), kinds_(kinds) {}
+    int GetSupportedLinkKinds() override { return kinds_; }
+    using KOVDrwParmLinksAdapter::BuildObjectToBeLinked, KOVDrwParmLinksAdapter::ToOwnComponent,
+        KOVDrwParmLinksAdapter::ToOtherComponents;
+
+private:
+    const int kinds_;
+};
+
+TEST_F(InsertedValues, OfOtherComponentsAreSeenInTheirProduct)
+{
+    Links links(text_.GetObject(), Links::ToOwnComponent + Links::ToOtherComponents);
+    KOVOmbObjectInContext_var seenWidth, seenMass;
+    KOVOmbObjectInContext::CreateObjectInContext({drawing_}, drawing_, width_, seenWidth);
+    KOVOmbObjectInContext::CreateObjectInContext({part_}, drawing_, mass_, seenMass);
+    KOVBaseUnknown_var target, itself;
+    bool isInContext = true;
+    for (const KOVBaseUnknown_var& object : {KOVBaseUnknown_var(width_), KOVBaseUnknown_var(seenWidth)}) {
+        EXPECT_EQ(links.BuildObjectToBeLinked(object, target, isInContext), S_OK);
+        EXPECT_TRUE(target == width_ && !isInContext);
+    }
+    EXPECT_EQ(links.BuildObjectToBeLinked(seenMass, target, isInContext), S_OK);
+    EXPECT_TRUE(target == seenMass && isInContext);
+    EXPECT_EQ(links.BuildObjectToBeLinked(mass_, target, isInContext), S_OK);
+    KOVOmbObjectInContext_var(target)->GetTarget(itself);
+    EXPECT_TRUE(itself == mass_ && isInContext);
+
+    const KOVCheckLog log;
+    Links ownOnly(text_.GetObject(), Links::ToOwnComponent);
+    EXPECT_EQ(ownOnly.BuildObjectToBeLinked(mass_, target, isInContext), E_UNEXPECTED);
+    EXPECT_EQ(links.BuildObjectToBeLinked(nullptr, target, isInContext), E_INVALIDARG);
 }
 
 TEST_F(InsertedValues, CanBeLedToOtherParameters)

@@ -22,8 +22,13 @@ protected:
     /// What `GetSupportedLinkKinds` adds up.
     enum LinkKinds : int { ToOwnComponent = 1, ToOtherComponents = 2 };
 
+    /// What a link to an object leads to: in the text's own component the object itself, elsewhere the object as it is
+    /// seen in its product.
+    virtual HRESULT BuildObjectToBeLinked(const KOVBaseUnknown_var& object, KOVBaseUnknown_var& target,
+                                          bool& isInContext);
+
 private:
-    HRESULT CheckParmLinkSupport(KOVBaseUnknown* object);
+    HRESULT CheckParmLinkSupport(const KOVBaseUnknown_var& object, bool& isInSameComponent);
     HRESULT AddLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute);
     HRESULT AddWithoutDescriptor(KOVBaseUnknown* object);
     HRESULT WriteAttribute(KOVBaseUnknown* object, const KOVUnicodeString& attribute);

@@ -14,6 +14,7 @@
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIDrwTextTemplate.h"
+#include "KOVIPLOInfo.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIYubObject.h"
@@ -55,6 +56,18 @@ bool IsElsewhere(KOVBaseUnknown* text, KOVBaseUnknown* object)
         KOVDrwParmLinksServices::ResolveDescriptorObject(descriptor, target);
     bool same = false;
     return Succeeded(KOVDrwParmLinksServices::AreInSameComponent(text, target, same)) && !same;
+}
+
+/// An object as it was picked in its product, or on its own.
+HRESULT CreateObjectInContext(const KOVBaseUnknown_var& object, KOVBaseUnknown_var& result)
+{
+    const KOVIPLOInfo_var picked = object;
+    KOVOmbObjectInContext_var seen;
+    const HRESULT made = picked ? picked->GetObjectInContext(seen)
+                                : KOVOmbObjectInContext::CreateObjectInContext({}, nullptr, object, seen);
+    if (!KOVCheckSuccess(made)) return E_UNEXPECTED;
+    result = seen;
+    return seen ? S_OK : E_FAIL;
 }
 
 /// Whether a text can take a value at all.
@@ -148,15 +161,29 @@ HRESULT KOVDrwParmLinksAdapter::AddWithoutDescriptor(KOVBaseUnknown* object)
 
 HRESULT KOVDrwParmLinksAdapter::AddLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute)
 {
-    if (Failed(CheckParmLinkSupport(object))) return E_INVALIDARG;
+    bool same = false;
+    if (Failed(CheckParmLinkSupport(object, same))) return E_INVALIDARG;
     return KOVDrwParmLinksServices::AddLinkTo(this, object, attribute);
 }
 
-HRESULT KOVDrwParmLinksAdapter::CheckParmLinkSupport(KOVBaseUnknown* object)
+HRESULT KOVDrwParmLinksAdapter::CheckParmLinkSupport(const KOVBaseUnknown_var& object, bool& same)
 {
-    bool same = false;
     if (Failed(KOVDrwParmLinksServices::AreInSameComponent(this, object, same))) return E_INVALIDARG;
     return KOVCheckTrue(GetSupportedLinkKinds() & (same ? ToOwnComponent : ToOtherComponents)) ? S_OK : E_INVALIDARG;
+}
+
+HRESULT KOVDrwParmLinksAdapter::BuildObjectToBeLinked(const KOVBaseUnknown_var& object, KOVBaseUnknown_var& target,
+                                                      bool& isInContext)
+{
+    if (!KOVCheckHandle(object)) return E_INVALIDARG;
+    const KOVOmbObjectInContext_var seen = object;
+    KOVBaseUnknown_var itself = object;
+    bool same = false;
+    if (seen && !KOVCheckSuccess(seen->GetTarget(itself))) return E_UNEXPECTED;
+    if (!KOVCheckSuccess(CheckParmLinkSupport(itself, same))) return E_UNEXPECTED;
+    isInContext = !same;
+    target = same ? itself : KOVBaseUnknown_var(seen);
+    return target ? S_OK : CreateObjectInContext(object, target);
 }
 
 HRESULT KOVDrwParmLinksAdapter::AddAttributeLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute)

@@ -57,8 +57,10 @@ HRESULT KOVEDrwTextAnnotationUpdate::GetLinkStatus(const KOVIDrwParmLink_var& li
         int isInStep = 4;
         const HRESULT asked = KOVOsmExternalServices::SynchronizeStatus(
             link.GetObject(), KOVKeySetDraftCatalog::DrwParmExtLinkLinkToParm, isInStep);
+        if (isInStep == 0) return status = OutOfDate, S_OK;
         if (asked != S_OK || isInStep != 1) {
-            status = isInStep == 0 ? OutOfDate : Undecided;
+            KOVCheckMessage("KOVOsmExternalServices::SynchronizeStatus() returned an unexpected value!");
+            status = Undecided;
             return S_OK;
         }
     }
