@@ -15,6 +15,7 @@
 #include "KOVSymbolType.h"
 #include "StubKOVIAnnInstantiateTemplate.h"
 #include "TestDrawing.h"
+#include <algorithm>
 
 KOV_TEST_TYPE(GalleryType, "View")
 
@@ -33,7 +34,23 @@ public:
 
 class BaseFactory : public TestDrawing {
 protected:
-    BaseFactory() : TestDrawing(new ModelDocument) {}
+    BaseFactory() : TestDrawing(new ModelDocument("SymbolContainer")) {}
+
+    /// A template that notes its own changes.
+    KOVISpecObject_var MakeTemplate(const char* type) const
+    {
+        const KOVISpecObject_var model = Make(type);
+        KOVIModelEvents_var(model)->GetDispatcher()->AddCallback(
+            model, KOVModelConnexion,
+            [](const char*, KOVBaseUnknown*, const KOVNotification* notification, int) { Note(notification->IsA()); });
+        return model;
+    }
+    /// What happened from the moment on when the followers of a template were told.
+    static std::string TakeLogOfFollowers()
+    {
+        const std::string log = TakeLog();
+        return log.substr(std::min(log.find("followers"), log.size()));
+    }
 
     /// What was made lies in the object, with its text and position.
     static void ExpectText(const KOVIDrwText_var& text, const KOVISpecObject_var& father,
@@ -138,15 +155,11 @@ TEST_F(BaseFactory, LetsTextsOfACaptureTurnWithIt)
 
 TEST_F(BaseFactory, PutsOneAnnotationIntoATemplate)
 {
-    const KOVISpecObject_var model = Make("DIFTextTemplate");
-    KOVIModelEvents_var(model)->GetDispatcher()->AddCallback(
-        model, KOVModelConnexion,
-        [](const char*, KOVBaseUnknown*, const KOVNotification* notification, int) { Note(notification->IsA()); });
+    const KOVISpecObject_var model = MakeTemplate("DIFTextTemplate");
     const KOVIAnnBaseFactory_var factory = model;
     const KOVIDrwText_var text = factory->CreateDrwText(1, 2, "a");
     ExpectText(text, model, "a", {1, 2});
-    const std::string log = TakeLog();
-    EXPECT_EQ(log.substr(log.find("followers")), "followers KOVModify ");
+    EXPECT_EQ(TakeLogOfFollowers(), "followers KOVModify ");
 
     const int features = container_->GetNumberOfFeatures();
     const KOVCheckLog checks;
@@ -173,6 +186,17 @@ TEST_F(BaseFactory, PutsOneAnnotationIntoATemplate)
     EXPECT_EQ(container_->GetNumberOfFeatures(), features);
     EXPECT_EQ(TakeLog(), "");
     EXPECT_TRUE(checks.GetFailures().empty()) << "a full template is no fault";
+}
+
+TEST_F(BaseFactory, TellsFollowersOfTheTableOrSymbolOfATemplate)
+{
+    KOVIDrwTable_var table;
+    EXPECT_EQ(KOVIAnnBaseFactory_var(MakeTemplate("DIFTableTemplate"))->CreateTable({1, 2}, 1, 1, {"a"}, table), S_OK);
+    EXPECT_EQ(TakeLogOfFollowers(), "followers ");
+    KOVIAnn2DSymbol_var symbol;
+    const KOVIAnnBaseFactory_var labels = MakeTemplate("DIFLabelTemplate");
+    EXPECT_EQ(labels->CreateSymbolFromReference(nullptr, {1, 2}, symbol), S_OK);
+    EXPECT_EQ(TakeLogOfFollowers(), "followers ");
 }
 
 class Templates : public KOVIAnnInstantiateTemplate {

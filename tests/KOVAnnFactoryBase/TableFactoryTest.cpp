@@ -173,6 +173,11 @@ TEST_F(TableFactory, LetsTablesOfACaptureFlip)
     const KOVIAnnBaseFactory_var capture = Make("DifCompBaseRepresentation");
     ASSERT_EQ(capture->CreateTable({1, 2}, 1, 1, {"a"}, table), S_OK);
     EXPECT_EQ(TakeLog(), "version 30 rows 1 columns 1 sizes 1 x 0, 1 x 0 words 1 at 1 2 flips 1 ");
+
+    ASSERT_EQ(factory_->CreateTable({1, 2}, 1, 1, {"a"}, table), S_OK);
+    TakeLog();
+    EXPECT_EQ(capture->CreateDrwTable({1, 2}, 1, 1, 5, 20, table), E_FAIL);
+    EXPECT_EQ(TakeLog(), "") << "the table of the view stays as it is";
 }
 
 } // namespace

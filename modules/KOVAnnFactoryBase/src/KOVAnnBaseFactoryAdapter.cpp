@@ -82,7 +82,7 @@ HRESULT KOVAnnBaseFactoryAdapter::CreateDrwTable(const KOVMathPoint2D& position,
     if (!KOVCheckTrue(columnWidth > GetDibTolerance(DibLength))) return E_UNEXPECTED;
     const HRESULT result =
         KOVDftTableFactoryImpl(this).CreateDrwTable(position, rows, columns, rowHeight, columnWidth, table);
-    DoAfterTableCreation(table);
+    DoAfterTableCreation(Succeeded(result) ? table : nullptr); // refused when the handle holds another one
     return result;
 }
 
