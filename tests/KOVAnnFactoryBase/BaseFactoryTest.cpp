@@ -13,11 +13,8 @@
 #include "KOVIModelEvents.h"
 #include "KOVNotification.h"
 #include "KOVSymbolType.h"
-#include "StubKOVIAnnInstantiateTemplate.h"
 #include "TestDrawing.h"
 #include <algorithm>
-
-KOV_TEST_TYPE(GalleryType, "View")
 
 namespace {
 
@@ -199,37 +196,27 @@ TEST_F(BaseFactory, TellsFollowersOfTheTableOrSymbolOfATemplate)
     EXPECT_EQ(TakeLogOfFollowers(), "followers ");
 }
 
-class Templates : public KOVIAnnInstantiateTemplate {
-public:
-    using KOVIAnnInstantiateTemplate::KOVIAnnInstantiateTemplate;
-    HRESULT Instantiate(const KOVMathPoint2D& position, KOVBaseUnknown* element, KOVBaseUnknown* templateObject,
-                        KOVBaseUnknown_var& instance) override
-    {
-        Note("at " + std::to_string(int(position.GetX())) + " for " + element->IsA() + " from " +
-             templateObject->IsA());
-        return instance = templateObject, S_FALSE;
-    }
-    HRESULT InstantiateWithLink(const KOVMathPoint2D& position, KOVBaseUnknown* element, KOVBaseUnknown* templateObject,
-                                KOVBaseUnknown_var& instance) override
-    {
-        Note("linked");
-        return Instantiate(position, element, templateObject, instance);
-    }
-};
-
-TEST_F(BaseFactory, CopiesTemplates)
+TEST_F(BaseFactory, CopiesATemplateIntoEveryPlaceForAnnotations)
 {
-    const KOVIAnnBaseFactory_var factory = Make(GalleryType);
-    const KOVISpecObject_var model = Make("DIFTextTemplate"), hole = geometry_.AddCircle({20, 10}, 5);
-    KOVBaseUnknown_var instance;
-    EXPECT_EQ(factory->Instantiate({7, 8}, model.GetObject(), hole.GetObject(), instance), S_FALSE);
-    EXPECT_TRUE(instance == model);
-    EXPECT_EQ(TakeLog(), "at 7 for DifArcCircle from DIFTextTemplate ");
-    EXPECT_EQ(factory->InstantiateWithLink({7, 8}, model.GetObject(), hole.GetObject(), instance), S_FALSE);
-    EXPECT_EQ(TakeLog(), "linked at 7 for DifArcCircle from DIFTextTemplate ");
+    const KOVISpecObject_var model = Make("DIFTextTemplate");
+    KOVIAnnBaseFactory_var(model)->CreateDrwText(1, 2, "M6");
+    for (const char* type :
+         {"View", "DrwDetail", "DifRepresentation", "DifCompBaseRepresentation", "DIFTextTemplate"}) {
+        SCOPED_TRACE(type);
+        const KOVISpecObject_var place = Make(type);
+        KOVBaseUnknown_var copy;
+        EXPECT_EQ(KOVIAnnBaseFactory_var(place)->Instantiate({7, 8}, model.GetObject(), nullptr, copy), S_OK);
+        ExpectText(copy, place, "M6", {7, 8});
+    }
+    KOVBaseUnknown_var linked;
+    const KOVISpecObject_var detail = Make("DrwDetail");
+    const KOVIAnnBaseFactory_var details = detail, views = view_;
+    EXPECT_EQ(details->InstantiateWithLink({7, 8}, model.GetObject(), nullptr, linked), S_OK);
+    ExpectText(linked, detail, "M6", {7, 8});
+    EXPECT_EQ(views->InstantiateWithLink({7, 8}, model.GetObject(), nullptr, linked), E_FAIL)
+        << "texts don't follow their template";
 }
 
 } // namespace
 
 KOV_BOA(KOVIDifTemplateObservable, Followers, "ModelDocument")
-KOV_BOA(KOVIAnnInstantiateTemplate, Templates, GalleryType)
