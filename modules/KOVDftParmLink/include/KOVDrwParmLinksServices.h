@@ -60,7 +60,8 @@ public:
                                         const KOVUnicodeString& attributeName, KOVIAnnLinkDescriptor_var& descriptor);
 
     // A new link shows its value in place of the text's selection, or at the end of the text without one; in a text
-    // with templates it fills the selected template, or else the first. When it can't be made, nothing of it is left.
+    // with templates it fills the selected template, or else the first. When it can't be made, no more of it is left
+    // than its definition, which the next link takes over.
 
     /// To what a link descriptor describes; in a text with templates, it fills that of a group, unless that is 0.
     /// S_FALSE for a link that only copies the value, E_INVALIDARG for a selection outside the text.
