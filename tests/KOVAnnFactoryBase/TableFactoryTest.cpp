@@ -147,6 +147,7 @@ TEST_F(TableFactory, LeavesNothingOfATableThatFails)
     EXPECT_EQ(factory_->CreateTable({1, 2}, 0, 0, {}, table), E_INVALIDARG);
     EXPECT_EQ(factory_->CreateTable({1, 2}, 65536, 65536, {}, table), E_INVALIDARG);
     EXPECT_EQ(factory_->CreateDrwTable({1, 2}, 0, 2, 5, 20, table), E_FAIL);
+    EXPECT_EQ(factory_->CreateDrwTable({1, 2}, 65536, 65536, 5, 20, table), E_FAIL);
     EXPECT_EQ(factory_->CreateDrwTable({1, 2}, 2, 2, 5, 0.001, table), E_UNEXPECTED) << "no width at all";
     EXPECT_EQ(factory_->CreateDrwTable({1, 2}, {}, {}, 2, table), E_FAIL);
     EXPECT_EQ(factory_->CreateDrwTable({1, 2}, {"a"}, {}, 0, table), E_FAIL);

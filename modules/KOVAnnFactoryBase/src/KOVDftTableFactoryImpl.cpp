@@ -15,6 +15,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVUpdateRun.h"
+#include <limits>
 
 /// A table to be made. Sizes of 0 fit the content.
 struct KOVDftTableFactoryImpl::Grid {
@@ -37,7 +38,7 @@ HRESULT KOVDftTableFactoryImpl::CreateTable(const KOVMathPoint2D& position, int 
 HRESULT KOVDftTableFactoryImpl::CreateDrwTable(const KOVMathPoint2D& position, int rows, int columns, double rowHeight,
                                                double columnWidth, KOVIDrwTable_var& table)
 {
-    if (rows < 1 || columns < 1 || table) return E_FAIL;
+    if (rows < 1 || columns < 1 || rows > std::numeric_limits<int>::max() / columns || table) return E_FAIL;
     return Create(position, {rows, columns, {}, float(rowHeight), float(columnWidth), true}, table);
 }
 
