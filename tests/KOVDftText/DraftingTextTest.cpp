@@ -1,4 +1,5 @@
 #include "KOVCheck.h"
+#include "KOVIDftComplexText.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextRange.h"
 #include "KOVIInstanceAttributes.h"
@@ -30,10 +31,13 @@ TEST_F(DraftingText, ReadsAndWritesTheWholeText)
     EXPECT_EQ(string, "a\U0001F600b");
     EXPECT_EQ(facade_->GetWideString(wide), S_OK);
     EXPECT_EQ(wide, L"a\U0001F600b");
+    EXPECT_EQ(KOVIDftComplexText_var(feature_)->SetString("M6"), S_OK);
+    EXPECT_EQ(KOVIDftComplexText_var(feature_)->GetString(string), S_OK);
+    EXPECT_EQ(string, "M6");
 
     const KOVCheckLog log;
     EXPECT_EQ(facade_->SetWideString(nullptr), E_UNEXPECTED);
-    EXPECT_EQ(GetString(), "a\U0001F600b");
+    EXPECT_EQ(GetString(), "M6");
 }
 
 TEST_F(DraftingText, Wraps)

@@ -1,3 +1,4 @@
+#include "KOVAnnTextFactoryImpl.h"
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVDibUDLObjectsFactoryServices.h"
@@ -7,6 +8,10 @@
 #include "KOVIAnnLinkDescriptor.h"
 #include "KOVIAnnPrivateText.h"
 #include "KOVIDibUDLObjectProvider.h"
+#include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinkModelObservable.h"
+#include "KOVIDrwParmLinks.h"
+#include "KOVIDrwSubscriber.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIPLMComponent.h"
 #include "KOVIType.h"
@@ -271,6 +276,28 @@ TEST_F(LinkedTexts, AreSeenByRules)
     EXPECT_TRUE(Failed(attributes->SetValue("Overline", factory->CreateReal("", 2)->Value())));
     EXPECT_TRUE(Failed(attributes->SetValue("AttrLinkValue", factory->CreateString("", "3")->Value())));
     EXPECT_TRUE(feature_->IsUpToDate()) << "nothing was written";
+}
+
+TEST_F(LinkedTexts, HearOfTheirLinksWhileTheyAreConnected)
+{
+    const KOVIDrwText_var text = KOVAnnTextFactoryImpl(view_.GetObject()).CreateDrwText();
+    EXPECT_EQ(text->InsertParameterLink(0, width_.GetObject(), ""), S_OK);
+    const KOVIDrwParmLinkModelObservable_var link = KOVIDrwParmLinks_var(text)->GetParmLinks()[1];
+    const KOVIDrwSubscriber_var subscriber = text;
+    Listen(text);
+    const auto isTold = [&] {
+        TakeLog();
+        link->NotifyAfterParmValueModifiedIntraDocLink();
+        return !TakeLog().empty();
+    };
+    EXPECT_TRUE(subscriber->IsConnected());
+    EXPECT_TRUE(isTold());
+    EXPECT_EQ(subscriber->RemoveConnection(), S_OK);
+    EXPECT_FALSE(subscriber->IsConnected());
+    EXPECT_FALSE(isTold());
+    EXPECT_EQ(subscriber->DoConnection(), S_OK);
+    EXPECT_TRUE(subscriber->IsConnected());
+    EXPECT_TRUE(isTold());
 }
 
 } // namespace

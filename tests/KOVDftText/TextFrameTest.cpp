@@ -10,6 +10,7 @@
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwText.h"
 #include "KOVMath3D.h"
 #include "KOVOmbSessionRecorder.h"
@@ -175,6 +176,19 @@ TEST_F(TextFrame, KeepsLeadersAtPointsThatItHas)
     EXPECT_EQ(KOVIDrwLeader_var(second)->GetStoredAnchorPoint(), 2);
     EXPECT_EQ(KOVIDrwLeader_var(sixth)->GetStoredAnchorPoint(), 1);
     EXPECT_EQ(spatial->GetStoredAnchorPoint(), 1);
+}
+
+TEST_F(TextFrame, BringsItsAnchorPoints)
+{
+    const auto countDistances = [this] {
+        return KOVISpecAttrAccess_var(feature_)
+            ->GetDoubleList(KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta)
+            .Size();
+    };
+    KOVIDftElementWithLeader_var(feature_)->SetExtendedLeaderAnchorPointsAvailability(true);
+    EXPECT_EQ(countDistances(), 2) << "left and right of the text";
+    EXPECT_EQ(properties_->SetFrameType(KOVFrameRectangle), S_OK);
+    EXPECT_EQ(countDistances(), 8);
 }
 
 TEST_F(TextFrame, IsThatOfItsKind)

@@ -50,6 +50,16 @@ TEST_F(ViewContent, FitsAWidth)
     EXPECT_NEAR(Show(3, &none)->GetBoundingElement().GetWidth(), 12, 0.1);
 }
 
+TEST_F(ViewContent, IsNotWrappedByTheCellThatShowsIt)
+{
+    const KOVIDrwText_var text = Add("DrwText", detail_);
+    text->SetStringAt("AS SEEN FROM BELOW", 0, 0);
+    const KOVDrwCpxText2DBagRep::CellContext cell(2, 1);
+    const KOV2DBoundingBox box = Show(3, nullptr)->GetBoundingElement();
+    EXPECT_GT(box.GetWidth(), 4 * box.GetHeight());
+    EXPECT_EQ(KOVDrwCpxText2DBagRep::GetFakeWrapping(), 2);
+}
+
 TEST_F(ViewContent, IsNothingWhereNothingIsDrawn)
 {
     detail_->RemoveComponent(line_);
@@ -68,6 +78,7 @@ TEST_F(ViewContent, EndsWhereViewsShowEachOther)
     const KOVCheckLog log; // the inner one of them has no picture
     const std::string svg = KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297});
     EXPECT_NE(svg.find("<image "), svg.npos);
+    EXPECT_TRUE(log.GetFailures().empty());
 }
 
 } // namespace
