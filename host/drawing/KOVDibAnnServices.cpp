@@ -65,7 +65,8 @@ HRESULT KOVDibAnnYubDisplay::GetDisplay(KOVBaseUnknown* value, KOVBaseUnknown*, 
     if (shown.IsNull()) return E_FAIL;
     text = shown->GetText();
     const KOVIYubParm_var parameter(value);
-    if (showUnit && parameter) text += parameter->GetUnit();
+    const KOVUnicodeString unit = showUnit && parameter ? parameter->GetUnit() : "";
+    if (!unit.IsEmpty()) text += (unit == "\u00B0" ? "" : " ") + unit; // "12 mm", but "45\u00B0"
     return S_OK;
 }
 

@@ -67,7 +67,7 @@ protected:
         KOVIDrwSubString_var(text)->SetSelection(start, end, 0);
         return text;
     }
-    /// The characters of a text, with the kind of link that a field shows: "W={Int 12mm}".
+    /// The characters of a text, with the kind of link that a field shows: "W={Int 12 mm}".
     static std::string Read(const KOVISpecAttrAccess_var& text)
     {
         std::string string;
@@ -141,9 +141,9 @@ TEST_F(NewLinks, StandWhereTheTextIsEdited)
         int start, end;
         const char* result;
     } places[] = {
-        {"", 0, 0, "{Int 12mm}"},         {"W=", 0, 0, "W={Int 12mm}"},      {"W=;", 3, 0, "W={Int 12mm};"},
-        {"W=;", 1, 0, "{Int 12mm}W=;"},   {"W=abc;", 3, 5, "W={Int 12mm};"}, {"abc", 1, 3, "{Int 12mm}"},
-        {"a\nb", 2, 0, "a{Int 12mm}\nb"}, {"abc", 4, 0, "abc{Int 12mm}"},
+        {"", 0, 0, "{Int 12 mm}"},         {"W=", 0, 0, "W={Int 12 mm}"},      {"W=;", 3, 0, "W={Int 12 mm};"},
+        {"W=;", 1, 0, "{Int 12 mm}W=;"},   {"W=abc;", 3, 5, "W={Int 12 mm};"}, {"abc", 1, 3, "{Int 12 mm}"},
+        {"a\nb", 2, 0, "a{Int 12 mm}\nb"}, {"abc", 4, 0, "abc{Int 12 mm}"},
     };
     for (const auto& way : Ways)
         for (const auto& place : places) {
@@ -158,7 +158,7 @@ TEST_F(NewLinks, StandWhereTheTextIsEdited)
     text->SetStringList(Keys::DrwTextDefinitionList, {";;7", ";;1"});
     Services::AddDirectLinkTo(text.GetObject(), width_);
     Services::AddDirectLinkTo(text.GetObject(), mass_);
-    EXPECT_EQ(Read(text), "W={Int 12mm}{Ext 2.5kg}");
+    EXPECT_EQ(Read(text), "W={Int 12 mm}{Ext 2.5 kg}");
     EXPECT_EQ(text->GetStringList(Keys::DrwTextDefinitionList), (KOVListValKOVUnicodeString{";;7", ";;1", ";;2"}));
 }
 
@@ -168,7 +168,7 @@ TEST_F(NewLinks, AreOfTheKindThatTheirTargetNeeds)
         const KOVISpecObject_var text = Add("DrwText");
         for (const KOVIYubParm_var& parameter : {width_, height_, mass_})
             EXPECT_EQ(way.add(text.GetObject(), parameter), S_OK) << way.name;
-        EXPECT_EQ(Read(text), "{Int 12mm}{Int 4mm}{Ext 2.5kg}") << way.name;
+        EXPECT_EQ(Read(text), "{Int 12 mm}{Int 4 mm}{Ext 2.5 kg}") << way.name;
     }
     for (const KOVDrawingDocument_var& document : {drawing_, part_}) {
         KOVIInstanceAttributes_var(document)->SetValue(
@@ -197,7 +197,7 @@ TEST_F(NewLinks, FollowTheirTargets)
         width_->Valuate(13.0);
         mass_->Valuate(3.0);
         text->Update();
-        EXPECT_EQ(Read(text), "{Int 13mm}{Ext 3kg}") << way.name;
+        EXPECT_EQ(Read(text), "{Int 13 mm}{Ext 3 kg}") << way.name;
     }
 }
 
@@ -208,8 +208,8 @@ TEST_F(NewLinks, LeadToAttributesAndToWhatWasPicked)
         KOVBaseUnknown_var target;
         const char *attribute, *result;
     } cases[] = {
-        {own, "Depth", "{Int 7mm}"},      {other, "Depth", "{Ext 7mm}"},    {Pick(own), "Depth", "{Int 7mm}"},
-        {Pick(width_), "", "{Int 12mm}"}, {Pick(mass_), "", "{Ext 2.5kg}"}, {Pick(other), "Depth", "{Ext 7mm}"},
+        {own, "Depth", "{Int 7 mm}"},      {other, "Depth", "{Ext 7 mm}"},    {Pick(own), "Depth", "{Int 7 mm}"},
+        {Pick(width_), "", "{Int 12 mm}"}, {Pick(mass_), "", "{Ext 2.5 kg}"}, {Pick(other), "Depth", "{Ext 7 mm}"},
     };
     for (const auto& each : cases) {
         const KOVISpecObject_var text = Write("");
@@ -227,7 +227,7 @@ TEST_F(NewLinks, LeadToAttributesAndToWhatWasPicked)
     EXPECT_EQ(Services::AddParmLinkTo(text.GetObject(), inside), S_OK);
     EXPECT_EQ(Services::AddCuteUniversalLinkTo(text.GetObject(), object), S_OK);
     EXPECT_EQ(KOVIDrwParmLinks_var(text)->AddParameterLink(object.GetObject()), S_OK);
-    EXPECT_EQ(Read(text), "{Ext 2.5kg}{Int 12mm}{Ext 12mm}{Int 12mm}");
+    EXPECT_EQ(Read(text), "{Ext 2.5 kg}{Int 12 mm}{Ext 12 mm}{Int 12 mm}");
 }
 
 TEST_F(NewLinks, CanBeReadBeforeTheyAreMade)
@@ -244,7 +244,7 @@ TEST_F(NewLinks, CanBeReadBeforeTheyAreMade)
     KOVUnicodeString width, bare;
     EXPECT_EQ(Services::RetrieveAttributeValue(width_, "View", "Scale", true, width), S_OK);
     EXPECT_EQ(Services::RetrieveAttributeValue(width_, "View", "Scale", false, bare), S_OK);
-    EXPECT_EQ(width + " " + bare, "12mm 12") << "a parameter is the value itself";
+    EXPECT_EQ(width + " " + bare, "12 mm 12") << "a parameter is the value itself";
 
     const KOVCheckLog log;
     const struct {
@@ -274,8 +274,8 @@ TEST_F(NewLinks, FillTemplates)
         int start, end, group;
         const char* result;
     } cases[] = {
-        {0, 0, 0, "M {Int 12mm}[B][C]"}, {6, 8, 0, "M [A]{Int 12mm}[C]"}, {9, 0, 0, "M [A]{Int 12mm}[C]"},
-        {0, 0, 4, "M [A][B]{Int 12mm}"}, {3, 5, 3, "M [A]{Int 12mm}[C]"},
+        {0, 0, 0, "M {Int 12 mm}[B][C]"}, {6, 8, 0, "M [A]{Int 12 mm}[C]"}, {9, 0, 0, "M [A]{Int 12 mm}[C]"},
+        {0, 0, 4, "M [A][B]{Int 12 mm}"}, {3, 5, 3, "M [A]{Int 12 mm}[C]"},
     };
     for (const auto& each : cases) {
         const KOVISpecObject_var text = write(each.start, each.end);
@@ -284,13 +284,13 @@ TEST_F(NewLinks, FillTemplates)
     }
     const KOVISpecObject_var last = write(0, 0), second = write(6, 8);
     EXPECT_EQ(Services::AddLinkTo(last.GetObject(), width_, ""), S_OK);
-    EXPECT_EQ(Read(last), "M [A][B]{Int 12mm}");
+    EXPECT_EQ(Read(last), "M [A][B]{Int 12 mm}");
     EXPECT_EQ(Services::AddLinkTo(second.GetObject(), width_, ""), S_OK);
-    EXPECT_EQ(Read(second), "M [A]{Int 12mm}[C]");
-    KOVIDrwText_var(last)->SetStringAt(" long", 13, 0);
+    EXPECT_EQ(Read(second), "M [A]{Int 12 mm}[C]");
+    KOVIDrwText_var(last)->SetStringAt(" long", 14, 0);
     const KOVCheckLog log;
     EXPECT_EQ(Services::AddLinkTo(last.GetObject(), mass_, ""), S_OK);
-    EXPECT_EQ(Read(last), "M [A][B]{Int 12mm} long{Ext 2.5kg}") << "plain text stays";
+    EXPECT_EQ(Read(last), "M [A][B]{Int 12 mm} long{Ext 2.5 kg}") << "plain text stays";
 }
 
 TEST_F(NewLinks, MayBeValuesOnly)
@@ -298,7 +298,7 @@ TEST_F(NewLinks, MayBeValuesOnly)
     const KOVISpecObject_var text = Write("W=abc;", 3, 5);
     const int features = container_->GetNumberOfFeatures();
     EXPECT_EQ(Services::AddParameterValueTo(text.GetObject(), DescribeLink(width_)), S_OK);
-    EXPECT_EQ(Read(text), "W=12mm;");
+    EXPECT_EQ(Read(text), "W=12 mm;");
     EXPECT_EQ(container_->GetNumberOfFeatures(), features);
 
     KOVIDrwSubString_var(text)->ResetSelection();
@@ -306,7 +306,7 @@ TEST_F(NewLinks, MayBeValuesOnly)
     KOVIDrwText_var(text)->SetGlobalParameter(SettingUnitDisplayMode, 0);
     EXPECT_EQ(Services::AddParameterValueTo(text.GetObject(), DescribeLink(width_)), S_OK);
     EXPECT_EQ(Services::AddDirectLinkTo(text.GetObject(), mass_), S_OK);
-    EXPECT_EQ(Read(text), "W=12mm;{Lin 3}12{Ext 2.5}");
+    EXPECT_EQ(Read(text), "W=12 mm;{Lin 3}12{Ext 2.5}");
 }
 
 TEST_F(NewLinks, AreHeardOf)
@@ -350,11 +350,11 @@ TEST_F(NewLinks, StayInTextsThatCannotBeConnected)
     EXPECT_EQ(Services::AddParmLinkTo(object, Describe(width_)), E_UNEXPECTED);
     EXPECT_EQ(Read(text), "") << "a direct link needs the connection";
     EXPECT_EQ(Services::AddParmLinkTo(object, inside), E_UNEXPECTED);
-    EXPECT_EQ(Read(text), "{Int 12mm}");
+    EXPECT_EQ(Read(text), "{Int 12 mm}");
     EXPECT_EQ(Services::AddVirtualObjectDescriptorTo(object, inside), S_OK);
     EXPECT_EQ(Services::AddParameterLinkTo(object, DescribeLink(mass_), 0), S_OK);
     EXPECT_EQ(Services::AddLinkTo(object, mass_, ""), S_OK);
-    EXPECT_EQ(Read(text), "{Int 12mm}{Int 12mm}{Ext 2.5kg}{Ext 2.5kg}");
+    EXPECT_EQ(Read(text), "{Int 12 mm}{Int 12 mm}{Ext 2.5 kg}{Ext 2.5 kg}");
 }
 
 /// What each operation answers, and that a failure leaves no feature behind and the text as it was.

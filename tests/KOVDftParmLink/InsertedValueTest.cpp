@@ -63,48 +63,48 @@ TEST_F(InsertedValues, FollowTheirParametersWhereverTheseLie)
     selection_->SetSelection(3, 0, 0);
     EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
     EXPECT_EQ(text_->InsertParameterLink(0, mass_.GetObject(), ""), S_OK);
-    EXPECT_EQ(GetString(), "W=12mm, M=2.5kg");
+    EXPECT_EQ(GetString(), "W=12 mm, M=2.5 kg");
     EXPECT_EQ(GetStatus(), UpToDate);
 
     width_->Valuate(14.0);
-    EXPECT_EQ(GetString(), "W=14mm, M=2.5kg") << "at once";
+    EXPECT_EQ(GetString(), "W=14 mm, M=2.5 kg") << "at once";
     EXPECT_EQ(GetStatus(), UpToDate);
     const KOVDibSettingsProvider_var settings = KOVDibSettingsToolbox::GetDibSettingsProvider(view_.GetObject());
     settings->SetExternalLinkSetting(0);
     mass_->Valuate(3.0);
-    EXPECT_EQ(GetString(), "W=14mm, M=2.5kg") << "until somebody asks for it";
+    EXPECT_EQ(GetString(), "W=14 mm, M=2.5 kg") << "until somebody asks for it";
     EXPECT_EQ(GetStatus(), OutOfDate);
     EXPECT_EQ(KOVIDrwAnnotationUpdate_var(text_)->AnnotationUpdate(), S_OK);
-    EXPECT_EQ(GetString(), "W=14mm, M=3kg");
+    EXPECT_EQ(GetString(), "W=14 mm, M=3 kg");
     EXPECT_EQ(GetStatus(), UpToDate);
     settings->SetExternalLinkSetting(1);
     mass_->Valuate(3.5);
-    EXPECT_EQ(GetString(), "W=14mm, M=3.5kg") << "at once as well";
+    EXPECT_EQ(GetString(), "W=14 mm, M=3.5 kg") << "at once as well";
 
     part_->SetLoaded(false);
     mass_->Valuate(4.0);
     EXPECT_EQ(GetStatus(), Undecided);
     KOVISpecObject_var(text_)->Build();
-    EXPECT_EQ(GetString(), "W=14mm, M=3.5kg") << "as it was seen last";
+    EXPECT_EQ(GetString(), "W=14 mm, M=3.5 kg") << "as it was seen last";
     part_->SetLoaded(true);
     EXPECT_EQ(GetStatus(), OutOfDate);
     KOVISpecObject_var(text_)->Build();
-    EXPECT_EQ(GetString(), "W=14mm, M=4kg");
+    EXPECT_EQ(GetString(), "W=14 mm, M=4 kg");
 
     EXPECT_EQ(text_->SetGlobalParameter(SettingUnitDisplayMode, 0), S_OK);
     EXPECT_EQ(GetString(), "W=14, M=4");
     EXPECT_EQ(text_->SetGlobalParameter(SettingUnitDisplayMode, 1), S_OK);
-    EXPECT_EQ(GetString(), "W=14mm, M=4kg");
+    EXPECT_EQ(GetString(), "W=14 mm, M=4 kg");
 
     KOVISpecObject_var(width_)->RemoveComponent(width_);
     KOVISpecObject_var(mass_)->RemoveComponent(mass_);
     KOVISpecObject_var(text_)->Build();
-    EXPECT_EQ(GetString(), "W=14mm, M=4kg") << "values outlive their parameters";
+    EXPECT_EQ(GetString(), "W=14 mm, M=4 kg") << "values outlive their parameters";
     EXPECT_EQ(GetStatus(), Undecided);
     EXPECT_EQ(text_->Isolate(0), S_OK);
     EXPECT_EQ(CountLinks(), 0);
     EXPECT_TRUE(links_->GetParmLinks().IsEmpty());
-    EXPECT_EQ(GetString(), "W=14mm, M=4kg");
+    EXPECT_EQ(GetString(), "W=14 mm, M=4 kg");
     EXPECT_EQ(GetStatus(), UpToDate);
 }
 
@@ -138,7 +138,7 @@ TEST_F(InsertedValues, StandInPlaceOfTheSelection)
     text_->SetStringAt("abc", 0, 0);
     selection_->SetSelection(2, 3, 0);
     EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "a12mm");
+    EXPECT_EQ(GetString(), "a12 mm");
     EXPECT_TRUE(KOVISpecObject_var(text_)->IsUpToDate());
 
     KOVCheckLog log;
@@ -158,10 +158,10 @@ TEST_F(InsertedValues, StandInPlaceOfTheSelection)
     EXPECT_EQ(CountLinks(), 1);
     selection_->SetSelection(1, 0, 0);
     EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "12mm7");
+    EXPECT_EQ(GetString(), "12 mm7");
     EXPECT_EQ(CountLinks(), 1);
     count->Valuate(8);
-    EXPECT_EQ(GetString(), "12mm7");
+    EXPECT_EQ(GetString(), "12 mm7");
 
     KOVDrwTextGroup field;
     field.SetTextTemplateTypeName("View");
@@ -170,7 +170,7 @@ TEST_F(InsertedValues, StandInPlaceOfTheSelection)
     KOVIDrwPrivateText_var(text_)->InsertTextGroup(field, 0, 0);
     EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), E_FAIL) << "a template is to be solved first";
     EXPECT_EQ(links_->AddAttributeLink(view_.GetObject(), "Scale"), E_FAIL);
-    EXPECT_EQ(GetString(), "12mm7[Scale]");
+    EXPECT_EQ(GetString(), "12 mm7[Scale]");
 }
 
 TEST_F(InsertedValues, OfAttributesArePlainText)
@@ -180,9 +180,9 @@ TEST_F(InsertedValues, OfAttributesArePlainText)
     text_->SetStringAt("L=", 0, 0);
     selection_->SetSelection(3, 0, 0);
     EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), "Length"), S_OK);
-    EXPECT_EQ(GetString(), "L=80mm");
+    EXPECT_EQ(GetString(), "L=80 mm");
     text_->SetGlobalParameter(SettingUnitDisplayMode, 0);
-    selection_->SetSelection(3, 6, 0);
+    selection_->SetSelection(3, 7, 0);
     EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), "Length"), S_OK);
     EXPECT_EQ(GetString(), "L=80");
     EXPECT_EQ(CountLinks(), 0);
@@ -204,7 +204,7 @@ TEST_F(InsertedValues, OfAttributesAreFollowedWhenAskedFor)
     unsetenv("Ann_PLMAttributeLink");
     width_->Valuate(13.0);
     KOVISpecObject_var(text_)->Update();
-    EXPECT_EQ(GetString(), "13mm");
+    EXPECT_EQ(GetString(), "13 mm");
 }
 
 TEST_F(InsertedValues, AreLinkedWithoutDescriptorsToo)
@@ -219,7 +219,7 @@ TEST_F(InsertedValues, AreLinkedWithoutDescriptorsToo)
         EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
         EXPECT_EQ(links_->AddParameterLink(mass_.GetObject()), S_OK);
         EXPECT_EQ(links_->AddParameterLink(descriptor.GetObject()), S_OK);
-        EXPECT_EQ(GetString(), "12mm2.5kg12mm");
+        EXPECT_EQ(GetString(), "12 mm2.5 kg12 mm");
         EXPECT_EQ(CountLinks(), 3);
         std::_Exit(HasFailure());
     };
@@ -237,7 +237,7 @@ TEST_F(InsertedValues, OfOtherComponentsAreNotForBalloons)
     width_->Valuate(9.5);
     KOVUnicodeString string;
     balloon->GetStringAt(string, 0, 0);
-    EXPECT_EQ(string, "9.5mm");
+    EXPECT_EQ(string, "9.5 mm");
 
     balloon->SetStringAt("7", 0, 0);
     KOVISpecObject_var(balloon)->Update();
@@ -295,19 +295,19 @@ TEST_F(InsertedValues, CanBeLedToOtherParameters)
     const KOVIYubParm_var depth = MakeReal(drawing_, "Depth", 7, "mm"), load = MakeReal(part_, "Load", 90, "N"),
                           nowhere = KOVParmDictionary::GetVolatileFactory()->CreateReal("Depth", 1);
     EXPECT_EQ(mediator->SetParmLinkTargets({nowhere, load}), S_OK) << "nothing can follow the first";
-    EXPECT_EQ(GetString(), "12mm90N");
+    EXPECT_EQ(GetString(), "12 mm90 N");
     {
         const KOVCheckLog log;
         EXPECT_EQ(mediator->SetParmLinkTargets({load, depth}), S_FALSE) << "each lies on the other side";
         EXPECT_EQ(mediator->SetParmLinkTargets({nullptr, nullptr}), S_FALSE);
     }
-    EXPECT_EQ(GetString(), "12mm90N");
+    EXPECT_EQ(GetString(), "12 mm90 N");
     EXPECT_EQ(mediator->SetParmLinkTargets({depth}), S_OK);
-    EXPECT_EQ(GetString(), "7mm90N");
+    EXPECT_EQ(GetString(), "7 mm90 N");
     width_->Valuate(13.0);
     EXPECT_TRUE(KOVISpecObject_var(text_)->IsUpToDate());
     depth->Valuate(8.0);
-    EXPECT_EQ(GetString(), "8mm90N");
+    EXPECT_EQ(GetString(), "8 mm90 N");
 
     // A copy of the text follows the copies of what the text follows, as far as there are any.
     text_->InsertParameterLink(0, width_.GetObject(), "");
@@ -318,8 +318,8 @@ TEST_F(InsertedValues, CanBeLedToOtherParameters)
     EXPECT_EQ(KOVIDrwParmLinksMediator_var(copy)->RerouteParmLinks(copies), S_OK);
     KOVUnicodeString string;
     KOVIDrwText_var(copy)->GetStringAt(string, 0, 0);
-    EXPECT_EQ(string, "70mm90N13mm");
-    EXPECT_EQ(GetString(), "8mm90N13mm");
+    EXPECT_EQ(string, "70 mm90 N13 mm");
+    EXPECT_EQ(GetString(), "8 mm90 N13 mm");
 }
 
 TEST_F(InsertedValues, OfTheirOwnDocumentStayInIt)
@@ -337,7 +337,7 @@ TEST_F(InsertedValues, OfTheirOwnDocumentStayInIt)
     }
     EXPECT_EQ(GetString(), "Bronze");
     EXPECT_EQ(mediator->SetParmLinkTargets({width_}), S_OK);
-    EXPECT_EQ(GetString(), "12mm");
+    EXPECT_EQ(GetString(), "12 mm");
 }
 
 } // namespace

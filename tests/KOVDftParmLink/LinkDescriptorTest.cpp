@@ -185,7 +185,7 @@ TEST_F(LinkDescriptors, LeadToParameters)
     EXPECT_EQ(LinkTo(mass_), "DrwParmExtLink 2.5");
     EXPECT_EQ(LinkTo(Describe(mass_)), "DrwParmExtLink 2.5");
     EXPECT_EQ(LinkTo(Pick(mass_)), "DrwParmExtLink 2.5");
-    EXPECT_EQ(LinkTo(volatile_), "DrwParmLink 2.5kg");
+    EXPECT_EQ(LinkTo(volatile_), "DrwParmLink 2.5 kg");
 
     KOVIAnnLinkDescriptor_var descriptor, same;
     ASSERT_EQ(Services::CreateLinkDescriptor(mass_.GetObject(), descriptor), S_OK);
@@ -195,7 +195,7 @@ TEST_F(LinkDescriptors, LeadToParameters)
     EXPECT_TRUE(same == descriptor);
     KOVUnicodeString value;
     EXPECT_EQ(KOVIAnnParmLinkFactory_var(descriptor)->GetDisplayString(true, value), S_OK);
-    EXPECT_EQ(value, "2.5kg");
+    EXPECT_EQ(value, "2.5 kg");
     part_->SetLoaded(false);
     EXPECT_EQ(Link(descriptor).substr(0, 14), "DrwParmExtLink") << "what is out of reach lies elsewhere";
 

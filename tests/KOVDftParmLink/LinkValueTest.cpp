@@ -120,42 +120,42 @@ protected:
 TEST_F(LinkValues, OfTheirComponentFollowEveryUpdate)
 {
     const KOVISpecObject_var link = LinkTo(own_), bare = LinkTo(own_, false);
-    EXPECT_EQ(GetStored(link), "2.5kg");
+    EXPECT_EQ(GetStored(link), "2.5 kg");
     EXPECT_EQ(GetStored(bare), "2.5");
     own_->Valuate(3.0);
-    EXPECT_EQ(GetStored(link), "2.5kg");
+    EXPECT_EQ(GetStored(link), "2.5 kg");
     link->Update();
-    EXPECT_EQ(GetStored(link), "3kg");
+    EXPECT_EQ(GetStored(link), "3 kg");
 
     KOVISpecObject_var(own_)->RemoveComponent(own_);
     link->Update();
-    EXPECT_EQ(GetStored(link), "3kg");
-    EXPECT_EQ(GetShown(link), "kept 3kg");
+    EXPECT_EQ(GetStored(link), "3 kg");
+    EXPECT_EQ(GetShown(link), "kept 3 kg");
 }
 
 TEST_F(LinkValues, OfOtherDocumentsFollowWhenTheyAreSynchronised)
 {
     const KOVISpecObject_var link = LinkTo(other_);
-    EXPECT_EQ(GetStored(link), "2.5kg");
+    EXPECT_EQ(GetStored(link), "2.5 kg");
     other_->Valuate(3.0);
     link->Update();
-    EXPECT_EQ(GetStored(link), "2.5kg");
-    EXPECT_EQ(GetShown(link), "3kg");
+    EXPECT_EQ(GetStored(link), "2.5 kg");
+    EXPECT_EQ(GetShown(link), "3 kg");
     EXPECT_EQ(Synchronize(link), S_OK);
-    EXPECT_EQ(GetStored(link), "3kg");
+    EXPECT_EQ(GetStored(link), "3 kg");
 
     other_->Valuate(4.0);
     part_->SetLoaded(false);
-    EXPECT_EQ(GetShown(link), "kept 3kg");
+    EXPECT_EQ(GetShown(link), "kept 3 kg");
     EXPECT_EQ(KOVAnnParmLinkBuildServices::UpdateLinkValue(link.GetObject()), S_OK);
-    EXPECT_EQ(GetStored(link), "3kg");
+    EXPECT_EQ(GetStored(link), "3 kg");
     part_->SetLoaded(true);
     EXPECT_EQ(KOVAnnParmLinkBuildServices::UpdateLinkValue(link.GetObject()), S_OK);
-    EXPECT_EQ(GetStored(link), "4kg");
+    EXPECT_EQ(GetStored(link), "4 kg");
 
     KOVISpecObject_var(other_)->RemoveComponent(other_);
     EXPECT_EQ(Synchronize(link), S_FALSE);
-    EXPECT_EQ(GetShown(link), "kept 4kg");
+    EXPECT_EQ(GetShown(link), "kept 4 kg");
 
     PLMIOmbVirtualObjectDescriptor_var nowhere;
     KOVDrwParmLinksServices::CreateEmptyDescriptor(nowhere);
@@ -183,12 +183,12 @@ TEST_F(LinkValues, WaitToBeSynchronisedWhenTheDrawingSaysSo)
 {
     const KOVISpecObject_var link = LinkTo(other_);
     KOVDibSettingsToolbox::GetDibSettingsProvider(link.GetObject())->SetExternalLinkSetting(0);
-    EXPECT_EQ(GetShown(link), "2.5kg") << "in step";
+    EXPECT_EQ(GetShown(link), "2.5 kg") << "in step";
     other_->Valuate(3.0);
     EXPECT_EQ(GetShown(link), "kept as before");
     Synchronize(link);
-    EXPECT_EQ(GetStored(link), "3kg");
-    EXPECT_EQ(GetShown(link), "3kg");
+    EXPECT_EQ(GetStored(link), "3 kg");
+    EXPECT_EQ(GetShown(link), "3 kg");
 }
 
 TEST_F(LinkValues, AreSynchronisedInWhatMayBeChanged)
@@ -201,13 +201,13 @@ TEST_F(LinkValues, AreSynchronisedInWhatMayBeChanged)
     TakeLog();
     EXPECT_EQ(KOVISynchronizeExternal_var(link)->Synchronize(), S_OK);
     EXPECT_EQ(Synchronize(link), S_FALSE);
-    EXPECT_EQ(GetStored(link), "2.5kg");
+    EXPECT_EQ(GetStored(link), "2.5 kg");
     EXPECT_EQ(TakeLog(), "");
     drawing_->SetEditable(true);
     KOVDibSettingsToolbox::GetDibSettingsProvider(link.GetObject())->SetExternalLinkSetting(0);
     EXPECT_EQ(GetShown(link), "kept as before") << "still waits";
     EXPECT_EQ(Synchronize(link), S_OK);
-    EXPECT_EQ(GetStored(link), "3kg");
+    EXPECT_EQ(GetStored(link), "3 kg");
     EXPECT_EQ(TakeLog(), "impact ") << "the text hears of it";
     EXPECT_FALSE(text->IsUpToDate());
 }
@@ -339,7 +339,7 @@ TEST_F(LinkValues, OutliveDocumentsThatCloseWhileTheyAreTold)
     const KOVDrawingDocument_var next(new KOVDrawingDocument);
     const KOVIYubParm_var mass = MakeMass(next);
     for (const KOVISpecObject_var& link : {first, last}) {
-        EXPECT_EQ(GetShown(link), "kept 2.5kg");
+        EXPECT_EQ(GetShown(link), "kept 2.5 kg");
         const KOVIDrwSubscriber_var subscriber = link;
         subscriber->RemoveConnection();
         KOVDrwParmLinkFactory::SetExternalObject(link.GetObject(), mass);

@@ -195,7 +195,7 @@ TEST_F(LinkedTexts, FollowAParameterTogether)
         EXPECT_EQ(KOVIDrwText_var(texts[i].text)->InsertParameterLink(0, width.GetObject(), ""), S_OK);
         KOVIDrwTextModelObservable_var(texts[i].text)->AddListener(texts[i].counter.GetObject());
     }
-    EXPECT_EQ(Read(texts[17].text), "{1:12mm} | ;;1 | 12mm");
+    EXPECT_EQ(Read(texts[17].text), "{1:12 mm} | ;;1 | 12 mm");
 
     texts[3].counter->leaving = texts[500].text;
     texts[700].counter->leaving = texts[700].text;
@@ -203,7 +203,7 @@ TEST_F(LinkedTexts, FollowAParameterTogether)
     for (int i = 0; i < 1000; ++i) {
         EXPECT_EQ(texts[i].counter->count, i != 500) << i;
         if (i == 500 || i == 700) continue; // they have gone
-        EXPECT_EQ(Read(texts[i].text), "{1:15.5mm} | ;;1 | 15.5mm") << i;
+        EXPECT_EQ(Read(texts[i].text), "{1:15.5 mm} | ;;1 | 15.5 mm") << i;
     }
 }
 

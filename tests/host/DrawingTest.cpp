@@ -680,7 +680,7 @@ TEST_F(Drawing, TheDocumentHasTheAttributesOfTheProduct)
     KOVUnicodeString text;
     KOVBaseUnknown* value = attributes->GetValue("Title")->GetImpl();
     EXPECT_EQ(KOVDibAnnYubDisplay::GetDisplay(value, nullptr, nullptr, true, text), S_OK);
-    EXPECT_EQ(text, "5mm");
+    EXPECT_EQ(text, "5 mm");
     EXPECT_EQ(KOVDibAnnYubDisplay::GetDisplay(value, nullptr, nullptr, false, text), S_OK);
     EXPECT_EQ(text, "5");
     EXPECT_EQ(KOVDibAnnYubDisplay::GetDisplay(view_.GetObject(), nullptr, nullptr, false, text), E_FAIL);
