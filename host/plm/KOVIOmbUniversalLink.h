@@ -12,7 +12,7 @@ inline constexpr HRESULT KOVLinkObjectDeleted = HRESULT(0x80040A17); ///< the co
 inline constexpr HRESULT KOVLinkNamesNothing = HRESULT(0x80040A18);
 
 /// Names an object of any document, or attributes of one, whether the document is loaded or not. Never changes; an
-/// attribute of the kind "link" keeps it: see KOVSpecLinkServices.h.
+/// attribute of the kind "link" keeps it: see KOVOsmExternalServices.h.
 class KOVIOmbUniversalLink : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIOmbUniversalLink, KOVBaseUnknown)
 public:

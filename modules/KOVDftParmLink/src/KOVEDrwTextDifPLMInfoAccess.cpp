@@ -55,9 +55,8 @@ HRESULT KOVEDrwTextDifPLMInfoAccess::GetLinkTargetPLMInfo(const KOVIDrwParmLink_
     if (!KOVCheckSuccess(link->GetVirtualObjectDescriptor(descriptor))) return E_UNEXPECTED;
     KOVBaseUnknown_var object;
     if (!descriptor || Failed(KOVDrwParmLinksServices::ResolveDescriptorObject(descriptor, object))) return E_FAIL;
-    KOVIPLMComponent_var component = object;
-    if (!component) KOVPLMComponentInterfacesServices::GetPLMComponentOf(object.GetObject(), component);
-    if (!component) return E_FAIL;
+    KOVIPLMComponent_var component;
+    if (Failed(KOVPLMComponentInterfacesServices::GetPLMComponentOf(object.GetObject(), component))) return E_FAIL;
     KOVIAdpPLMIdentificator_var identificator;
     if (!KOVCheckSuccess(component->GetIdentificator(identificator))) return E_UNEXPECTED;
     id = identificator->GetPhysicalId();
