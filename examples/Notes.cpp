@@ -43,7 +43,7 @@ public:
         const KOVBaseUnknown_var element = Find(KOVISpecObject_var(text)->GetFather(), head);
         KOVIDftLeader_var leader;
         KOVIDftElementWithLeader_var(text)->AddLeader(0, head, leader, KOVSymbolType(-1));
-        leader->SetAssociativity(element.GetObject(), 0);
+        leader->SetAssociativity(element.GetObject(), KOVLeaderPosition);
     }
 
     /// What is drawn at a point of a view.

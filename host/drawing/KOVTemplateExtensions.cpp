@@ -73,9 +73,8 @@ private:
     {
         const KOVIAnnFrameContentManager_var manager(this);
         if (!manager) return E_FAIL;
-        constexpr int Stored = 2;
         manager->SetTransientFrameContent(nullptr);
-        return manager->SetFrameContent(nullptr, Stored);
+        return manager->SetFrameContent(nullptr, KOVFrameContentPicture);
     }
     /// Values that are shown become plain text. A copy keeps the links that lead on to what they led to.
     void DropLinks(int mode)
@@ -84,7 +83,7 @@ private:
         const KOVIDrwParmLinksMediator_var mediator(this);
         if (!links || !mediator) return;
         for (const KOVIDrwParmLink_var& link : links->GetParmLinks()) {
-            const bool isLost = link->IsAKindOf("DrwParmIntLink") && !link->GetLinkType(),
+            const bool isLost = link->IsAKindOf("DrwParmIntLink") && link->GetLinkType() == KOVLinkTypeNone,
                        isOfOtherDocument = mode == KOVIsolateFromOtherDocument && link->IsSelf();
             if (mode == KOVIsolateFromAll || isLost || isOfOtherDocument) mediator->RemoveParmLink(link.GetObject());
         }

@@ -54,8 +54,8 @@ public:
     HRESULT IsMirrored(bool& mirrored) override { return mirrored = false, S_OK; }
     bool IsSheetOrientationActive() override { return true; }
     HRESULT IsBooleanOption(bool& value) override { return value = false, S_OK; }
-    HRESULT GetIntegerOption1(int& value) override { return value = 0, S_OK; }
-    HRESULT GetIntegerOption2(int& value) override { return value = 0, S_OK; }
+    HRESULT GetIntegerOption1(int& value) override { return value = KOVContextView, S_OK; }
+    HRESULT GetIntegerOption2(int& value) override { return value = KOVSheetOrientationByContext, S_OK; }
     HRESULT GetRealOption(double& value) override { return value = 1, S_OK; }
 };
 

@@ -3,6 +3,18 @@
 
 KOV_DECLARE_HANDLE(KOVIAnn2DPresentationContext);
 
+/// Types of context. Leaders may snap to the geometry of both kinds of symbol.
+enum KOVAnnContextType : int {
+    KOVContextView = 0,
+    KOVContextSymbol = 11,
+    KOVContextHostSymbol = 12, ///< a symbol that the host defines itself
+};
+/// Who decides whether an annotation is oriented by the sheet, where its context allows that.
+enum KOVAnnSheetOrientation : int {
+    KOVSheetOrientationByContext = 0,
+    KOVSheetOrientationByAnnotation = 12, ///< as in symbols
+};
+
 /// The view or 2D symbol in which annotations are shown, and how it places them.
 class KOVIAnn2DPresentationContext : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnn2DPresentationContext, KOVBaseUnknown)
@@ -19,9 +31,9 @@ public:
     /// Whether annotations may be oriented by the sheet.
     virtual bool IsSheetOrientationActive() = 0;
     virtual HRESULT IsBooleanOption(bool& value) = 0;
-    /// The type of the context. Symbols answer 11; those of type 5 and 12 have visual priorities of their own.
+    /// A `KOVAnnContextType`.
     virtual HRESULT GetIntegerOption1(int& value) = 0;
-    /// 12 where each annotation decides on its sheet orientation, as in symbols.
+    /// A `KOVAnnSheetOrientation`.
     virtual HRESULT GetIntegerOption2(int& value) = 0;
     virtual HRESULT GetRealOption(double& value) = 0;
 };

@@ -3,11 +3,17 @@
 
 KOV_DECLARE_HANDLE(KOVIDrwAnnotationUpdate);
 
+enum KOVAnnUpdateStatus : int {
+    KOVAnnUpdateUndecided = -1, ///< a value that it shows can't be compared with its source
+    KOVAnnUpToDate = 1,
+    KOVAnnOutOfDate = 2,
+};
+
 /// An annotation whose content comes from elsewhere, as the user's update command sees it.
 class KOVIDrwAnnotationUpdate : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDrwAnnotationUpdate, KOVBaseUnknown)
 public:
-    /// 1 up to date, 2 out of date, -1 undecided.
+    /// A `KOVAnnUpdateStatus`.
     virtual HRESULT IsAnnotationUpToDate(int& status) = 0;
     /// S_FALSE when the annotation isn't out of date.
     virtual HRESULT AnnotationUpdate() = 0;

@@ -6,8 +6,10 @@
 KOV_DECLARE_HANDLE(KOVIDftArrow);
 enum KOVSymbolType : int;
 
+enum KOVArrowEnd : int { KOVArrowTail = 0, KOVArrowHead = 1 };
+
 /// An arrow: a line from point 1, its head, to point n, its tail, with a symbol at either end.
-/// Where an end is asked for, 1 is the head and 0 the tail.
+/// An end is a `KOVArrowEnd`.
 class KOVIDftArrow : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftArrow, KOVBaseUnknown)
 public:

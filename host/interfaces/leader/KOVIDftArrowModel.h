@@ -9,7 +9,7 @@ KOV_DECLARE_HANDLE(KOVIAnnAnnotationSet);
 KOV_DECLARE_HANDLE(KOVIDrwAssociativePosition);
 KOV_DECLARE_HANDLE(KOVIDrwStandard);
 
-/// An arrow as an annotation, and what it keeps about its ends: 1 is the head, 0 the tail.
+/// An arrow as an annotation, and what it keeps about its ends, each a `KOVArrowEnd`.
 /// Among leaders it is the mark of an arrow.
 class KOVIDftArrowModel : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftArrowModel, KOVBaseUnknown)

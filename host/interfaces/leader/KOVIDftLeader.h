@@ -7,6 +7,9 @@ KOV_DECLARE_HANDLE(KOVIDftLeader);
 KOV_DECLARE_HANDLE(KOVIDftElementWithLeader);
 enum KOVSymbolType : int;
 
+/// What of a leader's head follows an element.
+enum KOVLeaderAssociativity : int { KOVLeaderPosition = 0, KOVLeaderOrientation = 1 };
+
 /// A leader as applications see it; points and gaps are those of `KOVIDrwLeader`.
 class KOVIDftLeader : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftLeader, KOVBaseUnknown)
@@ -25,7 +28,8 @@ public:
     virtual HRESULT GetPoints(KOVListValKOVMathPoint2D& points) = 0;
     virtual HRESULT GetPoint(int number, KOVMathPoint2D& point) = 0;
 
-    /// Ties the head to an element: its position (kind 0) or, unless that is tied already, its orientation (kind 1).
+    /// Ties the head to an element; the kind is a `KOVLeaderAssociativity`. The orientation can't be tied once the
+    /// position is.
     virtual HRESULT SetAssociativity(KOVBaseUnknown* element, int kind) = 0;
     virtual HRESULT GetAssociativity(KOVBaseUnknown_var& element, int& kind) = 0;
     virtual HRESULT RemoveAssociativity() = 0;

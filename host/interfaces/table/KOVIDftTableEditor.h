@@ -40,7 +40,7 @@ public:
     virtual HRESULT SetRowsHeight(double height) = 0;
     virtual HRESULT SetColumnsWidth(double width) = 0;
     virtual bool CanInvert() = 0;
-    /// 1 reverses the columns, 2 the rows, 3 exchanges both.
+    /// The mode is a `KOVDrwInvertMode`.
     virtual HRESULT Invert(int mode) = 0;
     virtual bool CanClearSelection() = 0;
     virtual HRESULT ClearSelection() = 0;

@@ -5,7 +5,8 @@
 KOV_DECLARE_HANDLE(KOVIDrwTable);
 
 /// A table. Each cell holds a text, which may show a picture in its place. Rows and columns count from 1, as displayed;
-/// lists of cells run row by row.
+/// lists of cells run row by row. The numbers for borders and merges stand in `KOVDrwTableDefinitions.h`; anchors are
+/// those of `KOVDrwAnchorPoint`.
 class KOVIDrwTable : public KOVIDrwAnnotationComponent {
     KOV_INTERFACE(KOVIDrwTable, KOVIDrwAnnotationComponent)
 public:
@@ -13,11 +14,9 @@ public:
     virtual HRESULT GetCellContent(int row, int column, KOVBaseUnknown_var& content) = 0;
     /// The cell's text.
     virtual HRESULT GetCell(int row, int column, KOVBaseUnknown_var& cell) = 0;
-    /// Borders are a sum of 1 left, 2 top, 4 right, 8 bottom, 16 falling diagonal and 32 rising diagonal. A side is
-    /// shared with the neighbour.
+    /// A sum of `KOVDrwCellBorder`. A side is shared with the neighbour.
     virtual HRESULT SetCellBorders(int row, int column, int borders) = 0;
     virtual HRESULT GetCellBorders(int row, int column, int& borders) = 0;
-    /// 1 to 9, column by column from the top left.
     virtual HRESULT SetCellTextAnchor(int row, int column, int anchor) = 0;
     virtual HRESULT GetCellTextAnchor(int row, int column, int& anchor) = 0;
     /// Keeps the text of the block's first cell and empties the others. A merged cell can't be merged again.
@@ -29,7 +28,7 @@ public:
     virtual HRESULT GetMergeInfos(int row, int column, int& firstRow, int& firstColumn, int& nbRows, int& nbColumns,
                                   int& masterRow, int& masterColumn) = 0;
     virtual HRESULT ClearCells(int row, int column, int nbRows, int nbColumns) = 0;
-    /// For each cell the sides on which it is merged, as a sum of 1 left, 2 top, 4 right and 8 bottom.
+    /// For each cell a sum of `KOVDrwMergeSide`.
     virtual HRESULT GetCellsMergeLinks(KOVRawCollint& links) = 0;
     virtual HRESULT SetCellAlias(int row, int column, const KOVUnicodeString& alias) = 0;
     virtual HRESULT GetCellAlias(int row, int column, KOVUnicodeString& alias) = 0;
@@ -39,10 +38,10 @@ public:
     virtual HRESULT GetNbRows(int& count) = 0;
     virtual HRESULT GetNbColumns(int& count) = 0;
     virtual HRESULT SetNbColumns(int count) = 0;
-    /// The corner, edge or centre of the table that lies at its position: 1 to 9, column by column from the top left.
+    /// The corner, edge or centre of the table that lies at its position.
     virtual HRESULT SetAnchorPoint(int anchor) = 0;
     virtual HRESULT GetAnchorPoint(int& anchor) = 0;
-    /// 1 reverses the columns, 2 the rows, 3 exchanges both.
+    /// The mode is a `KOVDrwInvertMode`.
     virtual HRESULT Invert(int mode) = 0;
     /// The least height; a row grows with its content.
     virtual HRESULT SetRowHeight(float height, int row, int nbRows) = 0;

@@ -9,7 +9,7 @@ enum KOVDrwScaleMode : int;
 
 /// How a table is stored. Rows and columns count from 1, as displayed unless said otherwise: an inverted table shows
 /// its stored rows or columns in reverse, or as one another.
-/// A kind is 'r' for rows, 'c' for columns and 'g' for cells.
+/// A kind is a `KOVDrwTableIndex`.
 class KOVIDrwTableModel : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDrwTableModel, KOVBaseUnknown)
 public:
@@ -28,7 +28,7 @@ public:
     virtual HRESULT GetColumnSizeFromVisu(int column, double& width) = 0;
     virtual HRESULT GetRowSizeFromVisu(int row, double& height) = 0;
 
-    /// 1 rows and columns exchanged, plus 2 rows reversed, plus 4 columns reversed.
+    /// A sum of `KOVDrwInvertFlag`.
     virtual int GetInvertMode() = 0;
     virtual HRESULT ResetInvertMode() = 0;
     /// The stored number of a cell, of a row (`column` 0) or of a column (`row` 0). The kind of a row or column becomes

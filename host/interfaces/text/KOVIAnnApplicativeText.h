@@ -6,9 +6,18 @@ KOV_DECLARE_HANDLE(KOVIAnnApplicativeText);
 KOV_DECLARE_HANDLE(KOVIDibAppKey);
 KOV_DECLARE_HANDLE_LIST(KOVIDibAppKey);
 
+/// What an application text stands for.
+enum KOVAnnAppText : int {
+    KOVAppTextUser = 0,
+    KOVAppTextTime = 1,
+    KOVAppTextDate = 2,
+    KOVAppTextDay = 3,
+    KOVAppTextMonth = 4,
+    KOVAppTextYear = 5,
+};
+
 /// Values that applications put into a text, at its selection. An application key shows the value of its source and
-/// follows it; an application text shows a given value and remembers what it stands for: 0 the user, 1 the time, 2 the
-/// date, 3 the day, 4 the month, 5 the year.
+/// follows it; an application text shows a given value and remembers which `KOVAnnAppText` it stands for.
 class KOVIAnnApplicativeText : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnApplicativeText, KOVBaseUnknown)
 public:

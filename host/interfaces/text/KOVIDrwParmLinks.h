@@ -7,11 +7,14 @@ KOV_DECLARE_HANDLE(KOVIDrwParmLink);
 KOV_DECLARE_HANDLE(KOVIDrwParmLinks);
 KOV_DECLARE_HANDLE_LIST(KOVIDrwParmLink);
 
+/// The links that a text takes; they are added up.
+enum KOVDrwLinkKind : int { KOVLinksToOwnComponent = 1, KOVLinksToOtherComponents = 2 };
+
 /// The links through which a text shows the values of parameters and of other objects' attributes.
 class KOVIDrwParmLinks : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDrwParmLinks, KOVBaseUnknown)
 public:
-    /// 1 for targets in the text's own component, plus 2 for targets in others.
+    /// A sum of `KOVDrwLinkKind`.
     virtual int GetSupportedLinkKinds() = 0;
     virtual bool HasAssociativeParmLink() = 0;
     /// A link that the text shows twice counts twice.

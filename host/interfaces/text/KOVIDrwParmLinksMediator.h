@@ -9,7 +9,7 @@ KOV_DECLARE_HANDLE(KOVIDrwParmLinksMediator);
 class KOVIDrwParmLinksMediator : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDrwParmLinksMediator, KOVBaseUnknown)
 public:
-    /// Reads the values of the links of these kinds anew; the mask adds up numbers of `KOVIDrwParmLink::GetLinkType`.
+    /// Reads the values of the links of these types anew, a sum of `KOVDrwLinkType`.
     virtual HRESULT UpdateParmLinks(int linkTypes) = 0;
     /// Writes the value of every link into the text.
     virtual HRESULT SynchronizeTextFromParmLinks() = 0;

@@ -9,6 +9,20 @@ KOV_DECLARE_HANDLE(KOVISpecObject);
 
 class KOVDrwTextGroup;
 
+/// What a text belongs to.
+enum KOVDrwTextOwner : int {
+    KOVTextOwnerNone = 0,
+    KOVTextOwnerDressUp = 1,
+    KOVTextOwnerTable = 2,
+    KOVTextOwnerCallout = 3,
+    KOVTextOwnerDitto = 4,
+    KOVTextOwnerDetail = 5,
+    KOVTextOwnerOther = 6, ///< a view, for instance
+    KOVTextOwnerDimension = 7,
+    KOVTextOwnerLabelImport = 8,
+    KOVTextOwnerSymbol = 9,
+};
+
 /// A text as its stored rich text and the groups that it parses to.
 class KOVIDrwPrivateText : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDrwPrivateText, KOVBaseUnknown)
@@ -21,8 +35,7 @@ public:
     virtual HRESULT GetListOfGroup(KOVListPtr<KOVDrwTextGroup>*& groups) = 0;
     virtual HRESULT CleanListOfGroup() = 0;
     virtual HRESULT SetSymbol(const KOVUnicodeString& symbol, int start, int end) = 0;
-    /// What the text belongs to: 1 a dress-up, 2 a table, 3 a callout, 4 a ditto, 5 a detail, 7 a dimension, 8 a label
-    /// import, 9 a 2D symbol, 6 anything else, 0 nothing.
+    /// A `KOVDrwTextOwner`. E_FAIL when the text belongs to nothing.
     virtual HRESULT GetOwnerType(int& type, KOVISpecObject_var* owner = nullptr) = 0;
     /// The annotation version that the text was made with.
     virtual HRESULT GetVersion(int& version) = 0;

@@ -7,8 +7,8 @@
 KOV_DECLARE_HANDLE(KOVITextProperties);
 
 /// What `KOVIDrwTextProperties` and `KOVIDftTextProperties` have in common. Colours are red, green, blue and alpha, 0
-/// to 255; lengths are in the drawing's unit. What a failed read writes means nothing. `KOV_S_NOVALUE` says that a value
-/// is not the same everywhere, and E_NOTIMPL that the kind does not keep the property.
+/// to 255; lengths are in the drawing's unit. What a failed read writes means nothing. `KOV_S_NOVALUE` says that a
+/// value is not the same everywhere, and E_NOTIMPL that the kind does not keep the property.
 class KOVITextProperties : public KOVBaseUnknown {
     KOV_INTERFACE(KOVITextProperties, KOVBaseUnknown)
 public:
