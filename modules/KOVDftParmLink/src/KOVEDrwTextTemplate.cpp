@@ -71,13 +71,13 @@ public:
 private:
     KOVUnicodeString GetTypeName(const KOVParsedText& text);
     KOVUnicodeString GetTypeName(const KOVParsedText& text, const KOVDrwTextGroup& group);
-    HRESULT GetTarget(const KOVDrwTextGroup& group, const KOVListValKOVIDrwParmLink_var& links,
-                      PLMIOmbVirtualObjectDescriptor_var& target);
+    PLMIOmbVirtualObjectDescriptor_var GetTarget(const KOVDrwTextGroup& group,
+                                                 const KOVListValKOVIDrwParmLink_var& links);
     bool ShowsUnits();
     HRESULT LinkTemplate(const KOVParsedText& text, int position, KOVBaseUnknown* target);
     HRESULT LinkWithoutDescriptor(KOVBaseUnknown* target, const KOVUnicodeString& typeName,
                                   const KOVUnicodeString& attributeName);
-    HRESULT FinishLinks(HRESULT result);
+    HRESULT FinishLinks(KOVParsedText& before, HRESULT result);
     HRESULT SetSolved();
 };
 
@@ -148,28 +148,26 @@ HRESULT KOVEDrwTextTemplate::GetListOfLinkTemplates(KOVListValKOVAnnLinkTemplate
     const KOVListValKOVIDrwParmLink_var all = links->GetParmLinks();
     for (const KOVDrwTextGroup* group : text.groups) {
         if (!group->HasLinkTemplate()) continue;
-        PLMIOmbVirtualObjectDescriptor_var target;
         KOVAnnLinkTemplate_var made;
-        if (!KOVCheckSuccess(GetTarget(*group, all, target)) ||
-            !KOVCheckSuccess(KOVAnnConcreteLinkTemplate::Create(
-                GetTypeName(text, *group), group->GetTextTemplateAttributeName(), target.GetObject(), made)))
-            break;
+        const HRESULT created = KOVAnnConcreteLinkTemplate::Create(
+            GetTypeName(text, *group), group->GetTextTemplateAttributeName(), GetTarget(*group, all).GetObject(), made);
+        if (!KOVCheckSuccess(created)) break;
         templates.Append(made);
     }
     return S_OK;
 }
 
-/// What the link that a template shows leads to; null for a template without link.
-HRESULT KOVEDrwTextTemplate::GetTarget(const KOVDrwTextGroup& group, const KOVListValKOVIDrwParmLink_var& links,
-                                       PLMIOmbVirtualObjectDescriptor_var& target)
+/// What the link that a template shows leads to; null for a template without link, and when the target has gone.
+PLMIOmbVirtualObjectDescriptor_var KOVEDrwTextTemplate::GetTarget(const KOVDrwTextGroup& group,
+                                                                  const KOVListValKOVIDrwParmLink_var& links)
 {
-    if (!group.HasVariable()) return S_OK;
     const KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    const int link = KOVDrwATSServices::ExtractLinkIndex(
+    if (!group.HasVariable() || !KOVCheckHandle(attributes)) return nullptr;
+    const int position = KOVDrwATSServices::ExtractLinkIndex(
         attributes->GetString(KOVKeySetDraftCatalog::DrwTextDefinitionList, group.GetVariableIndex()));
-    if (!KOVCheckTrue(link >= 1 && link <= links.Size())) return E_UNEXPECTED;
-    return links[link] ? links[link]->GetVirtualObjectDescriptor(target) : S_OK;
+    const KOVIDrwParmLink_var link = links.GetAt(position);
+    PLMIOmbVirtualObjectDescriptor_var target;
+    return link && Succeeded(link->GetVirtualObjectDescriptor(target)) ? target : nullptr;
 }
 
 HRESULT KOVEDrwTextTemplate::GetListOfEATemplates(KOVListValKOVAnnLinkTemplate_var& templates)
@@ -248,8 +246,7 @@ HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
         if (linked == KOV_S_NOVALUE) isValueMissing = true;
         if (linked != S_OK) result = Failed(linked) ? linked : KOV_S_NOVALUE;
     }
-    if (Failed(result) && !KOVCheckSuccess(text.Restore())) return E_UNEXPECTED;
-    result = FinishLinks(result);
+    result = FinishLinks(text, result);
     if (Failed(result)) return result;
     if (isValueMissing) SolveWithoutLink(target);
     return KOVCheckSuccess(KOVAnnModelToolbox::DispatchModify(this)) ? result : E_UNEXPECTED;
@@ -261,13 +258,12 @@ HRESULT KOVEDrwTextTemplate::UpdateResolution(const KOVListValKOVAnnLinkTemplate
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     HRESULT result = S_OK;
     int position = text.groups.Size() + 1;
-    for (int i = templates.Size(); i >= 1; --i) {
+    for (int i = templates.Size(); i >= 1 && Succeeded(result); --i) {
         if (!templates[i]) continue;
         do --position;
         while (position >= 1 && !text.groups[position]->HasLinkTemplate());
         if (position < 1) {
             KOVCheckMessage("Too many link templates!");
-            if (!KOVCheckSuccess(text.Restore())) return E_UNEXPECTED;
             result = E_INVALIDARG;
             break;
         }
@@ -277,12 +273,9 @@ HRESULT KOVEDrwTextTemplate::UpdateResolution(const KOVListValKOVAnnLinkTemplate
         HRESULT linked = templates[i]->GetTarget(target);
         if (Succeeded(linked)) linked = LinkTemplate(text, position, target.GetObject());
         (void)KOVCheckTrue(Succeeded(linked) && linked != KOV_S_NOVALUE);
-        if (Failed(linked))
-            result = linked; // the others are linked all the same
-        else if (linked != S_OK && Succeeded(result))
-            result = KOV_S_NOVALUE;
+        if (linked != S_OK) result = Failed(linked) ? E_INVALIDARG : KOV_S_NOVALUE;
     }
-    return FinishLinks(result);
+    return FinishLinks(text, result);
 }
 
 /// Makes a link for one template. The groups before it stay where they are, so the last template comes first. S_FALSE
@@ -360,9 +353,11 @@ HRESULT KOVEDrwTextTemplate::LinkWithoutDescriptor(KOVBaseUnknown* target, const
     return linked == E_INVALIDARG ? S_FALSE : linked;
 }
 
-/// Drops the links that the text shows no more: after a failure these are the new ones, if it got its old content back.
-HRESULT KOVEDrwTextTemplate::FinishLinks(HRESULT result)
+/// Drops the links that the text shows no more: after a failure these are the new ones, because it gets back what stood
+/// there before.
+HRESULT KOVEDrwTextTemplate::FinishLinks(KOVParsedText& before, HRESULT result)
 {
+    if (Failed(result) && !KOVCheckSuccess(before.Restore())) return E_UNEXPECTED;
     const KOVIDrwSubString_var selection(this);
     const KOVIDrwParmLinksMediator_var mediator(this);
     if (!KOVCheckHandle(selection) || !KOVCheckHandle(mediator)) return E_UNEXPECTED;
