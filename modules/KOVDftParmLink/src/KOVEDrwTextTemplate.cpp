@@ -20,7 +20,7 @@
 #include "KOVIYubObject.h"
 #include "KOVKeysDrwText.h"
 #include "KOVOmbObjectInContext.h"
-#include "KOVParsedText.h"
+#include "KOVStoredText.h"
 
 namespace {
 
@@ -69,15 +69,15 @@ public:
     HRESULT SolveEAAttribute(const KOVUnicodeString& plmId) override;
 
 private:
-    KOVUnicodeString GetTypeName(const KOVParsedText& text);
-    KOVUnicodeString GetTypeName(const KOVParsedText& text, const KOVDrwTextGroup& group);
+    KOVUnicodeString GetTypeName(const KOVStoredText& text);
+    KOVUnicodeString GetTypeName(const KOVStoredText& text, const KOVDrwTextGroup& group);
     PLMIOmbVirtualObjectDescriptor_var GetTarget(const KOVDrwTextGroup& group,
                                                  const KOVListValKOVIDrwParmLink_var& links);
     bool ShowsUnits();
-    HRESULT LinkTemplate(const KOVParsedText& text, int position, KOVBaseUnknown* target);
+    HRESULT LinkTemplate(const KOVStoredText& text, int position, KOVBaseUnknown* target);
     HRESULT LinkWithoutDescriptor(KOVBaseUnknown* target, const KOVUnicodeString& typeName,
                                   const KOVUnicodeString& attributeName);
-    HRESULT FinishLinks(KOVParsedText& before, HRESULT result);
+    HRESULT FinishLinks(KOVStoredText& before, HRESULT result);
     HRESULT SetSolved();
 };
 
@@ -90,7 +90,7 @@ bool KOVEDrwTextTemplate::HasLinkTemplate()
     KOVUnicodeString richText;
     if (!KOVCheckHandle(text) || !KOVCheckSuccess(text->GetEncodedString(richText))) return false;
     return KOVDrwTextRTFParserServices::IsStringEncodingLinkTemplate(richText) &&
-           KOVParsedText(this).HasGroup([](const KOVDrwTextGroup& group) { return group.HasTemplate(); });
+           KOVStoredText(this).HasGroup([](const KOVDrwTextGroup& group) { return group.HasTemplate(); });
 }
 
 HRESULT KOVEDrwTextTemplate::IsSolved(bool& solved)
@@ -111,14 +111,14 @@ HRESULT KOVEDrwTextTemplate::SetSolved()
 
 HRESULT KOVEDrwTextTemplate::GetAssociatedTypeName(KOVUnicodeString& name)
 {
-    const KOVParsedText text(this);
+    const KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     name = GetTypeName(text);
     return S_OK;
 }
 
 /// The type that was given to all link templates, or else that of the last one.
-KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVParsedText& text)
+KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVStoredText& text)
 {
     CORBAAny value;
     KOVUnicodeString name;
@@ -132,7 +132,7 @@ KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVParsedText& text)
     return name;
 }
 
-KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVParsedText& text, const KOVDrwTextGroup& group)
+KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVStoredText& text, const KOVDrwTextGroup& group)
 {
     const KOVUnicodeString name = group.GetTextTemplateTypeName();
     return name.IsEmpty() ? GetTypeName(text) : name;
@@ -140,7 +140,7 @@ KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVParsedText& text, con
 
 HRESULT KOVEDrwTextTemplate::GetListOfLinkTemplates(KOVListValKOVAnnLinkTemplate_var& templates)
 {
-    const KOVParsedText text(this);
+    const KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     templates.RemoveAll();
     const KOVIDrwParmLinks_var links(this);
@@ -172,7 +172,7 @@ PLMIOmbVirtualObjectDescriptor_var KOVEDrwTextTemplate::GetTarget(const KOVDrwTe
 
 HRESULT KOVEDrwTextTemplate::GetListOfEATemplates(KOVListValKOVAnnLinkTemplate_var& templates)
 {
-    const KOVParsedText text(this);
+    const KOVStoredText text(this);
     if (!text.HasGroup(IsEATemplate)) return E_FAIL;
     templates.RemoveAll();
     for (const KOVDrwTextGroup* group : text.groups) {
@@ -191,7 +191,7 @@ HRESULT KOVEDrwTextTemplate::GetListOfEATemplates(KOVListValKOVAnnLinkTemplate_v
 
 HRESULT KOVEDrwTextTemplate::SolveWithoutLink(KOVBaseUnknown* target)
 {
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     if (const HRESULT checked = CheckTarget(target, false); Failed(checked)) return checked;
     const bool showUnit = ShowsUnits();
@@ -218,7 +218,7 @@ bool KOVEDrwTextTemplate::ShowsUnits()
 
 HRESULT KOVEDrwTextTemplate::SolveEAAttribute(const KOVUnicodeString& plmId)
 {
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     bool isSolved = false;
     for (KOVDrwTextGroup* group : text.groups) {
         // Without the name of its type, the rich text would take the identifier for that of the attribute.
@@ -235,7 +235,7 @@ HRESULT KOVEDrwTextTemplate::SolveEAAttribute(const KOVUnicodeString& plmId)
 
 HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
 {
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     if (const HRESULT checked = CheckTarget(target, true); Failed(checked)) return checked;
     HRESULT result = S_OK;
@@ -254,7 +254,7 @@ HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
 
 HRESULT KOVEDrwTextTemplate::UpdateResolution(const KOVListValKOVAnnLinkTemplate_var& templates)
 {
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     HRESULT result = S_OK;
     int position = text.groups.Size() + 1;
@@ -280,7 +280,7 @@ HRESULT KOVEDrwTextTemplate::UpdateResolution(const KOVListValKOVAnnLinkTemplate
 
 /// Makes a link for one template. The groups before it stay where they are, so the last template comes first. S_FALSE
 /// for a value that can't be followed, KOV_S_NOVALUE when the text doesn't show it either.
-HRESULT KOVEDrwTextTemplate::LinkTemplate(const KOVParsedText& text, int position, KOVBaseUnknown* target)
+HRESULT KOVEDrwTextTemplate::LinkTemplate(const KOVStoredText& text, int position, KOVBaseUnknown* target)
 {
     if (!target) return E_INVALIDARG;
     const KOVIDrwSubString_var selection(this);
@@ -355,7 +355,7 @@ HRESULT KOVEDrwTextTemplate::LinkWithoutDescriptor(KOVBaseUnknown* target, const
 
 /// Drops the links that the text shows no more: after a failure these are the new ones, because it gets back what stood
 /// there before.
-HRESULT KOVEDrwTextTemplate::FinishLinks(KOVParsedText& before, HRESULT result)
+HRESULT KOVEDrwTextTemplate::FinishLinks(KOVStoredText& before, HRESULT result)
 {
     if (Failed(result) && !KOVCheckSuccess(before.Restore())) return E_UNEXPECTED;
     const KOVIDrwSubString_var selection(this);
