@@ -1,5 +1,7 @@
 #include "KOVOsmCloningService.h"
 #include "KOVFeatureContainer.h"
+#include "KOVIDrwParmLink.h"
+#include "KOVIDrwSubscriber.h"
 #include "KOVIProperty.h"
 
 namespace {
@@ -59,5 +61,9 @@ KOVISpecObject_var KOVOsmCloningService::SimpleClone(const KOVBaseUnknown_var& s
 {
     KOVOsmCloningService service;
     if (Failed(service.AddFeatureToClone(source, container)) || Failed(service.Clone())) return nullptr;
+    for (const Copy& copy : service.copies_) {
+        const KOVIDrwSubscriber_var original = KOVIDrwParmLink_var(copy.source);
+        if (original && original->IsConnected()) KOVIDrwSubscriber_var(copy.clone)->DoConnection();
+    }
     return service.copies_.front().clone;
 }

@@ -25,7 +25,8 @@ public:
     HRESULT Clone();
     HRESULT VisitAssociations(Visitor& visitor);
 
-    /// One feature with all that it owns, without father; null when it failed.
+    /// One feature with all that it owns, without father; null when it failed. Links that follow parameters do so in
+    /// the copy too; what hears of its surroundings is connected by whoever puts the copy there.
     static KOVISpecObject_var SimpleClone(const KOVBaseUnknown_var& source, const KOVIContainer_var& container);
 
 private:

@@ -148,21 +148,6 @@ TEST_F(InsertedValues, StandInPlaceOfTheSelection)
     EXPECT_EQ(links_->AddParameterLink(nullptr), E_INVALIDARG);
     EXPECT_EQ(GetString(), "abc");
 
-    // The only character of a text takes the links with it, but not for something that can't be linked.
-    text_->SetStringAt("", 0, 0);
-    selection_->SetSelection(1, 0, 0);
-    const KOVIYubParm_var count = KOVIYubParmFactory_var(container_)->CreateInteger("Count", 7);
-    EXPECT_EQ(links_->AddParameterLink(count.GetObject()), S_OK);
-    selection_->SetSelection(1, 1, 0);
-    EXPECT_TRUE(Failed(links_->AddParameterLink(geometry_.AddCircle({3, 4}, 5).GetObject())));
-    EXPECT_EQ(CountLinks(), 1);
-    selection_->SetSelection(1, 0, 0);
-    EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "12 mm7");
-    EXPECT_EQ(CountLinks(), 1);
-    count->Valuate(8);
-    EXPECT_EQ(GetString(), "12 mm7");
-
     KOVDrwTextGroup field;
     field.SetTextTemplateTypeName("View");
     field.SetTextTemplateAttributeName("Scale");
@@ -170,7 +155,58 @@ TEST_F(InsertedValues, StandInPlaceOfTheSelection)
     KOVIDrwPrivateText_var(text_)->InsertTextGroup(field, 0, 0);
     EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), E_FAIL) << "a template is to be solved first";
     EXPECT_EQ(links_->AddAttributeLink(view_.GetObject(), "Scale"), E_FAIL);
-    EXPECT_EQ(GetString(), "12 mm7[Scale]");
+    EXPECT_EQ(GetString(), "abc[Scale]");
+}
+
+TEST_F(InsertedValues, OfOneCharacterStayUntilAnotherTakesTheirPlace)
+{
+    selection_->SetSelection(1, 0, 0);
+    const KOVIYubParm_var count = KOVIYubParmFactory_var(container_)->CreateInteger("Count", 7),
+                          size = KOVIYubParmFactory_var(container_)->CreateInteger("Size", 4),
+                          gone = MakeReal(drawing_, "Depth", 5, "mm");
+    EXPECT_EQ(links_->AddParameterLink(count.GetObject()), S_OK);
+    KOVISpecObject_var(gone)->RemoveComponent(gone);
+    selection_->SetSelection(1, 1, 0);
+    {
+        const KOVCheckLog log;
+        const KOVBaseUnknown_var circle = geometry_.AddCircle({3, 4}, 5);
+        for (const KOVBaseUnknown_var& refused :
+             {KOVBaseUnknown_var(view_), KOVBaseUnknown_var(sheet_), circle, KOVBaseUnknown_var(gone)})
+            EXPECT_TRUE(Failed(links_->AddParameterLink(refused.GetObject())));
+    }
+    EXPECT_EQ(CountLinks(), 1);
+    count->Valuate(8);
+    EXPECT_EQ(GetString(), "8");
+
+    selection_->SetSelection(1, 0, 0);
+    EXPECT_EQ(links_->AddParameterLink(size.GetObject()), S_OK);
+    EXPECT_EQ(GetString(), "48") << "before it";
+    count->Valuate(9);
+    size->Valuate(5);
+    EXPECT_EQ(GetString(), "59");
+
+    text_->SetStringAt("", 1, 1);
+    EXPECT_EQ(GetString(), "9");
+    selection_->SetSelection(1, 1, 0);
+    EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
+    EXPECT_EQ(GetString(), "12 mm") << "in its place";
+    EXPECT_EQ(CountLinks(), 1);
+    EXPECT_EQ(links_->GetParmLinks().Size(), 1);
+    width_->Valuate(13.0);
+    EXPECT_EQ(GetString(), "13 mm");
+}
+
+TEST_F(InsertedValues, AreFollowedByCopiesToo)
+{
+    text_->InsertParameterLink(0, width_.GetObject(), "");
+    text_->InsertParameterLink(0, mass_.GetObject(), "");
+    const KOVIDrwText_var copy = KOVISpecObject_var(text_)->InstanciateForCopy(container_, "");
+    width_->Valuate(14.0);
+    mass_->Valuate(3.0);
+    KOVUnicodeString string;
+    copy->GetStringAt(string, 0, 0);
+    EXPECT_EQ(string, "14 mm3 kg");
+    EXPECT_EQ(GetString(), "14 mm3 kg");
 }
 
 TEST_F(InsertedValues, OfAttributesArePlainText)

@@ -175,10 +175,14 @@ public:
     HRESULT OnAfterParmIntLinkModified() override
     {
         ++count;
+        if (follow) follow();
         if (leaving) KOVAnnModelToolbox::DeleteSpec(std::exchange(leaving, nullptr).GetObject());
         return S_OK;
     }
-    int count = 0;
+    HRESULT OnAfterPointedParmDeleted() override { return ++deletions, S_OK; }
+
+    int count = 0, deletions = 0;
+    std::function<void()> follow;
     KOVISpecObject_var leaving;
 };
 
@@ -205,6 +209,53 @@ TEST_F(LinkedTexts, FollowAParameterTogether)
         if (i == 500 || i == 700) continue; // they have gone
         EXPECT_EQ(Read(texts[i].text), "{1:15.5 mm} | ;;1 | 15.5 mm") << i;
     }
+}
+
+TEST_F(LinkedTexts, HearOfAParameterOnceHoweverOftenTheyShowIt)
+{
+    const KOVIYubParmFactory_var own = container_, others = part_->GetContainer();
+    const KOVIYubParm_var width = own->CreateReal("Width", 12, "mm"), depth = own->CreateReal("Depth", 5, "mm"),
+                          mass = others->CreateReal("Mass", 2, "kg");
+    const KOVISpecObject_var text = Add("DrwText"), other = Add("DrwText");
+    for (const KOVIYubParm_var& shown : {width, depth, width, mass, width, mass})
+        KOVIDrwText_var(text)->InsertParameterLink(0, shown.GetObject(), "");
+    KOVIDrwText_var(other)->InsertParameterLink(0, width.GetObject(), "");
+    view_->Update();
+    Listen(text);
+    const KOVHandle<ChangeCounter> counter(new ChangeCounter), otherCounter(new ChangeCounter);
+    KOVIDrwTextModelObservable_var(text)->AddListener(counter.GetObject());
+    KOVIDrwTextModelObservable_var(other)->AddListener(otherCounter.GetObject());
+    const auto getString = [&text] {
+        KOVUnicodeString string;
+        KOVIDrwText_var(text)->GetStringAt(string, 0, 0);
+        return string.ConvertToUTF8();
+    };
+
+    TakeLog();
+    width->Valuate(13.0);
+    EXPECT_EQ(TakeLog(), "recorded KOVModify recorded KOVModify ") << "once for each text in the view";
+    EXPECT_EQ(getString(), "13 mm5 mm13 mm2 kg13 mm2 kg");
+    EXPECT_EQ(counter->count, 1);
+    EXPECT_EQ(otherCounter->count, 1);
+    for (const KOVIDrwParmLink_var& link : KOVIDrwParmLinks_var(text)->GetParmLinks())
+        EXPECT_TRUE(KOVISpecObject_var(link)->IsUpToDate());
+    mass->Valuate(3.0);
+    EXPECT_EQ(TakeLog(), "recorded KOVModify ");
+    EXPECT_EQ(getString(), "13 mm5 mm13 mm3 kg13 mm3 kg");
+
+    // Who hears of one change may make another, of the same parameter too.
+    counter->follow = [&] {
+        if (counter->count == 3) depth->Valuate(6.0);
+        if (counter->count == 4) width->Valuate(15.0);
+    };
+    width->Valuate(14.0);
+    EXPECT_EQ(getString(), "15 mm6 mm15 mm3 kg15 mm3 kg");
+    EXPECT_EQ(counter->count, 5);
+    EXPECT_EQ(otherCounter->count, 3);
+
+    KOVISpecObject_var(width)->RemoveComponent(width);
+    EXPECT_EQ(counter->deletions, 1);
+    EXPECT_EQ(otherCounter->deletions, 1);
 }
 
 } // namespace

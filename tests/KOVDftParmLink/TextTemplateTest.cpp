@@ -166,21 +166,56 @@ TEST_F(TextTemplates, FollowValuesByLinks)
     EXPECT_EQ(GetString(), "M Nutsteel");
     EXPECT_EQ(container_->GetNumberOfFeatures(), features + 2) << "the link to the old target is gone";
 
-    EXPECT_EQ(list[2]->PutTarget(Describe(nullptr).GetObject()), S_OK);
-    EXPECT_EQ(list[1]->PutTarget(Describe(bolt).GetObject()), S_OK);
-    EXPECT_TRUE(Failed(templates_->UpdateResolution(list)));
-    EXPECT_EQ(GetString(), "M Boltsteel") << "the other one is linked all the same";
-    list[1]->PutTarget(Describe(nut).GetObject());
-    list[2]->PutTarget(Describe(nut).GetObject());
+    // One that fails, whichever it is, leaves the others as they were.
+    KOVUnicodeString before, after;
+    content_->GetEncodedString(before);
+    for (const auto& [first, second] : {std::pair(bolt, KOVDrawingDocument_var()), {KOVDrawingDocument_var(), nut}}) {
+        list[1]->PutTarget(Describe(first).GetObject());
+        list[2]->PutTarget(Describe(second).GetObject());
+        EXPECT_EQ(templates_->UpdateResolution(list), E_INVALIDARG);
+        EXPECT_EQ(GetString(), "M Nutsteel");
+    }
+    list[1]->PutTarget(Describe(bolt).GetObject());
     list.InsertAt(1, list[1]);
     EXPECT_EQ(templates_->UpdateResolution(list), E_INVALIDARG) << "more than the text has";
-    EXPECT_EQ(GetString(), "M Boltsteel");
+    content_->GetEncodedString(after);
+    EXPECT_EQ(after, before);
     EXPECT_EQ(container_->GetNumberOfFeatures(), features + 2);
+    feature_->Build();
+    EXPECT_EQ(GetString(), "M Nutsteel") << "by the links that it had";
 
     text_->SetStringAt("", 0, 0);
     Insert("Product", "Volume");
     EXPECT_EQ(templates_->SolveWithLink(bolt.GetObject()), KOV_S_NOVALUE) << "a value that can't be followed";
     EXPECT_EQ(GetString(), "7");
+}
+
+TEST_F(TextTemplates, AreListedWithoutTargetsThatHaveGone)
+{
+    const KOVDrawingDocument_var bolt = MakePart("Bolt", "steel"), screw = MakePart("Screw", "brass");
+    KOVDrawingDocument_var nut = MakePart("Nut", "bronze");
+    text_->SetStringAt("", 0, 0);
+    for (const char* attribute : {"Title", "Material", "Title"}) Insert("Product", attribute);
+    KOVListValKOVAnnLinkTemplate_var list;
+    ASSERT_EQ(templates_->GetListOfLinkTemplates(list), S_OK);
+    list[1]->PutTarget(Describe(bolt).GetObject());
+    list[2]->PutTarget(Describe(nut).GetObject());
+    list[3]->PutTarget(Describe(bolt).GetObject());
+    ASSERT_EQ(templates_->UpdateResolution(list), S_OK);
+    EXPECT_EQ(GetString(), "BoltbronzeBolt");
+
+    list.RemoveAll();
+    nut = nullptr;
+    const KOVCheckLog log;
+    ASSERT_EQ(templates_->GetListOfLinkTemplates(list), S_OK);
+    EXPECT_TRUE(log.GetFailures().empty());
+    ASSERT_EQ(list.Size(), 3);
+    KOVBaseUnknown_var target;
+    EXPECT_EQ(list[2]->GetTarget(target), S_FALSE);
+    EXPECT_EQ(list[3]->GetTarget(target), S_OK);
+    EXPECT_EQ(list[1]->PutTarget(Describe(screw).GetObject()), S_OK);
+    EXPECT_EQ(templates_->UpdateResolution(list), S_OK);
+    EXPECT_EQ(GetString(), "ScrewbronzeBolt");
 }
 
 TEST_F(TextTemplates, ShowExtendedAttributes)

@@ -1,7 +1,7 @@
 #pragma once
-#include "KOVDrwHeaderGroup.h"
 #include "KOVDrwParserGroup.h"
 #include "KOVInterface.h"
+#include "KOVParsedText.h"
 
 /// A range of the characters of a rich text, which lies where the derived class says. Every change is stored there at
 /// once; those of an edition are stored together when it closes. Characters count from 1, and both ends belong to the
@@ -11,11 +11,18 @@ class KOVRichTextRange : public KOVBaseUnknown {
 public:
     KOVRichTextRange() = default;
 
-    /// The text as it is now, for whoever reads or edits its groups; null, and reported, when there is none. The shared
-    /// header group has its fonts and colours until the next text is read.
-    KOVListPtrKOVDrwTextGroup* Read();
-    /// Stores the groups after an edit; S_FALSE during an edition.
+    /// The text as it is now; null, and reported, when there is none.
+    KOVParsedText* Read();
+    /// Stores the text after a change; S_FALSE during an edition.
     HRESULT Write();
+    /// Both, with a change of its groups in between; E_UNEXPECTED without a text.
+    template <class Change> HRESULT Edit(Change change)
+    {
+        KOVParsedText* const text = Read();
+        if (!text) return E_UNEXPECTED;
+        text->Use(change);
+        return Write();
+    }
     void Clean();
 
     // E_UNEXPECTED when there is an edition already, or none.
@@ -33,18 +40,19 @@ public:
     /// value is then 0, the first of them or a blank.
     template <class Value> HRESULT GetParameter(KOVDrwTextProperty property, Value& value)
     {
-        const KOVListPtrKOVDrwTextGroup* groups = Read();
-        if (!groups) return E_UNEXPECTED;
+        KOVParsedText* const text = Read();
+        if (!text) return E_UNEXPECTED;
         bool isUniform = false;
-        KOVDrwParserGroup::GetParameter(*groups, property, start_, end_, value, isUniform);
+        text->Use([&](const KOVListPtrKOVDrwTextGroup& groups) {
+            KOVDrwParserGroup::GetParameter(groups, property, start_, end_, value, isUniform);
+        });
         return isUniform ? S_OK : S_FALSE;
     }
     template <class Value> HRESULT SetParameter(KOVDrwTextProperty property, const Value& value)
     {
-        KOVListPtrKOVDrwTextGroup* groups = Read();
-        if (!groups) return E_UNEXPECTED;
-        KOVDrwParserGroup::SetParameter(*groups, property, start_, end_, value);
-        return Write();
+        return Edit([&](KOVListPtrKOVDrwTextGroup& groups) {
+            KOVDrwParserGroup::SetParameter(groups, property, start_, end_, value);
+        });
     }
 
 protected:
@@ -54,8 +62,7 @@ protected:
 
 private:
     int start_ = 0, end_ = 0;
-    KOVDrwTextGroups groups_;
-    KOVDrwHeaderGroup header_; ///< of the groups; the shared one is that of the text read last
-    KOVUnicodeString read_;    ///< the text that the groups were read from
+    KOVParsedText text_;
+    KOVUnicodeString read_; ///< what that was read from
     bool isRead_ = false, isEdited_ = false;
 };

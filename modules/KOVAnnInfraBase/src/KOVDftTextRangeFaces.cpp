@@ -24,14 +24,6 @@ public:
 
 protected:
     KOVDftTextRange& Range() { return *KOVSysDynamicCast<KOVDftTextRange>(this->GetImpl()); }
-    /// Changes the text; E_UNEXPECTED when there is none.
-    template <class Edit> HRESULT Change(Edit edit)
-    {
-        Groups* groups = Range().Read();
-        if (!groups) return E_UNEXPECTED;
-        edit(*groups);
-        return Range().Write();
-    }
 };
 
 /// A symbol was put into the text, be it one that the standard draws or one that the system does.
@@ -48,22 +40,22 @@ public:
     HRESULT GetString(KOVUnicodeString& text) override
     {
         const KOVIDftAnnDataFromStd_var standard = Range().GetStandardData();
-        const Groups* groups = standard ? Range().Read() : nullptr;
-        if (!groups) return E_UNEXPECTED;
-        KOVDrwParserGroup::GetString(*groups, Range().GetStart(), Range().GetEnd(), standard, text);
+        const KOVParsedText* parsed = standard ? Range().Read() : nullptr;
+        if (!parsed) return E_UNEXPECTED;
+        KOVDrwParserGroup::GetString(parsed->groups, Range().GetStart(), Range().GetEnd(), standard, text);
         return S_OK;
     }
     HRESULT SetString(const KOVUnicodeString& text) override;
     HRESULT InsertAfter(const KOVUnicodeString& text) override
     {
-        return Change([&](Groups& groups) {
+        return Range().Edit([&](Groups& groups) {
             KOVDrwParserGroup::SetString(groups, Range().GetEnd() + 1, 0, text);
             Range().Grow(text.GetLengthInChar());
         });
     }
     HRESULT InsertStringAt(const KOVUnicodeString& text, int start, int end) override
     {
-        return Change([&](Groups& groups) {
+        return Range().Edit([&](Groups& groups) {
             KOVDrwParserGroup::SetString(groups, start, end, text);
             Range().Select(0, 0);
         });
@@ -78,9 +70,10 @@ public:
     {
         if (!KOVCheckTrue(!symbol.IsEmpty())) return E_INVALIDARG;
         const KOVIDftAnnDataFromStd_var standard = Range().GetStandardData();
-        Groups* groups = standard ? Range().Read() : nullptr;
-        if (!groups) return E_UNEXPECTED;
-        const HRESULT result = KOVDrwParserGroup::SetSymbol(*groups, symbol, standard, start, end);
+        KOVParsedText* const parsed = standard ? Range().Read() : nullptr;
+        if (!parsed) return E_UNEXPECTED;
+        const HRESULT result = parsed->Use(
+            [&](Groups& groups) { return KOVDrwParserGroup::SetSymbol(groups, symbol, standard, start, end); });
         if (IsInserted(result)) Range().Write();
         return result;
     }
@@ -107,7 +100,7 @@ HRESULT KOVEDftTextRangeEditor::SetString(const KOVUnicodeString& text)
     const KOVIDftAnnDataFromStd_var standard = Range().GetStandardData();
     if (!standard) return E_UNEXPECTED;
     const auto symbols = GetSymbols(standard);
-    return Change([&](Groups& groups) {
+    return Range().Edit([&](Groups& groups) {
         if (!groups.IsEmpty()) { // what is left looks like the first characters
             auto* const first = new KOVDrwTextGroup(*groups[1], KOVDrwTextGroup::CopyProperties);
             first->SetEndPosition(0);
@@ -147,7 +140,7 @@ public:
     HRESULT GetString(KOVUnicodeString& text) override { return Editor()->GetString(text); }
     HRESULT InsertBefore(const KOVUnicodeString& text) override
     {
-        return Change([&](Groups& groups) {
+        return Range().Edit([&](Groups& groups) {
             KOVDrwParserGroup::SetString(groups, Range().GetStart(), 0, text);
             Range().Grow(text.GetLengthInChar());
         });
@@ -179,7 +172,7 @@ public:
             if (Failed(Range().GetStandard(standard))) return E_UNEXPECTED;
             used = standard == "ISO" || standard == "JIS" ? "SYM2" : "SYM1";
         }
-        return Change([&](Groups& groups) { KOVDrwParserGroup::InsertSymb(groups, symbol, used, start, end); });
+        return Range().Edit([&](Groups& groups) { KOVDrwParserGroup::InsertSymb(groups, symbol, used, start, end); });
     }
 
 private:
@@ -198,7 +191,7 @@ public:
     {
         KOVDrwTextGroup copy = group; // which may be one of the range's own
         const KOVDrwFontAndColor look(group);
-        return Change([&](Groups& groups) {
+        return Range().Edit([&](Groups& groups) {
             look.GiveTo(copy);
             KOVDrwParserGroup::InsertGroup(groups, copy, start, end);
             Range().Grow(copy.GetString(0).GetLengthInChar());
@@ -206,13 +199,16 @@ public:
     }
     HRESULT GetListOfGroup(KOVListPtr<KOVDrwTextGroup>*& groups) override
     {
-        groups = Range().Read();
-        return groups ? S_OK : E_UNEXPECTED;
+        KOVParsedText* const parsed = Range().Read();
+        if (!parsed) return E_UNEXPECTED;
+        *KOVDrwTextRTFParserServices::GetHeaderGroup() = parsed->GetHeader(); // until the next text is parsed
+        groups = &parsed->groups;
+        return S_OK;
     }
     HRESULT CleanListOfGroup() override { return Range().Clean(), S_OK; }
     HRESULT ApplyScale(KOVDrwTextProperty property, double factor) override
     {
-        return Change([&](Groups& groups) { KOVDrwParserGroup::ApplyScaleOnGroup(groups, property, factor); });
+        return Range().Edit([&](Groups& groups) { KOVDrwParserGroup::ApplyScaleOnGroup(groups, property, factor); });
     }
 };
 

@@ -1,10 +1,7 @@
 #include "KOVRichTextRange.h"
 #include "KOVCheck.h"
-#include "KOVDrwTextRTFParserServices.h"
 
-using Parser = KOVDrwTextRTFParserServices;
-
-KOVListPtrKOVDrwTextGroup* KOVRichTextRange::Read()
+KOVParsedText* KOVRichTextRange::Read()
 {
     KOVUnicodeString richText;
     if (!isRead_ || !isEdited_) {
@@ -12,34 +9,27 @@ KOVListPtrKOVDrwTextGroup* KOVRichTextRange::Read()
         isRead_ = isRead_ && richText == read_;
     }
     if (!isRead_) {
-        Clean();
-        Parser::GetHeaderGroup()->Clean();
-        Parser::Parse(richText, groups_);
-        header_ = *Parser::GetHeaderGroup();
+        text_ = KOVParsedText(richText);
         read_ = richText;
         isRead_ = true;
     }
-    *Parser::GetHeaderGroup() = header_;
     if (!start_ && !end_) {
         int start = 0, end = 0, first, last;
-        if (const int length = KOVDrwParserGroup::LocateGroup(groups_, start, end, first, last)) Select(1, length);
+        if (const int length = KOVDrwParserGroup::LocateGroup(text_.groups, start, end, first, last)) Select(1, length);
     }
-    return &groups_;
+    return &text_;
 }
 
 HRESULT KOVRichTextRange::Write()
 {
-    header_ = *Parser::GetHeaderGroup();
     if (isEdited_) return S_FALSE;
-    KOVUnicodeString richText;
-    Parser::EncodeString(groups_, richText);
-    isRead_ = false; // groups that look the same became one
-    return Store(richText);
+    isRead_ = false; // groups that look the same become one
+    return Store(text_.Encode());
 }
 
 void KOVRichTextRange::Clean()
 {
-    DeleteTextGroups(groups_);
+    text_ = {};
     isRead_ = false;
 }
 

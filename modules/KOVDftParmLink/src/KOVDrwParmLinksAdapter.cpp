@@ -33,7 +33,7 @@ public:
     int GetSupportedLinkKinds() override { return ToOwnComponent | ToOtherComponents; }
 };
 
-/// S_FALSE when the selection begins with the only character of the text, E_INVALIDARG when it lies outside.
+/// S_FALSE when the only character of the text is selected, E_INVALIDARG for a selection outside the text.
 HRESULT CheckLinkInsertion(KOVBaseUnknown* object)
 {
     const KOVIDrwSubString_var selection(object);
@@ -45,7 +45,7 @@ HRESULT CheckLinkInsertion(KOVBaseUnknown* object)
     selection->GetSelection(start, end, 0);
     const int length = string.GetLengthInChar();
     if (start < 0 || std::max(start, end) > length + 1) return E_INVALIDARG;
-    return start == 1 && length == 1 ? S_FALSE : S_OK;
+    return start == 1 && end && length == 1 ? S_FALSE : S_OK;
 }
 
 /// Whether something lies in another component, which not every text can follow. What lies in none is only copied.
@@ -124,19 +124,18 @@ KOVListValKOVIDrwParmLink_var KOVDrwParmLinksAdapter::GetParmLinks()
 HRESULT KOVDrwParmLinksAdapter::AddParameterLink(KOVBaseUnknown* object)
 {
     if (const HRESULT checked = CheckText(this); Failed(checked)) return checked;
-    if (!KOVCheckTrue(object)) return E_INVALIDARG;
+    if (!KOVCheckTrue(object && !object->IsNull())) return E_INVALIDARG;
     if (!KOVCheckTrue((GetSupportedLinkKinds() & ToOtherComponents) || !IsElsewhere(this, object))) return E_INVALIDARG;
     const HRESULT place = CheckLinkInsertion(this);
     if (Failed(place)) return place;
     KOVIAnnLinkDescriptor_var descriptor;
     const HRESULT described = KOVDrwParmLinksServices::CreateLinkDescriptor(object, descriptor);
-    if (!KOVCheckSuccess(described)) return E_UNEXPECTED;
+    const KOVIDrwParmLinksMediator_var mediator(this);
+    if (!KOVCheckSuccess(described) || !KOVCheckHandle(mediator)) return E_UNEXPECTED;
 
-    if (place == S_FALSE) {
-        const KOVIDrwParmLinksMediator_var mediator(this);
-        if (!KOVCheckHandle(mediator)) return E_UNEXPECTED;
-        mediator->RemoveAllLinks(0);
-    }
+    // In place of all that a text shows, a value ends the links that were there, but only once it has come.
+    KOVListValKOVIDrwParmLink_var replaced;
+    if (place == S_FALSE) replaced = GetParmLinks();
     HRESULT added;
     if (descriptor) {
         added = KOVDrwParmLinksServices::AddParameterLinkTo(this, descriptor, 0);
@@ -145,6 +144,7 @@ HRESULT KOVDrwParmLinksAdapter::AddParameterLink(KOVBaseUnknown* object)
         added = AddWithoutDescriptor(object);
         if (Failed(added)) return added;
     }
+    for (const KOVIDrwParmLink_var& link : replaced) mediator->RemoveParmLink(link.GetObject());
     FinishInsertion(this);
     return added;
 }

@@ -24,7 +24,7 @@
 #include "KOVKeysDrwText.h"
 #include "KOVOmbObjectInContext.h"
 #include "KOVOMModule.h"
-#include "KOVParsedText.h"
+#include "KOVStoredText.h"
 #include "KOVTracedObject.h"
 
 namespace {
@@ -122,7 +122,7 @@ HRESULT InsertValue(KOVBaseUnknown* object, const KOVUnicodeString& value, int d
     const bool hasTemplates = HasTemplates(object);
     int start = 0, end = 0;
     if (!KOVCheckSuccess(GetSelection(object, start, end, hasTemplates))) return E_UNEXPECTED;
-    KOVParsedText text(object);
+    KOVStoredText text(object);
     if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
     if (!hasTemplates) {
         PutValue(text.groups, start, end, value, definition);
@@ -139,7 +139,7 @@ HRESULT InsertValue(KOVBaseUnknown* object, const KOVUnicodeString& value, int d
 HRESULT ReplaceRange(KOVBaseUnknown* object, int start, int end, const KOVUnicodeString& value, int definition)
 {
     const bool hasTemplates = HasTemplates(object);
-    KOVParsedText text(object);
+    KOVStoredText text(object);
     if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
     KOVDrwTextGroup* group = nullptr;
     if (hasTemplates)

@@ -15,13 +15,53 @@
 #include "KOVISynchronizeExternal.h"
 #include "KOVIYubParm.h"
 #include "KOVKeysDrwParmExtLink.h"
+#include "KOVNotification.h"
 #include "KOVOsmExternalServices.h"
 #include "KOVSpecLifeCycleObjectExt.h"
 #include "KOVTracedObject.h"
+#include <list>
+#include <utility>
 
 namespace {
 
 const KOVTrace Trace("DRW_TextParmLinks", "");
+
+/// Who has heard of something that happened to a parameter. Its links tell of it one after the other, each during a
+/// `KOVParmEvent`, and they tell the same: a text that listens to many of them hears of it once.
+class KOVParmEvent {
+public:
+    /// The notification of a change, or the parameter itself when it is deleted: it lives until all have heard. Null
+    /// for what happens to one link alone.
+    explicit KOVParmEvent(const KOVBaseUnknown* event) : outer_(std::exchange(current_, Find(event))) {}
+    ~KOVParmEvent() { current_ = outer_; }
+    KOVParmEvent(const KOVParmEvent&) = delete;
+    KOVParmEvent& operator=(const KOVParmEvent&) = delete;
+
+    static bool IsNewFor(const KOVBaseUnknown_var& listener)
+    {
+        return !current_ || current_->informed.Add(listener) == S_OK;
+    }
+
+private:
+    struct Audience {
+        KOVBaseUnknown_WR event;
+        KOVDibObservable informed;
+    };
+    /// Who hears of one event may cause the next: there are as many as lie in each other.
+    static Audience* Find(const KOVBaseUnknown* event)
+    {
+        if (!event) return nullptr;
+        static auto& audiences = *new std::list<Audience>;
+        audiences.remove_if([](const Audience& audience) { return !audience.event; });
+        const KOVBaseUnknown_WR sought(event);
+        for (Audience& audience : audiences)
+            if (audience.event == sought) return &audience;
+        return &audiences.emplace_back(Audience{sought, {}});
+    }
+
+    static inline Audience* current_ = nullptr;
+    Audience* const outer_;
+};
 
 /// Hears of the parameter that a link leads to.
 class KOVEDrwParmSubscriberAdapter : public KOVIDrwSubscriber {
@@ -35,7 +75,7 @@ protected:
     bool IsSubscribedToParm() const { return valueCallback_ && deletionCallback_; }
 
 private:
-    void OnParmEvent(int callbackId);
+    void OnParmEvent(const KOVNotification* notification, int callbackId);
 
     int valueCallback_ = 0, deletionCallback_ = 0;
     KOVBaseUnknown_WR parameter_;
@@ -43,6 +83,10 @@ private:
 
 HRESULT KOVEDrwParmSubscriberAdapter::SubscribeToParm()
 {
+    // The text itself listens to the links that it is given, but doesn't know of those that were copied with it.
+    const KOVIDrwParmLinkModelListener_var text = KOVISpecObject_var(this)->GetFather();
+    const KOVIDrwParmLinkModelObservable_var observable(this);
+    if (text && observable) observable->AddListener(text.GetObject());
     if (!parameter_) valueCallback_ = deletionCallback_ = 0; // those of a parameter that has gone
     if (IsSubscribedToParm()) return S_FALSE;
     const KOVIDrwParmLink_var link(this);
@@ -54,7 +98,9 @@ HRESULT KOVEDrwParmSubscriberAdapter::SubscribeToParm()
     if (!KOVCheckHandle(events)) return S_OK;
 
     const KOVIEventPublisher_var publisher = target;
-    const auto callback = [this](const char*, KOVBaseUnknown*, const KOVNotification*, int id) { OnParmEvent(id); };
+    const auto callback = [this](const char*, KOVBaseUnknown*, const KOVNotification* notification, int id) {
+        OnParmEvent(notification, id);
+    };
     valueCallback_ = publisher->AddCallback(this, events->ValueChanged(), callback);
     deletionCallback_ = publisher->AddCallback(this, events->Deleted(), callback);
     parameter_ = target;
@@ -70,14 +116,18 @@ void KOVEDrwParmSubscriberAdapter::UnsubscribeFromParm()
     parameter_ = {};
 }
 
-void KOVEDrwParmSubscriberAdapter::OnParmEvent(int callbackId)
+void KOVEDrwParmSubscriberAdapter::OnParmEvent(const KOVNotification* notification, int callbackId)
 {
     const KOVIDrwParmLinkModelObservable_var observable(this);
     if (!KOVCheckHandle(observable)) return;
     if (callbackId == deletionCallback_) {
+        const KOVParmEvent deletion(parameter_.Get().GetObject());
         observable->NotifyAfterParmDeleted();
     } else if (callbackId == valueCallback_) {
-        KOVISpecObject_var(this)->SetUpToDate(false);
+        // An internal link depends on its parameter: by now its text may have brought it up to date again.
+        const KOVIDrwParmLink_var link(this);
+        if (!link || link->IsExternal()) KOVISpecObject_var(this)->SetUpToDate(false);
+        const KOVParmEvent change(notification);
         observable->NotifyAfterParmValueModifiedIntraDocLink();
     }
 }
@@ -155,6 +205,7 @@ void KOVDrwParmLinkSubscriberAdapter::OnEventCalled(const char* event, KOVBaseUn
     Trace.Print("%sEvent is a %s and callback ID is %d\n", KOVDibIndentation(), event, callbackId);
     if (callbackId != updateCallback_) return;
     const KOVIDrwParmLinkModelObservable_var observable(this);
+    const KOVParmEvent update(nullptr);
     if (KOVCheckHandle(observable)) (void)KOVCheckTrue(observable->NotifyAfterExtraContLinkImpacted() == S_OK);
 }
 
@@ -202,7 +253,7 @@ private:
     HRESULT Notify(HRESULT (KOVIDrwParmLinkModelListener::*event)())
     {
         listeners_.Tell([event](const KOVIDrwParmLinkModelListener_var& listener) {
-            if (listener) ((*listener).*event)();
+            if (listener && KOVParmEvent::IsNewFor(listener)) ((*listener).*event)();
         });
         return S_OK;
     }

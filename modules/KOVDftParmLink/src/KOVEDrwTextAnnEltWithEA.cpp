@@ -4,7 +4,7 @@
 #include "KOVDibAnnServices.h"
 #include "KOVIAnnEltWithEAAttribute.h"
 #include "KOVIAnnPrivateText.h"
-#include "KOVParsedText.h"
+#include "KOVStoredText.h"
 
 namespace {
 
@@ -27,7 +27,7 @@ public:
     {
         return KOVDibAnnServices::GetEAAttributeValues(plmId, names, values);
     }
-    bool HasEAAttribute() override { return KOVParsedText(this).HasGroup(IsAttribute); }
+    bool HasEAAttribute() override { return KOVStoredText(this).HasGroup(IsAttribute); }
 
     HRESULT GetEAAttributes(KOVListValKOVUnicodeString& names, KOVListValKOVUnicodeString& plmIds,
                             KOVListValKOVUnicodeString& values, int valueMode) override
@@ -63,7 +63,7 @@ HRESULT KOVEDrwTextAnnEltWithEA::List(bool (*isAskedFor)(const KOVDrwTextGroup&)
                                       KOVListValKOVUnicodeString& plmIds, KOVListValKOVUnicodeString& kinds,
                                       KOVListValKOVUnicodeString& values, KOVRawCollint& positions, int valueMode)
 {
-    const KOVParsedText text(this);
+    const KOVStoredText text(this);
     for (int i = 1; i <= text.groups.Size(); ++i) {
         const KOVDrwTextGroup& group = *text.groups[i];
         if (!isAskedFor(group)) continue;
@@ -82,7 +82,7 @@ HRESULT KOVEDrwTextAnnEltWithEA::List(bool (*isAskedFor)(const KOVDrwTextGroup&)
 HRESULT KOVEDrwTextAnnEltWithEA::ShowEAValues()
 {
     const KOVIAnnPrivateText_var shown(this);
-    const KOVParsedText text(this);
+    const KOVStoredText text(this);
     if (!KOVCheckHandle(shown) || !KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
     if (!text.HasGroup(IsEither)) return S_OK;
     shown->ForceShowEAValues(true);
@@ -91,7 +91,7 @@ HRESULT KOVEDrwTextAnnEltWithEA::ShowEAValues()
 
 HRESULT KOVEDrwTextAnnEltWithEA::IsolateEAValues()
 {
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
     bool isChanged = false;
     for (KOVDrwTextGroup* group : text.groups) {

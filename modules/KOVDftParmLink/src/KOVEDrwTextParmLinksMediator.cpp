@@ -16,7 +16,7 @@
 #include "KOVIYubParm.h"
 #include "KOVKeysDrwParmIntLink.h"
 #include "KOVKeysDrwText.h"
-#include "KOVParsedText.h"
+#include "KOVStoredText.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include <optional>
@@ -48,7 +48,7 @@ public:
 private:
     HRESULT Isolate(int linkIndex);
     template <class Predicate> HRESULT IsolateEach(Predicate isMeant);
-    HRESULT RemoveDefinitions(KOVParsedText& text, const KOVRawCollint& positions);
+    HRESULT RemoveDefinitions(KOVStoredText& text, const KOVRawCollint& positions);
 };
 
 // --- values
@@ -80,7 +80,7 @@ HRESULT KOVEDrwTextParmLinksMediator::SynchronizeTextFromParmLinks()
         return S_OK;
     }
 
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
     std::vector<std::optional<KOVUnicodeString>> values(links.Size() + 1);
     for (int i = 1; i <= links.Size(); ++i) {
@@ -115,7 +115,7 @@ HRESULT KOVEDrwTextParmLinksMediator::CleanVariables()
     const int definitions = attributes->GetListSize(Keys::DrwTextDefinitionList);
     if (!definitions) return S_FALSE; // as in most texts
 
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
     KOVRawCollint unused;
     for (int i = 1; i <= definitions; ++i)
@@ -126,7 +126,7 @@ HRESULT KOVEDrwTextParmLinksMediator::CleanVariables()
 }
 
 /// With the links that only these definitions show; without any definition left, with all links.
-HRESULT KOVEDrwTextParmLinksMediator::RemoveDefinitions(KOVParsedText& text, const KOVRawCollint& positions)
+HRESULT KOVEDrwTextParmLinksMediator::RemoveDefinitions(KOVStoredText& text, const KOVRawCollint& positions)
 {
     const KOVISpecAttrAccess_var attributes(this);
     KOVListValKOVUnicodeString definitions = attributes->GetStringList(Keys::DrwTextDefinitionList);
@@ -151,7 +151,7 @@ HRESULT KOVEDrwTextParmLinksMediator::Isolate(int linkIndex)
     const KOVTracedObject self(Trace, this);
     Trace.Print("%sname=%s @=%X parm to isolate index=%d\n", KOVDibIndentation(), self.Name(), self.Address(),
                 linkIndex);
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckTrue(!text.groups.IsEmpty()) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
     if (linkIndex < 1 || linkIndex > attributes->GetListSize(Keys::DrwTextParmLinks)) {
@@ -207,7 +207,7 @@ HRESULT KOVEDrwTextParmLinksMediator::RemoveAllExternalLinks()
 HRESULT KOVEDrwTextParmLinksMediator::RemoveAllLinks(int mode)
 {
     const KOVTracedScope scope(Trace, "KOVEDrwTextParmLinksMediator::RemoveAllLinks", this);
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckTrue(!text.groups.IsEmpty()) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
     KOVDrwParserGroup::IsolateVariable(

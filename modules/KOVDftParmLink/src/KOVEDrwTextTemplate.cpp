@@ -20,7 +20,7 @@
 #include "KOVIYubObject.h"
 #include "KOVKeysDrwText.h"
 #include "KOVOmbObjectInContext.h"
-#include "KOVParsedText.h"
+#include "KOVStoredText.h"
 
 namespace {
 
@@ -69,15 +69,15 @@ public:
     HRESULT SolveEAAttribute(const KOVUnicodeString& plmId) override;
 
 private:
-    KOVUnicodeString GetTypeName(const KOVParsedText& text);
-    KOVUnicodeString GetTypeName(const KOVParsedText& text, const KOVDrwTextGroup& group);
-    HRESULT GetTarget(const KOVDrwTextGroup& group, const KOVListValKOVIDrwParmLink_var& links,
-                      PLMIOmbVirtualObjectDescriptor_var& target);
+    KOVUnicodeString GetTypeName(const KOVStoredText& text);
+    KOVUnicodeString GetTypeName(const KOVStoredText& text, const KOVDrwTextGroup& group);
+    PLMIOmbVirtualObjectDescriptor_var GetTarget(const KOVDrwTextGroup& group,
+                                                 const KOVListValKOVIDrwParmLink_var& links);
     bool ShowsUnits();
-    HRESULT LinkTemplate(const KOVParsedText& text, int position, KOVBaseUnknown* target);
+    HRESULT LinkTemplate(const KOVStoredText& text, int position, KOVBaseUnknown* target);
     HRESULT LinkWithoutDescriptor(KOVBaseUnknown* target, const KOVUnicodeString& typeName,
                                   const KOVUnicodeString& attributeName);
-    HRESULT FinishLinks(HRESULT result);
+    HRESULT FinishLinks(KOVStoredText& before, HRESULT result);
     HRESULT SetSolved();
 };
 
@@ -90,7 +90,7 @@ bool KOVEDrwTextTemplate::HasLinkTemplate()
     KOVUnicodeString richText;
     if (!KOVCheckHandle(text) || !KOVCheckSuccess(text->GetEncodedString(richText))) return false;
     return KOVDrwTextRTFParserServices::IsStringEncodingLinkTemplate(richText) &&
-           KOVParsedText(this).HasGroup([](const KOVDrwTextGroup& group) { return group.HasTemplate(); });
+           KOVStoredText(this).HasGroup([](const KOVDrwTextGroup& group) { return group.HasTemplate(); });
 }
 
 HRESULT KOVEDrwTextTemplate::IsSolved(bool& solved)
@@ -111,14 +111,14 @@ HRESULT KOVEDrwTextTemplate::SetSolved()
 
 HRESULT KOVEDrwTextTemplate::GetAssociatedTypeName(KOVUnicodeString& name)
 {
-    const KOVParsedText text(this);
+    const KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     name = GetTypeName(text);
     return S_OK;
 }
 
 /// The type that was given to all link templates, or else that of the last one.
-KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVParsedText& text)
+KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVStoredText& text)
 {
     CORBAAny value;
     KOVUnicodeString name;
@@ -132,7 +132,7 @@ KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVParsedText& text)
     return name;
 }
 
-KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVParsedText& text, const KOVDrwTextGroup& group)
+KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVStoredText& text, const KOVDrwTextGroup& group)
 {
     const KOVUnicodeString name = group.GetTextTemplateTypeName();
     return name.IsEmpty() ? GetTypeName(text) : name;
@@ -140,7 +140,7 @@ KOVUnicodeString KOVEDrwTextTemplate::GetTypeName(const KOVParsedText& text, con
 
 HRESULT KOVEDrwTextTemplate::GetListOfLinkTemplates(KOVListValKOVAnnLinkTemplate_var& templates)
 {
-    const KOVParsedText text(this);
+    const KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     templates.RemoveAll();
     const KOVIDrwParmLinks_var links(this);
@@ -148,33 +148,31 @@ HRESULT KOVEDrwTextTemplate::GetListOfLinkTemplates(KOVListValKOVAnnLinkTemplate
     const KOVListValKOVIDrwParmLink_var all = links->GetParmLinks();
     for (const KOVDrwTextGroup* group : text.groups) {
         if (!group->HasLinkTemplate()) continue;
-        PLMIOmbVirtualObjectDescriptor_var target;
         KOVAnnLinkTemplate_var made;
-        if (!KOVCheckSuccess(GetTarget(*group, all, target)) ||
-            !KOVCheckSuccess(KOVAnnConcreteLinkTemplate::Create(
-                GetTypeName(text, *group), group->GetTextTemplateAttributeName(), target.GetObject(), made)))
-            break;
+        const HRESULT created = KOVAnnConcreteLinkTemplate::Create(
+            GetTypeName(text, *group), group->GetTextTemplateAttributeName(), GetTarget(*group, all).GetObject(), made);
+        if (!KOVCheckSuccess(created)) break;
         templates.Append(made);
     }
     return S_OK;
 }
 
-/// What the link that a template shows leads to; null for a template without link.
-HRESULT KOVEDrwTextTemplate::GetTarget(const KOVDrwTextGroup& group, const KOVListValKOVIDrwParmLink_var& links,
-                                       PLMIOmbVirtualObjectDescriptor_var& target)
+/// What the link that a template shows leads to; null for a template without link, and when the target has gone.
+PLMIOmbVirtualObjectDescriptor_var KOVEDrwTextTemplate::GetTarget(const KOVDrwTextGroup& group,
+                                                                  const KOVListValKOVIDrwParmLink_var& links)
 {
-    if (!group.HasVariable()) return S_OK;
     const KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    const int link = KOVDrwATSServices::ExtractLinkIndex(
+    if (!group.HasVariable() || !KOVCheckHandle(attributes)) return nullptr;
+    const int position = KOVDrwATSServices::ExtractLinkIndex(
         attributes->GetString(KOVKeySetDraftCatalog::DrwTextDefinitionList, group.GetVariableIndex()));
-    if (!KOVCheckTrue(link >= 1 && link <= links.Size())) return E_UNEXPECTED;
-    return links[link] ? links[link]->GetVirtualObjectDescriptor(target) : S_OK;
+    const KOVIDrwParmLink_var link = links.GetAt(position);
+    PLMIOmbVirtualObjectDescriptor_var target;
+    return link && Succeeded(link->GetVirtualObjectDescriptor(target)) ? target : nullptr;
 }
 
 HRESULT KOVEDrwTextTemplate::GetListOfEATemplates(KOVListValKOVAnnLinkTemplate_var& templates)
 {
-    const KOVParsedText text(this);
+    const KOVStoredText text(this);
     if (!text.HasGroup(IsEATemplate)) return E_FAIL;
     templates.RemoveAll();
     for (const KOVDrwTextGroup* group : text.groups) {
@@ -193,7 +191,7 @@ HRESULT KOVEDrwTextTemplate::GetListOfEATemplates(KOVListValKOVAnnLinkTemplate_v
 
 HRESULT KOVEDrwTextTemplate::SolveWithoutLink(KOVBaseUnknown* target)
 {
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     if (const HRESULT checked = CheckTarget(target, false); Failed(checked)) return checked;
     const bool showUnit = ShowsUnits();
@@ -220,7 +218,7 @@ bool KOVEDrwTextTemplate::ShowsUnits()
 
 HRESULT KOVEDrwTextTemplate::SolveEAAttribute(const KOVUnicodeString& plmId)
 {
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     bool isSolved = false;
     for (KOVDrwTextGroup* group : text.groups) {
         // Without the name of its type, the rich text would take the identifier for that of the attribute.
@@ -237,7 +235,7 @@ HRESULT KOVEDrwTextTemplate::SolveEAAttribute(const KOVUnicodeString& plmId)
 
 HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
 {
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     if (const HRESULT checked = CheckTarget(target, true); Failed(checked)) return checked;
     HRESULT result = S_OK;
@@ -248,8 +246,7 @@ HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
         if (linked == KOV_S_NOVALUE) isValueMissing = true;
         if (linked != S_OK) result = Failed(linked) ? linked : KOV_S_NOVALUE;
     }
-    if (Failed(result) && !KOVCheckSuccess(text.Restore())) return E_UNEXPECTED;
-    result = FinishLinks(result);
+    result = FinishLinks(text, result);
     if (Failed(result)) return result;
     if (isValueMissing) SolveWithoutLink(target);
     return KOVCheckSuccess(KOVAnnModelToolbox::DispatchModify(this)) ? result : E_UNEXPECTED;
@@ -257,17 +254,16 @@ HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
 
 HRESULT KOVEDrwTextTemplate::UpdateResolution(const KOVListValKOVAnnLinkTemplate_var& templates)
 {
-    KOVParsedText text(this);
+    KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     HRESULT result = S_OK;
     int position = text.groups.Size() + 1;
-    for (int i = templates.Size(); i >= 1; --i) {
+    for (int i = templates.Size(); i >= 1 && Succeeded(result); --i) {
         if (!templates[i]) continue;
         do --position;
         while (position >= 1 && !text.groups[position]->HasLinkTemplate());
         if (position < 1) {
             KOVCheckMessage("Too many link templates!");
-            if (!KOVCheckSuccess(text.Restore())) return E_UNEXPECTED;
             result = E_INVALIDARG;
             break;
         }
@@ -277,17 +273,14 @@ HRESULT KOVEDrwTextTemplate::UpdateResolution(const KOVListValKOVAnnLinkTemplate
         HRESULT linked = templates[i]->GetTarget(target);
         if (Succeeded(linked)) linked = LinkTemplate(text, position, target.GetObject());
         (void)KOVCheckTrue(Succeeded(linked) && linked != KOV_S_NOVALUE);
-        if (Failed(linked))
-            result = linked; // the others are linked all the same
-        else if (linked != S_OK && Succeeded(result))
-            result = KOV_S_NOVALUE;
+        if (linked != S_OK) result = Failed(linked) ? E_INVALIDARG : KOV_S_NOVALUE;
     }
-    return FinishLinks(result);
+    return FinishLinks(text, result);
 }
 
 /// Makes a link for one template. The groups before it stay where they are, so the last template comes first. S_FALSE
 /// for a value that can't be followed, KOV_S_NOVALUE when the text doesn't show it either.
-HRESULT KOVEDrwTextTemplate::LinkTemplate(const KOVParsedText& text, int position, KOVBaseUnknown* target)
+HRESULT KOVEDrwTextTemplate::LinkTemplate(const KOVStoredText& text, int position, KOVBaseUnknown* target)
 {
     if (!target) return E_INVALIDARG;
     const KOVIDrwSubString_var selection(this);
@@ -360,9 +353,11 @@ HRESULT KOVEDrwTextTemplate::LinkWithoutDescriptor(KOVBaseUnknown* target, const
     return linked == E_INVALIDARG ? S_FALSE : linked;
 }
 
-/// Drops the links that the text shows no more: after a failure these are the new ones, if it got its old content back.
-HRESULT KOVEDrwTextTemplate::FinishLinks(HRESULT result)
+/// Drops the links that the text shows no more: after a failure these are the new ones, because it gets back what stood
+/// there before.
+HRESULT KOVEDrwTextTemplate::FinishLinks(KOVStoredText& before, HRESULT result)
 {
+    if (Failed(result) && !KOVCheckSuccess(before.Restore())) return E_UNEXPECTED;
     const KOVIDrwSubString_var selection(this);
     const KOVIDrwParmLinksMediator_var mediator(this);
     if (!KOVCheckHandle(selection) || !KOVCheckHandle(mediator)) return E_UNEXPECTED;

@@ -6,8 +6,7 @@
 /// the default. As a group it holds the default character properties.
 ///
 /// All texts share one header group (KOVDrwTextRTFParserServices::GetHeaderGroup), which holds the tables of the text
-/// parsed last. Who keeps groups beyond that keeps a copy of it, and makes that current before resolving or encoding
-/// them.
+/// parsed last. Who keeps groups beyond that keeps them as a `KOVParsedText`, which has its own.
 ///
 /// Look-ups answer S_OK for a hit and S_FALSE for none.
 class KOVDrwHeaderGroup : public KOVDrwTextGroup {

@@ -16,11 +16,25 @@ public:
     /// Writes the shared header group, the groups, or both.
     static void EncodeString(const KOVListPtrKOVDrwTextGroup& groups, KOVUnicodeString& richText,
                              int mode = EncodeText);
+    /// With a header group of their own.
+    static void EncodeString(const KOVListPtrKOVDrwTextGroup& groups, const KOVDrwHeaderGroup& header,
+                             KOVUnicodeString& richText, int mode = EncodeText);
 
     /// The header group that all texts share; never null.
     static KOVDrwHeaderGroup* GetHeaderGroup();
     /// The next use makes a new one.
     static void DeleteHeaderGroup();
+    /// Puts a header group in the place of the shared one for as long as it exists; `KOVParsedText` does so.
+    class HeaderScope {
+    public:
+        explicit HeaderScope(KOVDrwHeaderGroup& header);
+        ~HeaderScope();
+        HeaderScope(const HeaderScope&) = delete;
+        HeaderScope& operator=(const HeaderScope&) = delete;
+
+    private:
+        KOVDrwHeaderGroup* const outer_;
+    };
 
     static bool IsStringEncodingLinkTemplate(const KOVUnicodeString& richText);
 };

@@ -142,9 +142,15 @@ void KOVDrwTextGroup::EncodeGroup(KOVUnicodeString& richText) const
 void KOVDrwTextRTFParserServices::EncodeString(const KOVListPtrKOVDrwTextGroup& groups, KOVUnicodeString& richText,
                                                int mode)
 {
+    EncodeString(groups, *GetHeaderGroup(), richText, mode);
+}
+
+void KOVDrwTextRTFParserServices::EncodeString(const KOVListPtrKOVDrwTextGroup& groups, const KOVDrwHeaderGroup& header,
+                                               KOVUnicodeString& richText, int mode)
+{
     RichText out;
     out << u"{";
-    if (mode == EncodeHeader || mode == EncodeText) WriteHeader(*GetHeaderGroup(), out);
+    if (mode == EncodeHeader || mode == EncodeText) WriteHeader(header, out);
     if (mode > EncodeHeader)
         for (const KOVDrwTextGroup* group : groups) WriteGroup(*group, out);
     out << u"}";

@@ -4,13 +4,13 @@
 #include "KOVCheck.h"
 #include "KOVDibAnnServices.h"
 #include "KOVDrwParserGroup.h"
-#include "KOVDrwTextRTFParserServices.h"
 #include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnApplicativeTextModel.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVIInstanceAttributes.h"
+#include "KOVStoredText.h"
 
 namespace {
 
@@ -182,17 +182,15 @@ HRESULT KOVEAnnApplicativeText::GetListOfAppKeyValues(KOVListValKOVUnicodeString
 HRESULT KOVEAnnApplicativeText::CleanAppText()
 {
     const KOVIAnnApplicativeTextModel_var model(this);
-    KOVListPtrKOVDrwTextGroup* groups = nullptr;
-    if (!KOVCheckHandle(model) || Failed(GetGroups(groups))) return E_UNEXPECTED;
-    for (KOVDrwTextGroup* group : *groups) {
+    KOVStoredText text(this);
+    if (!KOVCheckHandle(model) || !KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
+    for (KOVDrwTextGroup* group : text.groups) {
         group->SetParam(PropertyApplicationText, -1);
         group->SetParam(PropertyApplicationKey, -1);
     }
-    KOVDrwParserGroup::ManageRCInGroup(*groups);
-    KOVUnicodeString richText;
-    KOVDrwTextRTFParserServices::EncodeString(*groups, richText);
+    KOVDrwParserGroup::ManageRCInGroup(text.groups);
     model->RemoveAllKeys();
-    KOVIDrwPrivateText_var(this)->SetEncodedString(richText);
+    text.Store();
     return model->DisconnectKeys();
 }
 

@@ -4,10 +4,9 @@
 #include "KOVCheck.h"
 #include "KOVDrwFontAndColorServices.h"
 #include "KOVDrwParserGroup.h"
-#include "KOVDrwTextRTFParserServices.h"
 #include "KOVIAnnElementWithFrame.h"
-#include "KOVIDrwPrivateText.h"
 #include "KOVIVisProperties.h"
+#include "KOVStoredText.h"
 
 namespace {
 
@@ -19,36 +18,34 @@ public:
                             unsigned newGreen, unsigned newBlue, unsigned newAlpha) override;
 
 private:
-    static HRESULT SubstituteInCharacters(const KOVIDrwPrivateText_var& text, int oldColour, int newColour);
+    HRESULT SubstituteInCharacters(int oldColour, int newColour);
 };
 
-HRESULT KOVEDrwText2DSubstituteColor::SubstituteInCharacters(const KOVIDrwPrivateText_var& text, int oldColour,
-                                                             int newColour)
+HRESULT KOVEDrwText2DSubstituteColor::SubstituteInCharacters(int oldColour, int newColour)
 {
-    KOVListPtrKOVDrwTextGroup* groups = nullptr;
-    text->GetListOfGroup(groups);
-    if (!KOVCheckPointer(groups)) return E_UNEXPECTED;
-    bool isChanged = false;
-    for (KOVDrwTextGroup* group : *groups) {
-        int colour = 0;
-        group->GetEncodedColor(colour);
-        if ((colour | 0xFF) != oldColour) continue; // characters without a colour are black
-        group->SetEncodedColor(newColour);
-        isChanged = true;
-    }
+    KOVStoredText text(this);
+    if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
+    const bool isChanged = text.Use([&](const KOVListPtrKOVDrwTextGroup& groups) {
+        bool isFound = false;
+        for (KOVDrwTextGroup* group : groups) {
+            int colour = 0;
+            group->GetEncodedColor(colour);
+            if ((colour | 0xFF) != oldColour) continue; // characters without a colour are black
+            group->SetEncodedColor(newColour);
+            isFound = true;
+        }
+        return isFound;
+    });
     if (!isChanged) return S_OK;
-    KOVDrwParserGroup::CompressList(*groups, 1, 0);
-    KOVUnicodeString richText;
-    KOVDrwTextRTFParserServices::EncodeString(*groups, richText);
-    return text->SetEncodedString(richText);
+    KOVDrwParserGroup::CompressList(text.groups, 1, 0);
+    return text.Store();
 }
 
 HRESULT KOVEDrwText2DSubstituteColor::SubstituteColor(unsigned oldRed, unsigned oldGreen, unsigned oldBlue, unsigned,
                                                       unsigned newRed, unsigned newGreen, unsigned newBlue, unsigned)
 {
     const KOVIVisProperties_var properties(this);
-    const KOVIDrwPrivateText_var text(this);
-    if (!KOVCheckHandle(properties) || !KOVCheckHandle(text)) return E_UNEXPECTED;
+    if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
     unsigned oldColour = 0, newColour = 0;
     if (Failed(EncodeRGB(oldRed, oldGreen, oldBlue, oldColour)) ||
         Failed(EncodeRGB(newRed, newGreen, newBlue, newColour)))
@@ -58,7 +55,7 @@ HRESULT KOVEDrwText2DSubstituteColor::SubstituteColor(unsigned oldRed, unsigned 
     int fill = 0;
     if (const KOVIAnnElementWithFrame_var element{this}) element->GetFrameFill(fill);
     HRESULT result = S_OK;
-    if (!fill) result = SubstituteInCharacters(text, int(oldColour), int(newColour));
+    if (!fill) result = SubstituteInCharacters(int(oldColour), int(newColour));
     if (Failed(result)) return result;
 
     KOVVisPropertiesValues substitute;

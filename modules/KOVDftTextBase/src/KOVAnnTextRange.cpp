@@ -3,7 +3,6 @@
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwComplexTextRep.h"
 #include "KOVDrwParserGroup.h"
-#include "KOVDrwTextRTFParserServices.h"
 #include "KOVIDftAnnDataFromStd.h"
 
 HRESULT KOVAnnTextRange::SetEncodedString(const KOVUnicodeString& richText)
@@ -15,23 +14,23 @@ HRESULT KOVAnnTextRange::SetEncodedString(const KOVUnicodeString& richText)
 
 HRESULT KOVAnnTextRange::GetString(KOVUnicodeString& text)
 {
-    KOVDrwParserGroup::GetString(*Read(), GetStart(), GetEnd(), nullptr, text);
+    KOVDrwParserGroup::GetString(Read()->groups, GetStart(), GetEnd(), nullptr, text);
     return S_OK;
 }
 
 HRESULT KOVAnnTextRange::SetString(const KOVUnicodeString& text)
 {
-    KOVDrwParserGroup::SetString(*Read(), GetStart(), GetEnd(), text);
-    return Write();
+    return Edit(
+        [&](KOVListPtrKOVDrwTextGroup& groups) { KOVDrwParserGroup::SetString(groups, GetStart(), GetEnd(), text); });
 }
 
 KOV2DBagRep_var KOVAnnTextRange::BuildComplexTextRep()
 {
-    const KOVListPtrKOVDrwTextGroup& groups = *Read();
+    const KOVParsedText& parsed = *Read();
     KOVDrwComplexTextVisuData data;
     KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(data.version);
-    const KOVDrwComplexTextRep_var text = KOVDrwComplexTextRep::CreateTextRep(
-        groups, *KOVDrwTextRTFParserServices::GetHeaderGroup(), nullptr, attributes_, data, {});
+    const KOVDrwComplexTextRep_var text =
+        KOVDrwComplexTextRep::CreateTextRep(parsed.groups, parsed.GetHeader(), nullptr, attributes_, data, {});
     const KOV2DBagRep_var bag(new KOV2DBagRep);
     if (KOVCheckPointer(text.Get())) bag->AddChild(text);
     return bag;

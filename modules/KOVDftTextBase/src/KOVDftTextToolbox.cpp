@@ -7,9 +7,7 @@
 #include "KOVDrwAnnToolbox.h"
 #include "KOVDrwATSServices.h"
 #include "KOVDrwCpxText2DBagRep.h"
-#include "KOVDrwHeaderGroup.h"
 #include "KOVDrwParserGroup.h"
-#include "KOVDrwTextRTFParserServices.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnAnnotationSet.h"
@@ -28,6 +26,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwText.h"
+#include "KOVParsedText.h"
 #include "KOVTextVisuDataReader.h"
 
 // --- building
@@ -96,11 +95,12 @@ KOVDrwCpxText2DBagRep_var KOVDftTextToolbox::BuildTextRep(const KOVIDrwText_var&
     const KOVIDftAnnDataFromStd_var symbols = standard;
     if (!KOVCheckHandle(symbols)) return rep;
 
-    // Copies: what is asked below may parse other texts, which share the fonts and colours.
+    // A copy: what is asked below may parse other texts, which share the fonts and colours.
     KOVListPtrKOVDrwTextGroup* parsed = nullptr;
     if (!KOVCheckSuccess(privateText->GetListOfGroup(parsed)) || !KOVCheckPointer(parsed)) return rep;
-    KOVDrwTextGroups groups(*parsed);
-    const KOVDrwHeaderGroup header = *KOVDrwTextRTFParserServices::GetHeaderGroup();
+    KOVParsedText shown(*parsed);
+    KOVDrwTextGroups& groups = shown.groups;
+    const KOVDrwHeaderGroup& header = shown.GetHeader();
 
     KOVDrwComplexTextVisuData data;
     const KOVTextRepRequest request{unwrapped, KOVDrwComplexTextVisuData::PrintMode(printMode), inDitto, dittoMode,
