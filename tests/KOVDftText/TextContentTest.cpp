@@ -39,7 +39,7 @@ TEST_F(Texts, KeepTheirCharactersByRange)
 
 TEST_F(Texts, NeverCutAValueFromElsewhere)
 {
-    ShowKey();
+    ShowApplicationText();
     EXPECT_EQ(GetString(), "ab-12-cd");
     Watch();
     const KOVUnicodeString before = GetRichText();
