@@ -179,7 +179,7 @@ TEST(TextEdits, PutAGroupInPlaceOfARange)
     }
 }
 
-TEST(TextEdits, KeepAnyValueButALink)
+TEST(TextEdits, EndAFieldThatIsTypedOver)
 {
     KOVDrwTextGroup key, applicationText, attribute, aTemplate;
     key.SetParam(PropertyApplicationKey, 1);
@@ -189,6 +189,7 @@ TEST(TextEdits, KeepAnyValueButALink)
     aTemplate.SetTextTemplateAttributeName("Width");
     for (KOVDrwTextGroup value : {key, applicationText, attribute, aTemplate}) {
         value.SetString("56");
+        value.SetParam(PropertyItalic, 1);
         const auto edit = [&value](int start, int end, const char* text) {
             Groups groups = Read(u"a|b");
             Services::InsertGroup(groups, value, 2, 0);
@@ -203,7 +204,9 @@ TEST(TextEdits, KeepAnyValueButALink)
             }
             return shown;
         };
-        EXPECT_EQ(edit(2, 3, "x\ny"), "a|x\ny|b with x\ny") << "a new value";
+        const std::string kept = value.HasTemplate() ? " with x\ny" : "";
+        EXPECT_EQ(edit(2, 3, "x\ny"), "a|x\ny|b" + kept) << "looking like the field";
+        EXPECT_EQ(edit(2, 4, "x\ny"), "a|x\ny" + kept);
         EXPECT_EQ(edit(2, 2, ""), "a|6|b with 6");
         EXPECT_EQ(edit(3, 4, "x"), "a|5x with 5x");
         EXPECT_EQ(edit(2, 3, ""), "a|b");

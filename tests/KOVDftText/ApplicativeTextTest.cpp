@@ -13,19 +13,39 @@
 #include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnApplicativeTextModel.h"
 #include "KOVIAnnSet.h"
+#include "KOVIAnnSubString.h"
+#include "KOVIDftText.h"
+#include "KOVIDftTextRange.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwPrintable.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
+#include "KOVIInstance.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIType.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVSceneGraph.h"
 #include "TestDrawing.h"
+#include "TestType.h"
+
+KOV_TEST_TYPE(TellingText, "DrwText")
 
 namespace {
+
+/// A text whose own attributes are values of keys.
+class OwnAttributes : public KOVIDibAppKeys {
+public:
+    using KOVIDibAppKeys::KOVIDibAppKeys;
+    HRESULT GetValue(const KOVIDibAppKey_var& key, KOVIValue_var& value) override
+    {
+        KOVAttributeInfos attribute;
+        key->GetAttributeInfos(attribute);
+        value = KOVIInstanceAttributes_var(this)->GetValue(attribute.Name());
+        return value ? S_OK : E_FAIL;
+    }
+};
 
 std::string GetRuns(const KOVRep_var& rep)
 {
@@ -257,6 +277,110 @@ TEST_F(ApplicativeTexts, KeepTheirFieldsApartWhenOneGoes)
     EXPECT_EQ(GetString(), "gamma2");
 }
 
+TEST_F(ApplicativeTexts, EndTheSubscriptionOfAKeyThatTheyShowNoMore)
+{
+    SetProductAttribute("A", "1");
+    EXPECT_EQ(fields_->InsertAppKey("A"), S_OK);
+    const KOVIDibAppKey_var name = KOVDibAppKeyFactory::CreateAppKey(GetType("Sheet"), {nullptr, "Name"});
+    EXPECT_EQ(fields_->InsertDibAppKey(name), S_OK);
+    EXPECT_EQ(GetString(), "1Sheet");
+    Listen(feature_);
+    const auto isTold = [] { return TakeLog().find("KOVModifyCellChanged") != std::string::npos; };
+    const auto hears = [&](const char* attribute, const char* alias) {
+        SetProductAttribute("A", attribute);
+        const bool ofProduct = isTold();
+        KOVIAlias_var(sheet_)->SetAlias(alias);
+        return std::pair(ofProduct, isTold());
+    };
+    EXPECT_EQ(hears("2", "Lid"), std::pair(true, true));
+    text_->SetStringAt("", 1, 1);
+    feature_->Build();
+    EXPECT_EQ(hears("3", "Bush"), std::pair(false, true));
+    text_->SetStringAt("plain", 0, 0);
+    feature_->Build();
+    EXPECT_EQ(hears("4", "Plate"), std::pair(false, false));
+    EXPECT_TRUE(GetKeys().IsEmpty());
+}
+
+TEST_F(ApplicativeTexts, LoseTheFieldsThatAreTypedOver)
+{
+    SetProductAttribute("A", "alpha");
+    KOVDibAnnServices::SetEAAttributeValue("ea_Mass", "id-7", "4 kg");
+    KOVDibAnnServices::SetGAAttributeValue(3, "Friday");
+    const std::function<HRESULT()> insertions[] = {
+        [&] { return fields_->InsertAppKey("A"); },
+        [&] { return fields_->InsertAppText(3, "Monday"); },
+        [&] { return KOVIAnnSubString_var(text_)->SetEAAttribute("Part", "ea_Mass", "id-7"); },
+    };
+    for (const auto& insert : insertions) {
+        text_->SetStringAt("a-b", 0, 0);
+        text_->SetParameterOnSubString(PropertyItalic, 2, 2, 1);
+        selection_->SetSelection(2, 2, 0);
+        ASSERT_EQ(insert(), S_OK);
+        selection_->SetSelection(2, 2, 0); // which takes the whole field
+        EXPECT_EQ(selection_->SetString("typed"), S_OK);
+        feature_->Build();
+        EXPECT_EQ(GetString(), "atypedb");
+        EXPECT_EQ(GetRuns(KOVIDibPrintGeoVisu_var(text_)->BuildRep()), "a|typed|b|");
+        int italic = 0, uniform = 0;
+        text_->GetParameterOnSubString(PropertyItalic, 2, 6, italic, uniform);
+        EXPECT_EQ(std::pair(italic, uniform), std::pair(1, 1)) << "the look of the field";
+    }
+    KOVDibAnnServices::SetGAAttributeValue(3, "");
+}
+
+TEST_F(ApplicativeTexts, TakeNoKeysFromOtherTexts)
+{
+    SetProductAttribute("A", "alpha");
+    SetProductAttribute("B", "beta");
+    for (const char* key : {"A", "B"}) EXPECT_EQ(fields_->InsertAppKey(key), S_OK);
+    KOVUnicodeString richText;
+    KOVIDrwPrivateText_var(text_)->GetEncodedString(richText);
+
+    const KOVIDrwText_var other = KOVAnnTextFactoryImpl(view_.GetObject()).CreateDrwText(10, 20, "");
+    const auto paste = [&] {
+        KOVIDftTextRange_var range;
+        KOVIDftText_var(other)->GetTextRange(range, 0, 0);
+        EXPECT_EQ(KOVIDrwPrivateText_var(range)->SetEncodedString(richText), S_OK);
+    };
+    paste();
+    KOVIDrwSubString_var(other)->SetSelection(1, 0, 0);
+    EXPECT_EQ(KOVIAnnApplicativeText_var(other)->InsertAppKey("numSheet"), S_OK);
+    KOVISpecObject_var(other)->Build();
+    KOVUnicodeString string;
+    other->GetStringAt(string, 0, 0);
+    EXPECT_EQ(string, "1alphabeta");
+    KOVListPtrKOVDrwTextGroup* groups = nullptr;
+    KOVIDrwPrivateText_var(other)->GetListOfGroup(groups);
+    ASSERT_EQ(groups->Size(), 2);
+    EXPECT_FALSE((*groups)[2]->ShowsValue());
+    KOVIDrwPrivateText_var(text_)->SetEncodedString(richText);
+    KOVIDrwPrivateText_var(text_)->GetListOfGroup(groups);
+    EXPECT_TRUE((*groups)[2]->HasAppKey()) << "its own stay";
+}
+
+TEST_F(ApplicativeTexts, ShowWhatTheyTellOfThemselves)
+{
+    const KOVIDrwText_var text = Add(TellingText);
+    const KOVIType_var type = KOVIInstance_var(text)->Type();
+    text->SetStringAt("Font: ", 0, 0);
+    text->SetParameterOnSubString(PropertyFont, 0, 0, "SSS4");
+    const KOVIAnnApplicativeText_var fields = text;
+    for (int i = 0; i < 2; ++i) {
+        KOVIDrwSubString_var(text)->SetSelection(7, 0, 0);
+        EXPECT_EQ(fields->InsertDibAppKey(KOVDibAppKeyFactory::CreateAppKey(type, {nullptr, "FontName"})), S_OK);
+    }
+    KOVIDrwSubString_var(text)->ResetSelection();
+    text->SetParameterOnSubString(PropertyFont, 0, 0, "Sans");
+    KOVISpecObject_var(text)->Build();
+    KOVUnicodeString string, font;
+    int uniform = 0;
+    text->GetStringAt(string, 0, 0);
+    EXPECT_EQ(string, "Font: SansSans");
+    text->GetParameterOnSubString(PropertyFont, 0, 0, font, uniform);
+    EXPECT_EQ(font, "Sans");
+}
+
 TEST_F(ApplicativeTexts, BecomePlain)
 {
     SetProductAttribute("A", "two\nlines");
@@ -303,6 +427,33 @@ TEST_F(ApplicativeTexts, ArePrintedWithTheValuesOfToday)
     EXPECT_EQ(GetRuns(picture->BuildPrintableRep()), "");
 }
 
+TEST_F(ApplicativeTexts, ArePrintedWithEachValueInItsPlace)
+{
+    SetProductAttribute("PartName", "Flanged\nbush");
+    EXPECT_EQ(fields_->InsertAppKey("PartName"), S_OK);
+    const KOVIAnnSubString_var attributes = text_;
+    const auto goOn = [&] {
+        text_->SetStringAt("/", int(GetString().size()) + 1, 0);
+        selection_->SetSelection(int(GetString().size()) + 1, 0, 0);
+    };
+    for (const char* name : {"ea_Mass", "ea_Name", "ea_Size"}) {
+        goOn();
+        EXPECT_EQ(attributes->SetEAAttribute("Part", name, "id-7"), S_OK);
+    }
+    goOn();
+    EXPECT_EQ(fields_->InsertAppText(3, "Monday\nnoon"), S_OK);
+
+    KOVDibAnnServices::SetEAAttributeValue("ea_Mass", "id-7", "4 kg\n(net)");
+    KOVDibAnnServices::SetEAAttributeValue("ea_Name", "id-7", "B7");
+    KOVDibAnnServices::SetEAAttributeValue("ea_Size", "id-7", "M8");
+    KOVDibAnnServices::SetGAAttributeValue(3, "Friday\nnoon\nsharp");
+    EXPECT_EQ(GetRuns(KOVIDibPrintGeoVisu_var(text_)->BuildRep()),
+              "Flanged||bush|/|4 kg||(net)|/|B7|/|M8|/|Friday||noon|sharp|");
+    KOVDibAnnServices::SetGAAttributeValue(3, "Friday");
+    EXPECT_EQ(GetRuns(KOVIDibPrintGeoVisu_var(text_)->BuildRep()), "Flanged||bush|/|4 kg||(net)|/|B7|/|M8|/|Friday|");
+    KOVDibAnnServices::SetGAAttributeValue(3, "");
+}
+
 TEST_F(ApplicativeTexts, ShowTheKeysOfTheirOccurrence)
 {
     EXPECT_EQ(fields_->InsertAppKey("numSheet"), S_OK);
@@ -336,3 +487,5 @@ TEST_F(ApplicativeTexts, RefuseWhatIsNoField)
 }
 
 } // namespace
+
+KOV_BOA(KOVIDibAppKeys, OwnAttributes, TellingText)

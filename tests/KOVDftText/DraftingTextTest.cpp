@@ -58,6 +58,8 @@ TEST_F(DraftingText, HasRanges)
 {
     text_->SetStringAt("GENERAL NOTES", 0, 0);
     KOVIDftTextRange_var range;
+    EXPECT_EQ(facade_->GetTextRange(range, 13, 9), E_FAIL);
+    EXPECT_FALSE(range);
     EXPECT_EQ(facade_->GetTextRange(range, 9, 13), S_OK);
     KOVUnicodeString string;
     EXPECT_EQ(range->GetString(string), S_OK);

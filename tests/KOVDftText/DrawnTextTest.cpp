@@ -8,6 +8,7 @@
 #include "KOVDrwLeaderRep.h"
 #include "KOVDrwTextEditNotifications.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIActivate.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnUDLPrint.h"
 #include "KOVIAnnVisuPriority.h"
@@ -17,6 +18,7 @@
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwSubscriber.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVILineicGraphicProperties.h"
 #include "KOVISpecAttrAccess.h"
@@ -138,6 +140,24 @@ protected:
 
     const KOV2DViewpoint_var viewpoint_{new KOV2DViewpoint};
 };
+
+TEST_F(DrawnText, MovesWhileItIsInactive)
+{
+    KOVISpecAttrAccess_var(feature_)->SetSpecObject(
+        KOVKeySetDraftCatalog::DrwAnnotationComponentInactivationFlag,
+        KOVIYubParmFactory_var(container_)->CreateBoolean("Activity", KOVYub::False));
+    AddLeader(feature_, {1, 2});
+    EXPECT_TRUE(GetRep()->GetChildren().IsEmpty());
+    const KOVCheckLog log;
+    text_->Move(1, 2);
+    EXPECT_TRUE(log.GetFailures().empty());
+    EXPECT_TRUE(GetRep()->GetChildren().IsEmpty());
+    KOVIActivate_var(feature_)->Activate();
+    KOVIDrwSubscriber_var(feature_)->DoConnection();
+    feature_->SetUpToDate(false);
+    EXPECT_FALSE(GetRep()->GetChildren().IsEmpty());
+    EXPECT_NEAR(GetRep()->GetMatrix().translation.x, 21, 1e-4);
+}
 
 TEST_F(DrawnText, KeepsItsSizeOnTheSheet)
 {

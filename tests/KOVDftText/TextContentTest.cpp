@@ -1,9 +1,12 @@
 #include "KOVCheck.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnPrivateText.h"
+#include "KOVIDftText.h"
+#include "KOVIDftTextRange.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
 #include "Texts.h"
+#include <limits>
 
 TEST_F(Texts, KeepTheirCharactersByRange)
 {
@@ -39,7 +42,7 @@ TEST_F(Texts, KeepTheirCharactersByRange)
 
 TEST_F(Texts, NeverCutAValueFromElsewhere)
 {
-    ShowKey();
+    ShowApplicationText();
     EXPECT_EQ(GetString(), "ab-12-cd");
     Watch();
     const KOVUnicodeString before = GetRichText();
@@ -78,6 +81,33 @@ TEST_F(Texts, NeverCutAValueFromElsewhere)
         feature_->Update();
         TakeLog();
     }
+}
+
+TEST_F(Texts, TakeAnyNumberForAPosition)
+{
+    constexpr int Least = std::numeric_limits<int>::min(), Most = std::numeric_limits<int>::max();
+    const struct {
+        int start, end;
+        const char* after;
+    } cases[] = {{Least, 0, "xabcd"}, {Most, 0, "abcdx"}, {1, Most, "x"}, {Least, 2, "xcd"}, {Most, Most, "abcdx"}};
+    for (const auto& [start, end, after] : cases) {
+        text_->SetStringAt("abcd", 0, 0);
+        EXPECT_EQ(text_->SetStringAt("x", start, end), S_OK);
+        EXPECT_EQ(GetString(), after) << start << " to " << end;
+        for (const int mode : {0, 1}) {
+            EXPECT_EQ(selection_->SetSelection(start, end, mode), S_OK);
+            int first = 0, last = 0;
+            selection_->GetSelection(first, last, mode);
+            EXPECT_EQ(selection_->SetSelection(end, start, mode), S_OK);
+            selection_->SetString("y");
+        }
+        KOVIDftTextRange_var range;
+        int length = 0;
+        if (KOVIDftText_var(feature_)->GetTextRange(range, start, end) != S_OK) continue;
+        range->GetLength(length);
+        EXPECT_EQ(range->InsertAfter("z"), S_OK);
+    }
+    EXPECT_EQ(text_->SetTextBoxDisplay(KOVDftTextBoxDisplay(Least)), E_INVALIDARG);
 }
 
 TEST_F(Texts, WriteOnlyWhatChanges)

@@ -1,9 +1,15 @@
+#include "DftAssociativityMode.h"
 #include "KOVAnnFrameFactory.h"
 #include "KOVAnnLeaderAnchor.h"
+#include "KOVAnnTextFactoryImpl.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVCheck.h"
 #include "KOVIAnnAssociativityManager.h"
+#include "KOVIAnnBalloonFactory.h"
 #include "KOVIAnnLeadersAnchor.h"
+#include "KOVIAnnTextFactory.h"
+#include "KOVIDftBalloon.h"
+#include "KOVIDftText.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
@@ -12,6 +18,7 @@
 #include "StubKOVIAnnExtensionBehavior.h"
 #include "StubKOVIDftAnnotationAppExtension.h"
 #include "Texts.h"
+#include <limits>
 
 KOV_TEST_TYPE(WatchedText, "DrwText")
 KOV_TEST_TYPE(Application, "DrwArrow")
@@ -69,6 +76,31 @@ void ExpectNear(const KOVMathPoint2D& found, const KOVMathPoint2D& expected, con
 {
     EXPECT_NEAR(found.GetX(), expected.GetX(), 0.001) << what;
     EXPECT_NEAR(found.GetY(), expected.GetY(), 0.001) << what;
+}
+
+TEST_F(PlacedText, IsNowhereElseThanAtANumber)
+{
+    Watch();
+    const double none = std::numeric_limits<double>::quiet_NaN(), far = std::numeric_limits<double>::infinity();
+    const KOVIDftText_var facade = feature_;
+    EXPECT_EQ(text_->SetPosition(none, 3), E_INVALIDARG);
+    EXPECT_EQ(text_->SetPosition(3, far), E_INVALIDARG);
+    EXPECT_EQ(text_->SetOrientation(none), E_INVALIDARG);
+    EXPECT_EQ(facade->SetPosition({none, 3}, DftAssociativityDefault), E_INVALIDARG);
+    text_->Move(none, 1);
+    ExpectUntouched("no place");
+
+    const int features = container_->GetNumberOfFeatures();
+    const KOVCheckLog log;
+    KOVBaseUnknown_var text;
+    KOVIDftBalloon_var balloon;
+    KOVIDrwLeader_var leader;
+    EXPECT_EQ(KOVIAnnTextFactory_var(view_)->CreateText({1, none}, text), E_FAIL);
+    EXPECT_FALSE(KOVAnnTextFactoryImpl(view_.GetObject()).CreateTextWithLeader(KOVSymbolNone, leader, none, 1, "x"));
+    EXPECT_TRUE(Failed(KOVIAnnBalloonFactory_var(view_)->CreateBalloon({1, 2}, {none, 3}, "1", balloon)));
+    EXPECT_TRUE(Failed(KOVIAnnBalloonFactory_var(view_)->CreateBalloon({1, far}, {2, 3}, "1", balloon)));
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    EXPECT_EQ(TakeLog(), "");
 }
 
 TEST_F(PlacedText, LiesAtItsAnchor)

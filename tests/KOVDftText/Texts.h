@@ -32,14 +32,14 @@ protected:
         EXPECT_EQ(uniform, 1);
         return value;
     }
-    /// Makes the text "ab-12-cd", where characters 3 to 6 are the value of an application's key.
-    void ShowKey() const
+    /// Makes the text "ab-12-cd", where characters 3 to 6 are a text of an application.
+    void ShowApplicationText() const
     {
         EXPECT_EQ(text_->SetStringAt("abcd", 0, 0), S_OK);
-        KOVDrwTextGroup key;
-        key.SetString("-12-");
-        key.SetParam(PropertyApplicationKey, 1);
-        EXPECT_EQ(content_->InsertTextGroup(key, 3, 0), S_OK);
+        KOVDrwTextGroup value;
+        value.SetString("-12-");
+        value.SetParam(PropertyApplicationText, 1);
+        EXPECT_EQ(content_->InsertTextGroup(value, 3, 0), S_OK);
     }
     /// From here on the text is up to date and listened to.
     void Watch()

@@ -64,6 +64,7 @@ TEST_F(TextRange, ReadsAndReplacesPartsOfAText)
     EXPECT_EQ(GetString(inner), "345");
     EXPECT_EQ(part->GetTextRange(inner, 0, 5), E_FAIL);
     EXPECT_EQ(part->GetTextRange(inner, 3, 6), E_FAIL);
+    EXPECT_EQ(part->GetTextRange(inner, 5, 4), E_FAIL);
     EXPECT_EQ(GetPlace(all), std::pair(1, 12));
     EXPECT_EQ(GetString(part), "234");
 

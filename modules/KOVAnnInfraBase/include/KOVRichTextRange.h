@@ -2,6 +2,8 @@
 #include "KOVDrwParserGroup.h"
 #include "KOVInterface.h"
 #include "KOVParsedText.h"
+#include <algorithm>
+#include <limits>
 
 /// A range of the characters of a rich text, which lies where the derived class says. Every change is stored there at
 /// once; those of an edition are stored together when it closes. Characters count from 1, and both ends belong to the
@@ -32,7 +34,11 @@ public:
     /// The range as it stands, without a look at the text.
     int GetStart() const { return start_; }
     int GetEnd() const { return end_; }
-    void Select(int start, int end) { start_ = start, end_ = end; }
+    void Select(int start, int end)
+    {
+        constexpr int Far = std::numeric_limits<int>::max() / 2; // beyond any text, and still to be counted from
+        start_ = std::min(start, Far), end_ = std::min(end, Far);
+    }
     /// By the length of what was put at either end.
     void Grow(int length) { start_ = start_ ? start_ : 1, end_ += length; }
 

@@ -25,8 +25,7 @@ HRESULT KOVDftAnnotationAdapter::SetPosition(const KOVMathPoint2D& position, Dft
     if (mode != DftAssociativityDefault) return E_NOTIMPL;
     KOVIDrwAnnotation_var annotation(this);
     if (!annotation) return E_FAIL;
-    annotation->SetPosition(position.GetX(), position.GetY());
-    return S_OK;
+    return annotation->SetPosition(position.GetX(), position.GetY());
 }
 
 HRESULT KOVDftAnnotationAdapter::Move(const KOVMathPoint2D& delta, DftAssociativityMode mode)
@@ -49,16 +48,14 @@ HRESULT KOVDftAnnotationAdapter::SetOrientation(double angle)
 {
     KOVIDrwAnnotation_var annotation(this);
     if (!annotation) return E_FAIL;
-    annotation->SetOrientation(angle);
-    return S_OK;
+    return annotation->SetOrientation(angle);
 }
 
 HRESULT KOVDftAnnotationAdapter::Rotate(double delta)
 {
     KOVIDrwAnnotation_var annotation(this);
     if (!annotation) return E_FAIL;
-    annotation->Rotate(delta);
-    return S_OK;
+    return annotation->Rotate(delta);
 }
 
 HRESULT KOVDftAnnotationAdapter::GetOrientationReference(DftOrientationReference& reference)

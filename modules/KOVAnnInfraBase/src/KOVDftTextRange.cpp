@@ -5,6 +5,7 @@
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwStandard.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwText.h"
 
 KOVDftTextRange::KOVDftTextRange(const KOVISpecAttrAccess_var& feature, const KOVISpecAttrKey* key, int entry,
                                  int start, int end)
@@ -35,7 +36,11 @@ HRESULT KOVDftTextRange::SetEncodedString(const KOVUnicodeString& richText)
 {
     if (!KOVCheckTrue(feature_ && key_)) return E_UNEXPECTED;
     if (!HoldsTexts()) return E_FAIL;
-    if (key_->GetKind() != KOVAttributeKind::List) return feature_->SetString(key_, richText);
+    if (key_->GetKind() != KOVAttributeKind::List) {
+        const KOVIDrwPrivateText_var text = feature_; // which knows what it may hold
+        const bool isItsContent = text && key_ == KOVKeySetDraftCatalog::DrwTextRTFString;
+        return isItsContent ? text->SetEncodedString(richText) : feature_->SetString(key_, richText);
+    }
 
     const int size = feature_->GetListSize(key_);
     if (entry_ < 1) return E_FAIL;

@@ -153,7 +153,8 @@ public:
     }
     HRESULT GetTextRange(KOVIDftTextRange_var& range, int start, int end) override
     {
-        if (!Range().Read() || start < Range().GetStart() || end > Range().GetEnd()) return E_FAIL;
+        const bool isInside = Range().Read() && start >= Range().GetStart() && start <= end && end <= Range().GetEnd();
+        if (!isInside) return E_FAIL;
         range = new KOVDftTextRange(start, end, Range());
         return S_OK;
     }

@@ -11,6 +11,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotation.h"
 #include "KOVMath2D.h"
+#include <cmath>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -80,6 +81,7 @@ HRESULT KOVDrwAnnotation::GetPosition(double& x, double& y)
 
 HRESULT KOVDrwAnnotation::SetPosition(double x, double y)
 {
+    if (!std::isfinite(x) || !std::isfinite(y)) return E_INVALIDARG;
     KOVIDftAnnotationAppExtension_var extension;
     const HRESULT found = KOVDftAnnotationToolBox::GetAppExtension(GetImpl(), extension);
     if (Failed(found)) return found;
@@ -134,6 +136,7 @@ double KOVDrwAnnotation::GetOrientation()
 
 HRESULT KOVDrwAnnotation::SetOrientation(double angle)
 {
+    if (!std::isfinite(angle)) return E_INVALIDARG;
     KOVIDftAnnotationAppExtension_var extension;
     const HRESULT found = KOVDftAnnotationToolBox::GetAppExtension(GetImpl(), extension);
     if (Failed(found)) return found;

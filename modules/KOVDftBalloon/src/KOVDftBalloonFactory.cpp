@@ -13,6 +13,7 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVMath2D.h"
 #include "KOVUpdateRun.h"
+#include <cmath>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -33,6 +34,8 @@ HRESULT KOVDftBalloonFactory::ApplyStyle(const KOVISpecObject_var& feature)
 HRESULT KOVDftBalloonFactory::CreateBalloon(const KOVMathPoint2D& head, const KOVMathPoint2D& position,
                                             const KOVUnicodeString& text, KOVIDftBalloon_var& balloon)
 {
+    for (const double coordinate : {head.GetX(), head.GetY(), position.GetX(), position.GetY()})
+        if (!KOVCheckTrue(std::isfinite(coordinate))) return E_INVALIDARG;
     KOVISpecObject_var feature;
     if (!KOVCheckTrue(CreateTextInstance(true, feature) == S_OK) || !KOVCheckHandle(feature)) return E_UNEXPECTED;
     const KOVIDrwEltWithLeader_var element = feature;

@@ -154,7 +154,7 @@ int Cut(Groups& groups, int character, bool breaksValues)
     const int i = Find(groups, character);
     if (i > groups.Size()) return i;
     KOVDrwTextGroup& group = *groups[i];
-    const int offset = character - GetStart(group);
+    const int offset = std::max(character, 1) - GetStart(group);
     if (offset <= 0) return i;
     const bool isInsideText = offset < group.GetString(1).GetLengthInChar();
     if (isInsideText && group.ShowsValue()) {
@@ -256,6 +256,20 @@ void Edit(Groups& groups, Span span, const KOVDrwTextGroup& inserted)
 
 // --- how new characters look
 
+/// The field whose characters a range begins with and holds all of: it ends when something is put in their place. 0 for
+/// none. A template is filled instead.
+int FindFieldTypedOver(const Groups& groups, int start, int end)
+{
+    if (!end) return 0;
+    Clamp(groups, start, end);
+    const int i = Find(groups, start);
+    if (i > groups.Size() || start != GetStart(*groups[i])) return 0;
+    const KOVDrwTextGroup& group = *groups[i];
+    const int length = group.GetString(1).GetLengthInChar();
+    const bool isField = group.HasAppKey() || group.HasAppText() || group.HasEAAttribute();
+    return isField && !group.HasTemplate() && length && end - start + 1 >= length ? i : 0;
+}
+
 /// What is put before a group looks like the one before that.
 KOVDrwCharacterProperties GetLookBefore(const Groups& groups, int index)
 {
@@ -266,7 +280,7 @@ KOVDrwCharacterProperties GetLookBefore(const Groups& groups, int index)
 }
 
 /// Opens a text for new characters, and says how they look: like the one before them, whose frame goes on, or at the
-/// start of a line like the one that they replace.
+/// start of a line and over a field like the one that they replace.
 Span OpenForNew(Groups& groups, int start, int end, KOVDrwCharacterProperties& look)
 {
     if (groups.IsEmpty() || (!start && !end)) {
@@ -275,6 +289,7 @@ Span OpenForNew(Groups& groups, int start, int end, KOVDrwCharacterProperties& l
     }
     int from = start, to = end, first, last;
     KOVDrwParserGroup::LocateGroup(groups, from, to, first, last, KOVDrwParserGroup::LocateCharacters, true);
+    if (const int field = FindFieldTypedOver(groups, start, end)) first = field;
     look = groups[first]->GetCharacterProperties();
     const bool goesOn = groups[first]->GetEndPosition() < from;
     Span span = Open(groups, start, end);
@@ -294,10 +309,11 @@ void PutSymbol(Groups& groups, const KOVUnicodeString& name, int start, int end)
     Edit(groups, span, symbol);
 }
 
-/// Puts text in place of characters of a value, which stays one: an application writes its values so. Answers whether
+/// Puts text in place of some characters of a value, or of all that a template has, which stays one. Answers whether
 /// the range begins in such a value; a link is none.
 bool WriteValue(Groups& groups, int start, int end, const KOVUnicodeString& text)
 {
+    if (FindFieldTypedOver(groups, start, end)) return false;
     Clamp(groups, start, end);
     const int i = Find(groups, start);
     if (i > groups.Size() || !groups[i]->ShowsValue() || groups[i]->HasVariable()) return false;

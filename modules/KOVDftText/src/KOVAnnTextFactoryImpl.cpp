@@ -8,6 +8,7 @@
 #include "KOVIDrwText.h"
 #include "KOVSymbolType.h"
 #include "KOVUpdateRun.h"
+#include <cmath>
 
 namespace {
 
@@ -43,6 +44,7 @@ KOVIDrwText_var KOVAnnTextFactoryImpl::CreateDrwText()
 
 KOVIDrwText_var KOVAnnTextFactoryImpl::CreateDrwText(double x, double y, const KOVUnicodeString& string)
 {
+    if (!KOVCheckTrue(std::isfinite(x) && std::isfinite(y))) return nullptr;
     const KOVIDrwText_var text = CreateDrwText();
     if (!KOVCheckHandle(text)) return nullptr;
     text->SetPosition(x, y);
@@ -53,7 +55,7 @@ KOVIDrwText_var KOVAnnTextFactoryImpl::CreateDrwText(double x, double y, const K
 KOVIDrwText_var KOVAnnTextFactoryImpl::CreateTextWithLeader(KOVSymbolType symbol, KOVIDrwLeader_var& leader, double x,
                                                             double y, const KOVUnicodeString& string)
 {
-    if (!KOVCheckTrue(!leader)) return nullptr;
+    if (!KOVCheckTrue(!leader && std::isfinite(x) && std::isfinite(y))) return nullptr;
     KOVISpecObject_var feature;
     if (!KOVCheckTrue(CreateTextInstance(true, feature) == S_OK) || !KOVCheckHandle(feature)) return nullptr;
     const KOVIDrwEltWithLeader_var element = feature;

@@ -10,6 +10,8 @@
 #include "KOVIInstanceAttributes.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include <map>
+#include <set>
 
 namespace {
 
@@ -42,6 +44,7 @@ private:
                                                                   const KOVIPLMModelerEventListener_var&);
     HRESULT ChangeRegistration(Registration change);
 
+    bool isConnected_ = false;   ///< to the sources of its keys, if there are any
     KOVDibObservable instances_; ///< that the text listens to
     KOVAnnAppTextPLMMEL_var plmListener_;
     KOVUnicodeString modeler_; ///< that the listener is registered to; empty for all
@@ -97,17 +100,24 @@ HRESULT KOVEAnnApplicativeTextModel::UpdateGroupValues(KOVListPtrKOVDrwTextGroup
     const KOVISpecAttrKey* list = attributes->GetAttrKey(KeyList);
     if (!list) return S_FALSE;
     const KOVListValKOVUnicodeString keys = attributes->GetStringList(list);
+    std::set<int> shown;
+    for (const KOVDrwTextGroup* group : groups) shown.insert(group->GetParam(PropertyApplicationKey));
+
+    // All are solved before the first is written: one may ask this text, whose groups these are.
+    std::map<int, KOVUnicodeString> values;
     HRESULT result = S_OK;
+    for (const int position : shown) {
+        KOVUnicodeString value;
+        if (position < 1 || position > keys.Size()) continue;
+        if (Succeeded(KOVAnnAppTextToolbox::SolveKey(this, keys[position], value, excluded)))
+            values[position] = value;
+        else
+            result = E_FAIL;
+    }
     int end = 0;
     for (KOVDrwTextGroup* group : groups) {
-        const int position = group->GetParam(PropertyApplicationKey);
-        KOVUnicodeString value;
-        if (position >= 1 && position <= keys.Size()) {
-            if (Succeeded(KOVAnnAppTextToolbox::SolveKey(this, keys[position], value, excluded)))
-                group->SetValue(value);
-            else
-                result = E_FAIL;
-        }
+        const auto value = values.find(group->GetParam(PropertyApplicationKey));
+        if (value != values.end()) group->SetValue(value->second);
         group->SetEndPosition(end += group->GetLength());
     }
     // After a failure the text isn't stored, and goes on naming the keys that it has.
@@ -117,21 +127,27 @@ HRESULT KOVEAnnApplicativeTextModel::UpdateGroupValues(KOVListPtrKOVDrwTextGroup
 
 void KOVEAnnApplicativeTextModel::DropKeysWithoutGroup(KOVListPtrKOVDrwTextGroup& groups, int count)
 {
+    bool isDropped = false;
     for (int position = count; position >= 1; --position) {
         KOVRawCollint shown;
         KOVDrwParserGroup::ScanParam(groups, PropertyApplicationKey, position, shown, KOVDrwParserGroup::ScanEqual);
         if (!shown.IsEmpty()) continue;
         RemoveKey(position);
+        isDropped = true;
         for (KOVDrwTextGroup* group : groups)
             if (const int later = group->GetParam(PropertyApplicationKey); later > position)
                 group->SetParam(PropertyApplicationKey, later - 1);
     }
+    if (!isDropped || !isConnected_) return;
+    DisconnectKeys(); // several keys may have had one source
+    ConnectKeys();
 }
 
 // --- sources
 
 HRESULT KOVEAnnApplicativeTextModel::ConnectKeys()
 {
+    isConnected_ = true;
     KOVListValKOVUnicodeString keys;
     GetListOfKeys(keys);
     KOVPathElement path;
@@ -157,6 +173,7 @@ HRESULT KOVEAnnApplicativeTextModel::ConnectKeys()
 HRESULT KOVEAnnApplicativeTextModel::ConnectKey(const KOVUnicodeString& key,
                                                 const KOVIInstanceAttributes_var& plmAttributes)
 {
+    isConnected_ = true;
     if (KOVAnnAppTextToolbox::IsSheetKey(key))
         KOVAnnModelToolbox::ConnectToSheet(this);
     else if (!key.IsEmpty())
@@ -167,6 +184,7 @@ HRESULT KOVEAnnApplicativeTextModel::ConnectKey(const KOVUnicodeString& key,
 HRESULT KOVEAnnApplicativeTextModel::ConnectDibKeyContext(const KOVIDibAppKeys_var& context,
                                                           const KOVUnicodeString& kind)
 {
+    isConnected_ = true;
     if (kind == "Special") return KOVAnnModelToolbox::ConnectToSheet(this);
     const KOVIInstance_var instance = context;
     if (!KOVCheckHandle(instance)) return E_UNEXPECTED;
@@ -176,6 +194,7 @@ HRESULT KOVEAnnApplicativeTextModel::ConnectDibKeyContext(const KOVIDibAppKeys_v
 
 HRESULT KOVEAnnApplicativeTextModel::DisconnectKeys()
 {
+    isConnected_ = false;
     for (const KOVBaseUnknown_var& instance : instances_.GetObservers())
         KOVIInstance_var(instance)->RemoveInstanceListener(this);
     instances_ = {};

@@ -4,6 +4,7 @@
 #include "KOVAnnParmLinkBuildServices.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
+#include "KOVDibAnnServices.h"
 #include "KOVDrwAnnToolbox.h"
 #include "KOVDrwATSServices.h"
 #include "KOVDrwCpxText2DBagRep.h"
@@ -48,22 +49,31 @@ HRESULT BuildFrameContentRep(const KOVIAnnFrameContentManager_var& manager, bool
     return KOVCheckHandle(rep) ? S_OK : E_UNEXPECTED;
 }
 
-/// Gives the groups the values that their keys have where the text is shown; true when there are any.
-bool ShowKeys(const KOVListPtrKOVDrwTextGroup& groups, const KOVListValKOVUnicodeString& values)
+/// Gives the groups the values that their keys and extended attributes have where the text is shown, and on paper those
+/// of the application's texts.
+void ShowFields(const KOVListPtrKOVDrwTextGroup& groups, const KOVDrwComplexTextVisuData& data)
 {
-    for (KOVDrwTextGroup* group : groups)
-        if (const int key = group->GetParam(PropertyApplicationKey); key >= 1 && key <= values.Size())
-            group->SetValue(values[key]);
-    return !values.IsEmpty();
+    const bool isPrinted = data.printMode == data.Printed || data.printMode == data.PrintedForUDL;
+    for (int i = 1; i <= groups.Size(); ++i) {
+        KOVDrwTextGroup& group = *groups[i];
+        const int text = group.GetParam(PropertyApplicationText), key = group.GetParam(PropertyApplicationKey);
+        const int attribute = group.GetEAPLMid().IsEmpty() ? 0 : data.eaAttributeIndexes.Locate(i);
+        KOVUnicodeString value;
+        if (text >= 0 && isPrinted && Succeeded(KOVDibAnnServices::RetrieveGAAttributeValue(text, value)))
+            group.SetValue(value);
+        else if (key >= 1 && key <= data.applicationKeyValues.Size())
+            group.SetValue(data.applicationKeyValues[key]);
+        else if (attribute >= 1 && attribute <= data.eaAttributeValues.Size())
+            group.SetValue(data.eaAttributeValues[attribute]);
+    }
 }
 
-/// Gives the fields that show something of the text's own component the values of today; false for a text without
-/// links.
-bool ShowSelfLinks(const KOVIDrwText_var& text, const KOVListPtrKOVDrwTextGroup& groups)
+/// Gives the fields that show something of the text's own component the values of today.
+void ShowSelfLinks(const KOVIDrwText_var& text, const KOVListPtrKOVDrwTextGroup& groups)
 {
     const KOVIDrwParmLinks_var links = text;
     const KOVListValKOVIDrwParmLink_var all = links ? links->GetParmLinks() : KOVListValKOVIDrwParmLink_var();
-    if (all.IsEmpty()) return false;
+    if (all.IsEmpty()) return;
     const KOVListValKOVUnicodeString& definitions =
         KOVISpecAttrAccess_var(text)->GetStringList(KOVKeySetDraftCatalog::DrwTextDefinitionList);
     for (KOVDrwTextGroup* group : groups) {
@@ -75,7 +85,19 @@ bool ShowSelfLinks(const KOVIDrwText_var& text, const KOVListPtrKOVDrwTextGroup&
         if (KOVCheckSuccess(KOVAnnParmLinkBuildServices::BuildLinkDisplayString(link.GetObject(), value)))
             group->SetValue(value);
     }
-    return true;
+}
+
+/// Puts what the text shows into its groups, where each line of a value becomes one. Then these hold all that is drawn,
+/// and the layout looks for no values any more.
+void ShowValues(const KOVIDrwText_var& text, KOVListPtrKOVDrwTextGroup& groups, KOVDrwComplexTextVisuData& data)
+{
+    ShowFields(groups, data);
+    ShowSelfLinks(text, groups);
+    KOVDrwParserGroup::ManageListForVisu(groups);
+    for (KOVDrwTextGroup* group : groups) group->SetParam(PropertyApplicationText, -1);
+    data.applicationKeyValues.RemoveAll();
+    data.eaAttributeValues.RemoveAll();
+    data.eaAttributeIndexes.RemoveAll();
 }
 
 } // namespace
@@ -111,8 +133,7 @@ KOVDrwCpxText2DBagRep_var KOVDftTextToolbox::BuildTextRep(const KOVIDrwText_var&
     KOV2DRep_var content;
     KOVAnnFrameContentBehavior_var behavior;
     if (Failed(BuildFrameContentRep(contentManager, inDitto, data, content, behavior))) return rep;
-    const bool showsKeys = ShowKeys(groups, data.applicationKeyValues);
-    if (ShowSelfLinks(text, groups) || showsKeys) KOVDrwParserGroup::ManageListForVisu(groups);
+    ShowValues(text, groups, data);
     rep->Init(groups, symbols, data.textFrameData.outlineAttributes, header, data, false, content, behavior);
     return rep;
 }

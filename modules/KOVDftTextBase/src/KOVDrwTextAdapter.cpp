@@ -12,6 +12,7 @@
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
+#include <algorithm>
 #include <utility>
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -22,6 +23,44 @@ bool IsUnbreakable(const KOVDrwTextGroup& group)
 {
     return group.HasVariable() || group.HasAppText() || group.HasAppKey() || group.HasEAAttribute();
 }
+
+/// How many links and application keys a text has. Fields with higher numbers come from another text.
+class OwnFields {
+public:
+    explicit OwnFields(KOVBaseUnknown* text)
+    {
+        if (const KOVISpecAttrAccess_var attributes{text})
+            links_ = attributes->GetListSize(Keys::DrwTextDefinitionList);
+        KOVListValKOVUnicodeString keys;
+        if (const KOVIAnnApplicativeTextModel_var model{text}) model->GetListOfKeys(keys);
+        keys_ = keys.Size();
+    }
+
+    bool MayHaveOthers(const KOVUnicodeString& richText) const
+    {
+        return GetHighestNumber(richText, u"\\qxindex") > links_ || GetHighestNumber(richText, u"\\appKey") > keys_;
+    }
+    void MakeOthersPlain(KOVDrwTextGroup& group) const
+    {
+        if (group.GetVariableIndex() > links_) group.SetVariableIndex(0);
+        if (group.GetParam(PropertyApplicationKey) > keys_) group.SetParam(PropertyApplicationKey, -1);
+    }
+
+private:
+    /// Of those behind a control word.
+    static int GetHighestNumber(const KOVUnicodeString& richText, const KOVUnicodeString& word)
+    {
+        constexpr int MostDigits = 10;
+        int highest = 0, number = 0;
+        for (int at = richText.SearchSubString(word); at >= 0; at = richText.SearchSubString(word, at)) {
+            at += word.GetLengthInChar();
+            if (richText.GetSubString(at, MostDigits).ConvertToNum(number)) highest = std::max(highest, number);
+        }
+        return highest;
+    }
+
+    int links_ = 0, keys_ = 0;
+};
 
 /// The font that draws a symbol: mathematical characters stand in the first one only.
 KOVUnicodeString GetSymbolFont(const KOVUnicodeString& symbol, const KOVUnicodeString& standard)
@@ -75,7 +114,14 @@ HRESULT KOVDrwTextAdapter::GetEncodedString(KOVUnicodeString& richText)
 HRESULT KOVDrwTextAdapter::SetEncodedString(const KOVUnicodeString& richText)
 {
     CleanListOfGroup();
-    return ValuateEncodedString(richText);
+    const OwnFields own(this);
+    if (!own.MayHaveOthers(richText)) return ValuateEncodedString(richText);
+    KOVDrwTextRTFParserServices::GetHeaderGroup()->Clean();
+    KOVDrwTextRTFParserServices::Parse(richText, groups_);
+    for (KOVDrwTextGroup* group : groups_) own.MakeOthersPlain(*group);
+    KOVDrwParserGroup::ManageRCInGroup(groups_);
+    KOVDrwParserGroup::CompressList(groups_, 1, 0);
+    return StoreGroups();
 }
 
 HRESULT KOVDrwTextAdapter::ValuateEncodedString(const KOVUnicodeString& richText)
@@ -307,9 +353,16 @@ HRESULT KOVDrwTextAdapter::DoUpdateValuesAppKey(const KOVBaseUnknown_var& exclud
     KOVListValKOVUnicodeString keys;
     if (model) model->GetListOfKeys(keys);
     if (keys.IsEmpty()) return S_FALSE;
+    // A copy is changed: the value of a key may come from this very text or another, which is parsed meanwhile.
     InitListOfGroup();
-    HRESULT result = model->UpdateGroupValues(groups_, excluded);
-    if (Succeeded(result) && result != S_FALSE) result = StoreGroups();
+    KOVDrwTextGroups groups(groups_);
+    const KOVDrwHeaderGroup header = *KOVDrwTextRTFParserServices::GetHeaderGroup();
+    HRESULT result = model->UpdateGroupValues(groups, excluded);
+    if (Succeeded(result) && result != S_FALSE) {
+        *KOVDrwTextRTFParserServices::GetHeaderGroup() = header;
+        groups_ = std::move(groups);
+        result = StoreGroups();
+    }
     CleanListOfGroup();
     return result;
 }

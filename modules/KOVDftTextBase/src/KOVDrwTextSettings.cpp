@@ -14,6 +14,7 @@
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwText.h"
+#include <algorithm>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -360,7 +361,7 @@ HRESULT KOVDrwTextAdapter::SetTextBoxDisplay(KOVDftTextBoxDisplay mode)
 {
     const KOVISpecAttrAccess_var attributes(this);
     if (!attributes) return E_FAIL;
-    const HRESULT result = SetGlobalParameter(SettingTextBoxDisplay, mode - 1);
+    const HRESULT result = SetGlobalParameter(SettingTextBoxDisplay, std::max<int>(mode, 0) - 1);
     const KOVISpecAttrKey* const oldKey = attributes->GetAttrKey(OldTextBoxDisplay);
     if (Succeeded(result) && oldKey) attributes->UnsetValue(oldKey);
     return result;

@@ -5,6 +5,8 @@
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextModelObservable.h"
+#include <algorithm>
+#include <limits>
 
 namespace {
 
@@ -73,6 +75,9 @@ bool KOVDrwTextSubStringAdapter::KeepValuesWhole(const KOVListPtrKOVDrwTextGroup
 
 HRESULT KOVDrwTextSubStringAdapter::SetSelection(int start, int end, int mode)
 {
+    constexpr int Far = std::numeric_limits<int>::max() / 2; // beyond any text, and still to be counted from
+    start = std::clamp(start, -Far, Far);
+    end = std::clamp(end, -Far, Far);
     Selection selection{start, end};
     if (mode) selection = {start + 1, start == end ? 0 : end};
     KOVListPtrKOVDrwTextGroup* const groups = selection.start ? GetGroups(this) : nullptr;

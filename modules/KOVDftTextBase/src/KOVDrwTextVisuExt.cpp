@@ -153,6 +153,7 @@ bool KOVDrwTextVisuExt::ShowSelection(KOVDrwCpxText2DBagRep& rep)
 /// The leaders stay where their heads are, and end at the text's new place.
 bool KOVDrwTextVisuExt::FollowMove(KOVDrwCpxText2DBagRep& rep, const KOV3x3Matrix& placement)
 {
+    if (rep.GetChildren().IsEmpty()) return true; // as that of an inactive text
     rep.SetTextPosition(placement.translation.x, placement.translation.y);
     rep.UpdateMatrix();
     const bool hasLeaders = ManageLeader(&rep) > 0, hasShapes = ManageShapes(&rep);
