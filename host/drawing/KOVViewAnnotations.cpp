@@ -18,6 +18,7 @@
 #include "KOVISpecObject.h"
 #include "KOVKeysView.h"
 #include "KOVNotification.h"
+#include "KOVVisManager.h"
 
 namespace {
 
@@ -118,6 +119,8 @@ public:
         KOVIModelEvents_var(father)->DeconnectFrom(annotation);
         KOVIModelEvents_var(this)->ConnectTo(annotation);
         TakeOver(father, annotation);
+        added->SetUpToDate(false); // its size and angle were those for the old view
+        KOVVisManager::MarkOutdated(added);
         for (KOVBaseUnknown* view : {father.GetObject(), GetImpl()})
             KOVDibVisuEventsToolbox::DispatchModify(view, KOVIAnnSet::ClassId());
         return S_OK;

@@ -9,10 +9,12 @@
 #include "KOVDrwTextEditNotifications.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIActivate.h"
+#include "KOVIAnnBalloonFactory.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnUDLPrint.h"
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIAnnVisuServices.h"
+#include "KOVIDftBalloon.h"
 #include "KOVIDftDittoVisu.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDrwAnnFrame.h"
@@ -171,6 +173,18 @@ TEST_F(DrawnText, KeepsItsSizeOnTheSheet)
     KOVISpecAttrAccess_var(feature_)->SetSpecObject(KOVKeySetDraftCatalog::DrwAnnotationComponentInactivationFlag,
                                                     activity);
     EXPECT_TRUE(GetRep()->GetChildren().IsEmpty()) << "an inactive text isn't seen";
+}
+
+TEST_F(DrawnText, KeepsItsSizeWhenItIsMovedToAnotherView)
+{
+    KOVIDftBalloon_var balloon;
+    EXPECT_EQ(KOVIAnnBalloonFactory_var(view_)->CreateBalloon({10, 20}, {50, 60}, "1", balloon), S_OK);
+    const KOVISpecObject_var other = drawing_->CreateView(sheet_, "Detail", 30, 40, 5), moved[] = {feature_, balloon};
+    for (const KOVISpecObject_var& each : moved) {
+        EXPECT_FLOAT_EQ(GetRep(each)->GetMatrix().first.x, 1 / 2.f);
+        EXPECT_EQ(KOVIAnnSet_var(other)->AddAnnotation(each.GetObject()), S_OK);
+        EXPECT_FLOAT_EQ(GetRep(each)->GetMatrix().first.x, 1 / 5.f);
+    }
 }
 
 TEST_F(DrawnText, PlacesItselfInAViewThatDoesNot)
