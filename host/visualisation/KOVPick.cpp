@@ -1,6 +1,6 @@
 // From a point to what is seen there. Distances are measured in the frame of the viewpoint.
 #include "KOV2DCustomRep.h"
-#include "KOVPixelImage.h"
+#include "KOVImage.h"
 #include "KOVPlacement.h"
 #include "KOVRepPath.h"
 #include "KOVVisManager.h"
@@ -118,7 +118,7 @@ private:
                 reach = HUGE_VALF;
         } else if (blanking) {
             distance = measure({polygon->GetPoints(), KOV2DOutline::Filled}, matrix);
-        } else if (KOVSysDynamicCast<KOV2DImagePixelGP>(primitive.GetObject())) {
+        } else if (KOVSysDynamicCast<KOV2DImageGP>(primitive.GetObject())) {
             distance = measure(MakeArea(primitive->GetBox()), matrix);
         } else {
             for (const KOV2DOutline& outline : primitive->GetOutlines())

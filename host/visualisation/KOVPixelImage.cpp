@@ -1,25 +1,42 @@
 #include "KOVPixelImage.h"
+#include "KOVPngFile.h"
+#include "KOVSvgFile.h"
 
-std::string KOVPixelImage::GetDataAddress() const
+KOVPixelImage_var KOVPixelImage::CreateFromFile(const std::string& fileName)
 {
-    constexpr const char* Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-    std::string address = "data:" + type_ + ";base64,";
-    address.reserve(address.size() + file_.size() * 4 / 3 + 4);
-    for (std::size_t i = 0; i < file_.size(); i += 3) {
-        unsigned bits = 0;
-        for (std::size_t k = i; k < i + 3; ++k) bits = bits << 8 | (k < file_.size() ? std::uint8_t(file_[k]) : 0);
-        for (int k = 0; k < 4; ++k)
-            address += i + std::size_t(k) > file_.size() ? '=' : Digits[bits >> (18 - 6 * k) & 63];
-    }
-    return address;
+    std::string file;
+    KOVPngFile png;
+    if (!ReadFile(fileName, file) || !IsGood(png.Read(file, MaximumSize))) return nullptr;
+    return new KOVPixelImage(file, png.width, png.height, png.xPixelSize, png.yPixelSize);
 }
 
-KOV2DBoundingBox KOV2DImagePixelGP::GetBox() const
+HRESULT KOVPixelImage::Stream(SEQUENCE_octet& bytes, int format) const
 {
-    int width = 0, height = 0;
-    image_->GetSize(width, height);
-    return {corner_.x, corner_.x + float(width) * image_->GetXPixelSize(), corner_.y,
-            corner_.y + float(height) * image_->GetYPixelSize()};
+    if (file_.empty() || (format != Packed && format != Unpacked)) return E_INVALIDARG;
+    KOVPngFile png;
+    const bool isUnpacked = format == Unpacked && !IsPage();
+    if (isUnpacked && !IsGood(png.Read(file_, MaximumSize))) return E_FAIL;
+    Write(bytes, ClassName(), {float(width_), float(height_), xPixelSize_, yPixelSize_},
+          isUnpacked ? png.Write() : file_);
+    return S_OK;
+}
+
+HRESULT KOVPixelImage::UnStream(const SEQUENCE_octet& bytes)
+{
+    KOVPixelImage read;
+    float width = 0, height = 0;
+    if (!Read(bytes, ClassName(), {&width, &height, &read.xPixelSize_, &read.yPixelSize_}, read.file_)) return E_FAIL;
+    KOVPngFile png;
+    float pageWidth = 0, pageHeight = 0;
+    if (!IsGood(read.IsPage() ? KOVReadSvgFile(read.file_, pageWidth, pageHeight) : png.Read(read.file_, MaximumSize)))
+        return E_FAIL;
+    const bool hasSize = std::min(width, height) >= 1 && std::max(width, height) <= float(MaximumSize) &&
+                         read.xPixelSize_ > 0 && read.yPixelSize_ > 0;
+    if (!hasSize) return KOVCheckMessage("The picture has no size"), E_FAIL;
+    file_ = std::move(read.file_);
+    width_ = int(width), height_ = int(height);
+    xPixelSize_ = read.xPixelSize_, yPixelSize_ = read.yPixelSize_;
+    return S_OK;
 }
 
 KOV2DImagePixelRep_var KOV2DImagePixelRep::CreateRep(KOVMathPoint2Df corner, const KOVPixelImage_var& image,
@@ -28,8 +45,18 @@ KOV2DImagePixelRep_var KOV2DImagePixelRep::CreateRep(KOVMathPoint2Df corner, con
     int width = 0, height = 0;
     if (image) image->GetSize(width, height);
     if (width < 1 || height < 1) return nullptr;
+    const KOV2DBoundingBox box{corner.x, corner.x + float(width) * image->GetXPixelSize(), corner.y,
+                               corner.y + float(height) * image->GetYPixelSize()};
+    return CreateRep(box, box, image, attributes);
+}
+
+KOV2DImagePixelRep_var KOV2DImagePixelRep::CreateRep(const KOV2DBoundingBox& whole, const KOV2DBoundingBox& window,
+                                                     const KOVPixelImage_var& image,
+                                                     const KOVGraphicAttributeSet& attributes)
+{
+    if (!image || !KOV2DImageGP::IsVisible(whole, window)) return nullptr;
     const KOV2DImagePixelRep_var rep(new KOV2DImagePixelRep);
-    rep->AddGP(new KOV2DImagePixelGP(corner, image), attributes);
+    rep->AddGP(new KOV2DImageGP(image, whole, window), attributes);
     rep->SetGraphicAttributeSet(attributes);
     rep->ComputeBoundingElement();
     return rep;

@@ -1,53 +1,43 @@
 #pragma once
-#include "KOV2DCustomRep.h"
-#include <string>
+#include "KOVImage.h"
 
 KOV_DECLARE_HANDLE(KOV2DImagePixelRep);
 KOV_DECLARE_HANDLE(KOVPixelImage);
 
-/// Pixel picture, kept as the file that it is in.
-class KOVPixelImage : public KOVBaseUnknown {
-    KOV_CLASS(KOVPixelImage, KOVBaseUnknown)
+/// Pixel picture: a PNG file, or a page whose pixels are computed where it's shown.
+class KOVPixelImage : public KOVImage {
+    KOV_CLASS(KOVPixelImage, KOVImage)
 public:
-    /// The type is that of the file, as "image/png"; the size of a pixel is in millimetres.
-    KOVPixelImage(const std::string& type, const std::string& file, int width, int height, float pixelSize)
-        : type_(type), file_(file), width_(width), height_(height), pixelSize_(pixelSize)
+    /// A picture without pixels.
+    KOVPixelImage() = default;
+    /// The size of a pixel is in millimetres.
+    KOVPixelImage(const std::string& file, int width, int height, float xPixelSize, float yPixelSize)
+        : KOVImage(file), width_(width), height_(height), xPixelSize_(xPixelSize), yPixelSize_(yPixelSize)
     {
     }
+    /// Reads a PNG file; null when that fails.
+    static KOVPixelImage_var CreateFromFile(const std::string& fileName);
+
     void GetSize(int& width, int& height) const { width = width_, height = height_; }
-    float GetXPixelSize() const { return pixelSize_; }
-    float GetYPixelSize() const { return pixelSize_; }
-    const std::string& GetType() const { return type_; }
-    const std::string& GetFile() const { return file_; }
-    /// The address that a page shows the picture by, with the whole file in it.
-    std::string GetDataAddress() const;
+    float GetXPixelSize() const { return xPixelSize_; }
+    float GetYPixelSize() const { return yPixelSize_; }
+
+    HRESULT Stream(SEQUENCE_octet& bytes, int format = Packed) const override;
+    HRESULT UnStream(const SEQUENCE_octet& bytes) override;
 
 private:
-    const std::string type_, file_;
-    const int width_, height_;
-    const float pixelSize_;
-};
-
-/// A pixel picture with its lower left corner at a point.
-class KOV2DImagePixelGP : public KOVGraphicPrimitive {
-    KOV_CLASS(KOV2DImagePixelGP, KOVGraphicPrimitive)
-public:
-    KOV2DImagePixelGP(KOVMathPoint2Df corner, const KOVPixelImage_var& image) : corner_(corner), image_(image) {}
-    const KOVPixelImage_var& GetImage() const { return image_; }
-    KOV2DOutlines GetOutlines() const override { return {}; }
-    KOV2DBoundingBox GetBox() const override;
-    bool IsLine() const override { return false; }
-
-private:
-    const KOVMathPoint2Df corner_;
-    const KOVPixelImage_var image_;
+    int width_ = 0, height_ = 0;
+    float xPixelSize_ = 0, yPixelSize_ = 0;
 };
 
 /// Shows one pixel picture.
 class KOV2DImagePixelRep : public KOV2DCustomRep {
     KOV_CLASS(KOV2DImagePixelRep, KOV2DCustomRep)
 public:
-    /// Null without a picture that has pixels.
+    /// In its natural size, the lower left corner at a point. Null without a picture that has pixels.
     static KOV2DImagePixelRep_var CreateRep(KOVMathPoint2Df corner, const KOVPixelImage_var& image,
                                             const KOVGraphicAttributeSet& attributes);
+    /// Stretched over a box, of which a window is seen. Null also when one of them is empty.
+    static KOV2DImagePixelRep_var CreateRep(const KOV2DBoundingBox& whole, const KOV2DBoundingBox& window,
+                                            const KOVPixelImage_var& image, const KOVGraphicAttributeSet& attributes);
 };

@@ -119,7 +119,7 @@ public:
         for (const Drawn& each : drawn) {
             if (auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(each.primitive.GetObject()))
                 WriteRun(each, *run);
-            else if (auto* picture = KOVSysDynamicCast<KOV2DImagePixelGP>(each.primitive.GetObject()))
+            else if (auto* picture = KOVSysDynamicCast<KOV2DImageGP>(each.primitive.GetObject()))
                 WritePicture(each.matrix, *picture);
             else if (auto* polygon = KOVSysDynamicCast<KOV2DPolygonGP>(each.primitive.GetObject());
                      polygon && polygon->IsFilled() == KOV2DPolygonGP::Blanking)
@@ -172,14 +172,18 @@ private:
         look_.clear();
     }
 
-    void WritePicture(const KOV3x3Matrix& matrix, const KOV2DImagePixelGP& picture)
+    /// A viewer takes the picture for a page of its own, that reaches nothing else.
+    void WritePicture(const KOV3x3Matrix& matrix, const KOV2DImageGP& picture)
     {
         ClosePath();
-        const KOV2DBoundingBox box = picture.GetBox();
-        const KOV3x3Matrix m = matrix * KOV3x3Matrix::Translation(box.xmin, box.ymax) * KOV3x3Matrix::Scaling(1, -1);
-        text_ << "<image transform=\"matrix(" << m.first << " " << m.second << " " << m.translation << ")\" width=\""
-              << box.GetWidth() << "\" height=\"" << box.GetHeight() << "\" href=\""
-              << picture.GetImage()->GetDataAddress() << "\"/>\n";
+        const KOV2DBoundingBox window = picture.GetBox(), whole = picture.GetWhole();
+        const KOV3x3Matrix m =
+            matrix * KOV3x3Matrix::Translation(window.xmin, window.ymax) * KOV3x3Matrix::Scaling(1, -1);
+        text_ << "<g transform=\"matrix(" << m.first << " " << m.second << " " << m.translation << ")\"><svg width=\""
+              << window.GetWidth() << "\" height=\"" << window.GetHeight() << "\"><image x=\""
+              << whole.xmin - window.xmin << "\" y=\"" << window.ymax - whole.ymax << "\" width=\"" << whole.GetWidth()
+              << "\" height=\"" << whole.GetHeight() << "\" preserveAspectRatio=\"none\" href=\""
+              << picture.GetImage()->GetDataAddress() << "\"/></svg></g>\n";
     }
 
     /// Symbols as lines, and the letters between them as text.
@@ -242,16 +246,6 @@ private:
     std::string look_; ///< of the path that is open
 };
 
-/// The number of an attribute of the first element, named with a blank before and ="; 0 when there is none.
-float ReadLength(const std::string& text, std::string_view name)
-{
-    const std::size_t begin = text.find("<svg"), found = text.find(name, begin);
-    float length = 0;
-    if (begin != text.npos && found < text.find('>', begin))
-        std::from_chars(text.data() + found + name.size(), text.data() + text.size(), length);
-    return length;
-}
-
 } // namespace
 
 KOVPrint2DRepImage KOVPrint2DRepImage::Fit(const KOV2DRep_var& rep, float margin)
@@ -273,7 +267,7 @@ KOVPixelImage_var KOVPrint2DRepImage::Rasterize(int resolution) const
     // Whole pixels, of which the outer ones may stand over.
     const int columns = int(std::ceil(width / pixelSize)), rows = int(std::ceil(height / pixelSize));
     const KOVPrint2DRepImage page{rep, float(columns) * pixelSize, float(rows) * pixelSize, origin};
-    return new KOVPixelImage("image/svg+xml", Writer().Write(page, false), columns, rows, pixelSize);
+    return new KOVPixelImage(Writer().Write(page, false), columns, rows, pixelSize, pixelSize);
 }
 
 bool KOVPrintFileDevice::Print(const KOVPrint2DRepImage& image) const
@@ -282,15 +276,4 @@ bool KOVPrintFileDevice::Print(const KOVPrint2DRepImage& image) const
     std::ofstream file(fileName_, std::ios::binary);
     file << KOVMakeSVG(image);
     return file.flush().good();
-}
-
-KOVVectorImage_var KOVVectorImage::CreateFromFile(const std::string& fileName)
-{
-    std::stringstream text;
-    text << std::ifstream(fileName, std::ios::binary).rdbuf();
-    const KOVHandle<KOVVectorImage> image(new KOVVectorImage);
-    image->text_ = text.str();
-    image->width_ = ReadLength(image->text_, " width=\"");
-    image->height_ = ReadLength(image->text_, " height=\"");
-    return image->width_ > 0 && image->height_ > 0 ? image : nullptr;
 }

@@ -3,7 +3,6 @@
 #include <string>
 
 KOV_DECLARE_HANDLE(KOVPixelImage);
-KOV_DECLARE_HANDLE(KOVVectorImage);
 
 /// A plane representation on a page; lengths in millimetres.
 struct KOVPrint2DRepImage {
@@ -35,19 +34,3 @@ private:
 
 /// The image as the text of an SVG file.
 std::string KOVMakeSVG(const KOVPrint2DRepImage& image);
-
-/// Vector picture; its lengths are millimetres.
-class KOVVectorImage : public KOVBaseUnknown {
-    KOV_CLASS(KOVVectorImage, KOVBaseUnknown)
-public:
-    /// Reads an SVG file; null when there is none, or it doesn't say how large it is.
-    static KOVVectorImage_var CreateFromFile(const std::string& fileName);
-
-    void GetWidthAndHeight(float& width, float& height) const { width = width_, height = height_; }
-    /// The text of the SVG file.
-    const std::string& GetText() const { return text_; }
-
-private:
-    std::string text_;
-    float width_ = 0, height_ = 0;
-};

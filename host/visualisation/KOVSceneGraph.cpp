@@ -3,6 +3,7 @@
 #include "KOV2DCustomRep.h"
 #include "KOVFont.h"
 #include "KOVPixelImage.h"
+#include "KOVVectorImage.h"
 #include <algorithm>
 #include <cstring>
 
@@ -61,17 +62,15 @@ Record Describe(KOVBaseUnknown* primitive)
                  arrow->GetHeadLength(), arrow->GetHeadAngle()},
                 {},
                 {}};
-    if (const auto* picture = KOVSysDynamicCast<KOV2DImagePixelGP>(primitive)) {
-        const KOVPixelImage& image = *picture->GetImage();
-        const KOV2DBoundingBox box = picture->GetBox();
-        int width = 0, height = 0;
-        image.GetSize(width, height);
-        std::u16string file; // a character for each byte
-        for (char byte : image.GetFile()) file += char16_t(std::uint8_t(byte));
-        return {Kind::Picture,
-                {box.xmin, box.ymin, float(width), float(height), image.GetXPixelSize()},
-                KOVUnicodeString(std::u16string_view(file)),
-                image.GetType()};
+    if (const auto* picture = KOVSysDynamicCast<KOV2DImageGP>(primitive)) {
+        const bool isVector = picture->GetImage()->IsAKindOf(KOVVectorImage::ClassName());
+        Record record{Kind::Picture, {float(isVector)}, {}, {}};
+        for (const KOV2DBoundingBox& box : {picture->GetWhole(), picture->GetBox()})
+            record.numbers.insert(record.numbers.end(), {box.xmin, box.xmax, box.ymin, box.ymax});
+        SEQUENCE_octet image;
+        picture->GetImage()->Stream(image);
+        record.text = KOVUnicodeString(std::u16string(image.begin(), image.end())); // a character for each byte
+        return record;
     }
     const auto& run = *KOVSysDynamicCast<KOV2DGeometricTextGP>(primitive);
     const KOV2DGeometricTextGP::Style& style = run.GetStyle();
@@ -85,7 +84,7 @@ Record Describe(KOVBaseUnknown* primitive)
 /// Null for a record that lacks numbers, or has some that are none.
 KOVGraphicPrimitive_var Make(const Record& record)
 {
-    constexpr std::size_t Needed[] = {1, 1, 5, 7, 4, 7, 6, 10, 5};
+    constexpr std::size_t Needed[] = {1, 1, 5, 7, 4, 7, 6, 10, 9};
     const std::vector<float>& n = record.numbers;
     if (std::size_t(record.kind) >= std::size(Needed) || n.size() < Needed[std::size_t(record.kind)]) return nullptr;
     if (!std::all_of(n.begin(), n.end(), [](float number) { return std::isfinite(number); })) return nullptr;
@@ -111,12 +110,12 @@ KOVGraphicPrimitive_var Make(const Record& record)
                                      std::hypot(head.x - bottom.x, head.y - bottom.y), n[4], n[5]);
     }
     case Kind::Picture: {
-        constexpr float MaximumSize = 1e6f;
-        if (!(n[2] >= 1 && n[2] < MaximumSize && n[3] >= 1 && n[3] < MaximumSize && n[4] > 0)) return nullptr;
-        std::string file;
-        for (char16_t byte : record.text.GetView()) file += char(byte);
-        return new KOV2DImagePixelGP({n[0], n[1]},
-                                     new KOVPixelImage(record.font.ConvertToUTF8(), file, int(n[2]), int(n[3]), n[4]));
+        const KOVImage_var image(n[0] ? static_cast<KOVImage*>(new KOVVectorImage) : new KOVPixelImage);
+        const std::u16string_view bytes = record.text.GetView();
+        const KOV2DBoundingBox whole{n[1], n[2], n[3], n[4]}, window{n[5], n[6], n[7], n[8]};
+        if (Failed(image->UnStream({bytes.begin(), bytes.end()})) || !KOV2DImageGP::IsVisible(whole, window))
+            return nullptr;
+        return new KOV2DImageGP(image, whole, window);
     }
     default:
         return new KOV2DGeometricTextGP({n[0], n[1]}, record.text, KOVFont::sGetFont(record.font),

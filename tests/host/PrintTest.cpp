@@ -2,6 +2,7 @@
 #include "KOVFont.h"
 #include "KOVPixelImage.h"
 #include "KOVPrint.h"
+#include "KOVVectorImage.h"
 #include "KOVVisPropertiesValues.h"
 #include <cstdio>
 #include <filesystem>
@@ -189,15 +190,14 @@ TEST_F(Print, ARasterIsAPictureWithoutPaper)
     const KOV2DCustomRep_var shown = KOV2DImagePixelRep::CreateRep({5, 8}, image, {});
     ASSERT_TRUE(shown);
     const std::string svg = KOVMakeSVG({shown, 100, 50});
-    Find(svg, "transform=\"matrix(1 0 0 1 5 22)\" width=\"40\" height=\"20\"");
+    Find(svg, "transform=\"matrix(1 0 0 1 5 22)\"><svg width=\"40\" height=\"20\"");
     Find(svg, "href=\"data:image/svg+xml;base64,PHN2ZyB4");
     EXPECT_FALSE(KOV2DImagePixelRep::CreateRep({5, 8}, nullptr, {}));
 
-    const KOVPixelImage two("image/png", "ab", 1, 1, 1), three("image/png", "abc", 1, 1, 1),
-        four("a/b", "abcd", 1, 1, 1);
-    EXPECT_EQ(two.GetDataAddress(), "data:image/png;base64,YWI=");
-    EXPECT_EQ(three.GetDataAddress(), "data:image/png;base64,YWJj");
-    EXPECT_EQ(four.GetDataAddress(), "data:a/b;base64,YWJjZA==");
+    for (const auto& [file, digits] : {std::pair("ab", "YWI="), {"abc", "YWJj"}, {"\x89\x01\x02\x03", "iQECAw=="}}) {
+        const std::string type = *file == 'a' ? "svg+xml" : "png";
+        EXPECT_EQ(KOVPixelImage(file, 1, 1, 1, 1).GetDataAddress(), "data:image/" + type + ";base64," + digits);
+    }
 }
 
 TEST_F(Print, AFileIsWrittenAndReadBack)
@@ -209,7 +209,10 @@ TEST_F(Print, AFileIsWrittenAndReadBack)
     EXPECT_FALSE(KOVPrintFileDevice(file, "unknown").Print(image));
     EXPECT_FALSE(KOVPrintFileDevice("/no/such/folder/file.svg", "SVG").Print(image));
     EXPECT_FALSE(KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(KOV2DRep_var(new KOV2DCustomRep))));
-    EXPECT_FALSE(KOVVectorImage::CreateFromFile(file));
+    {
+        const KOVCheckLog log;
+        EXPECT_FALSE(KOVVectorImage::CreateFromFile(file));
+    }
 
     ASSERT_TRUE(KOVPrintFileDevice(file, "SVG").Print(image));
     const KOVVectorImage_var picture = KOVVectorImage::CreateFromFile(file);
@@ -219,7 +222,7 @@ TEST_F(Print, AFileIsWrittenAndReadBack)
     picture->GetWidthAndHeight(width, height);
     EXPECT_EQ(width, 22);
     EXPECT_EQ(height, 12);
-    Find(picture->GetText(), "M1 11L21 1");
+    Find(picture->GetFile(), "M1 11L21 1");
 }
 
 } // namespace

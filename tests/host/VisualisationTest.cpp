@@ -533,7 +533,8 @@ TEST(SceneGraph, IsReadBackAsItWasWritten)
              new KOV2DArrowSymbolGP({5, 5}, {1, 1}, 2, 0.3f, KOVSymbolFilledArrow),
              new KOV2DFixedArrowGP({0, 0}, {1, 0}, 9, 2, 0.3f),
              new KOV2DGeometricTextGP({1, 1}, u"\u230012 \u00b10.1", font, {5, 0.1f, 0.8f, 15, true, 30}),
-             new KOV2DImagePixelGP({4, 3}, new KOVPixelImage("image/png", "\x89PNG\xFF", 20, 10, 0.2f))})
+             new KOV2DImageGP(new KOVPixelImage(KOVMakeSVG({all, 4, 2}), 20, 10, 0.2f, 0.3f), {4, 8, 3, 6},
+                              {5, 8, 3, 5})})
         all->AddGP(primitive, red);
     const KOV2DBagRep_var bag(new KOV2DFinalBagRep);
     bag->AddChild(all);

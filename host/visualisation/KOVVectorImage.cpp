@@ -1,0 +1,66 @@
+#include "KOVVectorImage.h"
+#include "KOVSvgFile.h"
+
+KOVVectorImage_var KOVVectorImage::CreateFromFile(const std::string& fileName)
+{
+    const KOVVectorImage_var image(new KOVVectorImage);
+    if (!ReadFile(fileName, image->file_) || !IsGood(KOVReadSvgFile(image->file_, image->width_, image->height_)))
+        return nullptr;
+    image->whole_ = {0, image->width_, 0, image->height_};
+    return image;
+}
+
+void KOVVectorImage::SetWidthAndHeight(float width, float height)
+{
+    const KOV3x3Matrix stretch = KOV3x3Matrix::Scaling(width / width_, height / height_);
+    const KOV2DBoundingBox whole = stretch * whole_, part{0, width, 0, height};
+    if (!KOV2DImageGP::IsVisible(whole, part)) return;
+    whole_ = whole;
+    width_ = width, height_ = height;
+}
+
+KOVVectorImage_var KOVVectorImage::CreateSubImage(float x1, float y1, float x2, float y2) const
+{
+    const KOVVectorImage_var part(new KOVVectorImage);
+    part->file_ = file_;
+    part->width_ = x2 - x1, part->height_ = y2 - y1;
+    part->whole_ = KOV3x3Matrix::Translation(-x1, -y1) * whole_;
+    return KOV2DImageGP::IsVisible(part->whole_, {0, part->width_, 0, part->height_}) ? part : nullptr;
+}
+
+HRESULT KOVVectorImage::Stream(SEQUENCE_octet& bytes, int) const
+{
+    if (file_.empty()) return E_INVALIDARG;
+    Write(bytes, ClassName(), {width_, height_, whole_.xmin, whole_.xmax, whole_.ymin, whole_.ymax}, file_);
+    return S_OK;
+}
+
+HRESULT KOVVectorImage::UnStream(const SEQUENCE_octet& bytes)
+{
+    std::string file;
+    float width = 0, height = 0, fileWidth = 0, fileHeight = 0;
+    KOV2DBoundingBox whole;
+    if (!Read(bytes, ClassName(), {&width, &height, &whole.xmin, &whole.xmax, &whole.ymin, &whole.ymax}, file) ||
+        !IsGood(KOVReadSvgFile(file, fileWidth, fileHeight)))
+        return E_FAIL;
+    if (!KOV2DImageGP::IsVisible(whole, {0, width, 0, height}))
+        return KOVCheckMessage("The picture has no size"), E_FAIL;
+    file_ = std::move(file);
+    width_ = width, height_ = height, whole_ = whole;
+    return S_OK;
+}
+
+KOV2DImageVectorRep_var KOV2DImageVectorRep::CreateRep(KOVMathPoint2Df corner, const KOVVectorImage_var& image,
+                                                       const KOVGraphicAttributeSet& attributes)
+{
+    if (!image || image->GetFile().empty()) return nullptr;
+    float width = 0, height = 0;
+    image->GetWidthAndHeight(width, height);
+    const KOV3x3Matrix toCorner = KOV3x3Matrix::Translation(corner.x, corner.y);
+    const KOV2DImageVectorRep_var rep(new KOV2DImageVectorRep);
+    rep->AddGP(new KOV2DImageGP(image, toCorner * image->GetWhole(), toCorner * KOV2DBoundingBox{0, width, 0, height}),
+               attributes);
+    rep->SetGraphicAttributeSet(attributes);
+    rep->ComputeBoundingElement();
+    return rep;
+}
