@@ -19,7 +19,7 @@ using Anchor = KOVAnnLeaderAnchor;
 
 class Versions : public TestDrawing {
 protected:
-    const KOVISpecObject_var feature_ = Make("DrwSheetFrame");
+    const KOVISpecObject_var feature_ = Make("DrwWelding");
     KOVBaseUnknown* const object_ = feature_.GetObject();
     const KOVIProperty_var properties_ = feature_;
 };
@@ -62,7 +62,7 @@ TEST_F(Versions, AreStampedOnFeatures)
     EXPECT_EQ(version, 51304);
     EXPECT_TRUE(properties_->HasProperty("SoftConfig"));
 
-    const KOVISpecObject_var modern = Make("DrwSheetFrame");
+    const KOVISpecObject_var modern = Make("DrwWelding");
     const KOVISpecAttrKey* key = modern->AddAttribute("Version", KOVAttributeKind::Integer);
     EXPECT_EQ(Toolbox::SetCurrentVersionNumber(modern.GetObject()), S_OK);
     EXPECT_EQ(KOVISpecAttrAccess_var(modern)->GetInteger(key), current);
