@@ -1,3 +1,4 @@
+#include "FailingListener.h"
 #include "KOVCheck.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnDimText.h"
@@ -66,6 +67,28 @@ TEST_F(DimensionTexts, StandInTheirPlaceAroundTheValue)
     EXPECT_FALSE(Create("ComponentList"));
     EXPECT_FALSE(Create(""));
     EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+}
+
+TEST_F(DimensionTexts, TakeThePlaceOfTheOneBefore)
+{
+    const KOVISpecAttrAccess_var places = block_;
+    const auto getText = [&](const char* role) { return places->GetSpecObject(places->GetAttrKey(role)); };
+    const KOVISpecObject_var first = Create("upperElt"), other = Create("lowerElt");
+    const int features = container_->GetNumberOfFeatures();
+    const KOVISpecObject_var second = Create("upperElt");
+    EXPECT_TRUE(first.IsNull());
+    EXPECT_TRUE(getText("upperElt") == second);
+    EXPECT_FALSE(other.IsNull());
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+
+    FailingListener listener(view_);
+    listener.FailAt(1);
+    EXPECT_THROW(Create("upperElt"), std::runtime_error);
+    EXPECT_FALSE(second.IsNull());
+    EXPECT_TRUE(getText("upperElt") == second) << "it stays while there is no other";
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(Create("componentList"));
+    EXPECT_EQ(places->GetListSize(places->GetAttrKey("componentList")), 2);
 }
 
 TEST_F(DimensionTexts, HideTheBracketsAroundTheSymbol)

@@ -1,5 +1,6 @@
 #include "KOV2DCustomRep.h"
 #include "KOVAnnFrameContentBehavior.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
@@ -62,6 +63,11 @@ TEST_F(FrameContents, RefuseWhatContainsTheText)
         const KOVCheckLog log;
         EXPECT_EQ(manager_->SetFrameContent(picture_, 2), E_FAIL) << "it can't be printed";
     }
+    const KOVISpecObject_var gone = Add("DrwText");
+    KOVAnnModelToolbox::DeleteSpec(gone.GetObject());
+    TakeLog();
+    for (int mode : {0, 1, 2}) EXPECT_EQ(manager_->SetFrameContent(gone, mode), E_INVALIDARG);
+    EXPECT_EQ(manager_->SetTransientFrameContent(gone), E_FAIL);
     EXPECT_TRUE(GetContent() == picture_);
     EXPECT_EQ(manager_->SetFrameContent(picture_, 0), S_OK);
     ExpectUntouched("what was refused, or is so already");

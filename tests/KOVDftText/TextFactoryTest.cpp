@@ -1,12 +1,16 @@
+#include "FailingListener.h"
 #include "KOVAnnTextFactoryImpl.h"
 #include "KOVCheck.h"
+#include "KOVIAnnBalloonFactory.h"
 #include "KOVIAnnTextFactory.h"
+#include "KOVIDftBalloon.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
 #include "KOVIVisProperties.h"
 #include "KOVPathElement.h"
@@ -74,6 +78,49 @@ TEST_F(TextFactory, MakesTextsWithALeader)
         EXPECT_FALSE(factory_.CreateTextWithLeader(KOVSymbolNone, leader, 0, 0, "")) << "the handle is taken";
         EXPECT_EQ(container_->GetNumberOfFeatures(), features);
     }
+}
+
+TEST_F(TextFactory, LeavesNothingBehindWhenAListenerFails)
+{
+    const std::function<void()> makers[] = {
+        [&] { factory_.CreateDrwText(3, 4, "new"); },
+        [&] {
+            KOVIDrwLeader_var leader;
+            factory_.CreateTextWithLeader(KOVSymbolNone, leader, 3, 4, "new");
+        },
+        [&] {
+            KOVIDftBalloon_var balloon;
+            KOVIAnnBalloonFactory_var(view_)->CreateBalloon({1, 2}, {3, 4}, "1", balloon);
+        },
+    };
+    FailingListener listener(view_);
+    for (const auto& make : makers) {
+        const int features = container_->GetNumberOfFeatures();
+        int failures = 0;
+        for (bool isMade = false; !isMade;) {
+            listener.FailAt(failures + 1);
+            try {
+                make();
+                isMade = true;
+            } catch (const std::runtime_error&) {
+                ++failures;
+                EXPECT_EQ(container_->GetNumberOfFeatures(), features) << "notification " << failures;
+            }
+        }
+        EXPECT_GT(failures, 0);
+        EXPECT_GT(container_->GetNumberOfFeatures(), features);
+    }
+    listener.FailAt(0);
+
+    // To insert a link moves the caret.
+    const KOVIDrwText_var note = factory_.CreateDrwText(1, 2, "note");
+    const KOVIDrwSubString_var selection = note;
+    selection->SetSelection(1, 2, 0);
+    listener.FailAt(1);
+    EXPECT_THROW(note->InsertParameterLink(1, sheet_.GetObject(), ""), std::runtime_error);
+    int start = 0, end = 0;
+    selection->GetSelection(start, end, 0);
+    EXPECT_EQ(std::pair(start, end), std::pair(1, 2));
 }
 
 TEST_F(TextFactory, MakesNotesThatFollowWhatTheyPointAt)

@@ -1,7 +1,9 @@
 #include "DftAssociativityMode.h"
 #include "KOVAnnFrameFactory.h"
 #include "KOVAnnLeaderAnchor.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVAnnTextFactoryImpl.h"
+#include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVCheck.h"
 #include "KOVIAnnAssociativityManager.h"
@@ -11,6 +13,8 @@
 #include "KOVIDftBalloon.h"
 #include "KOVIDftText.h"
 #include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIOsmExtendable.h"
@@ -76,6 +80,37 @@ void ExpectNear(const KOVMathPoint2D& found, const KOVMathPoint2D& expected, con
 {
     EXPECT_NEAR(found.GetX(), expected.GetX(), 0.001) << what;
     EXPECT_NEAR(found.GetY(), expected.GetY(), 0.001) << what;
+}
+
+TEST_F(PlacedText, IsTiedToNothingThatIsGone)
+{
+    const KOVISpecObject_var line = geometry_.AddLine({1, 2}, {30, 40}), gone = geometry_.AddLine({1, 2}, {30, 40});
+    const auto tie = [&](const KOVISpecObject_var& element) {
+        return std::pair(text_->SetAssociativePosition(element.GetObject(), 0, false, KOVAssPositioningDefault,
+                                                       KOVAssProjectingDefault),
+                         text_->SetAssociativeOrientation(element.GetObject(), KOVAssProjectingDefault));
+    };
+    KOVAnnModelToolbox::DeleteSpec(gone.GetObject());
+    Watch();
+    EXPECT_EQ(tie(gone), std::pair(E_INVALIDARG, E_INVALIDARG));
+    ExpectUntouched("gone");
+    EXPECT_EQ(tie(line), std::pair(S_OK, S_OK));
+
+    KOVIDrwAssociativePosition_var position;
+    KOVIDrwAssociativeOrientation_var orientation;
+    text_->GetAssociativePosition(position);
+    text_->GetAssociativeOrientation(orientation);
+    text_->RemoveAssociativePosition();
+    text_->RemoveAssociativeOrientation();
+    EXPECT_EQ(text_->SetAssociativePosition(position), E_INVALIDARG);
+    EXPECT_EQ(text_->SetAssociativeOrientation(orientation), E_FAIL);
+
+    const KOVIDrwAnnFrame_var frame = KOVAnnFrameFactory::CreateFrame(container_),
+                              lost = KOVAnnFrameFactory::CreateFrame(container_);
+    text_->SetGlobalFrame(frame);
+    KOVAnnModelToolbox::DeleteSpec(lost.GetObject());
+    text_->SetGlobalFrame(lost);
+    EXPECT_TRUE(text_->GetGlobalFrame() == frame);
 }
 
 TEST_F(PlacedText, IsNowhereElseThanAtANumber)
@@ -220,7 +255,8 @@ TEST_F(PlacedText, TurnsWithItsElement)
     const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {40, 40});
     const KOVIAnnAssociativityManager_var manager = feature_;
     KOVIDrwAssociativeOrientation_var orientation;
-    ASSERT_EQ(manager->CreateAssociativeOrientation({30, 12}, line.GetObject(), KOVAssProjectingMode(0), orientation),
+    ASSERT_EQ(manager->CreateAssociativeOrientation(KOVMathPoint2D(30, 12), line.GetObject(), KOVAssProjectingMode(0),
+                                                    orientation),
               S_OK);
     feature_->Update();
     const double before = text_->GetOrientation();

@@ -1,3 +1,4 @@
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwTextModelListenerAdapter.h"
@@ -268,6 +269,10 @@ TEST_F(TextProperties, AreCopied)
     EXPECT_EQ(KOVIDftTextProperties_var(source)->SetValue(copy), S_OK);
     EXPECT_EQ(GetDifferences(ReadAll(*source), expected), "FrameFill FrameFillColor ");
     EXPECT_EQ(copy->SetValue(nullptr), E_INVALIDARG);
+    const KOVIDrwTextProperties_var gone = AddText();
+    KOVAnnModelToolbox::DeleteSpec(gone.GetObject());
+    EXPECT_EQ(copy->SetValue(gone), E_INVALIDARG);
+    EXPECT_EQ(GetDifferences(ReadAll(*copy), expected), "");
 
     withoutFrame->SetFrameType(KOVFrameNone);
     EXPECT_EQ(copy->SetValue(withoutFrame), S_OK);

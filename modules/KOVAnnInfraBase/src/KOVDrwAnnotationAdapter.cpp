@@ -156,13 +156,14 @@ HRESULT KOVDrwAnnotationAdapter::GetAssociativeOrientation(KOVBaseUnknown_var& e
 HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(const KOVIDrwAssociativePosition_var& position)
 {
     if (IsAReferenceForProxy()) return S_FALSE;
+    if (position && position.IsNull()) return E_INVALIDARG;
     return KOVReplaceComponent(this, Keys::DrwAnnotationAssocPos, position);
 }
 
 HRESULT KOVDrwAnnotationAdapter::SetAssociativeOrientation(const KOVIDrwAssociativeOrientation_var& orientation)
 {
     if (IsAReferenceForProxy()) return S_FALSE;
-    if (!orientation) return E_FAIL;
+    if (orientation.IsNull()) return E_FAIL;
     KOVBaseUnknown_var element;
     orientation->GetElement(element);
     if (WouldFollowItself(this, element)) return E_FAIL;
@@ -173,7 +174,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(KOVBaseUnknown* element,
                                                         KOVAssPositioningBehavior behavior, KOVAssProjectingMode mode)
 {
     if (IsAReferenceForProxy()) return S_FALSE;
-    if (!element) return E_INVALIDARG;
+    if (!element || element->IsNull()) return E_INVALIDARG;
     if (WouldFollowItself(this, element)) return S_FALSE;
     KOVIAnnAssociativityManager_var manager(this);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
@@ -197,7 +198,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(KOVBaseUnknown* element,
 HRESULT KOVDrwAnnotationAdapter::SetAssociativeOrientation(KOVBaseUnknown* element, KOVAssProjectingMode mode)
 {
     if (IsAReferenceForProxy()) return S_FALSE;
-    if (!KOVCheckPointer(element)) return E_INVALIDARG;
+    if (!KOVCheckPointer(element) || element->IsNull()) return E_INVALIDARG;
     if (WouldFollowItself(this, element)) return S_FALSE;
     KOVIAnnAssociativityManager_var manager(this);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;

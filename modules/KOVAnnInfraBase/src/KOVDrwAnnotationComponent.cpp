@@ -93,6 +93,7 @@ KOVIDrwTextStyle_var KOVDrwAnnotationComponent::GetGlobalTextStyle()
 
 void KOVDrwAnnotationComponent::SetGlobalFrame(const KOVIDrwAnnFrame_var& frame)
 {
+    if (frame && frame.IsNull()) return; // it was deleted; a null one takes the frame away
     KOVWriteAttribute(this, Keys::DrwAnnotationComponentGlobalTextFrame, frame);
 }
 
@@ -136,7 +137,7 @@ int KOVDrwAnnotationComponent::GetNbLeader() { return GetSize(this, Keys::DrwAnn
 
 void KOVDrwAnnotationComponent::AddLeader(const KOVIDrwLeader_var& leader)
 {
-    if (IsAReferenceForProxy() || !leader) return;
+    if (IsAReferenceForProxy() || leader.IsNull()) return;
     KOVGiveLook(this, leader);
     Append(this, Keys::DrwAnnotationComponentLeaderList, leader);
 }

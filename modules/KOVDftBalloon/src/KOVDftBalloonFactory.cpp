@@ -1,5 +1,4 @@
 #include "KOVDftBalloonFactory.h"
-#include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVIAnnBalloonFactory.h"
@@ -12,6 +11,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVMath2D.h"
+#include "KOVNewFeature.h"
 #include "KOVUpdateRun.h"
 #include <cmath>
 
@@ -38,6 +38,7 @@ HRESULT KOVDftBalloonFactory::CreateBalloon(const KOVMathPoint2D& head, const KO
         if (!KOVCheckTrue(std::isfinite(coordinate))) return E_INVALIDARG;
     KOVISpecObject_var feature;
     if (!KOVCheckTrue(CreateTextInstance(true, feature) == S_OK) || !KOVCheckHandle(feature)) return E_UNEXPECTED;
+    KOVNewFeature created(feature);
     const KOVIDrwEltWithLeader_var element = feature;
     const KOVIDrwLeader_var leader = KOVCheckHandle(element) ? element->GetLeader(1) : nullptr;
     const KOVIDrwText_var characters = feature;
@@ -47,12 +48,9 @@ HRESULT KOVDftBalloonFactory::CreateBalloon(const KOVMathPoint2D& head, const KO
         leader->SetPoint(1, head.GetX(), head.GetY());
         characters->SetPosition(position.GetX(), position.GetY());
     }
-    if (!isWhole || !KOVCheckTrue(made->SetString(text) == S_OK)) {
-        KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
-        return E_UNEXPECTED;
-    }
-    balloon = made;
+    if (!isWhole || !KOVCheckTrue(made->SetString(text) == S_OK)) return E_UNEXPECTED;
     KOVGoesWell([&] { feature->Update(); }); // a balloon that can't be built is one nevertheless
+    balloon = created.Keep();
     return S_OK;
 }
 

@@ -1,23 +1,16 @@
 #include "KOVAnnTextFactoryImpl.h"
-#include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVIAnnTextFactory.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwText.h"
+#include "KOVNewFeature.h"
 #include "KOVSymbolType.h"
 #include "KOVUpdateRun.h"
 #include <cmath>
 
 namespace {
-
-/// Deletes a text that couldn't be completed.
-KOVIDrwText_var Discard(const KOVISpecObject_var& text)
-{
-    KOVAnnModelToolbox::DeleteSpec(text.GetObject());
-    return nullptr;
-}
 
 /// A text that can't be built is a text nevertheless.
 void Update(const KOVISpecObject_var& text)
@@ -36,10 +29,11 @@ KOVIDrwText_var KOVAnnTextFactoryImpl::CreateDrwText()
 {
     KOVISpecObject_var feature;
     if (!KOVCheckTrue(CreateTextInstance(false, feature) == S_OK) || !KOVCheckHandle(feature)) return nullptr;
+    KOVNewFeature made(feature);
     const KOVIDrwText_var text = feature;
-    if (!KOVCheckHandle(text) || !KOVCheckTrue(text->SetStringAt("", 0, 0) == S_OK)) return Discard(feature);
+    if (!KOVCheckHandle(text) || !KOVCheckTrue(text->SetStringAt("", 0, 0) == S_OK)) return nullptr;
     Update(feature);
-    return text;
+    return made.Keep();
 }
 
 KOVIDrwText_var KOVAnnTextFactoryImpl::CreateDrwText(double x, double y, const KOVUnicodeString& string)
@@ -47,9 +41,10 @@ KOVIDrwText_var KOVAnnTextFactoryImpl::CreateDrwText(double x, double y, const K
     if (!KOVCheckTrue(std::isfinite(x) && std::isfinite(y))) return nullptr;
     const KOVIDrwText_var text = CreateDrwText();
     if (!KOVCheckHandle(text)) return nullptr;
+    KOVNewFeature made(text);
     text->SetPosition(x, y);
     text->SetStringAt(string, 0, 0);
-    return text;
+    return made.Keep();
 }
 
 KOVIDrwText_var KOVAnnTextFactoryImpl::CreateTextWithLeader(KOVSymbolType symbol, KOVIDrwLeader_var& leader, double x,
@@ -58,20 +53,20 @@ KOVIDrwText_var KOVAnnTextFactoryImpl::CreateTextWithLeader(KOVSymbolType symbol
     if (!KOVCheckTrue(!leader && std::isfinite(x) && std::isfinite(y))) return nullptr;
     KOVISpecObject_var feature;
     if (!KOVCheckTrue(CreateTextInstance(true, feature) == S_OK) || !KOVCheckHandle(feature)) return nullptr;
+    KOVNewFeature made(feature);
     const KOVIDrwEltWithLeader_var element = feature;
     const KOVIDrwText_var text = feature;
-    if (!KOVCheckHandle(element) || !KOVCheckTrue(element->GetNbLeader() > 0) || !KOVCheckHandle(text))
-        return Discard(feature);
+    if (!KOVCheckHandle(element) || !KOVCheckTrue(element->GetNbLeader() > 0) || !KOVCheckHandle(text)) return nullptr;
     text->SetPosition(x, y);
-    if (!KOVCheckTrue(text->SetStringAt(string, 0, 0) == S_OK)) return Discard(feature);
+    if (!KOVCheckTrue(text->SetStringAt(string, 0, 0) == S_OK)) return nullptr;
 
     const KOVIDrwLeader_var first = element->GetLeader(1);
-    if (!KOVCheckHandle(first)) return Discard(feature);
+    if (!KOVCheckHandle(first)) return nullptr;
     if (symbol >= -1) first->SetSymbolType(symbol);
     first->SetPoint(1, x, y);
     Update(feature);
     leader = first;
-    return text;
+    return made.Keep();
 }
 
 HRESULT KOVAnnTextFactoryImpl::CreateCustomText(const KOVUnicodeString& type, const KOVUnicodeString& clientId,

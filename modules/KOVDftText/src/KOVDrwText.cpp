@@ -42,6 +42,27 @@ KOVBaseUnknown_var GetLinkedObject(const KOVIDrwParmLink_var& link)
     return isResolved ? object : nullptr;
 }
 
+/// Gives a text its selection back, whatever happened to that meanwhile.
+class SelectionScope {
+public:
+    explicit SelectionScope(const KOVIDrwSubString_var& selection) : selection_(selection)
+    {
+        selection_->GetSelection(start_, end_, 0);
+    }
+    SelectionScope(const SelectionScope&) = delete;
+    ~SelectionScope()
+    {
+        try {
+            selection_->SetSelection(start_, end_, 0);
+        } catch (...) { // of somebody who was told, when it was done
+        }
+    }
+
+private:
+    const KOVIDrwSubString_var selection_;
+    int start_ = 0, end_ = 0;
+};
+
 /// Frames outside which leaders can be interrupted.
 bool AllowsBlanking(int frame)
 {
@@ -77,11 +98,12 @@ HRESULT KOVDrwText::InsertParameterLink(int position, KOVBaseUnknown* object, co
     const int behind = text.GetLengthInChar() + 1;
     if (position < 0 || position > behind) return E_INVALIDARG;
 
-    int start = 0, end = 0;
-    selection->GetSelection(start, end, 0);
-    if (Failed(selection->SetSelection(position ? position : behind, 0, 0))) return E_UNEXPECTED;
-    const HRESULT result = links->AddParameterLink(object);
-    if (Failed(selection->SetSelection(start, end, 0))) return E_UNEXPECTED;
+    HRESULT result = S_OK;
+    {
+        const SelectionScope scope(selection);
+        if (Failed(selection->SetSelection(position ? position : behind, 0, 0))) return E_UNEXPECTED;
+        result = links->AddParameterLink(object);
+    }
     const KOVISpecObject_var feature(this);
     if (!KOVCheckHandle(feature)) return E_UNEXPECTED;
     feature->Update();

@@ -36,9 +36,10 @@ private:
     const SEQUENCE_octet picture_;
 };
 
-/// E_FAIL for an object that contains the text, or is the text.
+/// E_FAIL for an object that was deleted, contains the text, or is the text.
 HRESULT CheckContent(KOVBaseUnknown* text, const KOVBaseUnknown_var& content)
 {
+    if (content.IsNull()) return E_FAIL;
     KOVISpecObject_var feature(text);
     if (!KOVCheckHandle(feature)) return E_UNEXPECTED;
     for (; feature; feature = feature->GetFather())

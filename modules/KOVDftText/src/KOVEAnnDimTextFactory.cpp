@@ -5,15 +5,40 @@
 #include "KOVIAnnDimText.h"
 #include "KOVIAnnDimTextFactory.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVNewFeature.h"
 #include "KOVUpdateRun.h"
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 namespace {
 
 /// By number, from 1 on; also the attributes of a value block in which its texts stand.
 constexpr const char* Roles[] = {"beforeElt",   "afterElt",  "upperElt", "lowerElt",     "beforeSymbol",
                                  "afterSymbol", "valuePres", "fakeElem", "componentList"};
+
+/// The text that had a place before: it gets that back unless another text takes it for good.
+class Predecessor {
+public:
+    Predecessor(const KOVISpecAttrAccess_var& valueBlock, const char* role) : valueBlock_(valueBlock)
+    {
+        if (valueBlock) place_ = valueBlock->GetAttrKey(role);
+        if (place_ && place_->GetKind() != KOVAttributeKind::List) text_ = valueBlock->GetSpecObject(place_);
+    }
+    ~Predecessor()
+    {
+        if (text_) KOVGoesWell([this] { valueBlock_->SetSpecObject(place_, text_); });
+    }
+    void Delete()
+    {
+        if (text_) KOVAnnModelToolbox::DeleteSpec(std::exchange(text_, nullptr).GetObject());
+    }
+
+private:
+    const KOVISpecAttrAccess_var valueBlock_;
+    const KOVISpecAttrKey* place_ = nullptr;
+    KOVISpecObject_var text_;
+};
 
 class KOVAnnDimTextFactoryImpl : public KOVDftTextGenericFactory {
 public:
@@ -36,16 +61,18 @@ KOVIDrwText_var KOVAnnDimTextFactoryImpl::CreateDimText(const KOVUnicodeString& 
     const auto* const found = std::find(std::begin(Roles), std::end(Roles), role);
     if (found == std::end(Roles)) return nullptr;
     role_ = *found;
+    Predecessor predecessor(GetFactoryTargetView(), role_);
     KOVISpecObject_var feature;
     if (!KOVCheckTrue(CreateTextInstance(false, feature) == S_OK) || !KOVCheckHandle(feature)) return nullptr;
+    KOVNewFeature made(feature);
     const KOVIAnnDimText_var text = feature;
     const auto number = KOVDimTextRole(found - Roles + 1);
     if (!KOVCheckHandle(text) || Failed(text->SetTextPosition(number)) ||
-        !KOVCheckTrue(text->SetStringAt("", 0, 0) == S_OK)) {
-        KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
+        !KOVCheckTrue(text->SetStringAt("", 0, 0) == S_OK))
         return nullptr;
-    }
     KOVGoesWell([&] { feature->Update(); });
+    made.Keep();
+    predecessor.Delete();
     return text;
 }
 

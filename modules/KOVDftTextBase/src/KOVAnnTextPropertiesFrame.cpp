@@ -8,6 +8,7 @@
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVISpecObject.h"
+#include "KOVNewFeature.h"
 #include "KOVOmbSessionRecorder.h"
 
 using Adapter = KOVAnnTextPropertiesBaseAdapter;
@@ -105,15 +106,18 @@ HRESULT Adapter::SetFrame(KOVDrwFrameType type, KOVUnicodeString name)
         if (!standard || !KOVCheckSuccess(standard->GetFrameNameFromType(type, name))) return E_UNEXPECTED;
     }
 
+    KOVNewFeature made(frame ? nullptr : KOVAnnFrameFactory::CreateFrame(container));
     if (frame) {
         ChangeGlobalFrame([&name](KOVIDrwAnnFrame& changed) { return changed.SetFrameName(name); });
     } else {
-        frame = KOVAnnFrameFactory::CreateFrame(container);
+        frame = made.Get();
         if (!KOVCheckHandle(frame)) return E_UNEXPECTED;
         frame->SetFrameName(name);
         text->SetGlobalFrame(frame);
     }
-    return KOVCheckTrue(DoSpecificAfterFrameChanged() == S_OK) ? S_OK : E_UNEXPECTED;
+    const bool isDone = KOVCheckTrue(DoSpecificAfterFrameChanged() == S_OK);
+    made.Keep();
+    return isDone ? S_OK : E_UNEXPECTED;
 }
 
 // --- undo

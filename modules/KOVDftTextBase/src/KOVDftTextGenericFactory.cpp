@@ -10,6 +10,7 @@
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwText.h"
 #include "KOVIVisProperties.h"
+#include "KOVNewFeature.h"
 #include "KOVSymbolType.h"
 
 namespace {
@@ -75,13 +76,11 @@ HRESULT KOVDftTextGenericFactory::ApplyStyle(const KOVISpecObject_var& feature)
 HRESULT KOVDftTextGenericFactory::CreateTextInstance(bool withLeader, KOVISpecObject_var& text)
 {
     text = nullptr;
-    const KOVISpecObject_var feature = CreateNewFeatInstance();
-    if (!KOVCheckHandle(feature)) return E_UNEXPECTED;
-    if (Failed(InitText(feature, withLeader)) || !KOVCheckTrue(SetInContext(feature, true) == S_OK)) {
-        KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
+    KOVNewFeature feature(CreateNewFeatInstance());
+    if (!KOVCheckHandle(feature.Get())) return E_UNEXPECTED;
+    if (Failed(InitText(feature.Get(), withLeader)) || !KOVCheckTrue(SetInContext(feature.Get(), true) == S_OK))
         return E_UNEXPECTED;
-    }
-    text = feature;
+    text = feature.Keep();
     return S_OK;
 }
 
@@ -89,7 +88,8 @@ HRESULT KOVDftTextGenericFactory::CreateInstanceFromReference(const KOVISpecObje
                                                               KOVISpecObject_var& copy, bool withoutLeaders)
 {
     if (!reference || copy) return E_FAIL;
-    const KOVISpecObject_var feature = reference->InstanciateForCopy(GetContextContainer(), "");
+    KOVNewFeature made(reference->InstanciateForCopy(GetContextContainer(), ""));
+    const KOVISpecObject_var feature = made.Get();
     if (!feature) return E_FAIL;
     CopyLineProperties(reference, feature);
     if (const KOVIDrwEltWithLeader_var element = feature) ReduceLeaders(element, withoutLeaders);
@@ -100,10 +100,7 @@ HRESULT KOVDftTextGenericFactory::CreateInstanceFromReference(const KOVISpecObje
         annotation->GetAssociativeOrientation(orientation);
         Untie(position, orientation);
     }
-    if (Failed(SetInContext(feature, false))) {
-        KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
-        return E_FAIL;
-    }
-    copy = feature;
+    if (Failed(SetInContext(feature, false))) return E_FAIL;
+    copy = made.Keep();
     return S_OK;
 }

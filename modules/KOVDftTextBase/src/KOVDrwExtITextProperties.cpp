@@ -95,7 +95,7 @@ private:
 
 HRESULT KOVDrwExtITextProperties::SetValue(const KOVIDrwTextProperties_var& source, bool withSymbol)
 {
-    if (!source) return E_INVALIDARG;
+    if (source.IsNull()) return E_INVALIDARG;
     using P = Properties;
     PropertyCopy copy(*source, *this);
 
