@@ -216,6 +216,18 @@ TEST_F(TextTemplates, AreListedWithoutTargetsThatHaveGone)
     EXPECT_EQ(list[1]->PutTarget(Describe(screw).GetObject()), S_OK);
     EXPECT_EQ(templates_->UpdateResolution(list), S_OK);
     EXPECT_EQ(GetString(), "ScrewbronzeBolt");
+
+    // A parameter of the text's own document, which a link names by itself.
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 12, "mm");
+    text_->SetStringAt("", 0, 0);
+    Insert("Product", "Title");
+    EXPECT_EQ(KOVDrwParmLinksServices::AddParmLinkTo(feature_.GetObject(), Describe(width)), S_OK);
+    EXPECT_EQ(GetString(), "12 mm");
+    EXPECT_EQ(templates_->GetListOfLinkTemplates(list), S_OK);
+    EXPECT_EQ(list[1]->GetTarget(target), S_OK);
+    KOVISpecObject_var(width)->RemoveComponent(width);
+    EXPECT_EQ(templates_->GetListOfLinkTemplates(list), S_OK);
+    EXPECT_EQ(list[1]->GetTarget(target), S_FALSE);
 }
 
 TEST_F(TextTemplates, ShowExtendedAttributes)

@@ -167,7 +167,10 @@ PLMIOmbVirtualObjectDescriptor_var KOVEDrwTextTemplate::GetTarget(const KOVDrwTe
         attributes->GetString(KOVKeySetDraftCatalog::DrwTextDefinitionList, group.GetVariableIndex()));
     const KOVIDrwParmLink_var link = links.GetAt(position);
     PLMIOmbVirtualObjectDescriptor_var target;
-    return link && Succeeded(link->GetVirtualObjectDescriptor(target)) ? target : nullptr;
+    if (!link || Failed(link->GetVirtualObjectDescriptor(target)) || !target) return nullptr;
+    bool hasPath = false, hasContext = false, hasTarget = false;
+    target->GetLinkParts(KOVBaseUnknown::ClassId(), hasPath, hasContext, hasTarget);
+    return hasPath || hasContext || hasTarget ? target : nullptr;
 }
 
 HRESULT KOVEDrwTextTemplate::GetListOfEATemplates(KOVListValKOVAnnLinkTemplate_var& templates)
