@@ -1,4 +1,18 @@
 #include "KOVPixelImage.h"
+#include "KOVHostData.h"
+
+KOVPixelImage_var KOVPixelImage::CreateFromFile(const std::string& fileName, float pixelSize)
+{
+    constexpr std::size_t Width = 16, Height = 20, HeaderEnd = 24; // numbers of four bytes, the highest first
+    const std::string_view file = KOVGetHostText("images/" + fileName);
+    if (file.size() < HeaderEnd) return nullptr;
+    auto read = [file](std::size_t place) {
+        int number = 0;
+        for (const char byte : file.substr(place, 4)) number = number << 8 | std::uint8_t(byte);
+        return number;
+    };
+    return new KOVPixelImage("image/png", std::string(file), read(Width), read(Height), pixelSize);
+}
 
 std::string KOVPixelImage::GetDataAddress() const
 {

@@ -14,6 +14,8 @@ public:
         : type_(type), file_(file), width_(width), height_(height), pixelSize_(pixelSize)
     {
     }
+    /// One of the pictures that come with the host, a PNG file such as "EmptyLabel.png"; null when there is none.
+    static KOVPixelImage_var CreateFromFile(const std::string& fileName, float pixelSize);
     void GetSize(int& width, int& height) const { width = width_, height = height_; }
     float GetXPixelSize() const { return pixelSize_; }
     float GetYPixelSize() const { return pixelSize_; }
