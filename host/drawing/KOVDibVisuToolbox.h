@@ -11,6 +11,7 @@ enum KOVDftVisualObjectTypes : int {
     DftVisualAnnotation = 0,
     DftVisualExtensionLine = 7,
     DftVisualCaret = 18,
+    DftVisualPicture = 19, ///< what an empty label shows
     DftVisualText = 26,
     DftVisualOutline = 27,
     DftVisualFrame = 31,

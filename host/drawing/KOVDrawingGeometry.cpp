@@ -2,12 +2,15 @@
 #include "KOV2DCustomRep.h"
 #include "KOVBinding.h"
 #include "KOVDibVisuToolbox.h"
+#include "KOVGraphicAttributeSet.h"
 #include "KOVIContainer.h"
+#include "KOVIDibVisuPriority.h"
 #include "KOVIDif2DShape.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDifArcCircle.h"
+#include "KOVKeysDifGeometry.h"
 #include "KOVKeysDifLine.h"
 #include "KOVKeysDifPoint.h"
 #include "KOVKeysDifPolyline.h"
@@ -88,7 +91,10 @@ public:
     KOVRep_var BuildRep() override
     {
         const KOV2DCustomRep_var rep(new KOV2DCustomRep);
-        rep->AddGP(MakePrimitive(), {});
+        unsigned priority = 0;
+        KOVGraphicAttributeSet attributes;
+        if (Succeeded(KOVIDibVisuPriority_var(this)->GetVisuPriority(priority))) attributes.SetVisualPriority(priority);
+        rep->AddGP(MakePrimitive(), attributes);
         rep->ComputeBoundingElement();
         return rep;
     }
@@ -118,6 +124,23 @@ private:
             coordinates.insert(coordinates.end(), {float(point.GetX()), float(point.GetY())});
         return new KOV2DLineGP(coordinates.data(), points.Size(),
                                polyline && polyline->IsClosed() ? KOV2DLineGP::Closed : KOV2DLineGP::Polyline);
+    }
+};
+
+class KOVEDifVisuPriority : public KOVIDibVisuPriority {
+public:
+    using KOVIDibVisuPriority::KOVIDibVisuPriority;
+    HRESULT GetVisuPriority(unsigned& priority) override
+    {
+        priority = unsigned(KOVISpecAttrAccess_var(this)->GetInteger(Keys::DifGeometryVisuPriority));
+        return S_OK;
+    }
+    HRESULT SetVisuPriority(unsigned priority) override
+    {
+        if (priority > 15) return E_INVALIDARG;
+        KOVISpecAttrAccess_var(this)->SetInteger(Keys::DifGeometryVisuPriority, int(priority));
+        KOVDibVisuEventsToolbox::DispatchModify(this, KOVIDibVisuPriority::ClassId());
+        return S_OK;
     }
 };
 
@@ -218,4 +241,5 @@ KOV_BOA(KOVIDifPolyline, KOVEDifPolyline, "DifPolyline")
 KOV_BOA(KOVIDifArcCircle, KOVEDifArcCircle, "DifArcCircle")
 KOV_BOA(KOVIDif2DShape, KOVEDifArcCircleShape, "DifArcCircle")
 KOV_TIE(KOVI2DGeoVisu, KOVEDifGeometryVisu, "DifGeometry")
+KOV_BOA(KOVIDibVisuPriority, KOVEDifVisuPriority, "DifGeometry")
 KOV_BOA(KOVIVisProperties, KOVEDifVisProperties, "DifGeometry")

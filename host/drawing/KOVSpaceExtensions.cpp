@@ -2,6 +2,7 @@
 // geometry that they speak of.
 #include "KOVBinding.h"
 #include "KOVDibTolerances.h"
+#include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn3DPosition.h"
 #include "KOVIAnnGeometryOperatorsForDrwLeader.h"
 #include "KOVIAnnShapeElem3D.h"
@@ -44,13 +45,23 @@ public:
         support = feature;
         return S_OK;
     }
-    HRESULT GetReferenceObject(KOVBaseUnknown_var& reference) override { return GetSupport(reference); }
+    /// None in a symbol, which gives what lies in it its own scale.
+    HRESULT GetReferenceObject(KOVBaseUnknown_var& reference) override
+    {
+        KOVISpecObject_var context = KOVISpecObject_var(this)->GetFather();
+        while (context && !KOVIAnn2DPresentationContext_var(context)) context = context->GetFather();
+        reference = KOVIDibSupportPlane_var(context);
+        return S_OK;
+    }
     HRESULT GetScale(double& scale) override
     {
         KOVBaseUnknown_var reference;
         GetReferenceObject(reference);
         const KOVIDibPosition2D_var view = reference;
-        return view ? view->GetScale(scale) : E_FAIL;
+        double viewScale = 0;
+        if (!view || Failed(view->GetScale(viewScale)) || !(viewScale > 0)) return E_FAIL;
+        scale = 1 / viewScale;
+        return S_OK;
     }
 };
 

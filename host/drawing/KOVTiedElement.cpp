@@ -51,16 +51,21 @@ KOVISpecObject_var FindView(KOVISpecObject_var feature)
     return feature;
 }
 
-KOVMathPoint ToSpace(const KOVMathPoint2D& point) { return {point.GetX(), point.GetY(), 0}; }
-
+/// Where a view lies on its sheet or in space; what a symbol shows lies where the symbol does in its view.
 KOVMathPlane GetPlane(const KOVISpecObject_var& view)
 {
     if (const KOVIDibSupportPlane_var support = view) return support->GetPlane();
     if (!view) return {};
-    const KOVMathTransformation2D placement = KOVIDibPosition2D_var(view)->GetTransformation();
-    const KOVMathPoint origin = ToSpace(placement * KOVMathO2D);
-    return {origin, ToSpace(placement * KOVMathPoint2D(1, 0)) - origin,
-            ToSpace(placement * KOVMathPoint2D(0, 1)) - origin};
+    KOVMathTransformation2D placement = KOVIDibPosition2D_var(view)->GetTransformation();
+    const KOVISpecObject_var father = view->GetFather();
+    if (const KOVIDibPosition2D_var symbol = father) placement = symbol->GetTransformation() * placement;
+    const KOVMathPlane outer = GetPlane(FindView(father));
+    auto map = [&](double x, double y) {
+        const KOVMathPoint2D point = placement * KOVMathPoint2D(x, y);
+        return outer.EvalPoint(point.GetX(), point.GetY());
+    };
+    const KOVMathPoint origin = map(0, 0);
+    return {origin, map(1, 0) - origin, map(0, 1) - origin};
 }
 
 /// The way of a plane's coordinates into another plane that it is projected to.

@@ -5,13 +5,17 @@
 #include "KOVDibViewEltFactoryAdapter.h"
 #include "KOVDibVisuToolbox.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAlias.h"
 #include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnnAnnotation.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnSet.h"
+#include "KOVIAnnTemplateSet.h"
 #include "KOVIAnnUpdateImpactable.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDifSymbolContainer.h"
+#include "KOVIDrwAnnotation.h"
 #include "KOVIDrwUpdateListener.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
@@ -154,11 +158,32 @@ public:
     }
     HRESULT AddUpdateDependencies(const KOVListValKOVBaseUnknown_var& features) override
     {
-        return KOVIDrwUpdateListener_var(this)->AddUpdateDependencies(features);
+        const KOVIDrwUpdateListener_var listener(this);
+        return listener ? listener->AddUpdateDependencies(features) : E_FAIL;
     }
     HRESULT RemoveUpdateDependency(KOVBaseUnknown* feature) override
     {
-        return KOVIDrwUpdateListener_var(this)->RemoveUpdateDependency(feature);
+        const KOVIDrwUpdateListener_var listener(this);
+        return listener ? listener->RemoveUpdateDependency(feature) : E_FAIL;
+    }
+};
+
+class KOVEModelAnnotation : public KOVIAnnAnnotation {
+public:
+    using KOVIAnnAnnotation::KOVIAnnAnnotation;
+    const char* GetAnnotationTypeName() override
+    {
+        const KOVIDrwAnnotation_var annotation(this);
+        return annotation ? annotation->GetAnnotationTypeName() : IsA();
+    }
+    KOVUnicodeString GetAnnotationName() override { return KOVDibAliasName(this); }
+    HRESULT GetAnnotationSet(KOVIAnnAnnotationSet_var& set) override
+    {
+        set = nullptr;
+        for (KOVISpecObject_var father = KOVISpecObject_var(this)->GetFather(); father && !set;
+             father = father->GetFather())
+            set = father;
+        return set ? S_OK : E_FAIL;
     }
 };
 
@@ -168,8 +193,16 @@ public:
     HRESULT ListSymbols(KOVListValKOVBaseUnknown_var& symbols) override
     {
         for (const KOVBaseUnknown_var& each : KOVISpecObject_var(this)->ListComponents(KOVISpecObject::ClassId()))
-            if (each->IsAKindOf("DrwAnnSymbol")) symbols.Append(each);
+            if (each->IsAKindOf("DrwAnnSymbol") && !IsImported(each)) symbols.Append(each);
         return S_OK;
+    }
+
+private:
+    /// What is kept of a label's definition isn't shown by itself.
+    static bool IsImported(KOVISpecObject_var symbol)
+    {
+        while (symbol && !symbol->IsAKindOf("AnnLabelImport")) symbol = symbol->GetFather();
+        return bool(symbol);
     }
 };
 
@@ -178,5 +211,7 @@ public:
 KOV_BOA(KOVIAnn2DPresentationContext, KOVEView2DPresentationContext, "View")
 KOV_BOA(KOVIAnnAnnotationSet, KOVEViewAnnotationSet, "View", "DIFBaseTemplate")
 KOV_BOA(KOVIAnnSet, KOVEViewSet, "View", "DIFBaseTemplate")
-KOV_BOA(KOVIAnnUpdateImpactable, KOVEViewUpdateImpactable, "View")
+KOV_BOA(KOVIAnnTemplateSet, KOVIAnnTemplateSet, "DIFBaseTemplate")
+KOV_BOA(KOVIAnnAnnotation, KOVEModelAnnotation, "DrwAnnotation", "DftArrow", "DrwArrow")
+KOV_BOA(KOVIAnnUpdateImpactable, KOVEViewUpdateImpactable, "View", "DrwAnnSymbol")
 KOV_BOA(KOVIDifSymbolContainer, KOVEDrawingSymbols, "Drawing", "Sheet", "View")

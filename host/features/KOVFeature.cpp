@@ -1,5 +1,6 @@
 #include "KOVFeature.h"
 #include "KOVFeatureContainer.h"
+#include "KOVISharedPart.h"
 #include "KOVOsmCloningService.h"
 #include "LifeCycleObject.h"
 #include <unordered_set>
@@ -77,6 +78,14 @@ KOVListPtr<KOVFeature> KOVFeature::ListOwnComponents()
     return components;
 }
 
+KOVListPtr<KOVFeature> KOVFeature::ListSharedParts()
+{
+    KOVListPtr<KOVFeature> parts;
+    for (KOVFeature* named : ListNamed())
+        if (!named->GetFather() && named->HasInterface(KOVISharedPart::ClassId())) parts.Append(named);
+    return parts;
+}
+
 void KOVFeature::Remove(int mode)
 {
     if (removing_ || IsNull()) return;
@@ -93,7 +102,12 @@ void KOVFeature::Remove(int mode)
         removing_ = false; // it stays, and can be removed later
         throw;
     }
+    KOVListValKOVBaseUnknown_var shared;
+    if (mode == 0)
+        for (KOVFeature* part : ListSharedParts()) shared.Append(KOVBaseUnknown_var(part));
     Leave();
+    for (const KOVBaseUnknown_var& part : shared)
+        if (!part.IsNull() && ToFeature(part)->references_.Size() == 0) LifeCycleObject_var(part)->remove(mode);
 }
 
 void KOVFeature::Leave()
@@ -173,9 +187,9 @@ template <class Action> void KOVFeature::ForEachAttribute(Action action)
     for (Added& added : added_) action(added.key, added.value);
 }
 
-std::vector<const KOVFeature*> KOVFeature::ListNamed()
+std::vector<KOVFeature*> KOVFeature::ListNamed()
 {
-    std::vector<const KOVFeature*> named;
+    std::vector<KOVFeature*> named;
     ForEachAttribute([&named](const KOVISpecAttrKey*, KOVAttributeValue& value) {
         if (auto list = std::get_if<Objects>(&value))
             named.insert(named.end(), (*list)->begin(), (*list)->end());

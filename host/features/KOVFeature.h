@@ -27,13 +27,15 @@ public:
     void CopyAttributes(KOVFeature& source, const std::function<KOVFeature*(KOVFeature*, bool component)>& map);
     /// The features in component attributes that have this one as father.
     KOVListPtr<KOVFeature> ListOwnComponents();
+    /// The features of the kind `KOVISharedPart` that this one names.
+    KOVListPtr<KOVFeature> ListSharedParts();
 
     /// Runs a build, the host's or the one that the feature's type puts in its place.
     int Build(KOVISpecObject& behaviour);
     /// Null when the attribute has no link.
     KOVExternalLink* FindExternalLink(const KOVISpecAttrKey* key);
-    /// Another number after each change of the feature, or of what it depends on.
-    unsigned GetRevision() const { return revision_; }
+    /// A higher number after each change of the feature, of its components, or of what they depend on.
+    std::uint64_t GetRevision();
     /// The feature was modified in a way that its attributes don't show: what depends on it is out of date.
     void SignalChange();
     /// Something that the feature depends on was modified, or is out of date.
@@ -136,6 +138,7 @@ private:
     State GetStateWithComponents() const { return HasBuild() ? State::Outdated : State::WithComponents; }
     bool NeedsUpdate() const { return state_ != State::UpToDate || !outdated_.empty(); }
     bool WaitsForUpdate() const { return !building_ && !updating_ && NeedsUpdate(); }
+    void Revise();
     void SetOutdated(State state);
     void OnWritten(const KOVISpecAttrKey* key);
     void NoteOutdated(KOVFeature* dependency);
@@ -144,7 +147,7 @@ private:
     void FindDependencies();
     bool UpdateDependencies(const KOVBaseUnknown_var& domain);
 
-    std::vector<const KOVFeature*> ListNamed();
+    std::vector<KOVFeature*> ListNamed();
     void Refer(const KOVISpecAttrKey* key, KOVFeature* target);
     void Unrefer(const KOVISpecAttrKey* key, KOVFeature* target);
     void Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value);
@@ -166,7 +169,7 @@ private:
     std::unique_ptr<UpdateListeners> listeners_;
     std::vector<KOVBaseUnknown_WR> outdated_; ///< dependencies that have gone out of date since the last update
     State state_ = State::Outdated;
-    unsigned revision_ = 0;
-    int stuckIn_ = 0; ///< the run in which it could not be brought up to date
+    std::uint64_t revision_ = 0; ///< without the components
+    int stuckIn_ = 0;            ///< the run in which it could not be brought up to date
     bool building_ = false, updating_ = false, removing_ = false;
 };

@@ -37,15 +37,29 @@ void KOVFeature::SetOutdated(State state)
     TellDependents();
 }
 
+/// Counts for all features together, so that a component that goes doesn't take the owner back to an earlier number.
+void KOVFeature::Revise()
+{
+    static std::uint64_t last = 0;
+    revision_ = ++last;
+}
+
+std::uint64_t KOVFeature::GetRevision()
+{
+    std::uint64_t revision = revision_;
+    for (KOVFeature* component : ListOwnComponents()) revision = std::max(revision, component->GetRevision());
+    return revision;
+}
+
 void KOVFeature::OnWritten(const KOVISpecAttrKey* key)
 {
-    ++revision_;
+    Revise();
     SetOutdated(key->IsComponent() ? GetStateWithComponents() : State::Outdated);
 }
 
 void KOVFeature::OnDependencyChanged(KOVFeature* dependency)
 {
-    ++revision_;
+    Revise();
     NoteOutdated(dependency);
     const bool component = dependency->father_.Get() == this;
     SetOutdated(component ? GetStateWithComponents() : State::Outdated);
@@ -53,7 +67,7 @@ void KOVFeature::OnDependencyChanged(KOVFeature* dependency)
 
 void KOVFeature::SignalChange()
 {
-    ++revision_;
+    Revise();
     if (!building_) TellDependents();
 }
 
@@ -141,7 +155,7 @@ void KOVFeature::FindDependencies()
     if (!observable) return;
     const KOVListValKOVISpecObject_var dependencies = observable->GetListDependencies();
     if (dependencies.IsEmpty()) return;
-    std::vector<const KOVFeature*> named = ListNamed();
+    std::vector<KOVFeature*> named = ListNamed();
     std::sort(named.begin(), named.end());
     for (const KOVISpecObject_var& each : dependencies) {
         KOVFeature* dependency = KOVSysDynamicCast<KOVFeature>(each.GetObject());

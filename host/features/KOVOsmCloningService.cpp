@@ -28,6 +28,7 @@ HRESULT KOVOsmCloningService::AddFeatureToClone(const KOVBaseUnknown_var& featur
     if (!positions_.emplace(source, copies_.size()).second) return S_FALSE;
     copies_.push_back({feature, container, nullptr});
     for (KOVFeature* component : source->ListOwnComponents()) AddFeatureToClone(component, container);
+    for (KOVFeature* part : source->ListSharedParts()) AddFeatureToClone(part, container);
     return S_OK;
 }
 
@@ -45,6 +46,12 @@ HRESULT KOVOsmCloningService::Clone()
         KOVIProperty_var(clone)->CopyFrom(KOVIProperty_var(copy.source));
     }
     return S_OK;
+}
+
+KOVISpecObject_var KOVOsmCloningService::GetClone(const KOVBaseUnknown_var& source) const
+{
+    const auto copied = positions_.find(KOVSysDynamicCast<KOVFeature>(source.GetObject()));
+    return copied == positions_.end() ? nullptr : copies_[copied->second].clone;
 }
 
 HRESULT KOVOsmCloningService::VisitAssociations(Visitor& visitor)

@@ -7,8 +7,8 @@ KOV_DECLARE_HANDLE(KOVISpecObject);
 KOV_DECLARE_HANDLE(KOVIContainer);
 class KOVFeature;
 
-/// Copies features with their components. References between copied features lead to the copies; others stay, but none
-/// leads into another document.
+/// Copies features with their components and shared parts. References between copied features lead to the copies;
+/// others stay, but none leads into another document.
 class KOVOsmCloningService {
 public:
     /// Told of each feature and its copy, a component after its owner; S_FALSE goes on, a failure ends the walk.
@@ -23,6 +23,8 @@ public:
     /// With all that it owns; S_FALSE when it is among them already.
     HRESULT AddFeatureToClone(const KOVBaseUnknown_var& feature, const KOVIContainer_var& container);
     HRESULT Clone();
+    /// Null for what wasn't copied.
+    KOVISpecObject_var GetClone(const KOVBaseUnknown_var& source) const;
     HRESULT VisitAssociations(Visitor& visitor);
 
     /// One feature with all that it owns, without father; null when it failed. Links that follow parameters do so in

@@ -5,6 +5,8 @@
 #include "KOVISynchronizeExternal.h"
 #include "KOVIYubObject.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
+#include <algorithm>
+#include <vector>
 
 namespace {
 
@@ -33,27 +35,46 @@ KOVUnicodeString Describe(const KOVIOmbUniversalLink_var& link)
         KOVDibAnnYubDisplay::GetDisplay(value.GetObject(), nullptr, nullptr, true, text);
         description += text;
     }
-    const KOVFeature* const feature = KOVSysDynamicCast<KOVFeature>(object.GetObject());
-    if (feature && link->GetAttributes().IsEmpty())
-        description += KOVUnicodeString::BuildFromNum(int(feature->GetRevision()));
+    KOVFeature* const feature = KOVSysDynamicCast<KOVFeature>(object.GetObject());
+    if (feature && link->GetAttributes().IsEmpty()) description += std::to_string(feature->GetRevision());
     return description;
+}
+
+/// What is being copied, the innermost last.
+std::vector<std::pair<const KOVBaseUnknown*, const KOVISpecAttrKey*>> underWay;
+
+HRESULT Copy(KOVBaseUnknown* feature, const KOVISpecAttrKey* key)
+{
+    const KOVISynchronizeExternal_var copying(feature);
+    if (!copying) return S_OK;
+    struct End {
+        ~End() { underWay.pop_back(); }
+    } const end;
+    underWay.emplace_back(feature->GetImpl(), key);
+    return copying->Synchronize();
 }
 
 } // namespace
 
 HRESULT KOVOsmExternalServices::Synchronize(KOVBaseUnknown* feature, const KOVISpecAttrKey* key)
 {
-    KOVExternalLink* link = FindLink(feature, key);
+    const KOVExternalLink* const link = FindLink(feature, key);
     if (!link) return E_FAIL;
-    const KOVUnicodeString description = Describe(link->link);
+    if (IsSynchronizing(feature, key)) return S_OK; // what it copies is what there is
+    const KOVIOmbUniversalLink_var copied = link->link;
+    const KOVUnicodeString description = Describe(copied);
     const KOVBaseUnknown_var component = KOVDibPLMComponentsToolbox::GetPLMRepresentation(feature);
     if (description.IsEmpty() || Failed(KOVPLMEditabilityServices::GetEditabilityStatus({component}))) return S_FALSE;
-    const KOVUnicodeString seen = std::exchange(link->seen, description); // the feature may ask meanwhile
-    const KOVISynchronizeExternal_var copying(feature);
-    const HRESULT result = copying ? copying->Synchronize() : S_OK;
-    link = FindLink(feature, key);
-    if (Failed(result) && link) link->seen = seen;
+    const HRESULT result = Copy(feature, key);
+    KOVExternalLink* const now = FindLink(feature, key); // which may lead elsewhere meanwhile
+    if (Succeeded(result) && now && now->link == copied) now->seen = description;
     return result;
+}
+
+bool KOVOsmExternalServices::IsSynchronizing(KOVBaseUnknown* feature, const KOVISpecAttrKey* key)
+{
+    const std::pair<const KOVBaseUnknown*, const KOVISpecAttrKey*> copy(feature ? feature->GetImpl() : nullptr, key);
+    return std::find(underWay.begin(), underWay.end(), copy) != underWay.end();
 }
 
 HRESULT KOVOsmExternalServices::SynchronizeStatus(KOVBaseUnknown* feature, const KOVISpecAttrKey* key, int& status)

@@ -12,7 +12,10 @@ public:
     /// Lets the feature copy anew what the attribute names, through its `KOVISynchronizeExternal`. S_FALSE when the
     /// object can't be reached, or the feature not be changed: it keeps what it has.
     static HRESULT Synchronize(KOVBaseUnknown* feature, const KOVISpecAttrKey* key);
-    /// 0: the object has changed since, or was never copied; 1: in step with it, or out of reach. E_FAIL without link.
+    /// Whether `Synchronize` is copying now.
+    static bool IsSynchronizing(KOVBaseUnknown* feature, const KOVISpecAttrKey* key);
+    /// 0: the object, or a component of it, has changed since, or was never copied, also while it is being copied; 1:
+    /// in step with it, or out of reach. E_FAIL without link.
     static HRESULT SynchronizeStatus(KOVBaseUnknown* feature, const KOVISpecAttrKey* key, int& status);
 };
 

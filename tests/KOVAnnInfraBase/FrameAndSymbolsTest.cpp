@@ -131,7 +131,7 @@ public:
 TEST(ElementWithSymbols, GetsTheirContentFromTheContainer)
 {
     const KOVDrawingDocument_var drawing(new KOVDrawingDocument("ContainerWithContents")),
-        other(new KOVDrawingDocument);
+        other(new KOVDrawingDocument("ContainerWithoutContents"));
     const KOVISpecObject_var annotation = drawing->GetContainer()->CreateFeature(CountedType);
     ElementWithSymbols element(annotation.GetObject());
     element.symbols[1] = element.symbols[3] = drawing->GetContainer()->CreateFeature("DrwAnnSymbol");
@@ -184,3 +184,5 @@ TEST(ElementWithSymbols, GetsTheirContentFromTheContainer)
 KOV_DEFINE_TYPE("ContainerWithContents", "KOVFeatureContainer")
 KOV_BOA(KOVIAnnContentDefinitionProvider, ContentProvider, "ContainerWithContents")
 KOV_BOA(KOVIBuild, CountedBuild, CountedType)
+KOV_DEFINE_TYPE("ContainerWithoutContents", "KOVFeatureContainer")
+KOV_MASK(KOVIAnnContentDefinitionProvider, "ContainerWithoutContents")

@@ -151,12 +151,12 @@ TEST_F(InstanceAdapter, PublishesTheActivity)
     EXPECT_TRUE(KOVIParmPublisher_var(annotation_)->AllowUserAppend());
 }
 
-TEST_F(InstanceAdapter, BelongsToItsSetIfItIsOfTheModel)
+TEST_F(InstanceAdapter, BelongsToItsSet)
 {
     EXPECT_TRUE(KOVIInstance_var(Add(OfModel))->GetOwner() == view_);
+    EXPECT_TRUE(KOVIInstance_var(annotation_)->GetOwner() == view_);
     const KOVCheckLog log;
     EXPECT_FALSE(KOVIInstance_var(Make(OfModel))->GetOwner());
-    EXPECT_FALSE(KOVIInstance_var(annotation_)->GetOwner()) << "of the drawing";
 }
 
 } // namespace

@@ -386,8 +386,8 @@ TEST_F(SpatialLeader, IsAsLargeAsItsTextAndHidesWhatLiesBehind)
         radii[i] = KOVSysDynamicCast<KOV2DArcCircleGP>(start->GetGP(1).GetObject())->GetXRadius();
     }
     EXPECT_FLOAT_EQ(radii[0], 2) << "two fifths of the text's height";
-    EXPECT_FLOAT_EQ(radii[1], 2 * radii[0]) << "in a view of twice the scale";
-    EXPECT_FLOAT_EQ(lengths[1], 2 * lengths[0]);
+    EXPECT_FLOAT_EQ(2 * radii[1], radii[0]) << "as large on the sheet, in a view of twice the scale";
+    EXPECT_FLOAT_EQ(2 * lengths[1], lengths[0]);
 }
 
 TEST_F(SpatialLeader, HasAnExtensionLineBesideItsEdge)

@@ -166,6 +166,10 @@ TEST_F(DrawnText, KeepsItsSizeOnTheSheet)
     const KOV3x3Matrix& place = GetRep()->GetMatrix();
     EXPECT_FLOAT_EQ(place.translation.x, 20);
     EXPECT_FLOAT_EQ(place.first.x, 0.5f) << "the view is twice as large";
+    for (const char* type : {"View2DL", "DrwDetail", "DifViewRoot", "DifBackgroundView", "DifCaptureApplicativeView"}) {
+        const KOVISpecObject_var text = Add("DrwText", drawing_->CreateView(sheet_, "", 0, 0, 2, type));
+        EXPECT_FLOAT_EQ(GetRep(text)->GetMatrix().first.x, 0.5f) << type;
+    }
     EXPECT_EQ(KOVIDrwTextProperties_var(text_)->SetScaleMode(KOVScaleApplied), S_OK);
     EXPECT_FLOAT_EQ(GetRep()->GetMatrix().first.x, 1);
 

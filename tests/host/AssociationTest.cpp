@@ -233,6 +233,9 @@ TEST_F(Space, AnnotationsStandOnThePlaneOfTheirView)
     EXPECT_TRUE(KOVIDibSupportPlane_var(support) == notes_);
     EXPECT_EQ(position->GetScale(scale), S_OK);
     EXPECT_EQ(scale, 1);
+    const KOVISpecObject_var large = drawing_->CreateView(sheet_, "", 0, 0, 2, "DifBackgroundView");
+    EXPECT_EQ(KOVIAnn3DPosition_var(Add("DrwText", large))->GetScale(scale), S_OK);
+    EXPECT_EQ(scale, 0.5) << "half as large there, to have its size on the sheet";
     EXPECT_EQ(KOVIDibSupportPlane_var(notes_)->SetPlane({{}, {1, 0, 0}, {2, 0, 0}}), E_INVALIDARG);
 
     flat->GetReferenceObject(reference);

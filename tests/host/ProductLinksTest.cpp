@@ -15,6 +15,7 @@
 #include "KOVOsmExternalServices.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 #include "TestType.h"
+#include <functional>
 #include <gtest/gtest.h>
 
 KOV_TEST_TYPE(CopyingLink, "DrwParmExtLink")
@@ -23,13 +24,21 @@ namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
 
-int copies = 0;
+int copies = 0, statusMeanwhile = 0;
 HRESULT copied = S_OK;
 
 class Copy : public KOVISynchronizeExternal {
 public:
     using KOVISynchronizeExternal::KOVISynchronizeExternal;
-    HRESULT Synchronize() override { return ++copies, copied; }
+    HRESULT Synchronize() override
+    {
+        KOVOsmExternalServices::SynchronizeStatus(this, Keys::DrwParmExtLinkLinkToParm, statusMeanwhile);
+        EXPECT_TRUE(KOVOsmExternalServices::IsSynchronizing(this, Keys::DrwParmExtLinkLinkToParm));
+        EXPECT_EQ(KOVOsmExternalServices::Synchronize(this, Keys::DrwParmExtLinkLinkToParm), S_OK) << "is under way";
+        if (const auto act = std::exchange(meanwhile, nullptr)) act();
+        return ++copies, copied;
+    }
+    static inline std::function<void()> meanwhile;
 };
 
 /// A link in a drawing to what lies in the document of a part.
@@ -122,6 +131,46 @@ TEST_F(ProductLinks, TellWhenWhatTheyNameHasChanged)
     EXPECT_EQ(GetStatus(), 0) << "a copy knows what was copied";
     EXPECT_EQ(Synchronize(), S_OK);
     EXPECT_EQ(GetStatus(), 1);
+}
+
+TEST_F(ProductLinks, AreInStepAfterTheCopyOnly)
+{
+    ASSERT_EQ(LinkTo(mass_.GetObject()), S_OK);
+    statusMeanwhile = 4;
+    EXPECT_EQ(Synchronize(), S_OK);
+    EXPECT_EQ(statusMeanwhile, 0);
+    EXPECT_EQ(copies, 1);
+    EXPECT_FALSE(KOVOsmExternalServices::IsSynchronizing(feature_.GetObject(), Keys::DrwParmExtLinkLinkToParm));
+
+    mass_->Valuate(3.0);
+    Copy::meanwhile = [this] { mass_->Valuate(4.0); };
+    EXPECT_EQ(Synchronize(), S_OK);
+    EXPECT_EQ(GetStatus(), 0) << "changed while it was copied";
+    Copy::meanwhile = [this] { LinkTo(part_.GetObject()); };
+    EXPECT_EQ(Synchronize(), S_OK);
+    EXPECT_EQ(GetStatus(), 0) << "another target, never copied";
+}
+
+TEST_F(ProductLinks, SeeEveryChangeOfComponents)
+{
+    const KOVISpecObject_var sheet = part_->CreateSheet("Sheet", 420, 297), view = part_->CreateView(sheet, "", 0, 0),
+                             text = part_->GetContainer()->CreateFeature("DrwText"),
+                             other = part_->GetContainer()->CreateFeature("DrwText");
+    const KOVISpecAttrAccess_var elements = view, string = text;
+    elements->SetSpecObject(elements->GetAttrKey("Elements"), text);
+    ASSERT_EQ(LinkTo(view.GetObject()), S_OK);
+    EXPECT_EQ(Synchronize(), S_OK);
+    for (const char* value : {"first", "second", "third"}) { // nobody updates the part meanwhile
+        string->SetString(string->GetAttrKey("RTFString"), value);
+        EXPECT_EQ(GetStatus(), 0) << value;
+        EXPECT_EQ(Synchronize(), S_OK);
+        EXPECT_EQ(GetStatus(), 1) << value;
+    }
+    elements->SetSpecObject(elements->GetAttrKey("Elements"), other);
+    EXPECT_EQ(GetStatus(), 0);
+    EXPECT_EQ(Synchronize(), S_OK);
+    view->RemoveComponent(text);
+    EXPECT_EQ(GetStatus(), 0);
 }
 
 TEST_F(ProductLinks, NameAttributesOfWhatADescriptorDesignates)

@@ -13,6 +13,6 @@ public:
     virtual HRESULT GetSupport(KOVBaseUnknown_var& support) = 0;
     /// The object that gives it its scale; null for an annotation that lies in a view only.
     virtual HRESULT GetReferenceObject(KOVBaseUnknown_var& reference) = 0;
-    /// Scale of the reference object.
+    /// How large the annotation is in the coordinates of the reference object: in a view of scale 2, 0.5.
     virtual HRESULT GetScale(double& scale) = 0;
 };

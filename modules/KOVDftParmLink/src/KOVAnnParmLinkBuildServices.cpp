@@ -21,6 +21,7 @@ constexpr int FirstVersionWithNewScales = 52100;
 /// Whether a link keeps its value until it is synchronised, by the settings of its drawing.
 bool IsWaiting(KOVBaseUnknown* link)
 {
+    if (KOVOsmExternalServices::IsSynchronizing(link, Keys::DrwParmExtLinkLinkToParm)) return false;
     const KOVDibSettingsProvider_var settings = KOVDibSettingsToolbox::GetDibSettingsProvider(link);
     if (!settings || settings->GetExternalLinkSetting() != 0) return false;
     int status = 4;
