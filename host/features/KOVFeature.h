@@ -131,6 +131,7 @@ private:
         WithComponents, ///< nothing of it has to be built, but something that belongs to it
         Outdated,
     };
+    friend bool KOVISpecObject::WaitsForBuild();
     /// Whether there is something to compute in features of this type.
     bool HasBuild() const;
     State GetStateWithComponents() const { return HasBuild() ? State::Outdated : State::WithComponents; }
@@ -169,4 +170,5 @@ private:
     unsigned revision_ = 0;
     int stuckIn_ = 0; ///< the run in which it could not be brought up to date
     bool building_ = false, updating_ = false, removing_ = false;
+    bool waitsForBuild_ = false; ///< in its update
 };

@@ -3,6 +3,7 @@
 #include "KOVDftTextToolbox.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
 #include "KOVIDrwText.h"
 #include "KOVIVisProperties.h"
 #include "KOVMathConstant.h"
@@ -46,24 +47,34 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
     float angle = float(text->GetOrientation() * KOVDegreeToRadian);
     KOVDftTextToolbox::ComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, angle, reference,
                                              float(KOVGetViewAngle(text)), version, mirrorMode, angle);
-    const bool turnedAround = mirrorMode == 2 || mirrorMode == 3;
-    return KOVMath2x2Matrix::Rotation(angle) * (turnedAround ? -direction : direction);
+    const bool isUpsideDown = mirrorMode == 1 || mirrorMode == 3, isBackwards = mirrorMode == 2 || mirrorMode == 3;
+    const KOVMath2x2Matrix mirror({isBackwards ? -1. : 1, 0}, {0, isUpsideDown ? -1. : 1});
+    return KOVMath2x2Matrix::Rotation(angle) * mirror * direction;
 }
 
-int KOVChooseAnchorPoint(const KOVIDrwEltWithLeader_var& element, const KOVMathPoint2D& lastPoint, bool toDrawInSpace)
+KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, int stored,
+                                      const std::optional<KOVMathPoint2D>& lastPoint, bool toDrawInSpace)
 {
     KOVListValKOVMathPoint2D anchors;
     KOVRawCollint available;
     element->GetLeaderAnchorPoints(anchors, available);
+    if (stored >= 1 && stored <= anchors.Size()) return {stored, anchors[stored], true};
     int nearest = 0;
     double distance = HUGE_VAL;
-    for (int i = 1; i <= anchors.Size(); ++i) {
-        const double way = anchors[i].DistanceTo(lastPoint);
+    for (int i = 1; lastPoint && i <= anchors.Size(); ++i) {
+        const double way = anchors[i].DistanceTo(*lastPoint);
         if (toDrawInSpace ? way >= distance || available.GetAt(i) != 1 : way > distance) continue;
         distance = way;
         nearest = i;
     }
-    return nearest;
+    return {nearest ? nearest : stored, anchors.GetAt(nearest)};
+}
+
+int KOVGetPointToHangOn(const KOVIDrwLeader_var& leader, int stored)
+{
+    const int count = leader->GetNbPoints();
+    if (stored < 1 || count == 0) return 0;
+    return stored > count ? 1 : stored;
 }
 
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader)
