@@ -1,4 +1,5 @@
 #include "KOVDrwAnnotationAdapter.h"
+#include "KOVAnnAssociativityServices.h"
 #include "KOVAnnAttributes.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
@@ -8,7 +9,6 @@
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwTextModify.h"
-#include "KOVDrwTextServices.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnElementWithShapes.h"
