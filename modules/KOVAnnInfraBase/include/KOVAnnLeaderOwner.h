@@ -5,6 +5,7 @@
 
 KOV_DECLARE_HANDLE(KOVIDrwEltWithLeader);
 KOV_DECLARE_HANDLE(KOVIDrwLeader);
+class KOVISpecAttrKey;
 
 // What leaders take from the annotation that they belong to.
 
@@ -34,6 +35,11 @@ KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, i
 /// The point of a leader that one with this stored number hangs on: 0 is where the leader itself starts, and a number
 /// that it doesn't have counts as 1.
 int KOVGetPointToHangOn(const KOVIDrwLeader_var& leader, int stored);
+
+/// Puts a leader at the end of the list of an annotation or of another leader, with the look of the annotation. It
+/// leaves the one that it belonged to, and takes along what hangs on it. Nothing changes for a leader that is deleted,
+/// is in the list already, or has the new owner hanging on itself.
+void KOVTakeLeader(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOVIDrwLeader_var& leader);
 
 /// Gives a new leader the colour and lines of its annotation.
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader);

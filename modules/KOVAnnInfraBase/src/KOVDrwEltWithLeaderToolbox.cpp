@@ -90,10 +90,10 @@ void KOVDrwEltWithLeaderToolbox::GetAvailableLdrAncDandV(const KOVIDrwEltWithLea
     const bool leftAndRight = deltas.Size() == 2 || (isText && frameType < 0);
     KOVListValKOVMathDirection2D found =
         KOVGetFrameAnchorVectors(leftAndRight ? KOVFrameNone : KOVDrwFrameType(std::abs(frameType)));
-    const bool isAround = found.Size() > 2;
+    const bool isAround = found.Size() > 2, hasCentre = frameType > 0 && KOVIDftDatumFeature_var(element);
     if (isAround && (deltas.Size() == 1 || frameType < 0))
         found = {none};
-    else if (deltas.Size() == found.Size() + 1 || (isAround && deltas.Size() == 9))
+    else if (deltas.Size() == found.Size() + 1 || ((isAround || hasCentre) && deltas.Size() == 9))
         found.Append(none); // the centre of a datum feature
     vectors.Append(found);
 }
