@@ -4,6 +4,7 @@
 #include "KOVDrwTextDefinitions.h"
 #include "KOVHostData.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnnTextFactory.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
@@ -89,6 +90,18 @@ TEST_F(LeaderStart, IsWhereTheTextIsDrawn)
         ExpectDrawnFromItsStart(text, leader);
         EXPECT_EQ(leader->GetStoredAnchorPoint(), each.anchor);
     }
+}
+
+TEST_F(LeaderStart, LeavesTheLettersOfANewTextFree)
+{
+    KOVBaseUnknown_var text;
+    ASSERT_EQ(KOVIAnnTextFactory_var(view_)->CreateText({50, 60}, text), S_OK);
+    KOVIDrwText_var(text)->SetStringAt("bush", 0, 0);
+    const KOVIDrwLeader_var leader = Hang(text, {50, 30}, 2);
+    leader->AddPoint(1, 52, 75); // through the letters
+    const Points line = GetDrawnLine(text, {50, 30});
+    ASSERT_GE(line.Size(), 2);
+    EXPECT_LT(line[2].GetY(), 61) << "it ends below them";
 }
 
 TEST_F(LeaderStart, LiesOnTheLeaderThatItHangsOn)
