@@ -133,6 +133,7 @@ private:
         WithComponents, ///< nothing of it has to be built, but something that belongs to it
         Outdated,
     };
+    friend bool KOVISpecObject::WaitsForBuild();
     /// Whether there is something to compute in features of this type.
     bool HasBuild() const;
     State GetStateWithComponents() const { return HasBuild() ? State::Outdated : State::WithComponents; }
@@ -172,4 +173,5 @@ private:
     std::uint64_t revision_ = 0; ///< without the components
     int stuckIn_ = 0;            ///< the run in which it could not be brought up to date
     bool building_ = false, updating_ = false, removing_ = false;
+    bool waitsForBuild_ = false; ///< in its update
 };

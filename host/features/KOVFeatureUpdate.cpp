@@ -14,6 +14,12 @@ int KOVISpecObject::Build()
     return feature ? feature->Build(*this) : DoBuild();
 }
 
+bool KOVISpecObject::WaitsForBuild()
+{
+    const KOVFeature* feature = KOVSysDynamicCast<KOVFeature>(this);
+    return feature && feature->waitsForBuild_;
+}
+
 // --- marks
 
 bool KOVFeature::HasBuild() const
@@ -190,12 +196,15 @@ int KOVFeature::Update(const KOVBaseUnknown_var& domain)
     const KOVBaseUnknown_var self(this);
     const KOVUpdateRun run;
     struct End {
-        bool& updating;
-        ~End() { updating = false; }
-    } const end{updating_ = true};
+        KOVFeature& feature;
+        ~End() { feature.updating_ = feature.waitsForBuild_ = false; }
+    } const end{*this};
+    updating_ = true;
 
+    waitsForBuild_ = HasBuild();
     if (state_ == State::Outdated) FindDependencies();
     bool goesWell = UpdateDependencies(domain);
+    waitsForBuild_ = false;
     const int result = state_ == State::UpToDate ? 0 : KOVISpecObject_var(self)->Build();
     if (result != 0 || IsNull()) return result;
     if (events_) events_->Publish(KOVUpdateEvent);

@@ -36,6 +36,8 @@ public:
     /// 0 for success; when something that it depends on can't be built, it is built nevertheless, and again at the next
     /// update. May raise a KOVError of its own build.
     virtual int Update(const KOVBaseUnknown_var& domain = nullptr) = 0;
+    /// Whether the feature is being updated, and its own build comes after that of its components.
+    bool WaitsForBuild();
     virtual bool IsUpToDate(const KOVBaseUnknown_var& domain = nullptr) = 0;
     virtual void SetUpToDate(bool upToDate) = 0;
 

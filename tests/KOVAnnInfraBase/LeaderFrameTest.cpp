@@ -236,7 +236,7 @@ TEST(LeaderFrame, OffersAnchorPointsByTheKindOfElement)
 
 TEST(LeaderFrame, SaysInWhichDirectionLeadersLeave)
 {
-    const KOVIDrwEltWithLeader_var element(new FramedElement), text(new FramedText);
+    const KOVIDrwEltWithLeader_var element(new FramedElement), text(new FramedText), datum(new FramedDatum);
     const KOVMathDirection2D left(-1, 0), right(1, 0), none(0, 0);
     const struct {
         const KOVIDrwEltWithLeader_var& element;
@@ -247,7 +247,7 @@ TEST(LeaderFrame, SaysInWhichDirectionLeadersLeave)
         {text, -KOVFrameRectangle, 8, 2, left, right}, {element, -KOVFrameRectangle, 8, 1, none, none},
         {element, KOVFrameCircle, 1, 1, none, none},   {element, KOVFrameCircle, 9, 9, left, none},
         {element, KOVFrameTriangle, 7, 7, left, none}, {element, KOVFrameSticking, 3, 3, left, none},
-        {element, KOVFrameNone, 1, 2, left, right},
+        {element, KOVFrameNone, 1, 2, left, right},    {datum, KOVFrameSticking, 9, 3, left, none},
     };
     for (const auto& each : Cases) {
         KOVRawColldouble deltas(each.deltas, 5);

@@ -175,13 +175,12 @@ TEST_F(AnnotationVisu, EndsLeadersAtAnchorPoints)
         double direction;
     } Cases[] = {{0, {140, 75}, {{40, 25}, {26, 5}, {20, 5}}, 1},  {0, {80, 75}, {{-20, 25}, {-4, 5}, {0, 5}}, -1},
                  {0, {110, 75}, {{10, 25}, {26, 5}, {20, 5}}, 1},  {1, {140, 75}, {{40, 25}, {-4, 5}, {0, 5}}, -1},
-                 {-1, {140, 75}, {{40, 25}, {26, 5}, {20, 5}}, 1}, {3, {}, {}, 0}};
+                 {-1, {140, 75}, {{40, 25}, {26, 5}, {20, 5}}, 1}, {3, {140, 75}, {{40, 25}, {26, 5}, {20, 5}}, 1}};
     for (const auto& each : Cases) {
         leader->SetPoint(1, each.head.GetX(), each.head.GetY());
         leader->SetAnchorPoint(each.anchor);
         const DrawnLeader& drawn = Draw();
         EXPECT_EQ(drawn.line, each.line) << "anchor " << each.anchor;
-        if (each.line.IsEmpty()) continue;
         EXPECT_EQ(drawn.data.AnchorPointIndex, 2);
         EXPECT_EQ(drawn.data.AnchorDirection.GetX(), each.direction);
         EXPECT_EQ(drawn.data.MovableSize, 10) << "half of the board's length";

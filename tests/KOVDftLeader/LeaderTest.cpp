@@ -3,6 +3,7 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVError.h"
 #include "KOVIDrwLeaderModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIOsmExtendable.h"
@@ -189,6 +190,93 @@ TEST_F(Leader, IsChangedWithTheConsentOfTheApplication)
     KOVIDftLeader_var refused;
     EXPECT_EQ(owner_->AddLeader(0, {1, 1}, refused, KOVSymbolNone), E_FAIL);
     EXPECT_FALSE(refused);
+}
+
+TEST_F(Leader, IsAskedForBeforeAnyGoes)
+{
+    AddApplication();
+    Listen(note_);
+    AddLeader(1, {150, 50});
+    ProtectedLeader = AddLeader(2, {150, 60});
+    AddLeader(1, {150, 70});
+    TakeLog();
+    EXPECT_EQ(owner_->RemoveLeader(0), E_FAIL);
+    EXPECT_EQ(element_->GetNbLeader(), 3);
+    EXPECT_EQ(TakeLog(), "remove? remove? ");
+    ProtectedLeader = nullptr;
+    EXPECT_EQ(owner_->RemoveLeader(4), S_OK);
+    EXPECT_EQ(TakeLog(), "none? ") << "nothing went";
+    EXPECT_EQ(owner_->RemoveLeader(0), S_OK);
+    EXPECT_EQ(element_->GetNbLeader(), 0);
+    EXPECT_EQ(TakeLog(), "remove? remove? remove? removed OnAnnRemoveLeader ");
+}
+
+TEST_F(Leader, IsNotToldOfWhereNothingChanged)
+{
+    AddApplication();
+    Listen(note_);
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
+    TakeLog();
+    leader->SetPoint(7, 1, 1);
+    leader->AddPoint(7, 1, 1);
+    leader->RemovePoint(7);
+    leader->AddGap({140, 50}, {140, 50});
+    leader->RemoveGap(3);
+    EXPECT_EQ(TakeLog(), "modify? modify? modify? modify? modify? ");
+}
+
+TEST_F(Leader, EndsWithWhatTheApplicationDeletesWhenAsked)
+{
+    AddApplication();
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50}), other = AddLeader(2, {150, 60});
+    ApplicationDoes = [&] { KOVAnnModelToolbox::DeleteSpec(leader.GetObject()); };
+    EXPECT_EQ(leader->AddGap({140, 42}, {130, 34}), E_FAIL);
+    ApplicationDoes = [&] { KOVAnnModelToolbox::DeleteSpec(other.GetObject()); };
+    EXPECT_EQ(owner_->RemoveLeader(1), E_FAIL);
+
+    KOVIDftLeader_var added;
+    ApplicationDoes = [&] { view_->RemoveComponent(note_); };
+    EXPECT_EQ(owner_->AddLeader(0, {1, 1}, added, KOVSymbolNone), E_FAIL);
+    EXPECT_FALSE(added);
+    for (const KOVISpecObject_var& root : container_->ListRoots()) EXPECT_STRNE(root->GetType(), "DrwLeader");
+}
+
+TEST_F(Leader, GoesAgainWhenTheApplicationFailsToHearOfIt)
+{
+    AddApplication();
+    const int features = container_->GetNumberOfFeatures();
+    KOVIDftLeader_var added;
+    ApplicationFails = true;
+    EXPECT_THROW(owner_->AddLeader(1, {1, 1}, added, KOVSymbolNone), KOVError::ThrowSmartPtr);
+    EXPECT_FALSE(added);
+    EXPECT_EQ(element_->GetNbLeader(), 0);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+}
+
+TEST_F(Leader, GoesToAnotherNoteWithItsBranches)
+{
+    const KOVISpecObject_var other = Add(GetNoteType());
+    const KOVIDrwEltWithLeader_var otherElement = other;
+    const KOVIDrwLeader_var leader = AddLeader(1, {150, 50});
+    KOVIDrwLeader_var branch, twig;
+    KOVIDrwEltWithLeader_var(leader)->AddLeader(1, {150, 60}, KOVSymbolNone, branch);
+    KOVIDrwEltWithLeader_var(branch)->AddLeader(1, {150, 70}, KOVSymbolNone, twig);
+    KOVISpecAttrAccess_var(twig)->SetSpecObject(Keys::DrwLeaderAttachElem, note_); // as older documents have it
+    for (int time : {1, 2}) {
+        otherElement->AddLeader(leader);
+        EXPECT_EQ(element_->GetNbLeader(), 0) << time;
+        EXPECT_EQ(otherElement->GetNbLeader(), 1) << time;
+    }
+    for (const KOVIDrwLeader_var& each : {leader, branch, twig}) EXPECT_TRUE(each->GetAttachElement() == other);
+    KOVIDrwEltWithLeader_var(twig)->AddLeader(leader);
+    EXPECT_EQ(otherElement->GetNbLeader(), 1) << "it can't hang on its own branch";
+    view_->RemoveComponent(note_);
+    EXPECT_FALSE(twig.IsNull());
+
+    element_->AddLeader(nullptr);
+    otherElement->AddLeader(twig);
+    EXPECT_EQ(KOVIDrwEltWithLeader_var(branch)->GetNbLeader(), 0);
+    EXPECT_TRUE(twig->GetAttachElement() == other);
 }
 
 TEST_F(Leader, StaysWhenTheApplicationCannotBeAsked)

@@ -129,9 +129,10 @@ TEST_F(LeaderVisu, DrawsTheLeadersThatHangOnALeader)
     const KOVISpecObject_var hanging = Draw(AddTo(leader, "LeaderList", "DrwLeader"), {{80, 10}}, 2);
     Draw(AddTo(hanging, "LeaderList", "DrwLeader"), {{90, 5}}, 1);
     const Picture picture(leader);
-    ASSERT_EQ(picture.CountLeaders(), 3) << "all but the one without a point to hang on";
-    picture.ExpectLine(2, {{80, 10}, {30, 20}}, "hanging on point 2");
-    picture.ExpectLine(3, {{90, 5}, {80, 10}}, "hanging on that one");
+    ASSERT_EQ(picture.CountLeaders(), 4);
+    picture.ExpectLine(2, {{70, 70}, {12, 20}}, "hanging where the leader starts");
+    picture.ExpectLine(3, {{80, 10}, {30, 20}}, "hanging on point 2");
+    picture.ExpectLine(4, {{90, 5}, {80, 10}}, "hanging on that one");
     KOVIDrwLeader_var(hanging)->SetAttachElement(annotation);
     Picture(hanging).ExpectLine(1, {{80, 10}, {30, 20}}, "by itself");
 }

@@ -1,6 +1,7 @@
 #include "NoteWithLeaders.h"
 #include "KOVDrwAnnotationAdapter.h"
 #include "KOVEDftAnnEltWithLeaderExt.h"
+#include "KOVError.h"
 #include "KOVIOsmExtendable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
@@ -77,14 +78,24 @@ public:
     void LeaderAdded(const KOVIDftLeader_var& leader, int anchor) override
     {
         Note((leader ? "added " : "none ") + std::to_string(anchor));
+        if (ApplicationFails) (new KOVError(1))->raise();
     }
-    HRESULT CheckRemoveLeader(const KOVIDftLeader_var& leader) override { return Ask(leader ? "remove?" : "none?"); }
+    HRESULT CheckRemoveLeader(const KOVIDftLeader_var& leader) override
+    {
+        const HRESULT answer = Ask(leader ? "remove?" : "none?");
+        return leader && leader == ProtectedLeader ? E_FAIL : answer;
+    }
     void LeaderRemoved() override { Note("removed"); }
     HRESULT CheckModifyLeader(const KOVIDftLeader_var& leader) override { return Ask(leader ? "modify?" : "none?"); }
     void LeaderModified(const KOVIDftLeader_var&) override { Note("modified"); }
 
 private:
-    static HRESULT Ask(const std::string& question) { return Note(question), ApplicationRefuses ? E_FAIL : S_OK; }
+    static HRESULT Ask(const std::string& question)
+    {
+        Note(question);
+        if (const auto act = std::exchange(ApplicationDoes, nullptr)) act();
+        return ApplicationRefuses ? E_FAIL : S_OK;
+    }
 };
 
 } // namespace
@@ -95,7 +106,9 @@ const char* NoteWithLeaders::GetToleranceType() { return ToleranceType; }
 NoteWithLeaders::NoteWithLeaders()
 {
     annotation_->SetPosition(100, 20);
-    ApplicationRefuses = NoteIsShownByProxy = false;
+    ApplicationRefuses = ApplicationFails = NoteIsShownByProxy = false;
+    ApplicationDoes = nullptr;
+    ProtectedLeader = nullptr;
 }
 
 KOVIDrwLeader_var NoteWithLeaders::AddLeader(int anchor, const KOVMathPoint2D& head)

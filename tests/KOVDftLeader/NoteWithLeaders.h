@@ -5,12 +5,19 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "TestDrawing.h"
+#include <functional>
 
 using Points = KOVListValKOVMathPoint2D;
 
 /// While it is set, the application allows nothing.
 inline bool ApplicationRefuses = false;
 inline bool NoteIsShownByProxy = false;
+/// What the application does while it is asked.
+inline std::function<void()> ApplicationDoes;
+/// Whether it raises an error when it hears of a new leader.
+inline bool ApplicationFails = false;
+/// What it never lets go.
+inline KOVIDftLeader_var ProtectedLeader;
 
 /// A note at (100, 20), 10 long, with two anchor points: 1 at its start and 2 at its end. Leaders leave it to either
 /// side along its line. Its build is noted as "note built".

@@ -25,7 +25,8 @@ public:
     /// The symbol at the head; negative: the standard's own.
     virtual void SetSymbolType(KOVSymbolType type) = 0;
     virtual KOVSymbolType GetSymbolType() = 0;
-    /// Number of the element's anchor point that the leader starts from; 0: the nearest.
+    /// Number of the element's anchor point that the leader starts from; 0: the nearest, or where the leader starts that
+    /// this one hangs on.
     virtual void SetAnchorPoint(int number) = 0;
     /// The anchor point in use, and whether it is stored or was chosen as the nearest.
     virtual void GetAnchorPoint(int& number, bool& stored) = 0;

@@ -6,6 +6,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysAnn3DLeader.h"
 #include "KOVKeysDrwLeader.h"
+#include "KOVNewFeature.h"
 
 namespace {
 
@@ -37,10 +38,11 @@ KOVIDrwLeader_var KOVAnnLeaderFactory::CreateLeader(const KOVIContainer_var& con
     const auto leader = Create<KOVIDrwLeader>(container, "DrwLeader", "DraftCatalog.feat",
                                               KOVKeySetDraftCatalog::DrwLeaderLeadAngletype);
     if (!leader) return nullptr;
+    KOVNewFeature made(leader);
     leader->SetAnchorPoint(anchorPoint);
     leader->SetSymbolType(symbol);
     for (int i = 1; i <= points.Size(); ++i) leader->AddPoint(i - 1, points[i].GetX(), points[i].GetY());
-    return leader;
+    return made.Keep();
 }
 
 KOVIAnn3DLeader_var KOVAnnLeaderFactory::Create3DLeader(const KOVIContainer_var& container, int anchorPoint, double x,
@@ -49,8 +51,9 @@ KOVIAnn3DLeader_var KOVAnnLeaderFactory::Create3DLeader(const KOVIContainer_var&
     const auto leader = Create<KOVIAnn3DLeader>(container, "Ann3DLeader", "AnnCatalog.feat",
                                                 KOVKeySetAnnCatalog::Ann3DLeaderLeadAngletype);
     if (!leader) return nullptr;
+    KOVNewFeature made(leader);
     leader->SetAnchorPoint(anchorPoint);
     leader->SetSymbolType(symbol);
     leader->AddPoint(0, x, y, z);
-    return leader;
+    return made.Keep();
 }

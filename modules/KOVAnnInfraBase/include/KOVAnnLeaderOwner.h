@@ -4,6 +4,8 @@
 #include <optional>
 
 KOV_DECLARE_HANDLE(KOVIDrwEltWithLeader);
+KOV_DECLARE_HANDLE(KOVIDrwLeader);
+class KOVISpecAttrKey;
 
 // What leaders take from the annotation that they belong to.
 
@@ -14,14 +16,30 @@ double KOVGetViewAngle(const KOVBaseUnknown_var& annotation);
 /// none for an unknown one.
 std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& annotation, int reference);
 
-/// A direction in an annotation's own frame, as it is seen in the view. A mirrored text turns it around; without
-/// annotation it stays.
+/// A direction in an annotation's own frame, as it is seen in the view: mirrored with a text, and turned with the
+/// annotation. Without one it stays.
 KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction);
 
-/// The anchor point of a leader that has none stored: the nearest to its last point, of equally near ones the last, and
-/// 0 when there is none. A leader in space is drawn from an available one, of equally near ones from the first.
-int KOVChooseAnchorPoint(const KOVIDrwEltWithLeader_var& element, const KOVMathPoint2D& lastPoint,
-                         bool toDrawInSpace = false);
+/// The anchor point that a leader starts from.
+struct KOVUsedAnchorPoint {
+    int number;
+    KOVMathPoint2D place;
+    bool isStored = false;
+};
+/// The stored one, or else, where the element hasn't got that, the nearest to the leader's last point, of equally near
+/// ones the last. A leader in space is drawn from an available one, of equally near ones from the first. Without any,
+/// or without a last point, the stored number is answered.
+KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, int stored,
+                                      const std::optional<KOVMathPoint2D>& lastPoint, bool toDrawInSpace = false);
+
+/// The point of a leader that one with this stored number hangs on: 0 is where the leader itself starts, and a number
+/// that it doesn't have counts as 1.
+int KOVGetPointToHangOn(const KOVIDrwLeader_var& leader, int stored);
+
+/// Puts a leader at the end of the list of an annotation or of another leader, with the look of the annotation. It
+/// leaves the one that it belonged to, and takes along what hangs on it. Nothing changes for a leader that is deleted,
+/// is in the list already, or has the new owner hanging on itself.
+void KOVTakeLeader(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOVIDrwLeader_var& leader);
 
 /// Gives a new leader the colour and lines of its annotation.
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader);

@@ -1,4 +1,5 @@
 #include "KOVAnnAssociativityServices.h"
+#include "KOVAnnLeaders.h"
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
@@ -24,11 +25,10 @@ public:
         annotation->GetAssociativeOrientation(orientation);
         int link = Follow(position, orientation);
 
-        const KOVIDrwEltWithLeader_var element = mode_ == 0 ? annotation : nullptr;
-        const int count = element ? element->GetNbLeader() : 0;
-        for (int i = 1; i <= count && !link; ++i)
-            if (const KOVIDrwLeader_var leader = element->GetLeader(i))
-                link = Follow(leader->GetAssociativePosition(), leader->GetAssociativeOrientation());
+        if (mode_ == 0)
+            for (const KOVIDrwLeader_var& leader : KOVGetLeaders(annotation))
+                if (leader && !link)
+                    link = Follow(leader->GetAssociativePosition(), leader->GetAssociativeOrientation());
 
         if (!link && mode_ == 1 && AssociativityWalk(annotation, 2).Visit(target_)) return 2;
         return link;

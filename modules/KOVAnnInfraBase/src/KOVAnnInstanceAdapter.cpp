@@ -1,4 +1,5 @@
 #include "KOVAnnInstanceAdapter.h"
+#include "KOVAnnLeaders.h"
 #include "KOVCheck.h"
 #include "KOVIAnnAnnotation.h"
 #include "KOVIAnnAnnotationSet.h"
@@ -24,12 +25,8 @@ bool IsTied(const KOVIDrwAnnotation_var& annotation)
     annotation->GetAssociativePosition(position);
     annotation->GetAssociativeOrientation(orientation);
     if (position || orientation) return true;
-    const KOVIDrwEltWithLeader_var element = annotation;
-    const int count = element ? element->GetNbLeader() : 0;
-    for (int i = 1; i <= count; ++i) {
-        const KOVIDrwLeader_var leader = element->GetLeader(i);
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(annotation))
         if (leader && (leader->GetAssociativePosition() || leader->GetAssociativeOrientation())) return true;
-    }
     return false;
 }
 

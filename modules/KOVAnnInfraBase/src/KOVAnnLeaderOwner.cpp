@@ -1,9 +1,15 @@
 #include "KOVAnnLeaderOwner.h"
+#include "KOVAnnLeaders.h"
 #include "KOVAnnMirroring.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVCheck.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
 #include "KOVIDrwText.h"
+#include "KOVIModelEvents.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVMathConstant.h"
 #include "KOVMathTransformation2D.h"
@@ -46,24 +52,71 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
     float angle = float(text->GetOrientation() * KOVDegreeToRadian);
     KOVComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, angle, reference, float(KOVGetViewAngle(text)), version,
                              mirrorMode, angle);
-    const bool turnedAround = mirrorMode == 2 || mirrorMode == 3;
-    return KOVMath2x2Matrix::Rotation(angle) * (turnedAround ? -direction : direction);
+    const bool isUpsideDown = mirrorMode == 1 || mirrorMode == 3, isBackwards = mirrorMode == 2 || mirrorMode == 3;
+    const KOVMath2x2Matrix mirror({isBackwards ? -1. : 1, 0}, {0, isUpsideDown ? -1. : 1});
+    return KOVMath2x2Matrix::Rotation(angle) * mirror * direction;
 }
 
-int KOVChooseAnchorPoint(const KOVIDrwEltWithLeader_var& element, const KOVMathPoint2D& lastPoint, bool toDrawInSpace)
+KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, int stored,
+                                      const std::optional<KOVMathPoint2D>& lastPoint, bool toDrawInSpace)
 {
     KOVListValKOVMathPoint2D anchors;
     KOVRawCollint available;
     element->GetLeaderAnchorPoints(anchors, available);
+    if (stored >= 1 && stored <= anchors.Size()) return {stored, anchors[stored], true};
     int nearest = 0;
     double distance = HUGE_VAL;
-    for (int i = 1; i <= anchors.Size(); ++i) {
-        const double way = anchors[i].DistanceTo(lastPoint);
+    for (int i = 1; lastPoint && i <= anchors.Size(); ++i) {
+        const double way = anchors[i].DistanceTo(*lastPoint);
         if (toDrawInSpace ? way >= distance || available.GetAt(i) != 1 : way > distance) continue;
         distance = way;
         nearest = i;
     }
-    return nearest;
+    return {nearest ? nearest : stored, anchors.GetAt(nearest)};
+}
+
+int KOVGetPointToHangOn(const KOVIDrwLeader_var& leader, int stored)
+{
+    const int count = leader->GetNbPoints();
+    if (stored < 1 || count == 0) return 0;
+    return stored > count ? 1 : stored;
+}
+
+namespace {
+
+/// Lets a leader, and those that hang on it, be attached to what owns them now.
+void Detach(const KOVIDrwLeader_var& leader, const KOVISpecObject_var& formerOwner)
+{
+    if (leader->GetAttachElement() == formerOwner) leader->SetAttachElement(nullptr);
+    for (const KOVIDrwLeader_var& hanging : KOVGetLeaders(leader))
+        if (hanging) Detach(hanging, formerOwner);
+}
+
+} // namespace
+
+void KOVTakeLeader(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOVIDrwLeader_var& leader)
+{
+    const KOVISpecObject_var target(owner), taken = leader;
+    const KOVISpecAttrAccess_var attributes(owner);
+    if (!target || taken.IsNull() || !KOVCheckHandle(attributes) || attributes->GetPositionInList(list, taken)) return;
+    KOVISpecObject_var annotation;
+    for (KOVISpecObject_var above = target; above; above = above->GetFather()) {
+        if (above == taken) return;
+        if (!annotation && KOVIDrwAnnotation_var(above)) annotation = above;
+    }
+    KOVGiveLook(annotation, leader);
+
+    const KOVISpecObject_var formerOwner = taken->GetFather(), formerElement = leader->GetAttachElement();
+    if (!formerOwner) {
+        attributes->SetSpecObject(list, taken);
+        return;
+    }
+    if (Failed(formerOwner->MoveToList(taken, target, list))) return;
+    if (formerElement) Detach(leader, formerElement);
+    const KOVIModelFather_var listeners = leader;
+    if (!listeners || !listeners->GetFathers().Locate(formerOwner)) return;
+    KOVIModelEvents_var(formerOwner)->DeconnectFrom(leader.GetObject());
+    KOVIModelEvents_var(target)->ConnectTo(leader.GetObject());
 }
 
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader)

@@ -1,6 +1,7 @@
 #include "KOVDrwAnnotationAdapter.h"
 #include "KOVAnnAssociativityServices.h"
 #include "KOVAnnAttributes.h"
+#include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVAssPositioningBehavior.h"
@@ -112,15 +113,10 @@ void KOVDrwAnnotationAdapter::BuildOrientation()
 
 void KOVDrwAnnotationAdapter::BuildLeaders()
 {
-    if (KOVIDrwEltWithLeader_var element = this)
-        for (int i = 1; i <= element->GetNbLeader(); ++i) {
-            const KOVIDrwLeader_var leader = element->GetLeader(i);
-            KOVISpecObject_var feature = leader;
-            if (KOVCheckHandle(leader) && KOVCheckHandle(feature)) feature->Build();
-        }
-    if (KOVIAnnEltWith3DLeader_var element = this)
-        for (int i = 1; i <= element->GetNb3DLeader(); ++i)
-            if (KOVISpecObject_var feature = element->Get3DLeader(i)) feature->Build();
+    for (const KOVISpecObject_var leader : KOVGetLeaders(this))
+        if (KOVCheckHandle(leader)) leader->Build();
+    for (const KOVISpecObject_var leader : KOVGet3DLeaders(this))
+        if (leader) leader->Build();
 }
 
 // --- associativity
@@ -263,10 +259,7 @@ void KOVDrwAnnotationAdapter::ManageOrientableImpact(const KOVIDrwAssociativeOri
 
 bool KOVDrwAnnotationAdapter::IsMoveAuthorized()
 {
-    KOVIDrwEltWithLeader_var element(this);
-    const int count = element ? element->GetNbLeader() : 0;
-    for (int i = 1; i <= count; ++i) {
-        const KOVIDrwLeader_var leader = element->GetLeader(i);
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(this)) {
         if (!leader || leader->GetNbPoints() != 1) continue;
         const KOVIDrwAssociativeOrientation_var orientation = leader->GetAssociativeOrientation();
         KOVIAnnOrientedElement_var oriented;
@@ -318,10 +311,7 @@ void KOVDrwAnnotationAdapter::DoMove(double dx, double dy)
         AnnounceMove(position);
     }
 
-    KOVIDrwEltWithLeader_var element(this);
-    const int count = element ? element->GetNbLeader() : 0;
-    for (int i = 1; i <= count; ++i) {
-        const KOVIDrwLeader_var leader = element->GetLeader(i);
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(this)) {
         if (!leader || !leader->GetAssociativeOrientation()) continue;
         if (KOVISpecObject_var feature = leader) feature->Build();
     }

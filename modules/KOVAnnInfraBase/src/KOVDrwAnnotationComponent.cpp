@@ -18,6 +18,7 @@
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVNewFeature.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -137,9 +138,8 @@ int KOVDrwAnnotationComponent::GetNbLeader() { return GetSize(this, Keys::DrwAnn
 
 void KOVDrwAnnotationComponent::AddLeader(const KOVIDrwLeader_var& leader)
 {
-    if (IsAReferenceForProxy() || leader.IsNull()) return;
-    KOVGiveLook(this, leader);
-    Append(this, Keys::DrwAnnotationComponentLeaderList, leader);
+    if (!IsAReferenceForProxy() && !leader.IsNull())
+        KOVTakeLeader(this, Keys::DrwAnnotationComponentLeaderList, leader);
 }
 
 HRESULT KOVDrwAnnotationComponent::AddLeader(int anchor, const KOVMathPoint2D& point, KOVSymbolType symbol,
@@ -151,9 +151,10 @@ HRESULT KOVDrwAnnotationComponent::AddLeader(int anchor, const KOVMathPoint2D& p
 
     bool extended = true;
     if (Succeeded(GetExtendedLeaderAnchorPointsAvailability(extended)) && !extended) anchor = 0;
-    leader = KOVAnnLeaderFactory::CreateLeader(container, anchor, point.GetX(), point.GetY(), symbol);
-    if (!KOVCheckHandle(leader)) return E_UNEXPECTED;
-    AddLeader(leader);
+    KOVNewFeature made(KOVAnnLeaderFactory::CreateLeader(container, anchor, point.GetX(), point.GetY(), symbol));
+    if (!KOVCheckHandle(made.Get())) return E_UNEXPECTED;
+    AddLeader(made.Get());
+    leader = made.Keep();
     return S_OK;
 }
 
@@ -239,10 +240,13 @@ HRESULT KOVDrwAnnotationComponent::Add3DLeader(int anchor, const KOVMathPoint& p
     if (IsAReferenceForProxy()) return S_FALSE;
     const KOVIContainer_var container = GetContainerOf(this);
     if (!container) return E_UNEXPECTED;
-    leader = KOVAnnLeaderFactory::Create3DLeader(container, anchor, point.GetX(), point.GetY(), point.GetZ(), symbol);
-    if (!leader) return E_FAIL;
-    KOVGiveLook(this, leader);
-    return Append(this, Keys::DrwAnnotationComponent3DLeaderList, leader);
+    KOVNewFeature made(
+        KOVAnnLeaderFactory::Create3DLeader(container, anchor, point.GetX(), point.GetY(), point.GetZ(), symbol));
+    if (!made) return E_FAIL;
+    KOVGiveLook(this, made.Get());
+    const HRESULT result = Append(this, Keys::DrwAnnotationComponent3DLeaderList, made.Get());
+    if (Succeeded(result)) leader = made.Keep();
+    return result;
 }
 
 void KOVDrwAnnotationComponent::Remove3DLeader(int leader)

@@ -1,6 +1,7 @@
 #include "KOVDrwEltWithLeaderToolbox.h"
 #include "KOVAnnFrameGeometry.h"
 #include "KOVAnnLeaderAnchor.h"
+#include "KOVAnnLeaders.h"
 #include "KOVAnnPolyline.h"
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "KOVCheck.h"
@@ -89,10 +90,10 @@ void KOVDrwEltWithLeaderToolbox::GetAvailableLdrAncDandV(const KOVIDrwEltWithLea
     const bool leftAndRight = deltas.Size() == 2 || (isText && frameType < 0);
     KOVListValKOVMathDirection2D found =
         KOVGetFrameAnchorVectors(leftAndRight ? KOVFrameNone : KOVDrwFrameType(std::abs(frameType)));
-    const bool isAround = found.Size() > 2;
+    const bool isAround = found.Size() > 2, hasCentre = frameType > 0 && KOVIDftDatumFeature_var(element);
     if (isAround && (deltas.Size() == 1 || frameType < 0))
         found = {none};
-    else if (deltas.Size() == found.Size() + 1 || (isAround && deltas.Size() == 9))
+    else if (deltas.Size() == found.Size() + 1 || ((isAround || hasCentre) && deltas.Size() == 9))
         found.Append(none); // the centre of a datum feature
     vectors.Append(found);
 }
@@ -162,11 +163,9 @@ HRESULT KOVDrwEltWithLeaderToolbox::SetExtendedLeaderAnchorPointsAvailability(co
         anchors->SetLeaderAnchor(-1, new KOVAnnLeaderAnchor(0, KOVAnnLeaderAnchor::DeltaWithoutViewScale, {0, 0}));
     if (extended) return S_OK;
 
-    for (int i = 1; i <= element->GetNbLeader(); ++i)
-        if (const KOVIDrwLeader_var leader = element->GetLeader(i)) leader->SetAnchorPoint(0);
-    if (KOVIAnnEltWith3DLeader_var inSpace = element)
-        for (int i = 1; i <= inSpace->GetNb3DLeader(); ++i)
-            if (const KOVIAnn3DLeader_var leader = inSpace->Get3DLeader(i); KOVCheckHandle(leader))
-                leader->SetAnchorPoint(0);
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(element))
+        if (leader) leader->SetAnchorPoint(0);
+    for (const KOVIAnn3DLeader_var& leader : KOVGet3DLeaders(element))
+        if (KOVCheckHandle(leader)) leader->SetAnchorPoint(0);
     return S_OK;
 }

@@ -1,4 +1,5 @@
 #include "KOVDrwUpdateDependenciesServices.h"
+#include "KOVAnnLeaders.h"
 #include "KOVCheck.h"
 #include "KOVIContainer.h"
 #include "KOVIDrwAnnotation.h"
@@ -94,10 +95,10 @@ HRESULT KOVDrwUpdateDependenciesServices::GetListLeaderDependencies(const KOVIDr
     if (!KOVCheckHandle(element)) return E_INVALIDARG;
     const TraceIndent indent;
     const int listed = dependencies.Size();
-    for (int i = element->GetNbLeader(); i >= 1; --i) {
-        KOVISpecObject_var leader = element->GetLeader(i);
-        if (!KOVCheckHandle(leader)) return E_UNEXPECTED;
-        Append(leader, dependencies);
+    const KOVListVal<KOVIDrwLeader_var> leaders = KOVGetLeaders(element);
+    for (int i = leaders.Size(); i >= 1; --i) {
+        if (!KOVCheckHandle(leaders[i])) return E_UNEXPECTED;
+        Append(leaders[i], dependencies);
     }
     return dependencies.Size() > listed ? S_OK : S_FALSE;
 }

@@ -3,6 +3,7 @@
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVAnnLeaderFactory.h"
 #include "KOVAnnLeaderOwner.h"
+#include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
@@ -19,6 +20,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVNewFeature.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -63,18 +65,21 @@ HRESULT KOVEDftAnnEltWithLeaderExt::AddLeader(int anchor, const KOVMathPoint2D& 
     const HRESULT found = KOVDftAnnotationToolBox::GetAppExtension(DoGetOsmExtendable().GetObject(), application);
     if (Failed(found)) return found;
     if (application && Failed(application->CheckAddLeader(anchor))) return E_FAIL;
+    if (feature.IsNull()) return E_FAIL; // the application deleted it
 
     bool standard = false;
     GetStandardBehavior(standard);
     if (standard) anchor = 0;
-    const KOVIDrwLeader_var made =
-        KOVAnnLeaderFactory::CreateLeader(container, anchor, head.GetX(), head.GetY(), symbol);
-    if (!KOVCheckHandle(made)) return E_UNEXPECTED;
-    element->AddLeader(made);
-    leader = made;
-    if (application) application->LeaderAdded(leader, anchor);
+    KOVNewFeature made(KOVAnnLeaderFactory::CreateLeader(container, anchor, head.GetX(), head.GetY(), symbol));
+    if (!KOVCheckHandle(made.Get())) return E_UNEXPECTED;
+    const KOVIDftLeader_var added = made.Get();
+    if (!added) return E_NOINTERFACE;
+    element->AddLeader(made.Get());
+    if (application) application->LeaderAdded(added, anchor);
     KOVAnnModelToolbox::ManageAnnModifListeners(GetImpl(), "OnAnnAddLeader");
-    return leader ? S_OK : E_NOINTERFACE;
+    if (made.Get().IsNull()) return E_FAIL; // one of them deleted it
+    leader = made.Keep();
+    return S_OK;
 }
 
 HRESULT KOVEDftAnnEltWithLeaderExt::RemoveLeader(int number)
@@ -85,9 +90,13 @@ HRESULT KOVEDftAnnEltWithLeaderExt::RemoveLeader(int number)
     KOVIDftAnnotationAppExtension_var application;
     const HRESULT found = KOVDftAnnotationToolBox::GetAppExtension(DoGetOsmExtendable().GetObject(), application);
     if (Failed(found)) return found;
-    KOVIDftLeader_var leader;
-    GetLeader(number, leader);
-    if (application && Failed(application->CheckRemoveLeader(leader))) return E_FAIL;
+    const KOVListVal<KOVIDrwLeader_var> present = KOVGetLeaders(element);
+    const KOVListVal<KOVIDrwLeader_var> removed = number == 0 ? present : KOVListVal{present.GetAt(number)};
+    if (application)
+        for (const KOVIDrwLeader_var& leader : removed)
+            if (Failed(application->CheckRemoveLeader(leader))) return E_FAIL;
+    if (!(KOVGetLeaders(element) == present)) return E_FAIL; // the application changed them itself
+    if (!removed.GetAt(1)) return S_OK;
 
     element->RemoveLeader(number);
     if (application) application->LeaderRemoved();
@@ -237,12 +246,11 @@ template <class Visit> void ForEachLeader(KOVEDftAnnEltWithLeaderExt* element, V
         if (!leader) KOVCheckMessage("Unable to get the leader");
         visit(leader);
     };
-    const KOVIDrwEltWithLeader_var plane(element);
-    const KOVIAnnEltWith3DLeader_var space(element);
-    int count = 0;
+    int count = 0; // 0 while a proxy shows the annotation
     element->GetNbLeader(count);
-    for (int i = 1; i <= count; ++i) call(plane->GetLeader(i));
-    for (int i = 1; space && i <= space->GetNb3DLeader(); ++i) call(space->Get3DLeader(i));
+    if (count > 0)
+        for (const KOVIDrwLeader_var& leader : KOVGetLeaders(element)) call(leader);
+    for (const KOVIAnn3DLeader_var& leader : KOVGet3DLeaders(element)) call(leader);
 }
 
 template <class Leader> int GetAnchorNumber(const Leader& leader)

@@ -1,4 +1,5 @@
 #include "KOVEDrwAnnotationDibUpgrade.h"
+#include "KOVAnnLeaders.h"
 #include "KOVCheck.h"
 #include "KOVCollections.h"
 #include "KOVIDrwAnnotationComponent.h"
@@ -24,8 +25,7 @@ bool UpgradeLeaders(const KOVIDrwEltWithLeader_var& element, KOVListValKOVBaseUn
     if (!KOVCheckHandle(element)) return false;
     if (visited.Locate(element)) return true;
     visited.Append(element);
-    for (int i = 1; i <= element->GetNbLeader(); ++i) {
-        const KOVIDrwLeader_var leader = element->GetLeader(i);
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(element)) {
         if (!leader) continue;
         UpgradeAssociations(leader->GetAssociativePosition(), leader->GetAssociativeOrientation());
         if (KOVIDrwLeaderModel_var model = leader) model->SetCurrentAssocVersion();

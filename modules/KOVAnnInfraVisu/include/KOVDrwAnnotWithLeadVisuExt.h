@@ -97,8 +97,9 @@ protected:
 private:
     struct Leaders;
     void AddLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader);
-    HRESULT DrawLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader, Points line);
-    void AddLeadersOfLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader,
+    /// Lengthens the line to the annotation, unless it can't.
+    HRESULT DrawLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader, Points& line);
+    void AddLeadersOfLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader, const KOVMathPoint2D& start,
                             KOVListValKOVBaseUnknown_var above);
     HRESULT FillRecord(const Leaders& leaders, const KOVIDrwLeader_var& leader, KOVDrwLeaderAndArrowVisuData& data);
     void ReadBlanking(KOVDrwLeaderAndArrowVisuData& data);

@@ -1,6 +1,7 @@
 #include "KOVAnnotation3DVisuToolbox.h"
 #include "KOV3DRep.h"
 #include "KOVAnn3DLeaderToolbox.h"
+#include "KOVAnnLeaders.h"
 #include "KOVCheck.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn3DPosition.h"
@@ -49,8 +50,7 @@ KOVRep_var Build(const KOVBaseUnknown_var& annotation, const KOVRep_var& flat)
     if (Succeeded(KOVAnn3DLeaderToolbox::BuildAnn3DLeaderRep(annotation, leaders)))
         for (const KOVRep_var& leader : leaders) rep->AddChild(leader);
     if (const KOVIAnnElementWithShapes_var shapes = annotation) AddShapes(shapes->GetShapes(), *rep);
-    if (const KOVIDrwEltWithLeader_var owner = annotation)
-        for (int i = 1; i <= owner->GetNbLeader(); ++i) AddShapes(owner->GetLeader(i), *rep);
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(annotation)) AddShapes(leader, *rep);
     return rep;
 }
 

@@ -1,5 +1,7 @@
 // The leaders in the picture of an annotation, and those that hang on them.
 #include "KOVAnnGeoToolbox.h"
+#include "KOVAnnLeaderOwner.h"
+#include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
@@ -44,8 +46,8 @@ int CountLeaders(const KOVIDrwEltWithLeader_var& element, KOVListValKOVBaseUnkno
 {
     if (!element || above.Locate(element)) return 0;
     above.Append(element);
-    int count = element->GetNbLeader();
-    for (int i = element->GetNbLeader(); i > 0; --i) count += CountLeaders(element->GetLeader(i), above);
+    int count = 0;
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(element)) count += 1 + CountLeaders(leader, above);
     return count;
 }
 
@@ -121,7 +123,7 @@ int KOVDrwAnnotWithLeadVisuExt::ManageLeader(const KOV2DBagRep_var& bag)
     GetPointsForFrame(*bag, leaders.contour);
     frameType_ = extended ? std::abs(frameType_) : -std::abs(frameType_);
     GetStandardForLeader(leaders.standard, leaders.gap);
-    for (int i = 1; i <= element->GetNbLeader(); ++i) AddLeader(leaders, element->GetLeader(i));
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(element)) AddLeader(leaders, leader);
     return count;
 }
 
@@ -145,13 +147,15 @@ void KOVDrwAnnotWithLeadVisuExt::AddLeader(const Leaders& leaders, const KOVIDrw
     if (!KOVCheckHandle(leader) || !KOVCheckHandle(KOVIDrwLeaderModel_var(leader)) ||
         !KOVCheckHandle(KOVIDrwTextProperties_var(this)))
         return;
-    const Points points = Map(leaders.toBag, leader->GetPoints());
-    if (points.IsEmpty()) return;
-    DrawLeader(leaders, leader, points);
-    AddLeadersOfLeader(leaders, leader, {});
+    Points line = Map(leaders.toBag, leader->GetPoints());
+    const int count = line.Size();
+    if (count == 0) return;
+    DrawLeader(leaders, leader, line);
+    const bool isDrawn = line.Size() > count;
+    AddLeadersOfLeader(leaders, leader, isDrawn ? line[count + 1] : leaders.toBag * leader->GetPoint(0), {});
 }
 
-HRESULT KOVDrwAnnotWithLeadVisuExt::DrawLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader, Points line)
+HRESULT KOVDrwAnnotWithLeadVisuExt::DrawLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader, Points& line)
 {
     constexpr int FirstWithNearestForNegative = 5, LastWithUnreliableSize = 5, FirstWithFontSize = 12;
     KOVDrwLeaderAndArrowVisuData data;
@@ -163,6 +167,7 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::DrawLeader(const Leaders& leaders, const KOV
     int version = 0, anchor = leader->GetStoredAnchorPoint();
     DoGetAnnVersion(version);
     if (anchor < 0) anchor = version < FirstWithNearestForNegative ? -anchor : 0;
+    if (anchor > leaders.vectors.Size()) anchor = 0; // another frame had it
 
     double size = 3;
     const HRESULT hasSize = KOVIDrwTextProperties_var(this)->GetFontSize(size);
@@ -197,18 +202,18 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::DrawLeader(const Leaders& leaders, const KOV
     return CreateLeader(leaders.bag, line, gaps, data);
 }
 
-/// Each ends on the leader that it hangs on.
+/// Each ends on the leader that it hangs on, whose line starts at `start`.
 void KOVDrwAnnotWithLeadVisuExt::AddLeadersOfLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader,
-                                                    KOVListValKOVBaseUnknown_var above)
+                                                    const KOVMathPoint2D& start, KOVListValKOVBaseUnknown_var above)
 {
-    const KOVIDrwEltWithLeader_var element = leader;
-    if (!element || above.Locate(leader)) return;
+    if (above.Locate(leader)) return;
     above.Append(leader);
-    for (int i = 1; i <= element->GetNbLeader(); ++i) {
-        const KOVIDrwLeader_var hanging = element->GetLeader(i);
+    for (const KOVIDrwLeader_var& hanging : KOVGetLeaders(leader)) {
         if (!hanging) continue;
         Points line = Map(leaders.toBag, hanging->GetPoints());
-        line.Append(leaders.toBag * leader->GetPoint(std::max(0, hanging->GetStoredAnchorPoint())));
+        const int number = KOVGetPointToHangOn(leader, hanging->GetStoredAnchorPoint());
+        const KOVMathPoint2D end = number ? leaders.toBag * leader->GetPoint(number) : start;
+        line.Append(end);
         KOVDrwLeaderAndArrowVisuData data;
         KOVRawColldouble gaps;
         hanging->GetGaps(gaps);
@@ -219,7 +224,7 @@ void KOVDrwAnnotWithLeadVisuExt::AddLeadersOfLeader(const Leaders& leaders, cons
             data.MovableBlanking = false;
             leaders.bag.AddChild(KOVDrwLeaderRep::CreateRep(line, gaps, data, nullptr));
         }
-        AddLeadersOfLeader(leaders, hanging, above);
+        AddLeadersOfLeader(leaders, hanging, end, above);
     }
 }
 

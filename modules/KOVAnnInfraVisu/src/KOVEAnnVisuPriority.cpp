@@ -1,4 +1,5 @@
 // The visual priority and the z-buffer mode that annotations keep, and hand on to what belongs to them.
+#include "KOVAnnLeaders.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -63,9 +64,7 @@ protected:
             explicit Guard(bool& flag) : on(flag) { on = true; }
             ~Guard() { on = false; }
         } const guard(isHandingOn_);
-        const KOVIDrwEltWithLeader_var element(this);
-        const int count = element ? element->GetNbLeader() : 0;
-        for (int i = 1; i <= count; ++i) Give(element->GetLeader(i), change);
+        for (const KOVIDrwLeader_var& leader : KOVGetLeaders(this)) Give(leader, change);
     }
     static void Give(const KOVIAnnVisuPriority_var& part, const Change& change)
     {

@@ -1,6 +1,7 @@
 #include "KOVDrwAnnToolbox.h"
 #include "KOVAnnExtensionLine.h"
 #include "KOVAnnGeoToolbox.h"
+#include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
@@ -136,8 +137,7 @@ public:
     /// False when one is missing.
     bool AddLeadersOf(const KOVIDrwEltWithLeader_var& element)
     {
-        for (int i = 1; i <= element->GetNbLeader(); ++i) {
-            const KOVIDrwLeader_var leader = element->GetLeader(i);
+        for (const KOVIDrwLeader_var& leader : KOVGetLeaders(element)) {
             if (!KOVCheckHandle(leader)) return false;
             AddLeader(leader);
         }

@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVAnnLeaderOwner.h"
 #include "KOVIDrwLeader.h"
 
 class KOVISpecAttrKey;
@@ -65,6 +66,11 @@ private:
     /// The element on which the leader's end lies: its father, or an element other than annotations that it is attached
     /// to.
     KOVISpecObject_var GetAnchoringElement();
+    KOVISpecObject_var GetOwningAnnotation();
+    /// The leader that this one hangs on; null for one that starts at an annotation.
+    KOVIDrwLeader_var GetParentLeader();
+    KOVUsedAnchorPoint FindAnchorPoint();
     KOVMathPoint2D ComputeEnd();
-    void SlideEnd(const KOVMathPoint2D& point);
+    /// False when that changes nothing.
+    bool SlideEnd(const KOVMathPoint2D& point);
 };

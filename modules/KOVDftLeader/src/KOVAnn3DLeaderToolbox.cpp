@@ -2,6 +2,7 @@
 #include "KOVAnn3DLeaderModelToolbox.h"
 #include "KOVAnn3DLeaderRep.h"
 #include "KOVAnnLeaderOwner.h"
+#include "KOVAnnLeaders.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
 #include "KOVDibTolerances.h"
@@ -129,7 +130,7 @@ HRESULT KOVAnn3DLeaderToolbox::BuildAnn3DLeaderRep(const KOVBaseUnknown_var& ann
 {
     const KOVIAnnEltWith3DLeader_var element = annotation;
     if (!element) return E_FAIL;
-    for (int i = 1; i <= element->GetNb3DLeader(); ++i) reps.Append(Build3DLeaderRep(element->Get3DLeader(i)));
+    for (const KOVIAnn3DLeader_var& leader : KOVGet3DLeaders(element)) reps.Append(Build3DLeaderRep(leader));
     return S_OK;
 }
 
@@ -146,13 +147,13 @@ HRESULT KOVAnn3DLeaderToolbox::ComputeStartPoints(const KOVIAnn3DLeader_var& lea
     position->GetPlane(plane);
     auto append = [&](const KOVMathPoint2D& point) { points.Append(plane.EvalPoint(point.GetX(), point.GetY())); };
 
-    int number = leader->GetStoredAnchorPoint();
-    if (const int count = leader->GetNbPoints(); number <= 0 && count > 0) {
+    std::optional<KOVMathPoint2D> last;
+    if (const int count = leader->GetNbPoints()) {
         double u = 0, v = 0;
         plane.Project(leader->GetPoint(count), u, v);
-        number = KOVChooseAnchorPoint(element, {u, v}, true);
+        last = {u, v};
     }
-    const KOVMathPoint2D anchor = element->GetLeaderAnchorPoint(number);
+    const auto [number, anchor, isStored] = KOVFindAnchorPoint(element, leader->GetStoredAnchorPoint(), last, true);
     if (IsUnderlined(annotation, standard)) {
         const bool isEndOfLine = number == 1 || number == 2;
         append(element->GetLeaderAnchorPoint(isEndOfLine ? 3 - number : number));

@@ -1,3 +1,5 @@
+#include "KOVAnnLeaderOwner.h"
+#include "KOVAnnLeaders.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
@@ -125,18 +127,24 @@ HRESULT FillLeaderVisuData(const KOVIDrwLeader_var& leader, Drawn& drawn)
 
 // --- drawing it
 
-/// Draws a leader from its head to the anchor point of an element; false when that offers none for it.
-bool AddLeader(KOV2DBagRep& bag, const KOVIDrwLeader_var& leader, const KOVIDrwEltWithLeader_var& element, Drawn& drawn,
-               const KOVMathTransformation2D& toBag)
+/// The anchor point of an element that a leader is drawn from; none where it has none stored.
+std::optional<KOVMathPoint2D> FindStart(const KOVIDrwEltWithLeader_var& element, int anchor)
 {
-    KOVListValKOVMathPoint2D anchors, points;
+    KOVListValKOVMathPoint2D anchors;
     KOVRawCollint available;
     if (element) element->GetLeaderAnchorPoints(anchors, available);
-    const int anchor = drawn.data.AnchorPointIndex;
-    if (anchors.IsEmpty() || anchor < 1) return false;
+    if (anchors.IsEmpty() || anchor < 1) return {};
+    return anchors[anchor > anchors.Size() ? 1 : anchor];
+}
+
+/// Draws a leader from its head to where it starts.
+void AddLeader(KOV2DBagRep& bag, const KOVIDrwLeader_var& leader, const KOVMathPoint2D& start, Drawn& drawn,
+               const KOVMathTransformation2D& toBag)
+{
+    KOVListValKOVMathPoint2D points;
     for (const KOVMathPoint2D& point : leader->GetPoints()) points.Append(toBag * point);
     const int count = points.Size();
-    points.Append(toBag * anchors[anchor > anchors.Size() ? 1 : anchor]);
+    points.Append(toBag * start);
 
     drawn.data.TailSymbol = KOVSymbolNone;
     drawn.data.AnchorPointIndex = count;
@@ -144,25 +152,27 @@ bool AddLeader(KOV2DBagRep& bag, const KOVIDrwLeader_var& leader, const KOVIDrwE
     KOVRawColldouble gaps;
     leader->GetGaps(gaps);
     bag.AddChild(KOVDrwLeaderRep::CreateRep(points, gaps, drawn.data, drawn.standard));
-    return true;
 }
 
-/// Draws the leaders that hang on a leader, and those that hang on them. `above` are the leaders on the way there.
-void AddLeadersOfLeader(KOV2DBagRep& bag, const KOVIDrwLeader_var& leader, const KOVMathTransformation2D& toBag,
-                        KOVListValKOVBaseUnknown_var above = {})
+/// Draws the leaders that hang on a leader, which starts at `start`, and those that hang on them. `above` are the
+/// leaders on the way there.
+void AddLeadersOfLeader(KOV2DBagRep& bag, const KOVIDrwLeader_var& leader, const KOVMathPoint2D& start,
+                        const KOVMathTransformation2D& toBag, KOVListValKOVBaseUnknown_var above = {})
 {
     constexpr int LiesInBag = 3;
     const KOVIDrwEltWithLeader_var element = leader;
     if (!KOVCheckHandle(element) || above.Locate(leader)) return;
     above.Append(leader);
-    for (int i = 1; i <= element->GetNbLeader(); ++i) {
-        const KOVIDrwLeader_var hanging = element->GetLeader(i);
+    for (const KOVIDrwLeader_var& hanging : KOVGetLeaders(element)) {
         Drawn drawn;
         if (!hanging || !KOVCheckSuccess(FillLeaderVisuData(hanging, drawn))) continue;
         const KOVMathTransformation2D placement = drawn.data.Version >= LiesInBag ? toBag : KOVMathTransformation2D();
         drawn.data.AnchorSymbol = 0;
         drawn.data.Version = 0;
-        if (AddLeader(bag, hanging, element, drawn, placement)) AddLeadersOfLeader(bag, hanging, toBag, above);
+        const int number = KOVGetPointToHangOn(leader, hanging->GetStoredAnchorPoint());
+        const KOVMathPoint2D end = number ? leader->GetPoint(number) : start;
+        AddLeader(bag, hanging, end, drawn, placement);
+        AddLeadersOfLeader(bag, hanging, end, toBag, above);
     }
 }
 
@@ -188,10 +198,11 @@ KOVRep_var BuildLeader(const KOVIDrwLeader_var& leader, const KOVISpecObject_var
     const auto placement = KOVMathTransformation2D::Scaling(KOVMathO2D, axis.Norm()), toBag = Invert(placement);
     const auto bag = MakeBag(placement);
     // One that hangs on another leader ends there, though it belongs to the annotation.
-    const KOVIDrwLeader_var parent = KOVISpecObject_var(leader)->GetFather();
-    const KOVIDrwEltWithLeader_var end = parent ? KOVIDrwEltWithLeader_var(parent) : KOVIDrwEltWithLeader_var(element);
-    if (!AddLeader(*bag, leader, end, drawn, toBag)) return nullptr;
-    AddLeadersOfLeader(*bag, leader, toBag);
+    const bool isHanging(KOVIDrwLeader_var(KOVISpecObject_var(leader)->GetFather()));
+    const auto start = isHanging ? leader->GetPoint(0) : FindStart(element, drawn.data.AnchorPointIndex);
+    if (!start) return nullptr;
+    AddLeader(*bag, leader, *start, drawn, toBag);
+    AddLeadersOfLeader(*bag, leader, *start, toBag);
     return bag;
 }
 
@@ -212,7 +223,7 @@ KOVRep_var BuildArrow(const KOVIDrwLeader_var& arrow, Drawn& drawn)
     KOVRawColldouble gaps;
     KOVIDftArrow_var(arrow)->GetGaps(gaps);
     bag->AddChild(KOVDrwLeaderRep::CreateRep(points, gaps, data, drawn.standard));
-    AddLeadersOfLeader(*bag, arrow, toBag);
+    AddLeadersOfLeader(*bag, arrow, arrow->GetPoint(arrow->GetNbPoints()), toBag);
     return bag;
 }
 

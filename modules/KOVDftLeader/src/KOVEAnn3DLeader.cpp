@@ -122,13 +122,15 @@ void KOVEAnn3DLeader::GetAnchorPoint(int& number, bool& stored)
 {
     number = GetStoredAnchorPoint();
     stored = number > 0;
-    const int count = stored ? 0 : GetNbPoints();
+    const int count = GetNbPoints();
     if (count == 0) return;
     const KOVISpecObject_var annotation = GetAnnotation();
     const KOVIDrwEltWithLeader_var element = annotation;
     const KOVIAnn3DPosition_var position = annotation;
     if (!KOVCheckPointer(element.Get()) || !KOVCheckPointer(position.Get())) return;
-    if (const int nearest = KOVChooseAnchorPoint(element, Project(position, GetPoint(count)))) number = nearest;
+    const KOVUsedAnchorPoint used = KOVFindAnchorPoint(element, number, Project(position, GetPoint(count)));
+    number = used.number;
+    stored = used.isStored;
 }
 
 KOVMathPoint KOVEAnn3DLeader::ComputeStart()

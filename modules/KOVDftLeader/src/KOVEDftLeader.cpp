@@ -64,7 +64,8 @@ public:
         const KOVIDrwLeader_var leader(this);
         if (!leader || number < 0) return E_FAIL;
         int anchor = 1;
-        if (number == 0) GetAnchorPoint(anchor);
+        const bool hangsOnLeader(KOVIDrwLeader_var(KOVISpecObject_var(this)->GetFather()));
+        if (number == 0 && !hangsOnLeader) GetAnchorPoint(anchor);
         if (anchor < 1) return E_FAIL;
         point = leader->GetPoint(number);
         return S_OK;

@@ -2,6 +2,7 @@
 // KOVEDrwLeaderAnchor.cpp.
 #include "KOVEDrwLeader.h"
 #include "KOVAnnAttributes.h"
+#include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVBinding.h"
@@ -33,16 +34,6 @@ void RefreshOffset(const KOVIDrwLeader_var& leader, const KOVMathPoint2D& end)
     orientation->Update();
     if (Failed(orientation->GetDirections(points, directions)) || directions.IsEmpty()) return;
     orientation->SetOffset(directions[1] * (end - (points.IsEmpty() ? leader->GetPoint(1) : points[1])));
-}
-
-/// The leaders that hang on a leader.
-KOVListVal<KOVIDrwLeader_var> GetHangingLeaders(const KOVIDrwEltWithLeader_var& leader)
-{
-    KOVListVal<KOVIDrwLeader_var> hanging;
-    const int count = leader ? leader->GetNbLeader() : 0;
-    for (int i = 1; i <= count; ++i)
-        if (const KOVIDrwLeader_var each = leader->GetLeader(i)) hanging.Append(each);
-    return hanging;
 }
 
 } // namespace
@@ -89,11 +80,14 @@ void KOVEDrwLeader::SetPoint(int number, double x, double y)
     if (Failed(change.GetResult())) return;
     const KOVISpecAttrAccess_var attributes(this);
     if (number == 0) {
-        SlideEnd({x, y});
-    } else if (KOVCheckHandle(attributes) && KOVGetLeaderPoints(attributes).Set(number, {x, y}) && number >= 2) {
-        RefreshOffset(this, GetPoint(2));
-        for (const KOVIDrwLeader_var& hanging : GetHangingLeaders(this))
-            RefreshOffset(hanging, GetPoint(hanging->GetStoredAnchorPoint()));
+        if (!SlideEnd({x, y})) return;
+    } else {
+        if (!KOVCheckHandle(attributes) || !KOVGetLeaderPoints(attributes).Set(number, {x, y})) return;
+        if (number >= 2) {
+            RefreshOffset(this, GetPoint(2));
+            for (const KOVIDrwLeader_var& hanging : KOVGetLeaders(this))
+                if (hanging) RefreshOffset(hanging, hanging->GetPoint(0));
+        }
     }
     change.Tell();
     TellListeners();
@@ -104,12 +98,12 @@ void KOVEDrwLeader::AddPoint(int after, double x, double y)
     const KOVLeaderChange change(this);
     if (Failed(change.GetResult())) return;
     const KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(attributes)) return;
-    if (KOVGetLeaderPoints(attributes).Insert(after, {x, y})) {
-        for (const KOVIDrwLeader_var& hanging : GetHangingLeaders(this))
-            if (const int anchor = hanging->GetStoredAnchorPoint(); anchor > after) hanging->SetAnchorPoint(anchor + 1);
-        KOVRemoveGap(attributes, 0);
+    if (!KOVCheckHandle(attributes) || !KOVGetLeaderPoints(attributes).Insert(after, {x, y})) return;
+    for (const KOVIDrwLeader_var& hanging : KOVGetLeaders(this)) {
+        const int anchor = hanging ? hanging->GetStoredAnchorPoint() : 0;
+        if (anchor > after) hanging->SetAnchorPoint(anchor + 1);
     }
+    KOVRemoveGap(attributes, 0);
     change.Tell();
 }
 
@@ -120,11 +114,12 @@ void KOVEDrwLeader::RemovePoint(int number)
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return;
     const auto lists = KOVGetLeaderPoints(attributes);
-    const bool removed = number < 0 ? lists.GetCount() > 0 : lists.Has(number);
+    if (number < 0 ? lists.GetCount() == 0 : !lists.Has(number)) return;
     if (number < 0) {
         lists.RemoveAll();
-    } else if (removed) {
-        for (const KOVIDrwLeader_var& hanging : GetHangingLeaders(this)) {
+    } else {
+        for (const KOVIDrwLeader_var& hanging : KOVGetLeaders(this)) {
+            if (!hanging) continue;
             const int anchor = hanging->GetStoredAnchorPoint();
             if (anchor == number || (anchor == 2 && number == 1))
                 KOVAnnModelToolbox::DeleteSpec(hanging.GetObject());
@@ -133,7 +128,7 @@ void KOVEDrwLeader::RemovePoint(int number)
         }
         lists.Remove(number);
     }
-    if (removed) KOVRemoveGap(attributes, 0);
+    KOVRemoveGap(attributes, 0);
     change.Tell();
     TellListeners();
 }
@@ -195,7 +190,7 @@ HRESULT KOVEDrwLeader::AddGap(const KOVMathPoint2D& first, const KOVMathPoint2D&
     KOVListValKOVMathPoint2D line = GetPoints();
     if (!line.IsEmpty() && KOVIDrwEltWithLeader_var(GetAnchoringElement())) line.Append(GetPoint(0));
     const HRESULT result = KOVAddGap(this, line, first, second);
-    change.Tell();
+    if (Succeeded(result)) change.Tell();
     return result;
 }
 
@@ -204,7 +199,7 @@ HRESULT KOVEDrwLeader::RemoveGap(int number)
     const KOVLeaderChange change(this, KOVLeaderChange::Allowed);
     if (Failed(change.GetResult())) return change.GetResult();
     const HRESULT result = KOVRemoveGap(this, number);
-    change.Tell();
+    if (Succeeded(result)) change.Tell();
     return result;
 }
 

@@ -56,19 +56,35 @@ HRESULT KOVEDrwLeader::Get2DPresentationContext(KOVIAnn2DPresentationContext_var
 KOVISpecObject_var KOVEDrwLeader::GetAttachElement()
 {
     if (const KOVISpecObject_var element = GetFeature(Keys::DrwLeaderAttachElem)) return element;
-    const KOVISpecObject_var self(this);
-    if (!KOVCheckHandle(self)) return nullptr;
-    const KOVISpecObject_var father = self->GetFather();
-    return KOVIDrwAnnotation_var(father) ? father : nullptr;
+    return GetOwningAnnotation();
 }
 
+/// Names only what doesn't own the leader anyway: it would be out of date with all that it belongs to.
 void KOVEDrwLeader::SetAttachElement(const KOVISpecObject_var& element)
 {
-    KOVWriteAttribute(this, Keys::DrwLeaderAttachElem, element);
+    const bool isOwner = element && element == GetOwningAnnotation();
+    KOVWriteAttribute(this, Keys::DrwLeaderAttachElem, isOwner ? nullptr : element);
+}
+
+/// The annotation that the leader belongs to, itself or with the leaders that it hangs on.
+KOVISpecObject_var KOVEDrwLeader::GetOwningAnnotation()
+{
+    const KOVISpecObject_var self(this);
+    if (!KOVCheckHandle(self)) return nullptr;
+    KOVISpecObject_var owner = self->GetFather();
+    while (KOVIDrwLeader_var(owner)) owner = owner->GetFather();
+    return KOVIDrwAnnotation_var(owner) ? owner : nullptr;
+}
+
+KOVIDrwLeader_var KOVEDrwLeader::GetParentLeader()
+{
+    const KOVISpecObject_var self(this);
+    return self ? self->GetFather() : nullptr;
 }
 
 KOVISpecObject_var KOVEDrwLeader::GetAnchoringElement()
 {
+    if (const KOVIDrwLeader_var parent = GetParentLeader()) return parent;
     const KOVISpecObject_var element = GetAttachElement();
     if (!KOVIDrwAnnotationComponent_var(element)) return element;
     const KOVISpecObject_var self(this);
@@ -92,12 +108,23 @@ void KOVEDrwLeader::SetAnchorPoint(int number) { SetInteger(Keys::DrwLeaderAncho
 
 void KOVEDrwLeader::GetAnchorPoint(int& number, bool& stored)
 {
-    number = GetStoredAnchorPoint();
-    stored = number > 0;
-    const int count = stored ? 0 : GetNbPoints();
-    if (count == 0) return;
-    if (const KOVIDrwEltWithLeader_var element = GetAnchoringElement())
-        if (const int nearest = KOVChooseAnchorPoint(element, GetPoint(count))) number = nearest;
+    const KOVUsedAnchorPoint used = FindAnchorPoint();
+    number = used.number;
+    stored = used.isStored;
+}
+
+KOVUsedAnchorPoint KOVEDrwLeader::FindAnchorPoint()
+{
+    const int stored = GetStoredAnchorPoint();
+    if (const KOVIDrwLeader_var parent = GetParentLeader()) {
+        const int number = KOVGetPointToHangOn(parent, stored);
+        return {number, parent->GetPoint(number), number > 0 && number == stored};
+    }
+    const KOVIDrwEltWithLeader_var element = GetAnchoringElement();
+    if (!element) return {stored, {}, stored > 0};
+    std::optional<KOVMathPoint2D> last;
+    if (const int count = GetNbPoints()) last = GetPoint(count);
+    return KOVFindAnchorPoint(element, stored, last);
 }
 
 // --- end on the annotation
@@ -106,38 +133,32 @@ KOVMathPoint2D KOVEDrwLeader::ComputeEnd()
 {
     const KOVIDrwEltWithLeader_var element = GetAnchoringElement();
     if (!element) return {};
-    int number = 0;
-    bool stored = false;
-    GetAnchorPoint(number, stored);
-    const KOVMathPoint2D anchor = element->GetLeaderAnchorPoint(number);
-
+    const KOVUsedAnchorPoint anchor = FindAnchorPoint();
     KOVRawColldouble deltas;
     KOVListValKOVMathDirection2D directions;
-    if (Failed(element->GetAnchorDeltasAndVectors(deltas, directions))) return anchor;
-    const int known = std::min({number, deltas.Size(), directions.Size()});
-    if (known < 1) return anchor;
-    return anchor + KOVTurnToView(GetAttachElement(), directions[known]) * deltas[known];
+    if (Failed(element->GetAnchorDeltasAndVectors(deltas, directions))) return anchor.place;
+    const int known = std::min({anchor.number, deltas.Size(), directions.Size()});
+    if (known < 1) return anchor.place;
+    return anchor.place + KOVTurnToView(GetAttachElement(), directions[known]) * deltas[known];
 }
 
-void KOVEDrwLeader::SlideEnd(const KOVMathPoint2D& point)
+bool KOVEDrwLeader::SlideEnd(const KOVMathPoint2D& point)
 {
     const KOVISpecObject_var anchoring = GetAnchoringElement();
     const KOVIDrwAnnotationComponent_var annotation = anchoring;
     const KOVIDrwEltWithLeader_var element = anchoring;
     const KOVIDftElementWithLeader_var owner = anchoring;
-    if (!annotation || !element || !owner) return;
-    int number = 0;
-    bool stored = false;
-    GetAnchorPoint(number, stored);
+    if (!annotation || !element || !owner) return false;
+    const KOVUsedAnchorPoint anchor = FindAnchorPoint();
 
     KOVRawColldouble deltas;
     KOVListValKOVMathDirection2D directions;
     element->GetAnchorDeltasAndVectors(deltas, directions);
-    if (number < 1 || number > directions.Size()) return;
-    const KOVMathVector2D direction = KOVTurnToView(annotation, directions[number]);
-    if (direction.Norm() < GetDibTolerance(DibLength)) return;
-    const double delta = KOVMathLine2D(element->GetLeaderAnchorPoint(number), direction).Project(point);
-    owner->SetAnchorDelta(number, std::max(delta, 0.));
+    if (anchor.number < 1 || anchor.number > directions.Size()) return false;
+    const KOVMathVector2D direction = KOVTurnToView(annotation, directions[anchor.number]);
+    if (direction.Norm() < GetDibTolerance(DibLength)) return false;
+    const double delta = KOVMathLine2D(anchor.place, direction).Project(point);
+    return Succeeded(owner->SetAnchorDelta(anchor.number, std::max(delta, 0.)));
 }
 
 // --- associations
@@ -175,7 +196,8 @@ HRESULT KOVEDrwLeader::SetAssociativePosition(KOVBaseUnknown* element, KOVAssPos
     const KOVLeaderChange change(this);
     if (Failed(change.GetResult())) return change.GetResult();
 
-    KOVMathPoint2D head = GetPoint(1), projected;
+    const KOVMathPoint2D current = GetPoint(1);
+    KOVMathPoint2D head = current, projected;
     if (manager->ProjectOnElement(element, head, projected) == S_OK) head = projected;
     KOVIDrwAssociativePosition_var position;
     const HRESULT result = manager->CreateAssociativePosition(head, element, false, behavior, mode, position);
@@ -189,8 +211,10 @@ HRESULT KOVEDrwLeader::SetAssociativePosition(KOVBaseUnknown* element, KOVAssPos
             KOVBaseUnknown_var shapes;
             annotation->AttachShapes({element}, shapes);
         }
-    change.Tell();
-    TellListeners();
+    if (Succeeded(result) || head != current) {
+        change.Tell();
+        TellListeners();
+    }
     return result;
 }
 
@@ -202,7 +226,7 @@ HRESULT KOVEDrwLeader::SetAssociativeOrientation(KOVBaseUnknown* element, KOVAss
     if (Failed(change.GetResult())) return change.GetResult();
     KOVIDrwAssociativeOrientation_var orientation;
     const HRESULT result = manager->CreateAssociativeOrientation(GetPoint(1), element, mode, orientation);
-    change.Tell();
+    if (Succeeded(result)) change.Tell();
     return result;
 }
 
@@ -223,10 +247,7 @@ HRESULT KOVEDrwLeader::SetMoveMode(bool mode)
     return Succeeded(KOVWriteInteger(this, MoveMode, mode)) ? S_OK : E_FAIL;
 }
 
-HRESULT KOVEDrwLeader::GetHeadBehavior(int& behavior)
-{
-    return KOVReadAttribute(this, HeadBehavior, behavior);
-}
+HRESULT KOVEDrwLeader::GetHeadBehavior(int& behavior) { return KOVReadAttribute(this, HeadBehavior, behavior); }
 
 HRESULT KOVEDrwLeader::SetHeadBehavior(int behavior)
 {

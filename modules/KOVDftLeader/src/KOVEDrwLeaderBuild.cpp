@@ -1,5 +1,6 @@
 // The build of leaders and arrows: they go where the elements went that they are tied to.
 #include "KOVAnnLeaderOwner.h"
+#include "KOVAnnLeaders.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -24,6 +25,7 @@
 #include "KOVLeaderAssociations.h"
 #include "KOVPointLists.h"
 #include "KOVUnicodeString.h"
+#include <utility>
 
 namespace {
 
@@ -77,6 +79,7 @@ private:
     }
     /// Writes a point past the application and the listeners, who hear of the whole build.
     void WritePoint(int number, const KOVMathPoint2D& point) { KOVGetLeaderPoints(this).Set(number, point); }
+    bool IsBuiltByOwner();
     bool IsLockedInContext();
     KOVBaseUnknown_var GetRootElement();
 
@@ -87,12 +90,17 @@ private:
     void AlignSide(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation);
     void ManageWitnessLine(const KOVIDrwLeader_var& leader);
     void FollowTail(const KOVIDftArrow_var& arrow, const KOVIDftArrowModel_var& model);
+
+    /// The leader that is about to be built by the one that it hangs on, which announces both.
+    static inline KOVBaseUnknown* builtWithParent_ = nullptr;
 };
 
 int KOVEDrwLeaderBuild::Build()
 {
     const KOVIDrwLeader_var leader(this);
     if (!KOVCheckHandle(leader) || !KOVCheckTrue(leader->GetNbPoints() >= 1)) return S_OK;
+    const bool isAnnouncedByParent = std::exchange(builtWithParent_, nullptr) == GetImpl();
+    if (IsBuiltByOwner()) return S_OK;
     const bool locked = IsLockedInContext();
     if (!locked) FollowOrientation(leader);
 
@@ -101,7 +109,7 @@ int KOVEDrwLeaderBuild::Build()
     if (follows) {
         KOVMathPoint2D head;
         position->GetPoint(head);
-        leader->SetPoint(1, head.GetX(), head.GetY());
+        if (head != leader->GetPoint(1)) leader->SetPoint(1, head.GetX(), head.GetY());
     }
     ManageWitnessLine(leader);
     if (position && !follows) KOVAnnModelToolbox::DeleteSpec(position.GetObject());
@@ -110,11 +118,21 @@ int KOVEDrwLeaderBuild::Build()
     const KOVIDftArrowModel_var model(this);
     const bool isArrow = arrow && model;
     if (isArrow) FollowTail(arrow, model);
-    if (const KOVIDrwEltWithLeader_var element = this)
-        for (int i = 1; i <= element->GetNbLeader(); ++i)
-            if (const KOVISpecObject_var hanging = element->GetLeader(i)) hanging->Build();
-    if (isArrow || !KOVIAnnDitto_var(GetRootElement())) KOVAnnModelToolbox::DispatchModify(this);
+    for (const KOVISpecObject_var hanging : KOVGetLeaders(this)) {
+        if (!hanging) continue;
+        builtWithParent_ = hanging->GetImpl();
+        hanging->Build();
+    }
+    if (!isAnnouncedByParent && (isArrow || !KOVIAnnDitto_var(GetRootElement())))
+        KOVAnnModelToolbox::DispatchModify(this);
     return S_OK;
+}
+
+/// Annotations and leaders build the leaders that hang on them, when they are in place themselves.
+bool KOVEDrwLeaderBuild::IsBuiltByOwner()
+{
+    const KOVISpecObject_var owner = KOVISpecObject_var(this)->GetFather();
+    return owner && owner->WaitsForBuild() && (KOVIDrwAnnotation_var(owner) || KOVIDrwLeader_var(owner));
 }
 
 bool KOVEDrwLeaderBuild::IsLockedInContext()

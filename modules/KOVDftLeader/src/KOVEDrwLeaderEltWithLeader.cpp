@@ -9,6 +9,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwLeader.h"
+#include "KOVNewFeature.h"
 #include "TIEKOVIDftElementWithLeader.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -27,14 +28,7 @@ int KOVEDrwLeaderDrwEltWithLeader::GetNbLeader()
 
 void KOVEDrwLeaderDrwEltWithLeader::AddLeader(const KOVIDrwLeader_var& leader)
 {
-    const KOVISpecAttrAccess_var attributes(this);
-    if (!attributes || !leader) return;
-    attributes->SetSpecObject(Keys::DrwLeaderLeaderList, leader);
-    KOVISpecObject_var annotation = KOVISpecObject_var(this)->GetFather();
-    while (annotation && !KOVIDrwAnnotation_var(annotation)) annotation = annotation->GetFather();
-    if (!annotation) return;
-    leader->SetAttachElement(annotation);
-    KOVGiveLook(annotation, leader);
+    KOVTakeLeader(this, Keys::DrwLeaderLeaderList, leader);
 }
 
 HRESULT KOVEDrwLeaderDrwEltWithLeader::AddLeader(int anchor, const KOVMathPoint2D& head, KOVSymbolType symbol,
@@ -44,9 +38,10 @@ HRESULT KOVEDrwLeaderDrwEltWithLeader::AddLeader(int anchor, const KOVMathPoint2
     if (!KOVCheckHandle(feature)) return E_UNEXPECTED;
     const KOVIContainer_var container = feature->GetFeatContainer();
     if (!KOVCheckHandle(container)) return E_UNEXPECTED;
-    leader = KOVAnnLeaderFactory::CreateLeader(container, anchor, head.GetX(), head.GetY(), symbol);
-    if (!KOVCheckHandle(leader)) return E_UNEXPECTED;
-    AddLeader(leader);
+    KOVNewFeature made(KOVAnnLeaderFactory::CreateLeader(container, anchor, head.GetX(), head.GetY(), symbol));
+    if (!KOVCheckHandle(made.Get())) return E_UNEXPECTED;
+    AddLeader(made.Get());
+    leader = made.Keep();
     return S_OK;
 }
 

@@ -16,5 +16,7 @@ HRESULT KOVLeaderChange::Ask(const KOVIDrwLeader_var& leader, Unasked unasked)
     if (!element) return S_OK;
     const HRESULT found = KOVDftAnnotationToolBox::GetAppExtension(element.GetObject(), application_);
     if (Failed(found) && unasked == Refused) return E_FAIL;
-    return application_ && Failed(application_->CheckModifyLeader(leader_)) ? E_FAIL : S_OK;
+    if (!application_) return S_OK;
+    const HRESULT answer = application_->CheckModifyLeader(leader_);
+    return Failed(answer) || leader_.IsNull() ? E_FAIL : S_OK; // it may have deleted the leader
 }

@@ -1,3 +1,4 @@
+#include "KOVAnnLeaders.h"
 #include "KOVBinding.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwAnnotationComponent.h"
@@ -33,8 +34,9 @@ public:
         Colour shared;
         bool found(frame);
         if (frame) shared = GetColour(frame);
-        for (int i = 1; i <= leaders->GetNbLeader(); ++i) {
-            const Properties leader = leaders->GetLeader(i);
+        const KOVListVal<KOVIDrwLeader_var> list = KOVGetLeaders(leaders);
+        for (int i = 1; i <= list.Size(); ++i) {
+            const Properties leader = list[i];
             if (!leader) continue;
             const Colour colour = GetColour(leader);
             if (!found && i == 1) shared = colour, found = true;

@@ -1,3 +1,4 @@
+#include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTextPropertiesAdvancedAdapter.h"
 #include "KOVBinding.h"
@@ -231,9 +232,8 @@ HRESULT KOVEDrwTextProperties::DoSpecificAfterFrameChanged()
     element->GetExtendedLeaderAnchorPointsAvailability(isExtended);
     if (isExtended) element->SetAnchorDelta(-1, 0);
 
-    for (int i = 1; i <= leaders->GetNbLeader(); ++i) MoveToCommonAnchorPoint(leaders->GetLeader(i));
-    if (const KOVIAnnEltWith3DLeader_var inSpace{this})
-        for (int i = 1; i <= inSpace->GetNb3DLeader(); ++i) MoveToCommonAnchorPoint(inSpace->Get3DLeader(i));
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(leaders)) MoveToCommonAnchorPoint(leader);
+    for (const KOVIAnn3DLeader_var& leader : KOVGet3DLeaders(this)) MoveToCommonAnchorPoint(leader);
     return S_OK;
 }
 

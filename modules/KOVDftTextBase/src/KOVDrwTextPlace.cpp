@@ -1,5 +1,6 @@
 // Where a text lies in its view, and what moves with it.
 #include "KOVAnnLeaderAnchor.h"
+#include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVCheck.h"
@@ -11,6 +12,7 @@
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnElementWithShapes.h"
 #include "KOVIAnnLeadersAnchor.h"
+#include "KOVIDftBalloon.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwStandard.h"
@@ -27,8 +29,9 @@ struct Extent {
     KOVDrwFrameType frame = KOVFrameNone;
 };
 
-/// Measures a text as it is drawn; with the name of a standard, the frame that it has around it.
-Extent Measure(KOVDrwTextAdapter& adapter, const KOVUnicodeString* standard)
+/// Measures a text as it is drawn; with the name of a standard, the frame that it has around it. Without frame, leaders
+/// have a line of its box to end at, where the standard wants them.
+Extent Measure(KOVDrwTextAdapter& adapter, const KOVUnicodeString* standard, bool forLeaders = false)
 {
     Extent extent;
     const KOVIDrwText_var text(&adapter);
@@ -43,7 +46,7 @@ Extent Measure(KOVDrwTextAdapter& adapter, const KOVUnicodeString* standard)
     else
         rep->ComputeTransfo(extent.placement);
 
-    if (!standard || extent.frame == KOVFrameNone) {
+    if (!standard || (extent.frame == KOVFrameNone && !forLeaders)) {
         extent.box = rep->GetBoundingRect(false);
         return extent;
     }
@@ -121,7 +124,7 @@ HRESULT KOVDrwTextAdapter::GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& point
     points.RemoveAll();
     kinds.RemoveAll();
 
-    const Extent extent = Measure(*this, &name);
+    const Extent extent = Measure(*this, &name, !KOVIDftBalloon_var(this));
     bool isExtended = false;
     GetExtendedLeaderAnchorPointsAvailability(isExtended);
     const int frame = isExtended ? extent.frame : -extent.frame;
@@ -171,10 +174,7 @@ void KOVDrwTextAdapter::Move(double dx, double dy)
     }
     DoRefreshGunRep();
 
-    const KOVIDrwEltWithLeader_var element(this);
-    const int count = element ? element->GetNbLeader() : 0;
-    for (int i = 1; i <= count; ++i) {
-        const KOVIDrwLeader_var leader = element->GetLeader(i);
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(this)) {
         const KOVIDrwAssociativeOrientation_var side = leader ? leader->GetAssociativeOrientation() : nullptr;
         if (!side) continue;
         if (side->GetProjectingMode() == KOVAssProjectingAligned) KeepOffset(leader, side);
