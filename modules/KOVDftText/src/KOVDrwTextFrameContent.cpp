@@ -2,10 +2,13 @@
 #include "CORBAAny.h"
 #include "KOV2DCustomRep.h"
 #include "KOVAnnFrameContentBehavior.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwText.h"
 #include "KOVIAnnFrameContent.h"
+#include "KOVIAnnImageStreamEditor.h"
 #include "KOVIDrwPrintable.h"
+#include "KOVIModelEvents.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
@@ -56,6 +59,16 @@ void SetOnlyEntry(const KOVISpecAttrAccess_var& attributes, const KOVISpecAttrKe
     if (object) attributes->SetSpecObject(list, object);
 }
 
+/// Takes leave of a picture that the text may have shown; one that nothing shows any more goes.
+void LeavePicture(KOVBaseUnknown* text, const KOVISpecObject_var& picture)
+{
+    if (!picture || !KOVIAnnImageStreamEditor_var(picture)) return;
+    const KOVListValKOVISpecObject_var users = KOVISpecAttrAccess_var(picture)->GetPointingObjects();
+    if (users.Locate(text)) return;
+    if (const KOVIModelEvents_var events = text) events->DeconnectFrom(picture.GetObject());
+    if (users.IsEmpty()) KOVAnnModelToolbox::DeleteSpec(picture.GetObject());
+}
+
 /// Draws an object as it is printed.
 HRESULT MakePicture(const KOVBaseUnknown_var& content, SEQUENCE_octet& picture)
 {
@@ -99,10 +112,13 @@ HRESULT KOVDrwText::SetFrameContent(const KOVBaseUnknown_var& content, int mode)
     if (content && mode == StoredPicture && Failed(MakePicture(content, picture))) return E_FAIL;
 
     if (content) transientContent_ = {};
+    const KOVISpecObject_var listed = attributes->GetSpecObject(Keys::DrwTextObjectList, 1),
+                             shown = attributes->GetSpecObject(Keys::DrwTextFrameContent);
     const KOVISpecObject_var linked = mode == StoredPicture ? nullptr : feature;
     if (mode == LinkInObjectList || mode == StoredPicture) SetOnlyEntry(attributes, Keys::DrwTextObjectList, linked);
     if (mode == LinkAsFrameContent || mode == StoredPicture)
         attributes->SetSpecObject(Keys::DrwTextFrameContent, linked);
+    for (const KOVISpecObject_var& before : {listed, shown}) LeavePicture(GetImpl(), before);
     if (mode != StoredPicture || (!content && !properties->HasProperty(Picture))) return S_OK;
     properties->RemoveProperty(Picture);
     if (content) properties->SetValue(Picture, picture);

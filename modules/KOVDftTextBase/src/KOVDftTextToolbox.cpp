@@ -1,4 +1,5 @@
 #include "KOVDftTextToolbox.h"
+#include "KOVAnnFrameContent2DBagRep.h"
 #include "KOVAnnFrameContentBehavior.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnParmLinkBuildServices.h"
@@ -14,6 +15,7 @@
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnImageStreamEditor.h"
 #include "KOVIAnnMirrorable.h"
 #include "KOVIAnnTemplateSet.h"
 #include "KOVIDft3DViewContext.h"
@@ -24,6 +26,7 @@
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwText.h"
@@ -42,11 +45,17 @@ HRESULT BuildFrameContentRep(const KOVIAnnFrameContentManager_var& manager, bool
     KOVIAnnFrameContent_var content;
     if (Failed(manager->GetFrameContent(content))) return S_FALSE;
     if (!KOVCheckHandle(content)) return E_UNEXPECTED;
+    if (const KOVIModelEvents_var events = manager; events && KOVIAnnImageStreamEditor_var(content))
+        events->ConnectTo(content.GetObject()); // an edited picture is seen
     const float cell = KOVDrwCpxText2DBagRep::GetFakeWrapping(), width = cell > 0 ? cell : data.wrappingWidth;
     if (Failed(content->GetContentRep(inDitto, data.visuPriority, data.backPriority, data.minPriority, &width, nullptr,
                                       rep, behavior)))
         return rep = nullptr, behavior = nullptr, S_OK;
-    return KOVCheckHandle(rep) ? S_OK : E_UNEXPECTED;
+    if (!KOVCheckHandle(rep)) return E_UNEXPECTED;
+    // A table fits pictures into its cells itself.
+    auto* const picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(rep.GetObject());
+    if (picture && cell <= 0 && width > 0) picture->ScaleContentToSize(width, HUGE_VAL);
+    return S_OK;
 }
 
 /// Gives the groups the values that their keys and extended attributes have where the text is shown, and on paper those
