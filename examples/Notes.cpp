@@ -122,7 +122,7 @@ void WriteGeneralNotes(const BushData& bush, const KOVISpecObject_var& view)
                            "GENERAL NOTES\n"
                            "1. Material #, stress relieved before machining; finished mass #.\n"
                            "2. Remove burrs; break sharp edges 0.3 mm.\n"
-                           "3. Surfaces without a symbol Ra 6.3; views without a scale 1 : 1.\n"
+                           "3. Unless marked: scale 1 : 1, surfaces Ra 6.3.\n"
                            "4. Check items 1 to 4 on each part.\n"
                            "5  Do not paint the bore or the ground face.");
     ShowValues(notes, {bush.material, bush.mass});
