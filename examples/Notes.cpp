@@ -12,6 +12,7 @@
 #include "KOVIDibPosition2D.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwSubString.h"
+#include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVPathElement.h"
@@ -67,7 +68,7 @@ void NumberFeatures(const KOVISpecObject_var& section)
 {
     const struct {
         KOVMathPoint2D feature, place;
-    } balloons[] = {{{6, 46}, {-8, 61}}, {{6, 37}, {16, 61}}, {{16, 24}, {38, 56}}, {{36, 0}, {66, 6}}};
+    } balloons[] = {{{6, 47}, {-8, 61}}, {{5, 37}, {-14, 41}}, {{14, 22}, {16, 58}}, {{8, 6}, {-14, 10}}};
     const KOVIAnnBalloonFactory_var factory = section;
     for (int number = 1; const auto& each : balloons) {
         KOVIDftBalloon_var balloon;
@@ -121,9 +122,9 @@ void WriteGeneralNotes(const BushData& bush, const KOVISpecObject_var& view)
                            "GENERAL NOTES\n"
                            "1. Material #, stress relieved before machining; finished mass #.\n"
                            "2. Remove burrs; break sharp edges 0.3 mm.\n"
-                           "3. Surfaces without a symbol Ra 6.3.\n"
-                           "4. Do not paint the bore or the ground face.\n"
-                           "5. Check 1 to 4 on each part.");
+                           "3. Unless marked: scale 1 : 1, surfaces Ra 6.3.\n"
+                           "4. Check items 1 to 4 on each part.\n"
+                           "5  Do not paint the bore or the ground face.");
     ShowValues(notes, {bush.material, bush.mass});
     notes->SetWrappingWidth(110);
     KOVIDftTextProperties_var(notes)->SetLineSpacing(0.8);
@@ -134,45 +135,97 @@ void WriteGeneralNotes(const BushData& bush, const KOVISpecObject_var& view)
     warning->SetColor(0xB01818FF);
     GetWords(notes, "EN-GJL-200")->SetFontName("Monospace");
 
-    const KOVIDftText_var inspection = Draughtsman::Write(view, {122, -8}, "100 % INSPECTION\nOF THE BORE");
+    // The number of the note that flags on the drawing refer to.
+    KOVUnicodeString all;
+    notes->GetString(all);
+    const int number = all.SearchSubString("\n5  ") + 2;
+    KOVIDrwText_var(notes)->SetParameterOnSubString(PropertyFrame, number, number, KOVFrameRightFlag);
+}
+
+void WriteTitle(const KOVISpecObject_var& view, const KOVMathPoint2D& place, const char* title)
+{
+    const KOVIDftText_var text = Draughtsman::Write(view, place, title, 5);
+    const KOVIDftTextProperties_var properties = text;
+    properties->SetAnchorPoint(KOVAnchorBottomCenter);
+    properties->SetJustification(KOVJustifyCenter);
+}
+
+void WriteOnFront(const Draughtsman& draughtsman, const BushData& bush, const KOVISpecObject_var& view)
+{
+    const KOVIDftText_var holes = draughtsman.Write(view, {52, 62}, "# x \u2300# EQUALLY SPACED\nON \u2300#");
+    for (const KOVMathPoint2D& hole : {KOVMathPoint2D(22.7, 37), {41.3, 3.9}}) draughtsman.Point(holes, hole);
+    const KOVIDftText_var hub = draughtsman.Write(view, {-70, 60}, "\u2300#");
+    draughtsman.Point(hub, {-19.8, 19.8});
+    for (const KOVIDftText_var& text : {holes, hub}) KOVIDftTextProperties_var(text)->SetUnitDisplayMode(KOVUnitHidden);
+    ShowValues(holes, {bush.holes, bush.holeDiameter, bush.holeCircle});
+    ShowValues(hub, {bush.hub});
+    draughtsman.Point(draughtsman.Write(view, {63, 9}, "FLAT 47 FROM AXIS\nBETWEEN TWO HOLES"), {43.4, -18.8});
+    for (double y : {65., -59.}) draughtsman.Write(view, {-21, y}, "A", 5);
+    draughtsman.Write(view, {56, -24}, "B", 5);
+}
+
+void WriteOnSection(const Draughtsman& draughtsman, const BushData& bush, const KOVISpecObject_var& view)
+{
+    WriteTitle(view, {21, 70}, "SECTION A-A");
+    draughtsman.Write(view, {20, 39.5}, "Z", 5);
+    const KOVIDftText_var bore = draughtsman.Write(view, {60, 17}, "\u2300# H7 +0.025 0");
+    draughtsman.Point(bore, {37, 16});
+    KOVIDftTextProperties_var(bore)->SetUnitDisplayMode(KOVUnitHidden);
+    ShowValues(bore, {bush.bore});
+    GetWords(bore, "+0.025")->SetSuperscript(true);
+    GetWords(bore, " 0")->SetSubscript(true);
+
+    const KOVIDftText_var inspection = draughtsman.Write(view, {64, 5}, "100 % INSPECTION\nOF THE BORE"),
+                          chamfer = draughtsman.Write(view, {58, -24}, "1 x 45\u00B0"),
+                          ground = draughtsman.Write(view, {-16, -48}, "GROUND FACE"),
+                          flag = draughtsman.Write(view, {-20, 27}, "5");
     const KOVIDftTextProperties_var look = inspection;
     look->SetJustification(KOVJustifyCenter);
     look->SetFrameType(KOVFrameRectangle);
-    const KOVIDftText_var certificate = Draughtsman::Write(view, {122, -30}, "CERTIFICATE 3.1\nWITH EACH PART");
-    KOVIDftTextProperties_var(certificate)->SetValue(inspection);
+    KOVIDftTextProperties_var(flag)->SetFrameType(KOVFrameRightFlag);
+    draughtsman.Point(inspection, {34, -16});
+    draughtsman.Point(chamfer, {41.5, -16.5});
+    draughtsman.Point(ground, {0, -30});
+    draughtsman.Point(flag, {0, 24});
+
+    // Second thoughts, with the notes in sight.
+    chamfer->SetString("1 x 45\u00B0\nBOTH ENDS");
+    ground->SetOrientation(90);
+    NumberFeatures(view);
+}
+
+/// The letters are as large as in the other views.
+void WriteOnDetail(const Draughtsman& draughtsman, const KOVISpecObject_var& view)
+{
+    WriteTitle(view, {28, 38.5}, "DETAIL Z\n2 : 1");
+    draughtsman.Point(draughtsman.Write(view, {36, 36}, "4 WIDE\n\u230050 h11"), {29.5, 25});
+}
+
+/// The texts stand upright on the sheet.
+void WriteOnFlat(const Draughtsman& draughtsman, const KOVISpecObject_var& view)
+{
+    WriteTitle(view, {-29.4, -17}, "VIEW B");
+    const KOVIDftText_var thread = draughtsman.Write(view, {13.5, -15.3}, "M6 10");
+    KOVIDftTextRange_var depth;
+    thread->GetTextRange(depth, 4, 5);
+    depth->InsertSymbol("<DEPTH>", 4);
+    draughtsman.Point(thread, {0, -3});
+    const KOVIDftText_var mark = draughtsman.Write(view, {-53.5, 48.8}, "LOT NUMBER");
+    KOVIDftTextProperties_var(mark)->SetFrameType(KOVFrameRectangle);
+    draughtsman.Point(mark, {-11, 6});
 }
 
 } // namespace
 
-void AddNotes(const BushData& bush, const KOVISpecObject_var& sheet, const KOVISpecObject_var& front,
-              const KOVISpecObject_var& section, const KOVISpecObject_var& generalNotes)
+void AddNotes(const BushData& bush, const KOVISpecObject_var& sheet, const BushViews& views)
 {
     const Draughtsman draughtsman(sheet);
-    auto write = [&](const KOVISpecObject_var& view, const KOVMathPoint2D& place, const char* string,
-                     const KOVMathPoint2D& head) {
-        const KOVIDftText_var text = Draughtsman::Write(view, place, string);
-        draughtsman.Point(text, head);
-        return text;
-    };
-    const KOVIDftText_var holes = write(front, {52, 62}, "# x \u2300# EQUALLY SPACED\nON \u2300#", {22.7, 37}),
-                          bore = write(section, {56, 30}, "\u2300# H7", {20, 16}),
-                          chamfer = write(section, {58, -20}, "1 x 45\u00B0", {41.5, -16.5}),
-                          ground = write(section, {-16, -48}, "GROUND FACE", {0, -30});
-    for (double y : {65., -59.}) Draughtsman::Write(front, {-21, y}, "A", 5);
-    const KOVIDftText_var title = Draughtsman::Write(section, {21, 70}, "SECTION A-A", 5);
-    KOVIDftTextProperties_var(title)->SetAnchorPoint(KOVAnchorBottomCenter);
-    for (const KOVIDftText_var& text : {holes, bore})
-        KOVIDftTextProperties_var(text)->SetUnitDisplayMode(KOVUnitHidden);
-    ShowValues(holes, {bush.holes, bush.holeDiameter, bush.holeCircle});
-    ShowValues(bore, {bush.bore});
-
-    // Second thoughts, with the notes in sight.
-    bore->Move({0, 12}, DftAssociativityDefault);
-    chamfer->SetString("1 x 45\u00B0\nBOTH ENDS");
-    ground->SetOrientation(90);
-    NumberFeatures(section);
-    WriteGeneralNotes(bush, generalNotes);
+    WriteOnFront(draughtsman, bush, views.front);
+    WriteOnSection(draughtsman, bush, views.section);
+    WriteOnDetail(draughtsman, views.detail);
+    WriteOnFlat(draughtsman, views.flat);
+    WriteGeneralNotes(bush, views.notes);
     bush.material->Valuate("EN-GJL-250");
-    WriteReference(generalNotes, {-211, 184});
+    WriteReference(views.notes, {-1, 179});
     sheet->Update();
 }

@@ -9,12 +9,14 @@ enum KOVAssPositioningBehavior : int;
 enum KOVAssProjectingMode : int;
 
 /// An annotation as applications see it: the operations of `KOVIDrwAnnotation` and `KOVIDrwAnnotationComponent`.
+/// Positions are in view coordinates, angles in degrees.
 class KOVIDftAnnotation : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftAnnotation, KOVBaseUnknown)
 public:
     virtual HRESULT GetPosition(KOVMathPoint2D& position) = 0;
     /// E_NOTIMPL for any mode but the default. S_OK also when the position was refused.
     virtual HRESULT SetPosition(const KOVMathPoint2D& position, DftAssociativityMode mode) = 0;
+    /// E_NOTIMPL for any mode but the default.
     virtual HRESULT Move(const KOVMathPoint2D& delta, DftAssociativityMode mode) = 0;
     /// The same angle for every reference.
     virtual HRESULT GetOrientation(double& angle, DftOrientationReference reference) = 0;

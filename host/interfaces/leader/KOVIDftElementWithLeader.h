@@ -10,7 +10,8 @@ enum DftAnchorSymbol : int;
 enum KOVSymbolType : int;
 
 /// An element with leaders as applications see it: their extensions are asked before each change and told after it.
-/// Leaders and anchor points count from 1.
+/// Leaders and anchor points count from 1; points are in view coordinates. Arrows have no leaders: they answer
+/// E_NOTIMPL.
 class KOVIDftElementWithLeader : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftElementWithLeader, KOVBaseUnknown)
 public:
@@ -38,6 +39,7 @@ public:
     virtual HRESULT SetAnchorSymbol(DftAnchorSymbol symbol) = 0;
     virtual HRESULT GetAnchorSymbol(DftAnchorSymbol& symbol) = 0;
 
+    // No annotation has these: E_NOTIMPL.
     virtual HRESULT GetLineProperties(KOVBaseUnknown_var& properties) = 0;
     virtual HRESULT GetSubSet(const KOVUnicodeString& name, const IID& interfaceId, KOVBaseUnknown_var& subSet) = 0;
     /// Whether leaders are interrupted where they cross the element's box.

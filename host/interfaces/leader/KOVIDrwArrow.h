@@ -25,7 +25,7 @@ public:
     /// 0 and 1: a line with a symbol at the head; 2: one arrow of fixed shape.
     virtual int GetArrowStyle() = 0;
     virtual void SetArrowStyle(int style) = 0;
-    /// Length of the symbol at the head.
+    /// Length of the symbol at the head, in millimetres.
     virtual double GetArrowLength() = 0;
     virtual void SetArrowLength(double length) = 0;
 };

@@ -7,7 +7,8 @@ KOV_DECLARE_HANDLE(KOVIDrwEltWithLeader);
 KOV_DECLARE_HANDLE(KOVIDrwLeader);
 enum KOVSymbolType : int;
 
-/// An element that leaders hang on: an annotation, or a leader itself. Leaders and anchor points count from 1.
+/// An element that leaders hang on: an annotation, or a leader itself. Leaders and anchor points count from 1. A leader
+/// answers E_NOTIMPL to all that concerns an outline: extended anchor points, deltas and blanking.
 class KOVIDrwEltWithLeader : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDrwEltWithLeader, KOVBaseUnknown)
 public:

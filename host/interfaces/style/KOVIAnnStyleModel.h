@@ -4,7 +4,7 @@
 class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnnStyleModel);
 
-/// A named set of settings for texts and lines.
+/// A named set of settings for texts and lines, kept for the application, which applies them.
 class KOVIAnnStyleModel : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnStyleModel, KOVBaseUnknown)
 public:
@@ -39,7 +39,7 @@ public:
     virtual HRESULT SetScaleMode(int mode) = 0;
     virtual HRESULT GetBlankingMode(int& mode) = 0;
     virtual HRESULT SetBlankingMode(int mode) = 0;
-    /// 1 to 4; a stored value out of this range reads as 2.
+    /// A `KOVDrwJustification`; a stored value out of this range reads as 2.
     virtual HRESULT GetJustification(int& justification) = 0;
     /// E_INVALIDARG for a value out of range.
     virtual HRESULT SetJustification(int justification) = 0;

@@ -4,9 +4,9 @@
 
 KOV_DECLARE_HANDLE(KOVIDrwTable);
 
-/// A table. Each cell holds a text, which may show a picture in its place. Rows and columns count from 1, as displayed;
-/// lists of cells run row by row. The numbers for borders and merges stand in `KOVDrwTableDefinitions.h`; anchors are
-/// those of `KOVDrwAnchorPoint`.
+/// A table. Lengths are in millimetres on the sheet. Each cell holds a text, which may show a picture in its place.
+/// Rows and columns count from 1, as displayed; lists of cells run row by row. The numbers for borders and merges stand
+/// in `KOVDrwTableDefinitions.h`; anchors are those of `KOVDrwAnchorPoint`.
 class KOVIDrwTable : public KOVIDrwAnnotationComponent {
     KOV_INTERFACE(KOVIDrwTable, KOVIDrwAnnotationComponent)
 public:

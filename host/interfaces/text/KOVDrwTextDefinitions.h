@@ -57,7 +57,7 @@ enum KOVDrwJustification : int {
     KOVJustifyBoth = 4,
 };
 
-/// Property of a run of characters.
+/// Property of a run of characters. A flag is 1 or 0.
 enum KOVDrwTextProperty : int {
     PropertyBold = 0,
     PropertyItalic = 1,
@@ -66,17 +66,17 @@ enum KOVDrwTextProperty : int {
     PropertyStrikeThru = 4,
     PropertySubscript = 5,
     PropertySuperscript = 6,
-    PropertyFontSize = 7,
+    PropertyFontSize = 7, ///< height of the capitals, in millimetres
     PropertyLineEnd = 8,
     PropertyPlain = 9,
-    PropertyColor = 10,
+    PropertyColor = 10, ///< 0xRRGGBBAA
     PropertyFont = 11,
-    PropertyFrame = 12,
+    PropertyFrame = 12, ///< around the characters alone: a `KOVDrwFrameType` without a fixed size
     PropertyJustification = 13,
     PropertyVariable = 14,
-    PropertyCharacterScale = 15,
+    PropertyCharacterScale = 15, ///< width of the letters, as a factor
     PropertyTab = 16,
-    PropertyCharacterSpacing = 17,
+    PropertyCharacterSpacing = 17, ///< added between two characters, as a factor of the font size
     PropertyKerning = 18,
     PropertySymbol = 19,
     PropertyApplicationText = 20,
@@ -84,25 +84,26 @@ enum KOVDrwTextProperty : int {
     PropertyExtendedAttribute = 22,
 };
 
-/// Setting of a whole text; each is an integer or a real.
+/// Setting of a whole text; each is an integer or a real. Some integers are not the numbers that the properties of a
+/// text use for the same.
 enum KOVDrwTextSetting : int {
-    SettingSubTextFrame = 0,
+    SettingSubTextFrame = 0, ///< 1: frames around characters leave room around them; 0: they fit tightly
     SettingAutoFlip = 1,
-    SettingLineSpacing = 2,      ///< real
-    SettingCharSlant = 3,        ///< real
-    SettingCharacterSpacing = 4, ///< real
-    SettingLineSpacingMode = 5,
-    SettingMirroring = 6,
+    SettingLineSpacing = 2,      ///< real, in millimetres; `KOVDrwLineSpacingDefinition` says from where to where
+    SettingCharSlant = 3,        ///< real, in degrees
+    SettingCharacterSpacing = 4, ///< real, as `PropertyCharacterSpacing`, for all characters
+    SettingLineSpacingMode = 5,  ///< 0 by content, 1 by letters, 3 fixed
+    SettingMirroring = 6,        ///< one less than the `KOVDrwMirroringDefinition`; 0 while the text flips by itself
     SettingFontPitch = 7,
     SettingUnitDisplayMode = 8,
     SettingScaleMode = 9,
-    SettingTextBackField = 10,
-    SettingSuperscriptOffset = 11, ///< real
+    SettingTextBackField = 10,     ///< 1: a subscript behind a superscript stands below it, as tolerances do
+    SettingSuperscriptOffset = 11, ///< real; offsets and sizes are factors of the font size
     SettingSuperscriptSize = 12,   ///< real
     SettingSubscriptOffset = 13,   ///< real
     SettingSubscriptSize = 14,     ///< real
     SettingBlankingMode = 15,
-    SettingTextBoxDisplay = 16,
+    SettingTextBoxDisplay = 16, ///< one less than the `KOVDftTextBoxDisplay`
     SettingAnnotationVersion = 17,
 };
 
@@ -115,7 +116,11 @@ enum KOVDrwAnnotationKind : int {
     KOVKindCoordDimension = 4,
 };
 
-enum KOVDrwWrappingMode : int { KOVNotWrapped = 0, KOVWrapped = 1, KOVWrappedAsItIs = 2 };
+enum KOVDrwWrappingMode : int {
+    KOVNotWrapped = 0,
+    KOVWrapped = 1,
+    KOVWrappedAsItIs = 2, ///< at the width that the text has without wrapping; a width that is given doesn't count
+};
 enum KOVDrwLineSpacingDefinition : int {
     KOVLineSpacingByContent = 1, ///< free space between the lines, each as high as what it holds
     KOVLineSpacingByLetters = 2, ///< free space between a baseline and the capitals of the next line
@@ -132,7 +137,12 @@ enum KOVDrwPitchDefinition : int { KOVPitchFixed = 0, KOVPitchVariable = 1 };
 enum KOVDrwUnitDisplayMode : int { KOVUnitHidden = 0, KOVUnitShown = 1 };
 /// Whether an annotation grows with the view or symbol that shows it, or keeps its size on the sheet.
 enum KOVDrwScaleMode : int { KOVScaleNotApplied = 0, KOVScaleApplied = 1 };
-enum KOVDrwBlankingMode : int { KOVBlankingOff = 0, KOVBlankingDefault = 1, KOVBlankingFull = 2 };
+/// What an annotation hides of what lies behind it.
+enum KOVDrwBlankingMode : int {
+    KOVBlankingOff = 0,
+    KOVBlankingDefault = 1, ///< the geometry
+    KOVBlankingFull = 2,    ///< the geometry, and annotations of a lower priority
+};
 enum KOVDftTextBoxDisplay : int { KOVShowValue = 1, KOVShowGlobalBox = 3, KOVShowNothing = 4 };
 /// Whether a refresh of a text's properties is told to those who watch its selection, even when it is a caret.
 enum KOVDrwRefreshContext : int { KOVRefreshProperties = 0, KOVRefreshSelection = 1 };

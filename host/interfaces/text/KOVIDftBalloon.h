@@ -5,7 +5,8 @@
 class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDftBalloon);
 
-/// A balloon: a short text in a frame, with a leader to what it names.
+/// A balloon: a short text in a frame, with a leader to what it names. Its place is that of a `KOVIDrwText`, its look
+/// that of `KOVIDrwTextProperties`.
 class KOVIDftBalloon : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftBalloon, KOVBaseUnknown)
 public:

@@ -9,7 +9,8 @@ KOV_DECLARE_HANDLE(KOVIDftTextProperties);
 KOV_DECLARE_HANDLE(KOVIDftTextRange);
 enum KOVDrwWrappingMode : int;
 
-/// A text as applications see it.
+/// A text as applications see it: the interface to begin with. `KOVIDftTextProperties` has its look, `KOVIDftTextRange`
+/// some of its characters, `KOVIDftElementWithLeader` its leaders; `KOVIDrwText` says more about the same text.
 class KOVIDftText : public KOVIDftAnnotation {
     KOV_INTERFACE(KOVIDftText, KOVIDftAnnotation)
 public:
@@ -19,9 +20,10 @@ public:
     virtual HRESULT GetWideString(std::wstring& text) = 0;
     virtual HRESULT GetString(KOVUnicodeString& text) = 0;
 
+    // E_NOTIMPL for balloons, which are never wrapped.
     virtual HRESULT SetWrappingMode(KOVDrwWrappingMode mode) = 0;
     virtual HRESULT GetWrappingMode(KOVDrwWrappingMode& mode) = 0;
-    /// Wraps the text too.
+    /// Wraps the text too. Millimetres on the sheet.
     virtual HRESULT SetWrappingWidth(double width) = 0;
     virtual HRESULT GetWrappingWidth(double& width) = 0;
 

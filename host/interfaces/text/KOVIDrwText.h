@@ -7,7 +7,8 @@
 
 KOV_DECLARE_HANDLE(KOVIDrwText);
 
-/// A text. Ranges of characters are 1-based with both ends in them; (0, 0) is the whole text.
+/// A text. Applications begin with `KOVIDftText`, unless they need its characters one by one. Ranges of characters are
+/// 1-based with both ends in them; (0, 0) is the whole text.
 class KOVIDrwText : public KOVIDrwAnnotationComponent {
     KOV_INTERFACE(KOVIDrwText, KOVIDrwAnnotationComponent)
 public:
@@ -22,6 +23,7 @@ public:
     virtual HRESULT GetStringAt(KOVUnicodeString& text, int start, int end) = 0;
     virtual HRESULT SetStringAt(const KOVUnicodeString& text, int start, int end) = 0;
     virtual HRESULT IsWrapped(KOVDrwWrappingMode& mode) = 0;
+    /// Millimetres on the sheet; E_FAIL for a text that isn't wrapped.
     virtual HRESULT GetWrappingWidth(double& width) = 0;
     virtual HRESULT SetWrappingWidth(KOVDrwWrappingMode mode, double width) = 0;
     /// An empty font is chosen by the character and the standard.
