@@ -16,6 +16,7 @@
 #include "KOVIDftBalloon.h"
 #include "KOVIDftDittoVisu.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
@@ -28,6 +29,7 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVMathConstant.h"
 #include "KOVPathElement.h"
+#include "KOVPrint.h"
 #include "KOVRepPath.h"
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
@@ -316,6 +318,43 @@ TEST_F(DrawnText, LeavesItsPlaceToItsTable)
     KOVRepPath path;
     EXPECT_EQ(KOVI2DGeoVisu_var(cell)->BuildHighlightLook(KOVPathElement(cell.GetObject()), path), S_OK);
     EXPECT_EQ(path.GetSize(), 0) << "the table shows which of its cells are selected";
+}
+
+TEST_F(DrawnText, ShowsTheLookOfItsFrameAtOnce)
+{
+    AddFrame(KOVFrameRectangle);
+    const KOVIDrwTextProperties_var properties = text_;
+    auto getLook = [this] { return GetRep()->GetFrameRep()->GetAttribut(0); };
+    getLook();
+    EXPECT_EQ(properties->SetFrameColor(255, 0, 0, 255), S_OK);
+    EXPECT_EQ(getLook().GetColourWord() >> 8, 0xFF0000u);
+    EXPECT_EQ(properties->SetFrameThickness(4), S_OK);
+    EXPECT_EQ(getLook().GetWidth(), 4u);
+    EXPECT_EQ(properties->SetFrameLineType(3), S_OK);
+    EXPECT_EQ(getLook().GetLineType(), 3u);
+}
+
+TEST_F(DrawnText, IsNeitherSeenNorPickedWhereOnlyItsBoxIsShown)
+{
+    text_->SetGlobalParameter(SettingBlankingMode, KOVBlankingOff);
+    auto isPicked = [this] {
+        const KOVDrwCpxText2DBagRep_var rep = GetRep();
+        const auto [xmin, xmax, ymin, ymax] = rep->GetBoundingRect(false);
+        const KOVMathPoint2Df middle = rep->GetMatrix() * KOVMathPoint2Df{(xmin + xmax) / 2, (ymin + ymax) / 2};
+        KOVPickPath picked;
+        return viewpoint_->Pick({100 + 2 * middle.x, 50 + 2 * middle.y}, 0.1f, picked);
+    };
+    EXPECT_TRUE(isPicked());
+    auto isPrinted = [this] {
+        const std::string svg = KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297});
+        return svg.find("drawn text") != svg.npos;
+    };
+    EXPECT_TRUE(isPrinted());
+    for (const KOVDftTextBoxDisplay display : {KOVShowGlobalBox, KOVShowNothing}) {
+        EXPECT_EQ(text_->SetTextBoxDisplay(display), S_OK);
+        EXPECT_FALSE(isPrinted());
+        EXPECT_FALSE(isPicked());
+    }
 }
 
 TEST_F(DrawnText, HasTheColourThatItsLinesShare)

@@ -58,9 +58,7 @@ KOVTextLayout::KOVTextLayout(KOVDrwComplexTextRep& rep, const KOVListPtrKOVDrwTe
 {
     auto makeLook = [&](unsigned width, int priority, bool keepsLineType) {
         KOVGraphicAttributeSet look = attributes;
-        // A box in place of the text can't be picked.
-        if (data.textBoxDisplay == KOVShowGlobalBox || data.textBoxDisplay == KOVShowNothing)
-            look = {attributes.GetAttributeWord() | 72, attributes.GetColourWord()};
+        if (data.textBoxDisplay == KOVShowGlobalBox || data.textBoxDisplay == KOVShowNothing) look.SetHidden(true);
         look.SetWidth(width);
         look.SetVisualPriority(unsigned(priority));
         look.SetZBufferMode(unsigned(data.zBufferMode));
