@@ -1,7 +1,7 @@
 #include "TextSamples.h"
 #include "KOVAnnFrameFactory.h"
 #include "KOVDrawingGeometry.h"
-#include "KOVDrwTextServices.h"
+#include "KOVDrwFontAndColorServices.h"
 #include "KOVIAnnTextFactory.h"
 #include "KOVIContainer.h"
 #include "KOVIDrwAnnFrame.h"

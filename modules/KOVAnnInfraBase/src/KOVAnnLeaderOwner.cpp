@@ -1,6 +1,6 @@
 #include "KOVAnnLeaderOwner.h"
+#include "KOVAnnMirroring.h"
 #include "KOVAnnModelToolbox.h"
-#include "KOVDftTextToolbox.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwText.h"
@@ -44,8 +44,8 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
     text->GetGlobalParameter(SettingMirroring, mirrorMode);
     text->GetGlobalParameter(SettingAnnotationVersion, version);
     float angle = float(text->GetOrientation() * KOVDegreeToRadian);
-    KOVDftTextToolbox::ComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, angle, reference,
-                                             float(KOVGetViewAngle(text)), version, mirrorMode, angle);
+    KOVComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, angle, reference, float(KOVGetViewAngle(text)), version,
+                             mirrorMode, angle);
     const bool turnedAround = mirrorMode == 2 || mirrorMode == 3;
     return KOVMath2x2Matrix::Rotation(angle) * (turnedAround ? -direction : direction);
 }

@@ -1,6 +1,6 @@
 #include "KOVAnnUDLObjectProviderAdapter.h"
 #include "KOVCheck.h"
-#include "KOVDrwTextServices.h"
+#include "KOVDrwFontAndColorServices.h"
 #include "KOVIAnn3DPosition.h"
 #include "KOVIAnnUDLPrint.h"
 #include "KOVIDibBuildPathFromView.h"

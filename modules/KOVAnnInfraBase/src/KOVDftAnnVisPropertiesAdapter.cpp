@@ -1,6 +1,6 @@
 #include "KOVDftAnnVisPropertiesAdapter.h"
 #include "KOVCheck.h"
-#include "KOVDrwTextServices.h"
+#include "KOVDrwFontAndColorServices.h"
 #include "KOVIDftTextProperties.h"
 #include "KOVIDrwEltWithLeader.h"
 

@@ -1,7 +1,6 @@
 #include "KOVDftDressUpObjectElementWithStyle.h"
 #include "KOVAnnStyleToolbox.h"
 #include "KOVDftStyleToolbox.h"
-#include "KOVDrwTextServices.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnEltWith3DLeader.h"
 #include "KOVIDftElementWithLeader.h"
@@ -10,6 +9,7 @@
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVSymbolType.h"
+#include "KOVTextBasicServices.h"
 
 HRESULT KOVDftDressUpObjectElementWithStyle::GetCompliantStyleTypes(KOVListValKOVUnicodeString& types)
 {
@@ -42,9 +42,8 @@ HRESULT KOVDftDressUpObjectElementWithStyle::SetFrameProperties(const KOVIDftSty
 HRESULT KOVDftDressUpObjectElementWithStyle::SetAnchorProperties(const KOVIDftStyle_var& style, const char* prefix,
                                                                  const KOVIDrwTextProperties_var& text)
 {
-    static constexpr KOVStyleWord<int> Lines[] = {{"Cap or base", KOVAnchorTypeLetters},
-                                                  {"Global", KOVAnchorTypeFrame},
-                                                  {"Symbol", KOVAnchorTypeFrameAndOrigin}};
+    static constexpr KOVStyleWord<int> Lines[] = {
+        {"Cap or base", KOVAnchorTypeLetters}, {"Global", KOVAnchorTypeFrame}, {"Symbol", KOVAnchorTypeFrameAndOrigin}};
     if (!style || !text) return E_FAIL;
     const KOVStyleGroup values(style, prefix);
     const int line = values.Get("AnchorLine", Lines, int(KOVAnchorTypeContent));

@@ -1,4 +1,5 @@
 #include "KOVDrwAnnotationAdapter.h"
+#include "KOVAnnAssociativityServices.h"
 #include "KOVAnnAttributes.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStoredValues.h"
@@ -7,7 +8,6 @@
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwTextModify.h"
-#include "KOVDrwTextServices.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnElementWithShapes.h"

@@ -1,7 +1,7 @@
 // The caret and the selected characters of a text that is edited in place.
 #include "KOVDibVisuToolbox.h"
 #include "KOVDrwComplexTextRep.h"
-#include "KOVDrwTextServices.h"
+#include "KOVDrwFontAndColorServices.h"
 
 void KOVDrwComplexTextRep::SetEditModeForText(int selectionColour, int caretColour, int start, int end)
 {

@@ -2,7 +2,7 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDibVisuToolbox.h"
-#include "KOVDrwTextServices.h"
+#include "KOVDrwFontAndColorServices.h"
 #include "KOVIAnnShape3DVisu.h"
 #include "KOVIAnnShapeElem.h"
 #include "KOVIAnnShapeElem3D.h"

@@ -1,9 +1,10 @@
 #include "KOVTextLayout.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
-#include "KOVDrwTextServices.h"
+#include "KOVDrwFontAndColorServices.h"
 #include "KOVGetEnv.h"
 #include "KOVPlacedPrimitive.h"
+#include "KOVTextBreak.h"
 #include "KOVTrace.h"
 
 namespace {

@@ -10,6 +10,7 @@ enum KOVAnnToleranceType : int {};
 /// The drawing's tolerance of the same kind; 0 for a kind that there isn't.
 double GetAnnTolerance(KOVAnnToleranceType kind);
 
+/// Where leaders meet the geometry of a drawing.
 class KOVAnnGeoToolbox {
 public:
     /// Where a segment first meets a piece of drawing geometry on the way from its second point to the first, and the
@@ -20,6 +21,7 @@ public:
                                         KOVMathPoint2D& crossing);
 };
 
+/// Comparisons that newer configurations make otherwise than older ones.
 class KOVAnnMathToolbox {
 public:
     /// S_OK when the lines coincide, with their points at parameter 0 and 1 near each other; S_FALSE when not; E_FAIL

@@ -9,6 +9,7 @@ enum GetExtentionLineStrategy : int {
     KOVExtensionLineForIsolated = 1, ///< only where the orientation was cut off from its element
 };
 
+/// How annotations stand in the view or symbol that shows them.
 class KOVDrwAnnToolbox {
 public:
     /// Scale at which an annotation is shown, for sizes in paper units. Answers what the context answers; E_FAIL

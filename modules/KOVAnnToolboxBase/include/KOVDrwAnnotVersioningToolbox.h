@@ -39,3 +39,10 @@ public:
     static HRESULT GetDeltaWithoutViewScale(const KOVBaseUnknown_var& annotation, const KOVAnnLeaderAnchor_var& anchor,
                                             double& delta);
 };
+
+/// Whether the frame and the shapes of a text have a colour and lines of their own: since version 27 of annotations, or
+/// always when the environment variable "KOV_DTLDL_LA" exists at the first question.
+bool HasFrameGraphics(int annotationVersion);
+
+/// The two floats that older documents keep in one double, the first in its low bytes.
+HRESULT Get2FloatsFromDouble(double value, float& first, float& second);

@@ -152,3 +152,19 @@ HRESULT KOVDrwAnnotDeltaValueModesToolbox::GetDeltaWithoutViewScale(const KOVBas
     anchors->GetAnnVersion(version);
     return GetDeltaWithoutViewScale(annotation, version, anchor, delta);
 }
+
+bool HasFrameGraphics(int annotationVersion)
+{
+    static const bool everyTextHasThem = KOVGetEnv("KOV_DTLDL_LA");
+    return everyTextHasThem || annotationVersion >= 27;
+}
+
+HRESULT Get2FloatsFromDouble(double value, float& first, float& second)
+{
+    float floats[2];
+    static_assert(sizeof floats == sizeof value);
+    std::memcpy(floats, &value, sizeof value);
+    first = floats[0];
+    second = floats[1];
+    return S_OK;
+}

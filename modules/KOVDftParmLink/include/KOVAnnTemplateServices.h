@@ -39,6 +39,7 @@ public:
     static HRESULT SolveLinkTemplate(const KOVBaseUnknown_var& text, KOVBaseUnknown* target);
 };
 
+/// Gives the templates of a copied annotation their values.
 class KOVAnnTemplateResolutionServices {
 public:
     /// Lets the templates of a text follow the values of an object.

@@ -1,6 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
 
+/// Objects as they are picked in a product.
 class KOVDrwPLOServices {
 public:
     /// What somebody meant who picked an object in the product structure: the object itself, or else a representation

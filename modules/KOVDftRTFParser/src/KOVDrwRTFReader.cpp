@@ -1,8 +1,8 @@
 #include "KOVDrwEngineeringSymbolToolbox.h"
+#include "KOVDrwFontAndColorServices.h"
 #include "KOVDrwHeaderGroup.h"
 #include "KOVDrwRTFKeyword.h"
 #include "KOVDrwTextRTFParserServices.h"
-#include "KOVDrwTextServices.h"
 #include <algorithm>
 #include <cstdint>
 #include <cstdlib>

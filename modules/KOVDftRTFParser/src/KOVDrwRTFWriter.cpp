@@ -1,7 +1,7 @@
+#include "KOVDrwFontAndColorServices.h"
 #include "KOVDrwHeaderGroup.h"
 #include "KOVDrwRTFKeyword.h"
 #include "KOVDrwTextRTFParserServices.h"
-#include "KOVDrwTextServices.h"
 #include <charconv>
 #include <cstdlib>
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVAnnMirroring.h"
 #include "KOVInterface.h"
 
 class KOVPathElement;
@@ -16,12 +17,14 @@ public:
                                                   bool unwrapped = false, int printMode = 0, bool inDitto = false,
                                                   int dittoMode = 0, const KOVPathElement* path = nullptr);
 
-    /// How a text is drawn in its view or symbol, so that it stays legible there: its angle (radians) and its
-    /// mirroring, where 2 and 3 turn the text's own x axis around. `reference` says what the angle is measured from, as
-    /// in `KOVIDrwAnnotationComponent`.
+    /// See `KOVComputeMirrorAndAngle`.
     static HRESULT ComputeMirrorAndAngle(const KOVIDrwText_var& text, bool autoFlip, int mirrorMode, float angle,
                                          int reference, float viewAngle, int version, int& drawnMirrorMode,
-                                         float& drawnAngle);
+                                         float& drawnAngle)
+    {
+        return KOVComputeMirrorAndAngle(text, autoFlip, mirrorMode, angle, reference, viewAngle, version,
+                                        drawnMirrorMode, drawnAngle);
+    }
 
     /// Builds a text anew that stands in a symbol made from a template.
     static HRESULT UpdateTextOfTemplateSymbol(const KOVIDrwText_var& text);

@@ -1,6 +1,6 @@
 #include "KOVAnnTextPropertiesAdvancedAdapter.h"
 #include "KOVCheck.h"
-#include "KOVDrwTextServices.h"
+#include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIVisProperties.h"
 

@@ -82,3 +82,11 @@ void KOVTextBasicServices::GetSymbolStandard(KOVBaseUnknown* annotation, KOVSymb
     length = float(side > GetDibTolerance(DibLength) ? side : DefaultLength);
     angle = float(half > GetDibTolerance(DibAngle) ? half : DefaultAngle);
 }
+
+HRESULT GetSymbolTypeFromStandardEnum(const KOVUnicodeString& name, int& type)
+{
+    type = -1;
+    for (const KOVLeaderEndSymbol& symbol : KOVLeaderEndSymbols)
+        if (name == symbol.name) type = symbol.type;
+    return S_OK;
+}

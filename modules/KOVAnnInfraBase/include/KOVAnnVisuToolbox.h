@@ -9,6 +9,7 @@ struct KOVVisuPriorities {
     unsigned own = 12, back = 11, front = 13, minimum = 3;
 };
 
+/// What lies before what in the picture of an annotation.
 class KOVAnnVisuToolbox {
 public:
     /// The defaults, with E_FAIL, for an annotation that has no priority.

@@ -17,3 +17,6 @@ public:
     static void GetSymbolStandard(KOVBaseUnknown* annotation, KOVSymbolType type, float& length, float& angle,
                                   bool dressUp, int option);
 };
+
+/// Number of the leader-end symbol that the drafting standards call so; -1 for another name.
+HRESULT GetSymbolTypeFromStandardEnum(const KOVUnicodeString& name, int& type);

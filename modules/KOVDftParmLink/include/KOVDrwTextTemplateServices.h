@@ -2,6 +2,7 @@
 #include "KOVInterface.h"
 #include "KOVUnicodeString.h"
 
+/// What templates ask of the text that they stand in.
 class KOVDrwTextTemplateServices {
 public:
     /// Forgets the type that the templates of a text belong to. E_INVALIDARG when it has no template any more.
