@@ -66,7 +66,7 @@ int KOVDrwComplexTextRep::GetCharLocation(int primitive, int offset) const
     while (primitive > 0 && !KOVSysDynamicCast<KOV2DGeometricTextGP>(GetGP(primitive).GetObject())) --primitive;
     const int before = primitive > 0 ? charEnds_[std::size_t(primitive - 1)] : 0;
     // What is shown for a value may be longer than the value.
-    return std::min(before + offset + 1, std::max(before, charEnds_[std::size_t(primitive)]) + 1);
+    return std::min(before + offset + 1, std::max(before + 1, charEnds_[std::size_t(primitive)]));
 }
 
 // --- placement

@@ -115,11 +115,13 @@ void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
     run.endsLine = group.GetParam(PropertyLineEnd) > 0;
     run.frame = group.GetParam(PropertyFrame);
     run.start = characters_;
-    run.length = group.HasSymbol() ? 1 : group.GetString(1).GetLengthInChar();
+    run.total = CountStored(group, number);
+    const int ownLength = group.HasSymbol() ? 1 : group.GetString(1).GetLengthInChar();
+    run.length = std::max(run.total - (group.GetLength() - ownLength), 0);
 
     // Something has to be there to see and to pick. Cells that others draw are left empty.
     const bool isAlone = run.isEmpty && groups_.Size() == 1;
-    if (isAlone && group.GetLength() == 0) run.length = 1;
+    if (isAlone && run.total == 0) run.total = run.length = 1;
     if (isAlone || (data_.okForUDL && data_.ownerType == data_.TableCell)) run.content.text = " ";
 
     font_.Set(run.content);
@@ -137,11 +139,27 @@ void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
         if (run.frame != 0) ExtendFrame(run, *lastText_);
         CloseFrame(run);
     }
+    CountBehindLastText(run.start + run.total - characters_);
     previous_ = {&group, run.style, run.frame, run.justification};
     if (!run.endsLine) return;
-    CountBehindLastText(run.start + group.GetLength() - characters_); // none behind a link
     FinishLine(false);
     NewLine(0);
+}
+
+/// How many characters of the stored text a group stands for. Those of a value that has several lines now are shared
+/// out among them, and the last one has the rest.
+int KOVTextLayout::CountStored(const KOVDrwTextGroup& group, int number)
+{
+    const auto& stored = data_.storedGroups;
+    if (stored.empty()) return group.GetLength();
+    auto isNextStored = [&](const KOVDrwTextGroup* each) {
+        return nextStored_ < stored.size() && stored[nextStored_].group == each;
+    };
+    if (isNextStored(&group)) leftOfStored_ = stored[nextStored_++].length;
+    const bool goesOn = number < groups_.Size() && !isNextStored(groups_[number + 1]);
+    const int taken = goesOn ? std::min(leftOfStored_, group.GetLength()) : leftOfStored_;
+    leftOfStored_ -= taken;
+    return taken;
 }
 
 void KOVTextLayout::SetColour(const KOVDrwTextGroup& group)
@@ -444,7 +462,6 @@ void KOVTextLayout::AddTabs(const Run& run, int count)
     const float distance = 4 * run.style.height, from = x_;
     if (distance > 0) x_ = (std::floor(x_ / distance + 0.01f) + float(count)) * distance;
     Decorate(run.group, run.style, from, x_ - from);
-    CountBehindLastText(count);
 }
 
 /// Characters that end a group without being drawn.
