@@ -54,6 +54,20 @@ TEST(ComplexText, BreaksLinesWhereWordsEnd)
         EXPECT_EQ(LaidOutText().Add(each.text).WrapAfter(each.width).GetLines(), each.lines)
             << each.text << " in " << each.width;
 
+    // A character beyond U+FFFF takes two places, and stays whole.
+    for (const int width : {1, 2, 3, 4, 5, 7}) {
+        const std::string lines = LaidOutText().Add("a\U0001F600\U0001F601b\U0001F602").WrapAfter(width).GetLines();
+        const char* const expected[] = {"",
+                                        "a|\U0001F600|\U0001F601|b|\U0001F602|",
+                                        "a|\U0001F600|\U0001F601|b|\U0001F602|",
+                                        "a\U0001F600|\U0001F601b|\U0001F602|",
+                                        "a\U0001F600|\U0001F601b|\U0001F602|",
+                                        "a\U0001F600\U0001F601|b\U0001F602|",
+                                        "",
+                                        "a\U0001F600\U0001F601b|\U0001F602|"};
+        EXPECT_EQ(lines, expected[width]) << width;
+    }
+
     // What is glued to the text before it is cut at the end of the line, a word of its own goes to the next.
     EXPECT_EQ(LaidOutText().Add("ab").Add("cdef", PropertyBold).WrapAfter(4).GetLines(), "abcd|ef|");
     EXPECT_EQ(LaidOutText().Add("ab ").Add("cdef", PropertyBold).WrapAfter(5).GetLines(), "ab |cdef|");
@@ -277,6 +291,31 @@ TEST(ComplexText, FramesEachLineOfWhatIsWrapped)
     ASSERT_EQ(rep->GetGPSize(), 5);
     ExpectBox(rep->GetGP(1)->GetBox(), {0, 4 + 2 * Pitch, -5, 15}, "first");
     ExpectBox(rep->GetGP(3)->GetBox(), {0, 4 + 2 * Pitch, -5 - 20, 15 - 20}, "second");
+}
+
+TEST(ComplexText, HasRoomForFramesThatGoOnBehindALine)
+{
+    for (const int shape : {KOVFrameRectangle, KOVFrameCircle, KOVFrameBothFlag, KOVFrameOblong})
+        for (const int justification : {KOVJustifyLeft, KOVJustifyCenter, KOVJustifyRight}) {
+            auto framed = [=](int frame, bool endsLine) {
+                return [=](KOVDrwTextGroup& group) {
+                    group.SetParam(PropertyFrame, frame);
+                    group.SetParam(PropertyJustification, justification);
+                    group.SetParam(PropertyLineEnd, endsLine);
+                };
+            };
+            LaidOutText text;
+            text.Add("abcd", framed(shape, true)).Add("ef", framed(shape, true)).Add("ghij", framed(-shape, false));
+            text.data.subTextFrame = 1;
+            const KOVDrwComplexTextRep_var rep = text.Make();
+            const KOV2DBoundingBox& room = rep->GetTextBox();
+            ASSERT_GE(rep->GetGPSize(), 6);
+            for (int i = 0; i < rep->GetGPSize(); ++i) {
+                const KOV2DBoundingBox box = rep->GetGP(i)->GetBox();
+                EXPECT_GT(box.xmin, room.xmin - 1e-3) << shape << " " << justification << " " << i;
+                EXPECT_LT(box.xmax, room.xmax + 1e-3) << shape << " " << justification << " " << i;
+            }
+        }
 }
 
 TEST(ComplexText, HasNoLineForAnEmptyFrameWithoutRoom)

@@ -267,7 +267,8 @@ void KOVTextLayout::BeginFrame(Run& run, int number)
     if (shape == KOVFrameRectangle && data_.subTextFrame != 1) return;
     const float height = shape == KOVFrameRectangle ? 0 : GetFramedHeight(number, shape);
     run.margins = KOVGetSubStringMargins(KOVDrwFrameType(shape), height, version);
-    if (!continues && (version > LastWithoutRoomInside || previous_.frame <= 0)) x_ += run.margins.left;
+    const bool isOnNewLine = lineStart_ == placed_.size(); // where the frame begins once more
+    if (continues ? isOnNewLine : version > LastWithoutRoomInside || previous_.frame <= 0) x_ += run.margins.left;
 }
 
 /// Height of a line that has room for the highest of the characters in the same frame.
@@ -316,6 +317,8 @@ void KOVTextLayout::CloseFrame(const Run& run)
         KOVGraphicAttributeSet look = frameLook_;
         if (part.isDashed) look.SetLineType(3);
         AddToLine(part.primitive, look, placed_.back().characters);
+        Line& line = rep_.lines_.back();
+        line.width = std::max(line.width, box.xmax); // also where the framed characters go on behind the line
     }
 }
 
@@ -392,8 +395,10 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
         int end = from + 1;
         while (end < size && x_ + measure(from, end) + right <= data_.wrappingWidth + Tolerance) ++end;
         while (end < size && text[std::size_t(end)] == u' ') ++end;
-        return std::min(end + 1, size);
+        ++end;
+        return std::min(end + KOVIsInsideCharacter(text, end), size);
     };
+    auto isOneCharacter = [&](int from) { return from + 1 + KOVIsInsideCharacter(text, from + 1) == size; };
     bool isLineEmpty = lineStart_ == placed_.size();
     for (int from = 0;;) {
         const KOVUnicodeChar before =
@@ -435,7 +440,7 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
         goToNextLine();
         isLineEmpty = true;
         const float width = measure(from, size);
-        if (x_ + width + right <= data_.wrappingWidth || (isOnlyBreak && size - from == 1))
+        if (x_ + width + right <= data_.wrappingWidth || (isOnlyBreak && isOneCharacter(from)))
             return placeRest(from, width + right, width + underFrame);
     }
 }
