@@ -451,8 +451,12 @@ protected:
                                               .Make({0, 1});
     static constexpr float Line = 16.2f;
 
-    void SetUp() override { rep_->SetEditModeForText(int(0x80C0FF40), int(0x11223300), 0, 0); }
-    void TearDown() override { rep_->ResetEditModeForText(); }
+    EditedText() { Edit(rep_); }
+    static KOVDrwComplexTextRep_var Edit(const KOVDrwComplexTextRep_var& rep)
+    {
+        rep->SetEditModeForText(int(0x80C0FF40), int(0x11223300), 0, 0);
+        return rep;
+    }
     void ExpectPoints(int start, int end, std::vector<KOVMathPoint2Df> expected)
     {
         const KOVListVal<KOVMathPoint2Df> points = rep_->ValuateGunBoundingBox(start, end);
@@ -480,7 +484,8 @@ TEST_F(EditedText, ShowsACaret)
         group.SetParam(PropertyCharacterSpacing, 0.5);
         group.SetParam(PropertyLineEnd, 1);
     };
-    EXPECT_NEAR(LaidOutText().Add("ab", endSpaced).Make()->ValuateGunBoundingBox(3, 0)[1].x, 2 * Pitch + 10, 1e-3);
+    EXPECT_NEAR(Edit(LaidOutText().Add("ab", endSpaced).Make())->ValuateGunBoundingBox(3, 0)[1].x, 2 * Pitch + 10,
+                1e-3);
 
     // Characters have the positions that the text gives them: the end of a line has none behind a link.
     auto expectOnSecondLine = [](const char* text, const std::function<void(KOVDrwTextGroup&)>& change) {
@@ -488,12 +493,13 @@ TEST_F(EditedText, ShowsACaret)
         lines.Add(text, PropertyLineEnd).Add("cd");
         change(*lines.GetGroups()[1]);
         const int next = lines.GetGroups()[1]->GetLength() + 1;
-        EXPECT_NEAR(lines.Make()->ValuateGunBoundingBox(next, 0)[2].y, -Line - 3.5, 1e-3) << text;
+        EXPECT_NEAR(Edit(lines.Make())->ValuateGunBoundingBox(next, 0)[2].y, -Line - 3.5, 1e-3) << text;
     };
     expectOnSecondLine("ab", [](KOVDrwTextGroup&) {});
     expectOnSecondLine("link", [](KOVDrwTextGroup& group) { group.SetVariableIndex(1); });
     expectOnSecondLine("", [](KOVDrwTextGroup& group) { group.SetParam(PropertyTab, 1); });
-    EXPECT_NEAR(LaidOutText().Add("", PropertyLineEnd).Make()->ValuateGunBoundingBox(2, 0)[2].y, -Line - 3.5, 1e-3);
+    EXPECT_NEAR(Edit(LaidOutText().Add("", PropertyLineEnd).Make())->ValuateGunBoundingBox(2, 0)[2].y, -Line - 3.5,
+                1e-3);
 
     rep_->SetSubStringSelection(3, 0);
     const int caret = rep_->GetGPSize() - 1;
@@ -538,14 +544,10 @@ TEST_F(EditedText, ShowsWhatIsSelected)
 TEST_F(EditedText, LeavesNothingBehind)
 {
     EXPECT_TRUE(GetRun(rep_, 0).GetPickingRectangle());
-    EXPECT_TRUE(GetRun(LaidOutText().Add("x").Make(), 0).GetPickingRectangle()) << "as a changed text is built anew";
+    EXPECT_FALSE(GetRun(LaidOutText().Add("x").Make(), 0).GetPickingRectangle()) << "another text";
     EXPECT_FALSE(
         KOVSysDynamicCast<KOV2DGeometricTextGP>(rep_->BuildAlternateRep()->GetGP(0).GetObject())->GetPickingRectangle())
         << "others don't edit it";
-    {
-        const KOVDrwComplexTextRep::NotEdited other;
-        EXPECT_FALSE(GetRun(LaidOutText().Add("x").Make(), 0).GetPickingRectangle());
-    }
     const int size = rep_->GetGPSize();
     rep_->SetSubStringSelection(1, 2);
     for (int i = 0; i < 2; ++i) rep_->ResetEditModeForText();

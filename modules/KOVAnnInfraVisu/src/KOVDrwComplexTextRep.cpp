@@ -24,7 +24,6 @@ KOVDrwComplexTextRep_var KOVDrwComplexTextRep::CreateTextRep(const KOVListPtrKOV
     rep->stackScripts_ = data.textBackField != 0;
     rep->textBoxDisplay_ = data.textBoxDisplay;
     KOVTextLayout(*rep, groups, header, standard, attributes, data, isSingleSymbol).Build();
-    if (IsEdited) rep->SetPickingRectangles();
     return rep;
 }
 
@@ -76,7 +75,7 @@ void KOVDrwComplexTextRep::PlaceAll(const KOV3x3Matrix& matrix)
     for (int i = 0; i < GetGPSize(); ++i) Modify(i, KOVPlacePrimitive(GetGP(i), matrix));
     for (KOVDrwComplexTextLineDef& line : lines_) line.origin = matrix * line.origin;
     position_ = matrix * position_;
-    if (IsEdited) SetPickingRectangles();
+    if (isEdited_) SetPickingRectangles();
 }
 
 void KOVDrwComplexTextRep::SetPosition(KOVMathPoint2Df position)
