@@ -12,21 +12,23 @@ namespace {
 struct Kind {
     std::string_view word;
     KOVAttributeKind kind, elementKind;
-    bool component;
+    bool component = false, shown = false;
 };
 constexpr Kind Kinds[] = {
-    {"integer", KOVAttributeKind::Integer, KOVAttributeKind::Integer, false},
-    {"real", KOVAttributeKind::Real, KOVAttributeKind::Real, false},
-    {"boolean", KOVAttributeKind::Boolean, KOVAttributeKind::Boolean, false},
-    {"string", KOVAttributeKind::String, KOVAttributeKind::String, false},
-    {"object", KOVAttributeKind::Object, KOVAttributeKind::Object, false},
+    {"integer", KOVAttributeKind::Integer, KOVAttributeKind::Integer},
+    {"real", KOVAttributeKind::Real, KOVAttributeKind::Real},
+    {"boolean", KOVAttributeKind::Boolean, KOVAttributeKind::Boolean},
+    {"string", KOVAttributeKind::String, KOVAttributeKind::String},
+    {"object", KOVAttributeKind::Object, KOVAttributeKind::Object},
     {"component", KOVAttributeKind::Object, KOVAttributeKind::Object, true},
-    {"link", KOVAttributeKind::Link, KOVAttributeKind::Link, false},
-    {"integers", KOVAttributeKind::List, KOVAttributeKind::Integer, false},
-    {"reals", KOVAttributeKind::List, KOVAttributeKind::Real, false},
-    {"strings", KOVAttributeKind::List, KOVAttributeKind::String, false},
-    {"objects", KOVAttributeKind::List, KOVAttributeKind::Object, false},
+    {"picture", KOVAttributeKind::Object, KOVAttributeKind::Object, false, true},
+    {"link", KOVAttributeKind::Link, KOVAttributeKind::Link},
+    {"integers", KOVAttributeKind::List, KOVAttributeKind::Integer},
+    {"reals", KOVAttributeKind::List, KOVAttributeKind::Real},
+    {"strings", KOVAttributeKind::List, KOVAttributeKind::String},
+    {"objects", KOVAttributeKind::List, KOVAttributeKind::Object},
     {"components", KOVAttributeKind::List, KOVAttributeKind::Object, true},
+    {"pictures", KOVAttributeKind::List, KOVAttributeKind::Object, false, true},
 };
 
 /// A catalog that can't be read is a fault of the host's build, found by its first start.
@@ -177,7 +179,7 @@ void KOVFeatureType::AddAttribute(std::string_view kind, std::string_view name, 
         std::find_if(std::begin(Kinds), std::end(Kinds), [kind](auto& each) { return each.word == kind; });
     if (found == std::end(Kinds) || FindKey(name)) Fail(metaClass_->GetName(), name);
     keys_.push_back(new KOVISpecAttrKey(std::string(name), found->kind, found->elementKind, found->component,
-                                        int(keys_.size()))); // as long as the type, which lives for ever
+                                        found->shown, int(keys_.size()))); // as long as the type, which lives for ever
     defaults_.push_back(value.empty() ? KOVAttributeValue() : ReadValue(found->kind, value));
 }
 
@@ -221,7 +223,7 @@ const KOVISpecAttrKey* KOVFeatureType::GetAddedKey(std::string_view name, KOVAtt
     if (kind != KOVAttributeKind::List) elementKind = kind;
     for (const KOVISpecAttrKey* key : keys)
         if (key->GetName() == name && key->GetKind() == kind && key->GetElementKind() == elementKind) return key;
-    keys.push_back(new KOVISpecAttrKey(std::string(name), kind, elementKind, false, -1));
+    keys.push_back(new KOVISpecAttrKey(std::string(name), kind, elementKind, false, false, -1));
     return keys.back();
 }
 

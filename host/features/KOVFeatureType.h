@@ -37,7 +37,8 @@ using KOVAttributeValue =
 ///       components ParmLinks
 ///
 /// Kinds are integer, real, boolean, string, object, link, and for lists integers, reals, strings, objects; a feature
-/// in a component or among components belongs to the owner of the attribute. Attributes may be added to a type of
+/// in a component or among components belongs to the owner of the attribute, and one in a picture or among pictures is
+/// shown by the owner, which then follows all that belongs to it. Attributes may be added to a type of
 /// another catalog with `extend`. A type may begin with the attributes of another one below its parent, and share their
 /// keys: `type Oak : Tree like Beech`.
 class KOVFeatureType {

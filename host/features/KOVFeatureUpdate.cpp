@@ -95,7 +95,8 @@ void KOVFeature::TellDependents()
 void KOVFeature::TellDirectDependents()
 {
     for (const Reference& reference : references_)
-        if (state_ != State::WithComponents || reference.key->IsComponent()) reference.owner->OnDependencyChanged(this);
+        if (state_ != State::WithComponents || reference.key->IsComponent() || reference.key->IsShown())
+            reference.owner->OnDependencyChanged(this);
     if (!listeners_) return;
     for (const KOVDibObservable* told : {&listeners_->features, &listeners_->applications})
         told->Tell([this](const KOVIDrwUpdateListener_var& listener) {

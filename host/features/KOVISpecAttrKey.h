@@ -27,17 +27,21 @@ public:
     KOVAttributeKind GetElementKind() const { return elementKind_; }
     /// Whether features put into the attribute belong to its owner.
     bool IsComponent() const { return component_; }
+    /// Whether the owner shows what the attribute names, and so depends on all that belongs to it.
+    bool IsShown() const { return shown_; }
 
 private:
     friend class KOVFeatureType;
-    KOVISpecAttrKey(std::string name, KOVAttributeKind kind, KOVAttributeKind elementKind, bool component, int slot)
-        : name_(std::move(name)), kind_(kind), elementKind_(elementKind), component_(component), slot_(slot)
+    KOVISpecAttrKey(std::string name, KOVAttributeKind kind, KOVAttributeKind elementKind, bool component, bool shown,
+                    int slot)
+        : name_(std::move(name)), kind_(kind), elementKind_(elementKind), component_(component), shown_(shown),
+          slot_(slot)
     {
     }
 
     const std::string name_;
     const KOVAttributeKind kind_, elementKind_;
-    const bool component_;
+    const bool component_, shown_;
     const int slot_; ///< where features keep the value; -1 for an attribute added at run time
     friend class KOVFeature;
 };

@@ -14,7 +14,7 @@ KOV_DECLARE_HANDLE(KOVIContainer);
 ///
 /// - those that name it in an attribute, as an association names a line or a text a parameter;
 /// - so also the feature that it belongs to, and those above. What has nothing to build, such as a view, is only out of
-///   date with its components: what names the view doesn't depend on what is drawn in it;
+///   date with its components: what names the view doesn't depend on what is drawn in it, unless it shows that;
 /// - those that declared it (`KOVIDrwUpdateListener::AddUpdateDependencies`), or that answered it from
 ///   `KOVIDrwUpdateObservable::GetListDependencies` when they were last built.
 ///

@@ -1,9 +1,10 @@
 #pragma once
 #include <cstdint>
 
-/// How a primitive is drawn, in two words: the first holds transparency (bit 7), z-buffer mode (4-5), visual priority
-/// (8-11), line width index (12-17), line type (18-23) and 0xFF on top once a colour was applied; the second is the
-/// colour as 0xRRGGBBAA. What does not fit its field is stored as the field's substitute.
+/// How a primitive is drawn, in two words: the first holds whether it is hidden (bits 3 and 6), transparency (bit 7),
+/// z-buffer mode (4-5), visual priority (8-11), line width index (12-17), line type (18-23) and 0xFF on top once a
+/// colour was applied; the second is the colour as 0xRRGGBBAA. What does not fit its field is stored as the field's
+/// substitute.
 class KOVGraphicAttributeSet {
 public:
     constexpr KOVGraphicAttributeSet(std::uint32_t attributes = 0xFD040400, std::uint32_t colour = 0x000000FF)
@@ -18,9 +19,12 @@ public:
     constexpr unsigned GetWidth() const { return Get(12, 6); }
     constexpr unsigned GetLineType() const { return Get(18, 6); }
     constexpr bool IsTransparent() const { return Get(7, 1); }
+    /// Neither shown nor picked.
+    constexpr bool IsHidden() const { return (attributes_ & Hidden) == Hidden; }
     /// The alpha of the colour; it counts in a transparent set.
     constexpr unsigned GetOpacity() const { return colour_ & 0xFF; }
 
+    constexpr void SetHidden(bool on) { attributes_ = on ? attributes_ | Hidden : attributes_ & ~Hidden; }
     constexpr void SetTransparent(bool on) { Set(7, 1, on); }
     constexpr void SetZBufferMode(unsigned mode) { Set(4, 2, mode > 3 ? 0 : mode); }
     constexpr void SetVisualPriority(unsigned priority) { Set(8, 4, priority > 15 ? 15 : priority); }
@@ -45,6 +49,8 @@ public:
     constexpr bool operator==(const KOVGraphicAttributeSet&) const = default;
 
 private:
+    static constexpr std::uint32_t Hidden = 1u << 3 | 1u << 6;
+
     constexpr unsigned Get(int bit, int size) const { return attributes_ >> bit & ((1u << size) - 1); }
     constexpr void Set(int bit, int size, unsigned value)
     {

@@ -1,6 +1,7 @@
 #include "KOVIVisProperties.h"
 #include "CORBAAny.h"
 #include "KOVIProperty.h"
+#include "KOVVisManager.h"
 
 namespace {
 
@@ -104,7 +105,11 @@ HRESULT KOVWriteVisProperties(KOVBaseUnknown* object, int geometryType, unsigned
         number = Succeeded((values.*each.get)(value)) ? std::int32_t(value) : Unset;
         numbers.emplace_back(number);
     }
-    return properties->SetValue(GetPropertyName(geometryType, part).c_str(), numbers);
+    KOVVisPropertiesValues before;
+    KOVReadVisProperties(object, geometryType, part, before);
+    const HRESULT result = properties->SetValue(GetPropertyName(geometryType, part).c_str(), numbers);
+    if (Succeeded(result) && !(before == values)) KOVVisManager::TakeLook(object);
+    return result;
 }
 
 HRESULT KOVExtIVisProperties::SetPropertiesAtt(const KOVVisPropertiesValues& values, KOVVisPropertyType type,

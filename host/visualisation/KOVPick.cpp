@@ -86,7 +86,8 @@ public:
             for (const KOVRep_var& child : bag->GetChildren()) Visit(child, matrix * bag->GetMatrix());
         } else if (auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(rep)) {
             for (int i = 0; i < custom->GetGPSize(); ++i)
-                Try(i, custom->GetGP(i), matrix, custom->GetAttribut(i).GetVisualPriority());
+                if (const KOVGraphicAttributeSet look = custom->GetAttribut(i); !look.IsHidden())
+                    Try(i, custom->GetGP(i), matrix, look.GetVisualPriority());
         }
         way_.pop_back();
     }

@@ -93,7 +93,7 @@ void Collect(const KOVBaseUnknown_var& node, const KOV3x3Matrix& matrix, std::ve
         for (const KOVRep_var& child : bag->GetChildren()) Collect(child, matrix * bag->GetMatrix(), drawn);
     } else if (auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(rep)) {
         for (int i = 0; i < custom->GetGPSize(); ++i)
-            drawn.push_back({custom->GetGP(i), custom->GetAttribut(i), matrix});
+            if (!custom->GetAttribut(i).IsHidden()) drawn.push_back({custom->GetGP(i), custom->GetAttribut(i), matrix});
     }
     if (const KOVVisPropertiesValues* imposed = rep->GetImposedProperties())
         for (std::size_t i = first; i < drawn.size(); ++i) imposed->ApplyTo(drawn[i].attributes);

@@ -1,6 +1,7 @@
 #include "KOVVisManager.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVISpecObject.h"
+#include "KOVIVisProperties.h"
 #include "KOVNotification.h"
 #include "KOVPathElement.h"
 #include "KOVRepPath.h"
@@ -215,6 +216,19 @@ void KOVVisManager::MarkOutdated(const KOVISpecObject_var& object)
     outdated.Append(object);
     for (const KOVBaseUnknown_var& each : outdated)
         for (KOVExtIVisu* visu : scene.GetVisus(each->GetImpl())) visu->SetRepNotUpToDate();
+}
+
+void KOVVisManager::TakeLook(KOVBaseUnknown* object)
+{
+    const Scene& scene = Scene::Get();
+    KOVISpecObject_var shown = object;
+    if (!shown || scene.shown.empty()) return;
+    // What doesn't draw itself, such as a leader, lies in the picture of its owner.
+    while (shown && !shown->HasInterface(KOVI2DGeoVisu::ClassId())) shown = shown->GetFather();
+    if (!shown) return;
+    const KOVModifyVisProperties look(shown->GetImpl(), KOVGeometryLine, KOVVPAllLineProperties, {});
+    for (KOVExtIVisu* visu : scene.GetVisus(shown->GetImpl()))
+        if (!(shown == object) || !visu->ModifyRep(look)) visu->SetRepNotUpToDate();
 }
 
 bool KOVVisManager::HasOwnRep(KOVBaseUnknown_var part, const KOVBaseUnknown_var& whole)

@@ -63,6 +63,9 @@ public:
     static void Notify(KOVBaseUnknown* object, const KOVNotification& notification);
     /// Marks the representations of an object, and of all that belongs to it, as out of date.
     static void MarkOutdated(const KOVISpecObject_var& object);
+    /// An object got other graphic properties. What shows it takes them over at once, or is drawn anew at the next
+    /// look.
+    static void TakeLook(KOVBaseUnknown* object);
 
 private:
     friend class KOVExtIVisu;

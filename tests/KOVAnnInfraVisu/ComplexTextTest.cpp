@@ -54,6 +54,20 @@ TEST(ComplexText, BreaksLinesWhereWordsEnd)
         EXPECT_EQ(LaidOutText().Add(each.text).WrapAfter(each.width).GetLines(), each.lines)
             << each.text << " in " << each.width;
 
+    // A character beyond U+FFFF takes two places, and stays whole.
+    for (const int width : {1, 2, 3, 4, 5, 7}) {
+        const std::string lines = LaidOutText().Add("a\U0001F600\U0001F601b\U0001F602").WrapAfter(width).GetLines();
+        const char* const expected[] = {"",
+                                        "a|\U0001F600|\U0001F601|b|\U0001F602|",
+                                        "a|\U0001F600|\U0001F601|b|\U0001F602|",
+                                        "a\U0001F600|\U0001F601b|\U0001F602|",
+                                        "a\U0001F600|\U0001F601b|\U0001F602|",
+                                        "a\U0001F600\U0001F601|b\U0001F602|",
+                                        "",
+                                        "a\U0001F600\U0001F601b|\U0001F602|"};
+        EXPECT_EQ(lines, expected[width]) << width;
+    }
+
     // What is glued to the text before it is cut at the end of the line, a word of its own goes to the next.
     EXPECT_EQ(LaidOutText().Add("ab").Add("cdef", PropertyBold).WrapAfter(4).GetLines(), "abcd|ef|");
     EXPECT_EQ(LaidOutText().Add("ab ").Add("cdef", PropertyBold).WrapAfter(5).GetLines(), "ab |cdef|");
@@ -279,6 +293,31 @@ TEST(ComplexText, FramesEachLineOfWhatIsWrapped)
     ExpectBox(rep->GetGP(3)->GetBox(), {0, 4 + 2 * Pitch, -5 - 20, 15 - 20}, "second");
 }
 
+TEST(ComplexText, HasRoomForFramesThatGoOnBehindALine)
+{
+    for (const int shape : {KOVFrameRectangle, KOVFrameCircle, KOVFrameBothFlag, KOVFrameOblong})
+        for (const int justification : {KOVJustifyLeft, KOVJustifyCenter, KOVJustifyRight}) {
+            auto framed = [=](int frame, bool endsLine) {
+                return [=](KOVDrwTextGroup& group) {
+                    group.SetParam(PropertyFrame, frame);
+                    group.SetParam(PropertyJustification, justification);
+                    group.SetParam(PropertyLineEnd, endsLine);
+                };
+            };
+            LaidOutText text;
+            text.Add("abcd", framed(shape, true)).Add("ef", framed(shape, true)).Add("ghij", framed(-shape, false));
+            text.data.subTextFrame = 1;
+            const KOVDrwComplexTextRep_var rep = text.Make();
+            const KOV2DBoundingBox& room = rep->GetTextBox();
+            ASSERT_GE(rep->GetGPSize(), 6);
+            for (int i = 0; i < rep->GetGPSize(); ++i) {
+                const KOV2DBoundingBox box = rep->GetGP(i)->GetBox();
+                EXPECT_GT(box.xmin, room.xmin - 1e-3) << shape << " " << justification << " " << i;
+                EXPECT_LT(box.xmax, room.xmax + 1e-3) << shape << " " << justification << " " << i;
+            }
+        }
+}
+
 TEST(ComplexText, HasNoLineForAnEmptyFrameWithoutRoom)
 {
     auto make = [](const char* text) {
@@ -412,8 +451,12 @@ protected:
                                               .Make({0, 1});
     static constexpr float Line = 16.2f;
 
-    void SetUp() override { rep_->SetEditModeForText(int(0x80C0FF40), int(0x11223300), 0, 0); }
-    void TearDown() override { rep_->ResetEditModeForText(); }
+    EditedText() { Edit(rep_); }
+    static KOVDrwComplexTextRep_var Edit(const KOVDrwComplexTextRep_var& rep)
+    {
+        rep->SetEditModeForText(int(0x80C0FF40), int(0x11223300), 0, 0);
+        return rep;
+    }
     void ExpectPoints(int start, int end, std::vector<KOVMathPoint2Df> expected)
     {
         const KOVListVal<KOVMathPoint2Df> points = rep_->ValuateGunBoundingBox(start, end);
@@ -441,7 +484,8 @@ TEST_F(EditedText, ShowsACaret)
         group.SetParam(PropertyCharacterSpacing, 0.5);
         group.SetParam(PropertyLineEnd, 1);
     };
-    EXPECT_NEAR(LaidOutText().Add("ab", endSpaced).Make()->ValuateGunBoundingBox(3, 0)[1].x, 2 * Pitch + 10, 1e-3);
+    EXPECT_NEAR(Edit(LaidOutText().Add("ab", endSpaced).Make())->ValuateGunBoundingBox(3, 0)[1].x, 2 * Pitch + 10,
+                1e-3);
 
     // Characters have the positions that the text gives them: the end of a line has none behind a link.
     auto expectOnSecondLine = [](const char* text, const std::function<void(KOVDrwTextGroup&)>& change) {
@@ -449,12 +493,13 @@ TEST_F(EditedText, ShowsACaret)
         lines.Add(text, PropertyLineEnd).Add("cd");
         change(*lines.GetGroups()[1]);
         const int next = lines.GetGroups()[1]->GetLength() + 1;
-        EXPECT_NEAR(lines.Make()->ValuateGunBoundingBox(next, 0)[2].y, -Line - 3.5, 1e-3) << text;
+        EXPECT_NEAR(Edit(lines.Make())->ValuateGunBoundingBox(next, 0)[2].y, -Line - 3.5, 1e-3) << text;
     };
     expectOnSecondLine("ab", [](KOVDrwTextGroup&) {});
     expectOnSecondLine("link", [](KOVDrwTextGroup& group) { group.SetVariableIndex(1); });
     expectOnSecondLine("", [](KOVDrwTextGroup& group) { group.SetParam(PropertyTab, 1); });
-    EXPECT_NEAR(LaidOutText().Add("", PropertyLineEnd).Make()->ValuateGunBoundingBox(2, 0)[2].y, -Line - 3.5, 1e-3);
+    EXPECT_NEAR(Edit(LaidOutText().Add("", PropertyLineEnd).Make())->ValuateGunBoundingBox(2, 0)[2].y, -Line - 3.5,
+                1e-3);
 
     rep_->SetSubStringSelection(3, 0);
     const int caret = rep_->GetGPSize() - 1;
@@ -499,14 +544,10 @@ TEST_F(EditedText, ShowsWhatIsSelected)
 TEST_F(EditedText, LeavesNothingBehind)
 {
     EXPECT_TRUE(GetRun(rep_, 0).GetPickingRectangle());
-    EXPECT_TRUE(GetRun(LaidOutText().Add("x").Make(), 0).GetPickingRectangle()) << "as a changed text is built anew";
+    EXPECT_FALSE(GetRun(LaidOutText().Add("x").Make(), 0).GetPickingRectangle()) << "another text";
     EXPECT_FALSE(
         KOVSysDynamicCast<KOV2DGeometricTextGP>(rep_->BuildAlternateRep()->GetGP(0).GetObject())->GetPickingRectangle())
         << "others don't edit it";
-    {
-        const KOVDrwComplexTextRep::NotEdited other;
-        EXPECT_FALSE(GetRun(LaidOutText().Add("x").Make(), 0).GetPickingRectangle());
-    }
     const int size = rep_->GetGPSize();
     rep_->SetSubStringSelection(1, 2);
     for (int i = 0; i < 2; ++i) rep_->ResetEditModeForText();

@@ -99,6 +99,29 @@ TEST_F(Balloons, AreTextsInACircleWithALeader)
         << "the handle holds one already";
 }
 
+TEST_F(Balloons, GiveTheirLookToWhatIsTyped)
+{
+    const KOVISpecObject_var balloon = Create({10, 20}, {50, 60}, "12");
+    const KOVIDrwText_var text = balloon;
+    const KOVIDrwSubString_var characters = balloon;
+    characters->SetSelection(2, 2, 1);
+    constexpr int Red = int(0xFF0000FF);
+    double size = 0;
+    int colour = 0, uniform = 0;
+    EXPECT_EQ(characters->SetParameter(PropertyFontSize, 5.), S_OK);
+    EXPECT_EQ(characters->GetParameter(PropertyFontSize, size, uniform), S_OK);
+    EXPECT_EQ(size, 5);
+    EXPECT_EQ(text->SetParameterOnSubString(PropertyColor, 0, 0, Red), S_OK);
+    EXPECT_EQ(characters->SetString("3"), S_OK);
+    KOVUnicodeString string;
+    text->GetStringAt(string, 0, 0);
+    EXPECT_EQ(string, "123");
+    text->GetParameterOnSubString(PropertyFontSize, 3, 3, size, uniform);
+    text->GetParameterOnSubString(PropertyColor, 3, 3, colour, uniform);
+    EXPECT_EQ(size, 5);
+    EXPECT_EQ(colour, Red);
+}
+
 TEST_F(Balloons, HaveOneLook)
 {
     class Listener : public KOVDrwTextModelListenerAdapter {

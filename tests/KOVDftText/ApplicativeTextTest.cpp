@@ -6,6 +6,7 @@
 #include "KOVCheck.h"
 #include "KOVDibAnnServices.h"
 #include "KOVDibOccurenceVisuAdapter.h"
+#include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextGroup.h"
 #include "KOVGraphicPrimitive.h"
 #include "KOVI2DGeoVisu.h"
@@ -151,6 +152,30 @@ TEST_F(ApplicativeTexts, FollowTheirProduct)
     EXPECT_EQ(fields_->InsertAppKey("Weight"), E_UNEXPECTED) << "which the product doesn't have";
     EXPECT_EQ(fields_->InsertAppKey(""), E_UNEXPECTED);
     EXPECT_EQ(GetKeys(), KOVListValKOVUnicodeString{"PartName"});
+}
+
+TEST_F(ApplicativeTexts, AreEditedBehindAValueThatChanged)
+{
+    SetProductAttribute("PartName", "Flange");
+    text_->SetStringAt("A end", 0, 0);
+    selection_->SetSelection(3, 0, 0);
+    EXPECT_EQ(fields_->InsertAppKey("PartName"), S_OK);
+    ASSERT_EQ(GetString(), "A Flangeend");
+    for (const char* name : {"Lid", "Flanged bush", "Flanged\nbush", "Lid\n\n", ""}) {
+        SetProductAttribute("PartName", name);
+        const KOVRep_var rep = KOVI2DGeoVisu_var(text_)->GiveRep();
+        const auto* bag = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
+        const auto* text = KOVSysDynamicCast<KOVDrwComplexTextRep>(bag->GetContentRep().GetObject());
+        int last = text->GetGPSize() - 1;
+        auto isEnd = [&] {
+            const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(text->GetGP(last).GetObject());
+            return run && run->GetText() == "end";
+        };
+        while (last > 0 && !isEnd()) --last;
+        EXPECT_EQ(text->GetCharLocation(last, 0), 9) << name;
+        EXPECT_EQ(text->GetCharLocation(last, 2), 11) << name;
+        EXPECT_LE(text->GetCharLocation(1, 11), 8) << name << ": a character of the value";
+    }
 }
 
 TEST_F(ApplicativeTexts, HearOfTheirSourcesAlone)

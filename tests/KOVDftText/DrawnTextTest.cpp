@@ -2,6 +2,7 @@
 #include "KOVAnnFrameFactory.h"
 #include "KOVAnnTextSubStringSelector.h"
 #include "KOVCheck.h"
+#include "KOVDftTextToolbox.h"
 #include "KOVDibVisuToolbox.h"
 #include "KOVDrwAnnFrameRep.h"
 #include "KOVDrwCpxText2DBagRep.h"
@@ -17,6 +18,7 @@
 #include "KOVIDftBalloon.h"
 #include "KOVIDftDittoVisu.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
@@ -30,6 +32,7 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVMathConstant.h"
 #include "KOVPathElement.h"
+#include "KOVPrint.h"
 #include "KOVRepPath.h"
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
@@ -267,6 +270,61 @@ TEST_F(DrawnText, ShowsItsCharactersSelectedWhileItIsEdited)
     EXPECT_EQ(countMarks(), plain);
 }
 
+TEST_F(DrawnText, IsEditedInItsOwnPictureAlone)
+{
+    const KOVI2DGeoVisu_var visu = text_;
+    auto tell = [](const KOVModify& notification) {
+        KOVDibVisuEventsToolbox::DispatchNotification(notification.GetModelObject().GetObject(), notification);
+    };
+    auto isEdited = [](const KOVRep_var& rep) {
+        const auto* bag = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
+        const auto* content = KOVSysDynamicCast<KOV2DCustomRep>(bag->GetContentRep().GetObject());
+        const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(content->GetGP(0).GetObject());
+        return run && run->GetPickingRectangle();
+    };
+    const KOVISpecObject_var other = Add("DrwText");
+    KOVIDrwText_var(other)->SetStringAt("other", 0, 0);
+    auto isOtherEdited = [&] {
+        KOVDrwFrameType frame;
+        return isEdited(KOVDftTextToolbox::BuildTextRep(other, frame));
+    };
+    GetRep();
+    tell(KOVDrwTextSwitchToEditMode(feature_.GetObject(), Red, Blue));
+    EXPECT_TRUE(isEdited(GetRep()));
+    EXPECT_FALSE(isOtherEdited());
+    EXPECT_FALSE(isEdited(visu->BuildRep())) << "a picture for somebody else";
+    text_->SetStringAt("drawn anew", 0, 0);
+    EXPECT_TRUE(isEdited(GetRep()));
+
+    // An inactive text shows nothing to edit, and goes on when it is active again.
+    const KOVIYubParm_var activity = KOVIYubParmFactory_var(container_)->CreateBoolean("Activity", KOVYub::False);
+    const KOVISpecAttrAccess_var attributes = feature_;
+    attributes->SetSpecObject(KOVKeySetDraftCatalog::DrwAnnotationComponentInactivationFlag, activity);
+    EXPECT_TRUE(GetRep()->GetChildren().IsEmpty());
+    attributes->UnsetValue(KOVKeySetDraftCatalog::DrwAnnotationComponentInactivationFlag);
+    EXPECT_TRUE(isEdited(GetRep()));
+    attributes->SetSpecObject(KOVKeySetDraftCatalog::DrwAnnotationComponentInactivationFlag, activity);
+    GetRep();
+    {
+        const KOVCheckLog log;
+        tell(KOVDrwTextResetEditMode(feature_.GetObject()));
+        EXPECT_TRUE(log.GetFailures().empty());
+    }
+    EXPECT_FALSE(isOtherEdited());
+    attributes->UnsetValue(KOVKeySetDraftCatalog::DrwAnnotationComponentInactivationFlag);
+    EXPECT_FALSE(isEdited(GetRep()));
+
+    KOVISpecObject_var gone = Add("DrwText");
+    EXPECT_FALSE(isEdited(GetRep(gone)));
+    tell(KOVDrwTextSwitchToEditMode(gone.GetObject(), Red, Blue));
+    EXPECT_TRUE(isEdited(GetRep(gone)));
+    view_->RemoveComponent(gone);
+    EXPECT_FALSE(isOtherEdited());
+    const KOVCheckLog log;
+    gone = nullptr;
+    EXPECT_EQ(log.GetFailures().size(), 1u) << "nobody ended the edition";
+}
+
 TEST_F(DrawnText, IsSelectedWithThePointer)
 {
     const KOVHandle<KOVAnnTextSubStringSelector> selector(new KOVAnnTextSubStringSelector);
@@ -287,6 +345,16 @@ TEST_F(DrawnText, IsSelectedWithThePointer)
     EXPECT_EQ(pull(2, {3, 4}), std::pair(2, 4));
     EXPECT_EQ(pull(6, {4, 2}), std::pair(2, 5)) << "backwards";
     EXPECT_EQ(pull(6, {4, 8}), std::pair(6, 8)) << "there and back";
+    const KOVBeginManipulate beside{};
+    selector->Send(&beside);
+    const KOVManipulate stillBeside{};
+    selector->Send(&stillBeside);
+    for (int character : {3, 5}) {
+        const KOVPickPath picked = PickCharacter(character);
+        const KOVManipulate on(&picked);
+        selector->Send(&on);
+    }
+    EXPECT_EQ(GetSelection(), std::pair(3, 5)) << "from the first character that it meets";
     const KOVPickPath second = PickCharacter(8);
     const KOVEdit doubleClick(&second);
     selector->Send(&doubleClick);
@@ -340,6 +408,43 @@ TEST_F(DrawnText, LeavesItsPlaceToItsTable)
     KOVRepPath path;
     EXPECT_EQ(KOVI2DGeoVisu_var(cell)->BuildHighlightLook(KOVPathElement(cell.GetObject()), path), S_OK);
     EXPECT_EQ(path.GetSize(), 0) << "the table shows which of its cells are selected";
+}
+
+TEST_F(DrawnText, ShowsTheLookOfItsFrameAtOnce)
+{
+    AddFrame(KOVFrameRectangle);
+    const KOVIDrwTextProperties_var properties = text_;
+    auto getLook = [this] { return GetRep()->GetFrameRep()->GetAttribut(0); };
+    getLook();
+    EXPECT_EQ(properties->SetFrameColor(255, 0, 0, 255), S_OK);
+    EXPECT_EQ(getLook().GetColourWord() >> 8, 0xFF0000u);
+    EXPECT_EQ(properties->SetFrameThickness(4), S_OK);
+    EXPECT_EQ(getLook().GetWidth(), 4u);
+    EXPECT_EQ(properties->SetFrameLineType(3), S_OK);
+    EXPECT_EQ(getLook().GetLineType(), 3u);
+}
+
+TEST_F(DrawnText, IsNeitherSeenNorPickedWhereOnlyItsBoxIsShown)
+{
+    text_->SetGlobalParameter(SettingBlankingMode, KOVBlankingOff);
+    auto isPicked = [this] {
+        const KOVDrwCpxText2DBagRep_var rep = GetRep();
+        const auto [xmin, xmax, ymin, ymax] = rep->GetBoundingRect(false);
+        const KOVMathPoint2Df middle = rep->GetMatrix() * KOVMathPoint2Df{(xmin + xmax) / 2, (ymin + ymax) / 2};
+        KOVPickPath picked;
+        return viewpoint_->Pick({100 + 2 * middle.x, 50 + 2 * middle.y}, 0.1f, picked);
+    };
+    EXPECT_TRUE(isPicked());
+    auto isPrinted = [this] {
+        const std::string svg = KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297});
+        return svg.find("drawn text") != svg.npos;
+    };
+    EXPECT_TRUE(isPrinted());
+    for (const KOVDftTextBoxDisplay display : {KOVShowGlobalBox, KOVShowNothing}) {
+        EXPECT_EQ(text_->SetTextBoxDisplay(display), S_OK);
+        EXPECT_FALSE(isPrinted());
+        EXPECT_FALSE(isPicked());
+    }
 }
 
 TEST_F(DrawnText, HasTheColourThatItsLinesShare)

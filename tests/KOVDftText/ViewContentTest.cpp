@@ -1,6 +1,7 @@
 #include "KOVAnnFrameContentBehavior.h"
 #include "KOVCheck.h"
 #include "KOVDrwCpxText2DBagRep.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIDibPrintGeoVisu.h"
@@ -70,6 +71,28 @@ TEST_F(ViewContent, IsNothingWhereNothingIsDrawn)
     KOVVisManager::SetAvailable(true);
 }
 
+TEST_F(ViewContent, FollowsTheViewButInAPictureOfItsOwn)
+{
+    enum Mode { Listed, Linked, Stored };
+    for (const int mode : {Listed, Linked, Stored}) {
+        const KOVISpecObject_var text = Add("DrwText");
+        EXPECT_EQ(KOVIAnnFrameContentManager_var(text)->SetFrameContent(detail_, mode), S_OK);
+        sheet_->Update();
+        auto getWidth = [&text] {
+            const KOVBaseUnknown_var rep = KOVI2DGeoVisu_var(text)->GiveRep();
+            return KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject())->GetBoundingRect(false).GetWidth();
+        };
+        const float width = getWidth();
+        const KOVISpecObject_var longer = KOVDrawingGeometry(detail_).AddLine({1, 2}, {21, 3});
+        sheet_->Update();
+        EXPECT_TRUE(sheet_->IsUpToDate());
+        EXPECT_NEAR(getWidth(), mode == Stored ? width : 60, 0.1) << mode;
+        detail_->RemoveComponent(longer);
+        sheet_->Update();
+        EXPECT_NEAR(getWidth(), width, 0.1) << mode;
+    }
+}
+
 TEST_F(ViewContent, EndsWhereViewsShowEachOther)
 {
     const KOVISpecObject_var inDetail = Add("DrwText", detail_);
@@ -78,6 +101,11 @@ TEST_F(ViewContent, EndsWhereViewsShowEachOther)
     const KOVCheckLog log; // the inner one of them has no picture
     const std::string svg = KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297});
     EXPECT_NE(svg.find("<image "), svg.npos);
+    for (int i = 0; i < 2; ++i) {
+        KOVIDrwText_var(inDetail)->SetStringAt("changed" + KOVUnicodeString::BuildFromNum(i), 0, 0);
+        EXPECT_EQ(sheet_->Update(), 0);
+        EXPECT_TRUE(sheet_->IsUpToDate());
+    }
     EXPECT_TRUE(log.GetFailures().empty());
 }
 

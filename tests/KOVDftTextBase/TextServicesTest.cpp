@@ -217,6 +217,8 @@ TEST(LineBreaks, AreListedFromTheLongestHead)
         {"a", 0, "", "|a"},
         {"a", 1, "", "a|"},
         {"", 0, "", "|"},
+        {"a\U0001F600b", 0, "", "a\U0001F600|b a|\U0001F600b"},
+        {"\U0001F600", 1, "", "\U0001F600|"},
     };
     for (const auto& expected : cases) {
         const KOVUnicodeString text(expected.text), previous(expected.previous);

@@ -28,6 +28,7 @@ private:
         KOV2DGeometricTextGP::Style style{};
         KOVDrwJustification justification = KOVJustifyLeft;
         int start = 0, length = 0; ///< characters before it, and its own, as they are stored
+        int total = 0;             ///< with what ends the group
     };
     /// What the next run must know of the one before.
     struct Previous {
@@ -55,6 +56,7 @@ private:
 
     // Groups.
     void AddGroup(const KOVDrwTextGroup& group, int number);
+    int CountStored(const KOVDrwTextGroup& group, int number);
     void SetColour(const KOVDrwTextGroup& group);
     void AddSpaceAfterPrevious(const Run& run);
     void ReadStyle(Run& run);
@@ -97,6 +99,8 @@ private:
     int lineMetricMode_;
     int colour_ = -1;
     int characters_ = 0; ///< of all runs so far
+    std::size_t nextStored_ = 0;
+    int leftOfStored_ = 0; ///< of the stored group whose value is laid out
     Previous previous_;
     bool isNarrow_ = false;
 

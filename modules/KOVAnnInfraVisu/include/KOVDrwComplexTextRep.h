@@ -20,8 +20,8 @@ struct KOVDrwComplexTextLineDef {
 /// of the text. What lies behind the text can be hidden, and the text may show its box. Positions of characters count
 /// from 1 over the whole text, the end of a line among them.
 ///
-/// While a text is edited, it shows a caret or the selected characters, and a pick anywhere on a line finds a
-/// character. Only one text is edited at a time.
+/// While a representation is edited, it shows a caret or the selected characters, and a pick anywhere on a line finds a
+/// character. A changed text gets a new one, which has to enter edit mode too.
 class KOVDrwComplexTextRep : public KOV2DCustomRep {
     KOV_CLASS(KOVDrwComplexTextRep, KOV2DCustomRep)
 public:
@@ -65,19 +65,8 @@ public:
     void SetEditModeForText(int selectionColour, int caretColour, int start, int end);
     void ResetEditModeForText();
     void SetSubStringSelection(int start, int end);
-    /// Outline of the selected characters, or the two ends of the caret; nothing while no text is edited.
+    /// Outline of the selected characters, or the two ends of the caret; nothing out of edit mode.
     KOVListVal<KOVMathPoint2Df> ValuateGunBoundingBox(int start, int end) const;
-
-    /// Keeps the representations that are made while it lives out of the editing of another text.
-    class NotEdited {
-    public:
-        NotEdited() : edited_(std::exchange(IsEdited, false)) {}
-        ~NotEdited() { IsEdited = edited_; }
-        NotEdited(const NotEdited&) = delete;
-
-    private:
-        const bool edited_;
-    };
 
 private:
     friend class KOVTextLayout;
@@ -90,9 +79,8 @@ private:
     void PlaceAll(const KOV3x3Matrix& matrix);
     void ShowBox(const KOV2DBoundingBox& box);
 
-    // The state of editing outlives each representation: a changed text gets a new one.
-    static inline bool IsEdited = false;
-    static inline int SelectionColour = 0, CaretColour = 0;
+    bool isEdited_ = false;
+    int selectionColour_ = 0, caretColour_ = 0;
 
     std::vector<KOVDrwComplexTextLineDef> lines_;
     std::vector<int> charEnds_; ///< for each primitive of a line, how many characters end with it

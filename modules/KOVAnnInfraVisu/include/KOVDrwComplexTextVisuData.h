@@ -1,6 +1,9 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVDrwAnnotationVisuData.h"
+#include <vector>
+
+class KOVDrwTextGroup;
 
 /// The same for a rich text.
 struct KOVDrwComplexTextVisuData : KOVDrwAnnotationVisuData {
@@ -25,6 +28,14 @@ struct KOVDrwComplexTextVisuData : KOVDrwAnnotationVisuData {
     KOVDrwAnnotationKind annotationKind = KOVKindText;
     KOVDrwWrappingMode wrappingMode = KOVNotWrapped;
     PrintMode printMode = Screen;
+
+    /// The groups of the stored text with their lengths, when they were given other values to show; what comes behind
+    /// one of them is more of its value. Empty when each group stands for itself.
+    struct StoredGroup {
+        const KOVDrwTextGroup* group;
+        int length;
+    };
+    std::vector<StoredGroup> storedGroups;
 
     KOVListValKOVUnicodeString applicationKeyValues; ///< by the number of the key
     KOVListValKOVUnicodeString eaAttributeValues;

@@ -9,6 +9,9 @@ struct KOVTextBreak {
     bool operator==(const KOVTextBreak&) const = default;
 };
 
+/// Whether a position lies between the two halves of a character beyond U+FFFF.
+bool KOVIsInsideCharacter(std::u16string_view text, int position);
+
 /// Lists where a text may be broken, the longest head first. Mode 0 breaks between words, and inside one only when
 /// nothing else helps and the character before the text, 0 for none, is no separator; mode 1 breaks inside the first
 /// word as well.

@@ -5,16 +5,16 @@
 
 void KOVDrwComplexTextRep::SetEditModeForText(int selectionColour, int caretColour, int start, int end)
 {
-    IsEdited = true;
-    SelectionColour = selectionColour;
-    CaretColour = caretColour;
+    isEdited_ = true;
+    selectionColour_ = selectionColour;
+    caretColour_ = caretColour;
     SetPickingRectangles();
     CreateGunGP(start, end);
 }
 
 void KOVDrwComplexTextRep::ResetEditModeForText()
 {
-    IsEdited = false;
+    isEdited_ = false;
     for (int i = 0; i < GetGPSize(); ++i)
         if (auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(GetGP(i).GetObject())) run->SetPickingRectangle({});
     ResetGunGP();
@@ -41,7 +41,7 @@ void KOVDrwComplexTextRep::ResetGunGP()
 
 void KOVDrwComplexTextRep::CreateGunGP(int start, int end)
 {
-    if (!IsEdited) return;
+    if (!isEdited_) return;
     ResetGunGP();
     const KOVListVal<KOVMathPoint2Df> points = ValuateGunBoundingBox(start, end);
     if (points.Size() < 2) return;
@@ -50,9 +50,9 @@ void KOVDrwComplexTextRep::CreateGunGP(int start, int end)
     for (KOVMathPoint2Df point : points) flat.insert(flat.end(), {point.x, point.y});
     const bool isCaret = points.Size() == 2;
     unsigned red, green, blue;
-    DecodeRGB(unsigned(isCaret ? CaretColour : SelectionColour), red, green, blue);
+    DecodeRGB(unsigned(isCaret ? caretColour_ : selectionColour_), red, green, blue);
     KOVGraphicAttributeSet look(0xFD040401);
-    look.SetColour(red, green, blue, isCaret ? 255 : unsigned(SelectionColour) & 0xFF);
+    look.SetColour(red, green, blue, isCaret ? 255 : unsigned(selectionColour_) & 0xFF);
     gunGP_ = GetGPSize();
     if (isCaret) {
         KOVDibVisuToolbox::SetVisualPriority(DftVisualCaret, look);
@@ -83,7 +83,7 @@ KOV2DBoundingBox KOVDrwComplexTextRep::GetBoxOfCharacters(int line, const KOV2DG
 
 KOVListVal<KOVMathPoint2Df> KOVDrwComplexTextRep::ValuateGunBoundingBox(int start, int end) const
 {
-    if (!IsEdited || charEnds_.empty()) return {};
+    if (!isEdited_ || charEnds_.empty()) return {};
     const int total = charEnds_.back();
     const bool isCaret = end == 0, isBehindText = isCaret && start > total;
     if (isCaret) end = start;

@@ -24,7 +24,6 @@ KOVDrwComplexTextRep_var KOVDrwComplexTextRep::CreateTextRep(const KOVListPtrKOV
     rep->stackScripts_ = data.textBackField != 0;
     rep->textBoxDisplay_ = data.textBoxDisplay;
     KOVTextLayout(*rep, groups, header, standard, attributes, data, isSingleSymbol).Build();
-    if (IsEdited) rep->SetPickingRectangles();
     return rep;
 }
 
@@ -66,7 +65,7 @@ int KOVDrwComplexTextRep::GetCharLocation(int primitive, int offset) const
     while (primitive > 0 && !KOVSysDynamicCast<KOV2DGeometricTextGP>(GetGP(primitive).GetObject())) --primitive;
     const int before = primitive > 0 ? charEnds_[std::size_t(primitive - 1)] : 0;
     // What is shown for a value may be longer than the value.
-    return std::min(before + offset + 1, std::max(before, charEnds_[std::size_t(primitive)]) + 1);
+    return std::min(before + offset + 1, std::max(before + 1, charEnds_[std::size_t(primitive)]));
 }
 
 // --- placement
@@ -76,7 +75,7 @@ void KOVDrwComplexTextRep::PlaceAll(const KOV3x3Matrix& matrix)
     for (int i = 0; i < GetGPSize(); ++i) Modify(i, KOVPlacePrimitive(GetGP(i), matrix));
     for (KOVDrwComplexTextLineDef& line : lines_) line.origin = matrix * line.origin;
     position_ = matrix * position_;
-    if (IsEdited) SetPickingRectangles();
+    if (isEdited_) SetPickingRectangles();
 }
 
 void KOVDrwComplexTextRep::SetPosition(KOVMathPoint2Df position)

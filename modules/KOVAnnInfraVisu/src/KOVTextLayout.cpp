@@ -59,9 +59,7 @@ KOVTextLayout::KOVTextLayout(KOVDrwComplexTextRep& rep, const KOVListPtrKOVDrwTe
 {
     auto makeLook = [&](unsigned width, int priority, bool keepsLineType) {
         KOVGraphicAttributeSet look = attributes;
-        // A box in place of the text can't be picked.
-        if (data.textBoxDisplay == KOVShowGlobalBox || data.textBoxDisplay == KOVShowNothing)
-            look = {attributes.GetAttributeWord() | 72, attributes.GetColourWord()};
+        if (data.textBoxDisplay == KOVShowGlobalBox || data.textBoxDisplay == KOVShowNothing) look.SetHidden(true);
         look.SetWidth(width);
         look.SetVisualPriority(unsigned(priority));
         look.SetZBufferMode(unsigned(data.zBufferMode));
@@ -117,11 +115,13 @@ void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
     run.endsLine = group.GetParam(PropertyLineEnd) > 0;
     run.frame = group.GetParam(PropertyFrame);
     run.start = characters_;
-    run.length = group.HasSymbol() ? 1 : group.GetString(1).GetLengthInChar();
+    run.total = CountStored(group, number);
+    const int ownLength = group.HasSymbol() ? 1 : group.GetString(1).GetLengthInChar();
+    run.length = std::max(run.total - (group.GetLength() - ownLength), 0);
 
     // Something has to be there to see and to pick. Cells that others draw are left empty.
     const bool isAlone = run.isEmpty && groups_.Size() == 1;
-    if (isAlone && group.GetLength() == 0) run.length = 1;
+    if (isAlone && run.total == 0) run.total = run.length = 1;
     if (isAlone || (data_.okForUDL && data_.ownerType == data_.TableCell)) run.content.text = " ";
 
     font_.Set(run.content);
@@ -139,11 +139,27 @@ void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
         if (run.frame != 0) ExtendFrame(run, *lastText_);
         CloseFrame(run);
     }
+    CountBehindLastText(run.start + run.total - characters_);
     previous_ = {&group, run.style, run.frame, run.justification};
     if (!run.endsLine) return;
-    CountBehindLastText(run.start + group.GetLength() - characters_); // none behind a link
     FinishLine(false);
     NewLine(0);
+}
+
+/// How many characters of the stored text a group stands for. Those of a value that has several lines now are shared
+/// out among them, and the last one has the rest.
+int KOVTextLayout::CountStored(const KOVDrwTextGroup& group, int number)
+{
+    const auto& stored = data_.storedGroups;
+    if (stored.empty()) return group.GetLength();
+    auto isNextStored = [&](const KOVDrwTextGroup* each) {
+        return nextStored_ < stored.size() && stored[nextStored_].group == each;
+    };
+    if (isNextStored(&group)) leftOfStored_ = stored[nextStored_++].length;
+    const bool goesOn = number < groups_.Size() && !isNextStored(groups_[number + 1]);
+    const int taken = goesOn ? std::min(leftOfStored_, group.GetLength()) : leftOfStored_;
+    leftOfStored_ -= taken;
+    return taken;
 }
 
 void KOVTextLayout::SetColour(const KOVDrwTextGroup& group)
@@ -251,7 +267,8 @@ void KOVTextLayout::BeginFrame(Run& run, int number)
     if (shape == KOVFrameRectangle && data_.subTextFrame != 1) return;
     const float height = shape == KOVFrameRectangle ? 0 : GetFramedHeight(number, shape);
     run.margins = KOVGetSubStringMargins(KOVDrwFrameType(shape), height, version);
-    if (!continues && (version > LastWithoutRoomInside || previous_.frame <= 0)) x_ += run.margins.left;
+    const bool isOnNewLine = lineStart_ == placed_.size(); // where the frame begins once more
+    if (continues ? isOnNewLine : version > LastWithoutRoomInside || previous_.frame <= 0) x_ += run.margins.left;
 }
 
 /// Height of a line that has room for the highest of the characters in the same frame.
@@ -300,6 +317,8 @@ void KOVTextLayout::CloseFrame(const Run& run)
         KOVGraphicAttributeSet look = frameLook_;
         if (part.isDashed) look.SetLineType(3);
         AddToLine(part.primitive, look, placed_.back().characters);
+        Line& line = rep_.lines_.back();
+        line.width = std::max(line.width, box.xmax); // also where the framed characters go on behind the line
     }
 }
 
@@ -376,8 +395,10 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
         int end = from + 1;
         while (end < size && x_ + measure(from, end) + right <= data_.wrappingWidth + Tolerance) ++end;
         while (end < size && text[std::size_t(end)] == u' ') ++end;
-        return std::min(end + 1, size);
+        ++end;
+        return std::min(end + KOVIsInsideCharacter(text, end), size);
     };
+    auto isOneCharacter = [&](int from) { return from + 1 + KOVIsInsideCharacter(text, from + 1) == size; };
     bool isLineEmpty = lineStart_ == placed_.size();
     for (int from = 0;;) {
         const KOVUnicodeChar before =
@@ -419,7 +440,7 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
         goToNextLine();
         isLineEmpty = true;
         const float width = measure(from, size);
-        if (x_ + width + right <= data_.wrappingWidth || (isOnlyBreak && size - from == 1))
+        if (x_ + width + right <= data_.wrappingWidth || (isOnlyBreak && isOneCharacter(from)))
             return placeRest(from, width + right, width + underFrame);
     }
 }
@@ -446,7 +467,6 @@ void KOVTextLayout::AddTabs(const Run& run, int count)
     const float distance = 4 * run.style.height, from = x_;
     if (distance > 0) x_ = (std::floor(x_ / distance + 0.01f) + float(count)) * distance;
     Decorate(run.group, run.style, from, x_ - from);
-    CountBehindLastText(count);
 }
 
 /// Characters that end a group without being drawn.

@@ -53,6 +53,11 @@ public:
     {
         return property == PropertyKerning ? E_FAIL : SetOnWholeText(property, value);
     }
+    HRESULT SetString(const KOVUnicodeString& characters) override
+    {
+        RefreshCaretLook(); // the whole text may have got another one
+        return KOVDrwTextSubStringAdapter::SetString(characters);
+    }
     HRESULT SetParameterLink(KOVBaseUnknown* object) override
     {
         const KOVIDrwParmLinks_var links(this);
@@ -63,7 +68,10 @@ private:
     template <class Value> HRESULT SetOnWholeText(KOVDrwTextProperty property, const Value& value)
     {
         const KOVIDrwText_var text(this);
-        return KOVCheckHandle(text) ? text->SetParameterOnSubString(property, 0, 0, value) : E_UNEXPECTED;
+        if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+        const HRESULT result = text->SetParameterOnSubString(property, 0, 0, value);
+        RefreshCaretLook();
+        return result;
     }
 };
 

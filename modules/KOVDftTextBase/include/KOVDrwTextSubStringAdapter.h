@@ -35,6 +35,8 @@ public:
 protected:
     /// The selection is another one.
     virtual HRESULT InvokeSelectionChange() { return S_OK; }
+    /// The next character that is typed looks as the one before the caret does now.
+    void RefreshCaretLook();
 
 private:
     /// From one character to another; the place before `start` without an end; nothing without a start.

@@ -13,6 +13,7 @@ public:
     ~KOVDrwTextVisuExt() override;
 
     KOVRep_var BuildRep() override { return PrivateBuildRep(); }
+    KOVRep_var GiveRep() override;
     bool ModifyRep(const KOVNotification& notification) override;
     void UnreferenceRep() override;
     void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override;
@@ -53,7 +54,9 @@ private:
     KOVDrwCpxText2DBagRep* GetTextRep() const;
     bool FollowMove(KOVDrwCpxText2DBagRep& rep, const KOV3x3Matrix& placement);
     bool ShowSelection(KOVDrwCpxText2DBagRep& rep);
-    void AttachSelector();
+    void EditCurrentRep();
+    void StopEditing();
 
     KOVAnnTextSubStringSelector_var selector_; ///< there while the text is edited
+    int selectionColour_ = 0, caretColour_ = 0;
 };

@@ -49,12 +49,12 @@ void KOVAnnTextSubStringSelector::Send(const KOVNotification* notification)
     if (!begins && !pulls && !isKindOf(KOVEdit::ClassName())) return KOVSelector::Send(notification);
 
     const Spot spot = Locate(static_cast<const KOVVueNotification&>(*notification));
-    if (begins) {
+    if (begins || (pulls && !anchor_)) { // which may begin beside the text
         anchor_ = spot.character ? spot.character + spot.isBehind : 0;
         pull_ = Started;
         if (anchor_) Select(anchor_, 0);
     } else if (pulls) {
-        if (spot.character && anchor_) Pull(spot.character);
+        if (spot.character) Pull(spot.character);
     } else {
         SelectWord(spot.character);
     }

@@ -134,6 +134,7 @@ KOVDrwCpxText2DBagRep_var KOVDftTextToolbox::BuildTextRep(const KOVIDrwText_var&
     const KOVDrwHeaderGroup& header = shown.GetHeader();
 
     KOVDrwComplexTextVisuData data;
+    for (const KOVDrwTextGroup* group : groups) data.storedGroups.push_back({group, group->GetLength()});
     const KOVTextRepRequest request{unwrapped, KOVDrwComplexTextVisuData::PrintMode(printMode), inDitto, dittoMode,
                                     path};
     if (KOVTextVisuDataReader(text, groups, standard, request, data).Read() != S_OK) return rep;

@@ -124,6 +124,12 @@ void KOVDrwTextSubStringAdapter::ReadCaretLook(const KOVListPtrKOVDrwTextGroup& 
     caretLook_ = {KOVDrwTextGroup(groups[first]->GetCharacterProperties()), KOVDrwFontAndColor(*groups[first])};
 }
 
+void KOVDrwTextSubStringAdapter::RefreshCaretLook()
+{
+    const KOVListPtrKOVDrwTextGroup* const groups = selection_.IsCaret() ? GetGroups(this) : nullptr;
+    if (groups) ReadCaretLook(*groups);
+}
+
 KOVDrwTextGroup KOVDrwTextSubStringAdapter::CaretLook::MakeGroup() const
 {
     KOVDrwTextGroup looksSo = group;

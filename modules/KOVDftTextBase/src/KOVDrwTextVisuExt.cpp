@@ -40,8 +40,7 @@ KOVDrwTextVisuExt::~KOVDrwTextVisuExt()
 {
     if (!selector_) return;
     KOVCheckMessage("Text edition end notification was not sent");
-    if (KOVDrwCpxText2DBagRep* rep = GetTextRep()) rep->ResetEditMode();
-    selector_->AssociateToRep(nullptr);
+    StopEditing();
 }
 
 KOVDrwCpxText2DBagRep* KOVDrwTextVisuExt::GetTextRep() const { return AsText(GetCurrentRep().GetObject()); }
@@ -59,8 +58,6 @@ KOVRep_var KOVDrwTextVisuExt::PrivateBuildRep(int printMode, bool inDitto, int d
     Substitute& colour = substituteColor_;
     KOVAnnModelToolbox::GetApplicativeStatusColor(GetImpl(), colour.mode, colour.red, colour.green, colour.blue);
 
-    std::optional<KOVDrwComplexTextRep::NotEdited> notEdited;
-    if (!selector_) notEdited.emplace();
     KOVDrwFrameType frameType = KOVFrameNone;
     const KOVDrwCpxText2DBagRep_var rep =
         KOVDftTextToolbox::BuildTextRep(text, frameType, false, printMode, inDitto, dittoMode, path);
@@ -68,15 +65,12 @@ KOVRep_var KOVDrwTextVisuExt::PrivateBuildRep(int printMode, bool inDitto, int d
     if (rep->GetChildren().IsEmpty()) return rep;
     ManageLeader(rep);
     ManageShapes(rep);
-    if (selector_ && printMode == 0) {
-        ShowSelection(*rep);
-        if (!inDitto) selector_->AssociateToRep(rep);
-    }
     return rep;
 }
 
 void KOVDrwTextVisuExt::UnreferenceRep()
 {
+    if (selector_) selector_->AssociateToRep(nullptr);
     KOVDrwAnnotWithLeadVisuExt::UnreferenceRep();
     const KOVIAnnFrameContentManager_var manager(this);
     KOVIAnnFrameContent_var content;
@@ -106,6 +100,36 @@ void KOVDrwTextVisuExt::DoGetInfosSymbol(const KOVListPtrKOVDrwTextGroup& groups
     }
 }
 
+// --- editing
+
+/// While the text is edited, each change gives it a new picture, which the user goes on with. What is built for others
+/// doesn't show that.
+KOVRep_var KOVDrwTextVisuExt::GiveRep()
+{
+    const KOVRep_var rep = KOVDrwAnnotWithLeadVisuExt::GiveRep();
+    if (selector_ && !(selector_->GetRep() == rep)) EditCurrentRep();
+    return rep;
+}
+
+void KOVDrwTextVisuExt::EditCurrentRep()
+{
+    KOVDrwCpxText2DBagRep* rep = GetTextRep();
+    selector_->AssociateToRep(rep);
+    if (!rep || rep->GetChildren().IsEmpty()) return; // as that of an inactive text
+    const KOVIDrwSubString_var characters(this);
+    int start = 0, end = 0;
+    if (KOVCheckHandle(characters)) characters->GetSelection(start, end, 0);
+    rep->SetEditMode(selectionColour_, caretColour_, start, end);
+}
+
+void KOVDrwTextVisuExt::StopEditing()
+{
+    KOVDrwCpxText2DBagRep* rep = GetTextRep();
+    if (rep && !rep->GetChildren().IsEmpty()) rep->ResetEditMode();
+    if (selector_) selector_->AssociateToRep(nullptr);
+    selector_ = nullptr;
+}
+
 // --- changes in place
 
 bool KOVDrwTextVisuExt::ModifyRep(const KOVNotification& notification)
@@ -116,24 +140,18 @@ bool KOVDrwTextVisuExt::ModifyRep(const KOVNotification& notification)
     if (const auto* look = KOVSysDynamicCast<KOVModifyVisProperties>(changed);
         look && (look->GetPropertyType() == KOVVPColor || look->GetPropertyType() == KOVVPAllLineProperties))
         return false; // the characters have colours of their own
+    if (KOVSysDynamicCast<KOVDrwTextResetEditMode>(changed)) {
+        StopEditing();
+        return rep || KOVDrwAnnotWithLeadVisuExt::ModifyRep(notification);
+    }
     if (!rep) return KOVDrwAnnotWithLeadVisuExt::ModifyRep(notification);
 
     if (const auto* move = KOVSysDynamicCast<KOVDrwTextModify>(changed)) return FollowMove(*rep, move->Get3x3Matrix());
     if (const auto* edit = KOVSysDynamicCast<KOVDrwTextSwitchToEditMode>(changed)) {
-        const KOVIDrwSubString_var characters(this);
-        if (!KOVCheckHandle(characters)) return false;
-        int selectionColour = 0, caretColour = 0, start = 0, end = 0;
-        edit->GetInfosForGunGP(selectionColour, caretColour);
-        characters->GetSelection(start, end, 0);
-        rep->SetEditMode(selectionColour, caretColour, start, end);
+        if (!KOVCheckHandle(KOVIDrwSubString_var(this))) return false;
+        edit->GetInfosForGunGP(selectionColour_, caretColour_);
         selector_ = new KOVAnnTextSubStringSelector;
-        selector_->AssociateToRep(rep);
-        return true;
-    }
-    if (KOVSysDynamicCast<KOVDrwTextResetEditMode>(changed)) {
-        rep->ResetEditMode();
-        if (selector_) selector_->AssociateToRep(nullptr);
-        selector_ = nullptr;
+        EditCurrentRep();
         return true;
     }
     if (selector_ && KOVSysDynamicCast<KOVDrwSubStringSelectionChange>(changed)) return ShowSelection(*rep);
