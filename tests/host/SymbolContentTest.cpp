@@ -1,4 +1,5 @@
 #include "CORBAAny.h"
+#include "KOV2DCustomRep.h"
 #include "KOVAnnAnnotationIsALabelInstFilter.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
