@@ -143,6 +143,20 @@ TEST_F(ShownPicture, GoesWithTheLastThatShowsIt)
     EXPECT_FALSE(vector_.IsNull());
 }
 
+TEST_F(ShownPicture, IsCopiedAndDeletedWithItsText)
+{
+    const KOVISpecObject_var text = Show(raster_), copy = text->InstanciateForCopy(container_, "");
+    KOVIAnnFrameContent_var shown;
+    ASSERT_EQ(KOVIAnnFrameContentManager_var(copy)->GetFrameContent(shown), S_OK);
+    const KOVISpecObject_var picture = shown;
+    EXPECT_FALSE(picture == raster_);
+    KOVIAnnImageStreamEditor_var(picture)->SetScale(50, 200);
+    EXPECT_EQ(GetSize(text), std::pair(100.0f, 50.0f)) << "each has its own";
+    EXPECT_EQ(KOVAnnModelToolbox::DeleteSpec(text.GetObject()), S_OK);
+    EXPECT_TRUE(raster_.IsNull());
+    EXPECT_FALSE(picture.IsNull());
+}
+
 TEST_F(ShownPicture, IsPrinted)
 {
     Show(raster_), Show(vector_);
