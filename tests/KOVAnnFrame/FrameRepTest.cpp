@@ -1,3 +1,4 @@
+#include "ExpectNear.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnFrameRep.h"
 #include "KOVVisPropertiesValues.h"
@@ -25,14 +26,6 @@ struct Frame {
         return KOVDrwAnnFrameRep::CreateFrameRep(box, data, data.outlineAttributes, kind, fontHeight);
     }
 };
-
-void ExpectBox(const KOV2DBoundingBox& box, const KOV2DBoundingBox& expected, const std::string& what)
-{
-    EXPECT_NEAR(box.xmin, expected.xmin, 1e-4) << what;
-    EXPECT_NEAR(box.xmax, expected.xmax, 1e-4) << what;
-    EXPECT_NEAR(box.ymin, expected.ymin, 1e-4) << what;
-    EXPECT_NEAR(box.ymax, expected.ymax, 1e-4) << what;
-}
 
 KOV2DBoundingBox GetDrawnBox(const KOVDrwAnnFrameRep_var& frame)
 {

@@ -1,3 +1,4 @@
+#include "ExpectNear.h"
 #include "KOVDibAnnServices.h"
 #include "KOVFont.h"
 #include "KOVSceneGraph.h"
@@ -20,14 +21,6 @@ void ExpectAt(const KOVDrwComplexTextRep_var& rep, int run, float x, float y)
 {
     EXPECT_NEAR(GetRun(rep, run).GetOrigin().x, x, 1e-3) << "run " << run;
     EXPECT_NEAR(GetRun(rep, run).GetOrigin().y, y, 1e-3) << "run " << run;
-}
-
-void ExpectBox(const KOV2DBoundingBox& box, const KOV2DBoundingBox& expected, const char* what = "")
-{
-    EXPECT_NEAR(box.xmin, expected.xmin, 1e-3) << what;
-    EXPECT_NEAR(box.xmax, expected.xmax, 1e-3) << what;
-    EXPECT_NEAR(box.ymin, expected.ymin, 1e-3) << what;
-    EXPECT_NEAR(box.ymax, expected.ymax, 1e-3) << what;
 }
 
 // --- lines

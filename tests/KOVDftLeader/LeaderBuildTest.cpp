@@ -287,7 +287,7 @@ TEST_F(LeaderBuild, MakesTheShoulderOfAFixedToleranceLonger)
     ExpectNear(leader->GetPoint(0), {100, 30}, "there is no such point");
     double x = 0, y = 0;
     annotation->GetPosition(x, y);
-    ExpectNear({x, y}, {100, 20});
+    ExpectNear(KOVMathPoint2D(x, y), {100, 20});
 }
 
 TEST_F(LeaderBuild, StaysAsItIsInALockedView)

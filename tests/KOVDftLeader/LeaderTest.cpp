@@ -528,7 +528,7 @@ TEST_F(Leader, LetsTheNoteSlideWhileItsPointsStay)
     EXPECT_EQ(owner_->SlideAlongLeader(5, 7), S_OK);
     double x = 0, y = 0;
     annotation_->GetPosition(x, y);
-    ExpectNear({x, y}, {105, 20});
+    ExpectNear(KOVMathPoint2D(x, y), {105, 20});
     ExpectNear(leader->GetPoint(0), {118, 20});
     ExpectNear(other->GetPoint(0), {92, 20});
     double delta = 0;

@@ -120,12 +120,6 @@ KOVIDrwLeader_var NoteWithLeaders::AddLeader(int anchor, const KOVMathPoint2D& h
 
 void NoteWithLeaders::AddApplication() { KOVIOsmExtendable_var(note_)->AddExtension(Make(ApplicationType)); }
 
-void ExpectNear(const KOVMathPoint2D& found, const KOVMathPoint2D& expected, const char* what)
-{
-    EXPECT_LT(found.DistanceTo(expected), 1e-6) << what << ": (" << found.GetX() << ", " << found.GetY() << "), not ("
-                                                << expected.GetX() << ", " << expected.GetY() << ")";
-}
-
 KOV_TIE(KOVIDrwAnnotation, TestNote, NoteType)
 KOV_TIE(KOVIDrwAnnotationComponent, TestNote, NoteType)
 KOV_TIE(KOVIDrwEltWithLeader, TestNote, NoteType)

@@ -1,4 +1,5 @@
 #pragma once
+#include "ExpectNear.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
 #include "KOVIDrwAnnotationComponent.h"
@@ -38,5 +39,3 @@ protected:
     const KOVIDrwEltWithLeader_var element_ = note_;
     const KOVIDftElementWithLeader_var owner_ = note_;
 };
-
-void ExpectNear(const KOVMathPoint2D& found, const KOVMathPoint2D& expected, const char* what = "");

@@ -1,4 +1,5 @@
 // Leaders in space: their points, their start at the annotation, and what they follow.
+#include "ExpectNear.h"
 #include "KOVAnn3DLeaderRep.h"
 #include "KOVAnn3DLeaderToolbox.h"
 #include "KOVCheck.h"
@@ -32,12 +33,6 @@ namespace {
 
 namespace Keys = KOVKeySetAnnCatalog;
 using SpacePoints = KOVListValKOVMathPoint;
-
-void ExpectNear(const KOVMathPoint& found, const KOVMathPoint& expected, const char* what = "")
-{
-    EXPECT_LT(found.DistanceTo(expected), 1e-6)
-        << what << ": (" << found.GetX() << ", " << found.GetY() << ", " << found.GetZ() << ")";
-}
 
 class DatumTarget : public StubKOVIDftDatumTarget<> {
 public:

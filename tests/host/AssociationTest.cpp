@@ -1,4 +1,5 @@
 // What ties annotations, leaders and arrows to the elements of a drawing.
+#include "ExpectNear.h"
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVElementOutline.h"
@@ -21,18 +22,6 @@ namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
 using Point = KOVMathPoint2D;
-
-void ExpectNear(const Point& found, const Point& expected, const char* what = "")
-{
-    EXPECT_LT(found.DistanceTo(expected), 1e-9) << what << ": (" << found.GetX() << ", " << found.GetY() << "), not ("
-                                                << expected.GetX() << ", " << expected.GetY() << ")";
-}
-
-void ExpectNear(const KOVMathPoint& found, const KOVMathPoint& expected)
-{
-    EXPECT_LT(found.DistanceTo(expected), 1e-9)
-        << "(" << found.GetX() << ", " << found.GetY() << ", " << found.GetZ() << ")";
-}
 
 // --- outlines
 

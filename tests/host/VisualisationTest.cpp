@@ -1,3 +1,4 @@
+#include "ExpectNear.h"
 #include "KOV2DCustomRep.h"
 #include "KOV3DRep.h"
 #include "KOVFont.h"
@@ -101,14 +102,6 @@ TEST(Scene, ABagKeepsTheOrderOfItsChildrenHoweverTheyComeAndGo)
     }
 }
 
-void ExpectBox(const KOV2DBoundingBox& box, float xmin, float xmax, float ymin, float ymax)
-{
-    EXPECT_NEAR(box.xmin, xmin, 1e-3);
-    EXPECT_NEAR(box.xmax, xmax, 1e-3);
-    EXPECT_NEAR(box.ymin, ymin, 1e-3);
-    EXPECT_NEAR(box.ymax, ymax, 1e-3);
-}
-
 TEST(Scene, ABoxCoversWhatLiesBelowUnderAllMatrices)
 {
     const KOV2DCustomRep_var lines(new KOV2DCustomRep);
@@ -120,17 +113,17 @@ TEST(Scene, ABoxCoversWhatLiesBelowUnderAllMatrices)
     inner->SetMatrix(KOV3x3Matrix::Scaling(2, 2));
     outer->SetMatrix(KOV3x3Matrix::Translation(100, 0) * KOV3x3Matrix::Rotation(Pi / 2));
     outer->ComputeBoundingElement();
-    ExpectBox(inner->GetBoundingElement(), 0, 20, 0, 8);
-    ExpectBox(outer->GetBoundingElement(), 92, 100, 0, 20);
+    ExpectBox(inner->GetBoundingElement(), {0, 20, 0, 8});
+    ExpectBox(outer->GetBoundingElement(), {92, 100, 0, 20});
 }
 
 TEST(Primitives, AnArcRunsCounterClockwiseWhateverItsAngles)
 {
-    ExpectBox(KOV2DArcCircleGP({0, 0}, 2, Pi / 2, -Pi / 2).GetBox(), -2, 0, -2, 2);
-    ExpectBox(KOV2DArcCircleGP({0, 0}, 2, -Pi / 2, Pi / 2).GetBox(), 0, 2, -2, 2);
+    ExpectBox(KOV2DArcCircleGP({0, 0}, 2, Pi / 2, -Pi / 2).GetBox(), {-2, 0, -2, 2});
+    ExpectBox(KOV2DArcCircleGP({0, 0}, 2, -Pi / 2, Pi / 2).GetBox(), {0, 2, -2, 2});
     const KOV2DArcEllipseGP ellipse({1, 1}, 4, 2, 0, 6.2831853f);
-    ExpectBox(ellipse.GetBox(), -3, 5, -1, 3);
-    ExpectBox(KOV2DArcCircleGP({0, 0}, 2, 0, 1e30f).GetBox(), -2, 2, -2, 2);
+    ExpectBox(ellipse.GetBox(), {-3, 5, -1, 3});
+    ExpectBox(KOV2DArcCircleGP({0, 0}, 2, 0, 1e30f).GetBox(), {-2, 2, -2, 2});
     // A curve's points lie on the arc where it begins and ends.
     const KOV2DOutline outline = ellipse.GetOutlines()[1];
     EXPECT_EQ(outline.fill, KOV2DOutline::Closed);
@@ -141,7 +134,7 @@ TEST(Primitives, AnArcRunsCounterClockwiseWhateverItsAngles)
 TEST(Primitives, AnArrowsWingsLieBackFromItsTip)
 {
     const KOV2DArrowSymbolGP arrow({10, 0}, {5, 0}, 3, std::atan(0.5f), KOVSymbolFilledArrow);
-    ExpectBox(arrow.GetBox(), 7, 10, -1.5f, 1.5f);
+    ExpectBox(arrow.GetBox(), {7, 10, -1.5f, 1.5f});
     EXPECT_EQ(arrow.GetOutlines()[1].fill, KOV2DOutline::Filled);
     EXPECT_EQ(KOV2DArrowSymbolGP({0, 0}, {1, 0}, 3, 0.3f, KOVSymbolDoubleArrow).GetOutlines().Size(), 2);
     EXPECT_TRUE(KOV2DSymbolGP({0, 0}, 3, KOVSymbolNone).GetOutlines().IsEmpty());
@@ -180,7 +173,7 @@ TEST(Texts, AreAsWideAsTheirCharactersAndTheSpacesBetween)
     const KOV2DGeometricTextGP text({10, 20}, "abc", font, {5, 0.2f});
     EXPECT_FLOAT_EQ(text.GetAdvance(0, 1), 5 * advance + 1);
     EXPECT_FLOAT_EQ(text.GetAdvance(0, 1) + text.GetAdvance(1, 3), text.GetWidth());
-    ExpectBox(text.GetBox(), 10, 10 + text.GetWidth(), 20 + 5 * font->GetDescent(), 20 + 5 * font->GetAscent());
+    ExpectBox(text.GetBox(), {10, 10 + text.GetWidth(), 20 + 5 * font->GetDescent(), 20 + 5 * font->GetAscent()});
     EXPECT_FLOAT_EQ(text.GetUpValues().cap, 5);
 }
 

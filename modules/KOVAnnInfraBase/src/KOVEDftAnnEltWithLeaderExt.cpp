@@ -91,7 +91,8 @@ HRESULT KOVEDftAnnEltWithLeaderExt::RemoveLeader(int number)
     const HRESULT found = KOVDftAnnotationToolBox::GetAppExtension(DoGetOsmExtendable().GetObject(), application);
     if (Failed(found)) return found;
     const KOVListVal<KOVIDrwLeader_var> present = KOVGetLeaders(element);
-    const KOVListVal<KOVIDrwLeader_var> removed = number == 0 ? present : KOVListVal{present.GetAt(number)};
+    const KOVListVal<KOVIDrwLeader_var> removed =
+        number == 0 ? present : KOVListVal<KOVIDrwLeader_var>{present.GetAt(number)};
     if (application)
         for (const KOVIDrwLeader_var& leader : removed)
             if (Failed(application->CheckRemoveLeader(leader))) return E_FAIL;
