@@ -3,6 +3,7 @@
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwParmLinkFactory.h"
 #include "KOVIDrwParmLink.h"
+#include "KOVIEventPublisher.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIOmbUniversalLink.h"
 #include "KOVIPLOInfo.h"
@@ -13,6 +14,7 @@
 #include "KOVOmbObjectInContext.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 #include "TestDrawing.h"
+#include <stdexcept>
 
 namespace {
 
@@ -87,6 +89,20 @@ TEST_F(Links, InternalOnesFollowAParameterOfTheirComponent)
     EXPECT_EQ(link->GetLinkType(), 0);
     KOVISpecAttrAccess_var(link_)->SetSpecObject(Keys::DrwParmIntLinkLinkToParm, other_);
     EXPECT_EQ(link->GetLinkType(), 2) << "in another container";
+}
+
+TEST_F(Links, LeaveNothingBehindWhenAListenerFails)
+{
+    // A link brings its parameter up to date first.
+    KOVIEventPublisher_var(own_)->AddCallback(own_, KOVUpdateEvent,
+                                              [](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+                                                  throw std::runtime_error("a listener failed");
+                                              });
+    KOVISpecObject_var(own_)->SetUpToDate(false);
+    const int features = container_->GetNumberOfFeatures();
+    EXPECT_THROW(factory_.CreateInternalLink(own_.GetObject(), true, link_), std::runtime_error);
+    EXPECT_FALSE(link_);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
 }
 
 TEST_F(Links, ExternalOnesSayWhyTheirTargetIsOutOfReach)

@@ -1,8 +1,10 @@
 #include "FailingListener.h"
 #include "KOVAnnTextFactoryImpl.h"
 #include "KOVCheck.h"
+#include "KOVDrwArrowFactory.h"
 #include "KOVIAnnBalloonFactory.h"
 #include "KOVIAnnTextFactory.h"
+#include "KOVIDftArrow.h"
 #include "KOVIDftBalloon.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
@@ -91,6 +93,11 @@ TEST_F(TextFactory, LeavesNothingBehindWhenAListenerFails)
         [&] {
             KOVIDftBalloon_var balloon;
             KOVIAnnBalloonFactory_var(view_)->CreateBalloon({1, 2}, {3, 4}, "1", balloon);
+        },
+        [&] {
+            KOVIDftArrow_var arrow;
+            KOVDrwArrowFactory(view_.GetObject())
+                .CreateDftArrow({1, 2}, {3, 4}, arrow, KOVSymbolNone, KOVSymbolNone, nullptr, nullptr);
         },
     };
     FailingListener listener(view_);

@@ -1,6 +1,5 @@
 #include "KOVAnn2DSymbolFactory.h"
 #include "KOVAnnFrameFactory.h"
-#include "KOVAnnModelToolbox.h"
 #include "KOVAnnStartup.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
@@ -13,6 +12,7 @@
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVMath2D.h"
+#include "KOVNewFeature.h"
 
 namespace {
 
@@ -75,7 +75,8 @@ HRESULT KOVAnn2DSymbolFactory::Create(KOVBaseUnknown* reference, const KOVMathPo
 {
     const KOVIAnnContentDefinitionProvider_var provider = GetContextContainer();
     if (!KOVCheckHandle(provider)) return E_UNEXPECTED;
-    const KOVISpecObject_var feature = CreateNewFeatInstance();
+    KOVNewFeature created(CreateNewFeatInstance());
+    const KOVISpecObject_var feature = created.Get();
     if (!KOVCheckHandle(feature)) return E_UNEXPECTED;
     const KOVIAnn2DSymbol_var made = feature;
     const bool hasReference = reference && !reference->IsNull();
@@ -83,11 +84,8 @@ HRESULT KOVAnn2DSymbolFactory::Create(KOVBaseUnknown* reference, const KOVMathPo
         KOVCheckHandle(made) && KOVCheckSuccess(hasReference ? provider->CreateContentFromReference(reference, feature)
                                                              : provider->CreateDefaultContent(feature));
     if (hasContent && position) made->SetPosition(position->GetX(), position->GetY());
-    if (!hasContent || !KOVCheckSuccess(SetInContext(feature, true))) {
-        KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
-        return E_UNEXPECTED;
-    }
+    if (!hasContent || !KOVCheckSuccess(SetInContext(feature, true))) return E_UNEXPECTED;
     Complete(feature);
-    symbol = made;
+    symbol = created.Keep();
     return S_OK;
 }

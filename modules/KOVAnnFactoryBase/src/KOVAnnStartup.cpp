@@ -1,7 +1,7 @@
 #include "KOVAnnStartup.h"
-#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVIVisProperties.h"
+#include "KOVNewFeature.h"
 #include "KOVOsmSUHandler.h"
 #include "KOVUnicodeString.h"
 
@@ -28,16 +28,12 @@ KOVISpecObject_var KOVFindStartup(const char* type, const char* clientId, const 
 KOVBaseUnknown_var KOVCreateAnnotationPart(const KOVIContainer_var& container, const char* type, const char* catalog,
                                            const IID& interfaceId)
 {
-    const KOVISpecObject_var part = KOVInstantiateStartup(container, type, catalog);
-    if (!part) return nullptr;
-    if (!KOVCheckTrue(part->HasInterface(interfaceId))) {
-        KOVAnnModelToolbox::DeleteSpec(part.GetObject());
-        return nullptr;
-    }
-    if (const KOVIVisProperties_var properties = part) {
+    KOVNewFeature part(KOVInstantiateStartup(container, type, catalog));
+    if (!part || !KOVCheckTrue(part.Get()->HasInterface(interfaceId))) return nullptr;
+    if (const KOVIVisProperties_var properties = part.Get()) {
         KOVVisPropertiesValues black;
         black.SetColor(0, 0, 0);
         properties->SetPropertiesAtt(black, KOVVPColor, KOVGeometryLine);
     }
-    return part;
+    return part.Keep();
 }

@@ -1,9 +1,9 @@
 #include "KOVAnnImageStreamFactory.h"
-#include "KOVAnnModelToolbox.h"
 #include "KOVAnnStartup.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVIAnnImageStream.h"
+#include "KOVNewFeature.h"
 
 KOVAnnImageStreamFactory::KOVAnnImageStreamFactory(const KOVIContainer_var& container) : container_(container)
 {
@@ -14,16 +14,14 @@ HRESULT KOVAnnImageStreamFactory::CreateImageStream(StreamType type, const KOVBa
                                                     KOVBaseUnknown_var& stream) const
 {
     stream = nullptr;
-    const KOVISpecObject_var feature = KOVInstantiateStartup(
-        container_, type == Raster ? "AnnRasterImageStream" : "AnnVectorImageStream", "DraftCatalog.feat");
-    const KOVIAnnImageStream_var made = feature;
-    if (feature && Succeeded(KOVDrwAnnotVersioningToolbox::SetCurrentVersionNumber(feature.GetObject())) &&
+    KOVNewFeature feature(KOVInstantiateStartup(
+        container_, type == Raster ? "AnnRasterImageStream" : "AnnVectorImageStream", "DraftCatalog.feat"));
+    const KOVIAnnImageStream_var made = feature.Get();
+    if (feature && Succeeded(KOVDrwAnnotVersioningToolbox::SetCurrentVersionNumber(feature.Get().GetObject())) &&
         KOVCheckHandle(made) && Succeeded(made->SetImage(picture))) {
-        stream = feature;
+        stream = feature.Keep();
         return S_OK;
     }
-    if (feature && Failed(KOVAnnModelToolbox::DeleteSpec(feature.GetObject())))
-        KOVAnnAssert("BOOL IS FALSE", "DeleteSpec failed!");
     KOVCheckMessage("An error occured!");
     return E_UNEXPECTED;
 }

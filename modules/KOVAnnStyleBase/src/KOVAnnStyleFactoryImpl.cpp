@@ -1,11 +1,11 @@
 #include "KOVAnnStyleFactoryImpl.h"
-#include "KOVAnnModelToolbox.h"
 #include "KOVAnnStartup.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVIAnnStyleAggregate.h"
 #include "KOVIAnnStyleFactory.h"
 #include "KOVIAnnStyleModel.h"
+#include "KOVNewFeature.h"
 #include "KOVUnicodeString.h"
 
 HRESULT KOVAnnStyleFactoryImpl::CreateAnnStyle(const KOVUnicodeString& name, KOVIAnnStyleModel_var& style)
@@ -13,16 +13,12 @@ HRESULT KOVAnnStyleFactoryImpl::CreateAnnStyle(const KOVUnicodeString& name, KOV
     style = nullptr;
     const KOVIAnnStyleAggregate_var aggregate = holder_;
     if (!KOVCheckHandle(aggregate)) return E_UNEXPECTED;
-    const KOVISpecObject_var feature =
-        KOVInstantiateStartup(holder_->GetFeatContainer(), "AnnStyle", "AnnCatalog.feat");
-    const KOVIAnnStyleModel_var made = feature;
+    KOVNewFeature feature(KOVInstantiateStartup(holder_->GetFeatContainer(), "AnnStyle", "AnnCatalog.feat"));
+    const KOVIAnnStyleModel_var made = feature.Get();
     if (!KOVCheckHandle(made)) return E_UNEXPECTED;
     if (!name.IsEmpty()) made->SetName(name);
-    if (!KOVCheckSuccess(aggregate->AddStyle(feature))) {
-        KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
-        return E_UNEXPECTED;
-    }
-    style = made;
+    if (!KOVCheckSuccess(aggregate->AddStyle(feature.Get()))) return E_UNEXPECTED;
+    style = feature.Keep();
     return S_OK;
 }
 

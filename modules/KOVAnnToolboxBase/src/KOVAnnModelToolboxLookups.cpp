@@ -23,6 +23,7 @@
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVMath3D.h"
+#include "KOVNewFeature.h"
 #include "KOVOsmSUHandler.h"
 #include "KOVPathElement.h"
 
@@ -215,12 +216,11 @@ HRESULT KOVAnnModelToolbox::CreateWitnessLine(KOVBaseUnknown* annotation, KOVIAn
     if (!startup.IsValid()) return E_FAIL;
     KOVISpecObject_var created;
     if (!KOVCheckSuccess(startup.Instanciate(container, "", created)) || !KOVCheckHandle(created)) return E_UNEXPECTED;
-    KOVIAnnWitnessLine_var line = created;
+    KOVNewFeature made(created);
+    const KOVIAnnWitnessLine_var line = created;
     const KOVISpecObject_var replaced = attributes->GetSpecObject(key);
-    if (!KOVCheckHandle(line) || !KOVCheckSuccess(attributes->SetSpecObject(key, created))) {
-        DeleteSpec(created.GetObject());
-        return E_UNEXPECTED;
-    }
+    if (!KOVCheckHandle(line) || !KOVCheckSuccess(attributes->SetSpecObject(key, created))) return E_UNEXPECTED;
+    made.Keep(); // from here on it goes with its annotation
     if (replaced) DeleteSpec(replaced.GetObject());
     line->SetPoints({}, {});
     witnessLine = line;

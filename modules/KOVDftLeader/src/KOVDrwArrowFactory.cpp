@@ -3,6 +3,7 @@
 #include "KOVIDftArrow.h"
 #include "KOVIDrwLeaderModel.h"
 #include "KOVIVisProperties.h"
+#include "KOVNewFeature.h"
 #include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
 
@@ -12,7 +13,8 @@ HRESULT KOVDrwArrowFactory::CreateDftArrow(const KOVMathPoint2D& head, const KOV
 {
     constexpr auto SymbolOfStyle = KOVSymbolType(-999);
     if (arrow) return E_FAIL;
-    const KOVISpecObject_var feature = CreateNewFeatInstance();
+    KOVNewFeature created(CreateNewFeatInstance());
+    const KOVISpecObject_var feature = created.Get();
     if (!feature) return E_FAIL;
     if (const KOVIVisProperties_var properties = feature) {
         KOVVisPropertiesValues thinAndBlack;
@@ -22,10 +24,7 @@ HRESULT KOVDrwArrowFactory::CreateDftArrow(const KOVMathPoint2D& head, const KOV
         properties->SetPropertiesAtt(thinAndBlack, KOVVPAllLineProperties, KOVGeometryLine);
     }
     const KOVIDftArrow_var made = feature;
-    if (!made) {
-        KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
-        return E_FAIL;
-    }
+    if (!made) return E_FAIL;
     if (const KOVIDrwLeaderModel_var model = feature) model->SetCurrentAssocVersion();
     made->AddPoint(0, head);
     made->AddPoint(1, tail);
@@ -34,9 +33,9 @@ HRESULT KOVDrwArrowFactory::CreateDftArrow(const KOVMathPoint2D& head, const KOV
     if (tailElement) made->AttachExtremity(tailElement, tail, 0);
     if (headSymbol != SymbolOfStyle) made->SetSymbolType(headSymbol, 1);
     if (tailSymbol != SymbolOfStyle) made->SetSymbolType(tailSymbol, 0);
-    arrow = made;
     feature->Update();
     KOVAnnModelToolbox::DispatchModify(feature.GetObject());
+    arrow = created.Keep();
     return S_OK;
 }
 

@@ -1,5 +1,4 @@
 #include "KOVDrwParmLinkFactory.h"
-#include "KOVAnnModelToolbox.h"
 #include "KOVAnnStartup.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
@@ -14,6 +13,7 @@
 #include "KOVKeysDrwParmExtLink.h"
 #include "KOVKeysDrwParmIntLink.h"
 #include "KOVKeysDrwParmLink.h"
+#include "KOVNewFeature.h"
 #include "KOVOmbObjectInContext.h"
 #include "KOVOsmExternalServices.h"
 #include "KOVTracedObject.h"
@@ -36,7 +36,8 @@ template <class Valuate>
 HRESULT Create(const KOVIContainer_var& container, const char* type, bool showUnit, Valuate valuate,
                KOVISpecObject_var& link)
 {
-    const KOVISpecObject_var made = KOVInstantiateStartup(container, type, "DraftCatalog.feat");
+    KOVNewFeature created(KOVInstantiateStartup(container, type, "DraftCatalog.feat"));
+    const KOVISpecObject_var made = created.Get();
     if (!made) return KOVCheckMessage("Impossible to create a new instance of a DrwParmLink"), E_FAIL;
     KOVBaseUnknown* const feature = made.GetObject();
     const KOVIDrwParmLink_var face = made;
@@ -46,14 +47,11 @@ HRESULT Create(const KOVIContainer_var& container, const char* type, bool showUn
         (Succeeded(valuate(made)) || KOVCheckMessage("Impossible to valuate the link")) &&
         (Succeeded(face->SetDisplayUnit(showUnit)) || KOVCheckMessage("Impossible set proper display format")) &&
         (Succeeded(Synchronize(face)) || KOVCheckMessage("Link synchronization failed!"));
-    if (!isComplete) {
-        if (Failed(KOVAnnModelToolbox::DeleteSpec(feature))) KOVCheckMessage("DeleteSpec failed!");
-        return E_FAIL;
-    }
+    if (!isComplete) return E_FAIL;
     made->Update();
     Trace.Print("%sA new %s instance has been created : @=%X\n", KOVDibIndentation(), type,
                 KOVTracedObject(Trace, feature).Address());
-    link = made;
+    link = created.Keep();
     return S_OK;
 }
 

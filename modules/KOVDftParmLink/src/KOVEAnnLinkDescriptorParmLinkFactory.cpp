@@ -1,5 +1,4 @@
 // The links that link descriptors describe.
-#include "KOVAnnModelToolbox.h"
 #include "KOVAnnYubDisplay.h"
 #include "KOVAttributeInfos.h"
 #include "KOVBinding.h"
@@ -14,6 +13,7 @@
 #include "KOVISpecObject.h"
 #include "KOVIYubObject.h"
 #include "KOVIYubParm.h"
+#include "KOVNewFeature.h"
 #include <optional>
 
 namespace {
@@ -132,11 +132,9 @@ HRESULT KOVAnnParmLinkRecipe::Build(const KOVISpecAttrAccess_var& owner, const K
     else if (KOVCheckSuccess(GetDisplayString(showUnit, text)))
         result = factory.CreateNoLinkFromKUS(text, showUnit, created);
     if (!KOVCheckSuccess(result) || !KOVCheckHandle(created)) return E_UNEXPECTED;
-    if (!KOVCheckSuccess(owner->SetSpecObject(list, created))) {
-        KOVAnnModelToolbox::DeleteSpec(created.GetObject());
-        return E_UNEXPECTED;
-    }
-    made = created;
+    KOVNewFeature unlisted(created);
+    if (!KOVCheckSuccess(owner->SetSpecObject(list, created))) return E_UNEXPECTED;
+    made = unlisted.Keep();
     return isInternal || link ? S_OK : S_FALSE;
 }
 

@@ -14,6 +14,7 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVNewFeature.h"
 #include "KOVUpdateRun.h"
 #include <limits>
 
@@ -64,17 +65,15 @@ HRESULT KOVDftTableFactoryImpl::CreateCustomTable(const KOVUnicodeString& type, 
 
 HRESULT KOVDftTableFactoryImpl::Create(const KOVMathPoint2D& position, const Grid& grid, KOVIDrwTable_var& table)
 {
-    const KOVISpecObject_var feature = CreateNewFeatInstance();
+    KOVNewFeature created(CreateNewFeatInstance());
+    const KOVISpecObject_var feature = created.Get();
     if (!KOVCheckHandle(feature)) return E_UNEXPECTED;
-    HRESULT result = Fill(feature, grid) && KOVCheckSuccess(SetInContext(feature, true)) ? S_OK : E_FAIL;
-    if (result == S_OK) {
-        const KOVIDrwTable_var made = feature;
-        made->SetPosition(position.GetX(), position.GetY());
-        KOVGoesWell([&] { feature->Update(); }); // a table that can't be built is one nevertheless
-        if (grid.wraps) result = made->SetColumnWidth(grid.columnWidth, 1, grid.columns);
-        if (Succeeded(result)) table = made;
-    }
-    if (Failed(result)) KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
+    if (!Fill(feature, grid) || !KOVCheckSuccess(SetInContext(feature, true))) return E_FAIL;
+    const KOVIDrwTable_var made = feature;
+    made->SetPosition(position.GetX(), position.GetY());
+    KOVGoesWell([&] { feature->Update(); }); // a table that can't be built is one nevertheless
+    const HRESULT result = grid.wraps ? made->SetColumnWidth(grid.columnWidth, 1, grid.columns) : S_OK;
+    if (Succeeded(result)) table = created.Keep();
     return result;
 }
 
@@ -93,14 +92,14 @@ bool KOVDftTableFactoryImpl::Fill(const KOVISpecObject_var& feature, const Grid&
     float leftRight = 0, topBottom = 0;
     table->GetMargins(leftRight, topBottom);
 
-    const KOVISpecObject_var cell = KOVInstantiateStartup(GetContextContainer(), "DrwText", "DraftCatalog.feat");
-    const KOVIDrwPrivateText_var text = cell;
+    // Only the copies of this cell are kept.
+    const KOVNewFeature cell(KOVInstantiateStartup(GetContextContainer(), "DrwText", "DraftCatalog.feat"));
+    const KOVIDrwPrivateText_var text = cell.Get();
     if (!KOVCheckHandle(text)) return false;
     text->SetVersion(version);
     bool isFilled = true;
     for (int i = 1; isFilled && i <= grid.rows * grid.columns; ++i)
-        isFilled = AddCell(feature, cell, grid.texts.GetAt(i), grid.columnWidth - 2 * leftRight);
-    KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
+        isFilled = AddCell(feature, cell.Get(), grid.texts.GetAt(i), grid.columnWidth - 2 * leftRight);
 
     constexpr int NewCell = 0x10F00; // with all its borders, its text in the upper left, merged with no other
     return isFilled &&
@@ -114,17 +113,16 @@ bool KOVDftTableFactoryImpl::Fill(const KOVISpecObject_var& feature, const Grid&
 bool KOVDftTableFactoryImpl::AddCell(const KOVISpecObject_var& table, const KOVISpecObject_var& model,
                                      const KOVUnicodeString& text, double wrappingWidth)
 {
-    const KOVISpecObject_var cell = model->InstanciateForCopy(GetContextContainer(), "");
+    KOVNewFeature made(model->InstanciateForCopy(GetContextContainer(), ""));
+    const KOVISpecObject_var cell = made.Get();
     if (!cell) return false;
     const bool isWrapped = wrappingWidth > GetDibTolerance(DibLength);
     const bool isWhole =
         KOVCheckSuccess(KOVIDrwText_var(cell)->SetStringAt(text, 0, 0)) &&
         (!isWrapped || KOVCheckSuccess(KOVIDrwTextProperties_var(cell)->SetWrappingWidth(KOVWrapped, wrappingWidth))) &&
         KOVCheckSuccess(KOVISpecAttrAccess_var(table)->SetSpecObject(KOVKeySetDraftCatalog::DrwTableCellList, cell));
-    if (!isWhole) {
-        KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
-        return false;
-    }
+    if (!isWhole) return false;
+    made.Keep(); // from here on it goes with its table
     ManageModelEvents(cell);
     InitInstance(cell);
     if (const KOVIDrwSubscriber_var subscriber = cell) subscriber->DoConnection();
