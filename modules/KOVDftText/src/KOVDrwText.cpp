@@ -199,10 +199,9 @@ HRESULT KOVDrwText::DoPreCheckString(const KOVUnicodeString&, int, int)
 
 HRESULT KOVDrwText::DoPreCheckWrapping()
 {
-    constexpr int TableCell = 2;
-    int owner = 0;
+    int owner = KOVTextOwnerNone;
     GetOwnerType(owner);
-    return owner == TableCell ? S_FALSE : S_OK; // the table wraps it
+    return owner == KOVTextOwnerTable ? S_FALSE : S_OK; // the table wraps it
 }
 
 HRESULT KOVDrwText::DoRefreshGunRep()

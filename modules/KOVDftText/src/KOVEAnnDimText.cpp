@@ -41,9 +41,7 @@ public:
     HRESULT GetStringAt(KOVUnicodeString& text, int start, int end) override;
     HRESULT GetOwnerType(int& type, KOVISpecObject_var* = nullptr) override
     {
-        constexpr int Dimension = 7;
-        type = Dimension;
-        return S_OK;
+        return type = KOVTextOwnerDimension, S_OK;
     }
 
     // --- associations

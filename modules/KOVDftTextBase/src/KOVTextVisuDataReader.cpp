@@ -61,18 +61,18 @@ HRESULT KOVTextVisuDataReader::Read()
     if (!KOVCheckHandle(privateText) || !KOVCheckHandle(KOVIAnnPrivateText_var(text_)) ||
         !KOVCheckHandle(KOVIAnnApplicativeStatus_var(text_)) || !KOVCheckTrue(!groups_.IsEmpty()))
         return E_UNEXPECTED;
-    int owner = 0;
+    int owner = KOVTextOwnerNone;
     privateText->GetOwnerType(owner);
-    data_.ownerType = KOVDrwComplexTextVisuData::OwnerType(owner);
+    data_.ownerType = KOVDrwTextOwner(owner);
     const KOVIAnnPickableInSymbol_var pickable = text_;
     bool isPickable = false;
-    if (data_.ownerType == data_.LabelImport && pickable) pickable->GetPickableInSymbol(isPickable);
+    if (data_.ownerType == KOVTextOwnerLabelImport && pickable) pickable->GetPickableInSymbol(isPickable);
     if (isPickable) return S_FALSE; // the instance of the label draws it
 
     ReadText(privateText);
     ReadExtendedAttributes();
     KOVAnnModelToolbox::GetVPAtt(text_.GetObject(), data_.textFrameData.outlineAttributes, DftVisualText, 2);
-    if (data_.ownerType == data_.TableCell) return ReadCell();
+    if (data_.ownerType == KOVTextOwnerTable) return ReadCell();
     data_.annotationKind = GetKind();
     ReadBlanking();
     data_.mirrorMode = GetInteger(SettingMirroring);
@@ -268,7 +268,7 @@ HRESULT KOVTextVisuDataReader::ReadScale(const KOVIAnn2DPresentationContext_var&
     } else if (x != y) {
         KOVCheckMessage("Non-uniform scaling not supported");
     }
-    if (data_.ownerType != data_.DimensionText) {
+    if (data_.ownerType != KOVTextOwnerDimension) {
         data_.textScale = Invert(std::min(x, y));
         data_.viewAngle = float(angle);
     }
