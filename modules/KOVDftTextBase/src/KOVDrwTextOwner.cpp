@@ -39,7 +39,7 @@ bool GetTargetAttribute(const KOVIDrwParmLink_var& link, KOVAttributeInfos& attr
 {
     KOVBaseUnknown_var target;
     KOVIType_var type;
-    int status = 6;
+    int status = KOVLinkStatusUnknown;
     return Succeeded(link->GetTarget(target, status, &type, &attribute)) && target && !attribute.Name().IsEmpty();
 }
 
