@@ -170,9 +170,8 @@ HRESULT KOVDrwParmLinksAdapter::AddLink(KOVBaseUnknown* object, const KOVUnicode
 HRESULT KOVDrwParmLinksAdapter::CheckParmLinkSupport(const KOVBaseUnknown_var& object, bool& same)
 {
     if (Failed(KOVDrwParmLinksServices::AreInSameComponent(this, object, same))) return E_INVALIDARG;
-    return KOVCheckTrue(GetSupportedLinkKinds() & (same ? KOVLinksToOwnComponent : KOVLinksToOtherComponents))
-               ? S_OK
-               : E_INVALIDARG;
+    const KOVDrwLinkKind kind = same ? KOVLinksToOwnComponent : KOVLinksToOtherComponents;
+    return KOVCheckTrue(GetSupportedLinkKinds() & kind) ? S_OK : E_INVALIDARG;
 }
 
 HRESULT KOVDrwParmLinksAdapter::BuildObjectToBeLinked(const KOVBaseUnknown_var& object, KOVBaseUnknown_var& target,

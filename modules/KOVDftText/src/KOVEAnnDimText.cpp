@@ -189,7 +189,7 @@ public:
     using KOVIAnnFrameContentManager::KOVIAnnFrameContentManager;
     HRESULT SetTransientFrameContent(const KOVBaseUnknown_var&) override { return E_NOTIMPL; }
     HRESULT SetFrameContent(const KOVBaseUnknown_var&, int) override { return E_NOTIMPL; }
-    int GetFrameContentState() override { return 0; }
+    int GetFrameContentState() override { return KOVFrameContentNone; }
     HRESULT GetFrameContent(KOVIAnnFrameContent_var&) override { return E_FAIL; }
 };
 

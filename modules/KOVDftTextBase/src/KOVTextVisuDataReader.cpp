@@ -244,7 +244,7 @@ HRESULT KOVTextVisuDataReader::ReadContext(const KOVIAnn2DPresentationContext_va
 {
     constexpr int FirstDittoWithOwnScale = 51400;
     data_.scaleKind = KOVDibTolerances::GetScaleFromObject(context.GetObject());
-    int type = 0;
+    int type = KOVContextView;
     context->GetIntegerOption1(type);
     if (!request_.inDitto || request_.dittoMode < FirstDittoWithOwnScale)
         if (const HRESULT result = ReadScale(context, type); result != S_OK) return result;
@@ -253,7 +253,6 @@ HRESULT KOVTextVisuDataReader::ReadContext(const KOVIAnn2DPresentationContext_va
 
 HRESULT KOVTextVisuDataReader::ReadScale(const KOVIAnn2DPresentationContext_var& context, int contextType)
 {
-    constexpr int SymbolContext = 11;
     double x = 1, y = 1, angle = 0;
     const HRESULT scaled = KOVDrwAnnToolbox::GetScaleForAnnotation(text_.GetObject(), x, y);
     context->GetAngle(angle);
@@ -263,7 +262,7 @@ HRESULT KOVTextVisuDataReader::ReadScale(const KOVIAnn2DPresentationContext_var&
         data_.viewAngle = float(angle);
         return S_OK;
     }
-    if (contextType == SymbolContext) {
+    if (contextType == KOVContextSymbol) {
         if (IsWidened(x, y)) return S_FALSE;
     } else if (x != y) {
         KOVCheckMessage("Non-uniform scaling not supported");
