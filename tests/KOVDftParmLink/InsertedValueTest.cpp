@@ -292,8 +292,7 @@ class Links : public KOVDrwParmLinksAdapter {
 public:
     Links(KOVBaseUnknown* text, int kinds) : KOVDrwParmLinksAdapter(text), kinds_(kinds) {}
     int GetSupportedLinkKinds() override { return kinds_; }
-    using KOVDrwParmLinksAdapter::BuildObjectToBeLinked, KOVDrwParmLinksAdapter::ToOwnComponent,
-        KOVDrwParmLinksAdapter::ToOtherComponents;
+    using KOVDrwParmLinksAdapter::BuildObjectToBeLinked;
 
 private:
     const int kinds_;
@@ -301,7 +300,7 @@ private:
 
 TEST_F(InsertedValues, OfOtherComponentsAreSeenInTheirProduct)
 {
-    Links links(text_.GetObject(), Links::ToOwnComponent + Links::ToOtherComponents);
+    Links links(text_.GetObject(), KOVLinksToOwnComponent + KOVLinksToOtherComponents);
     KOVOmbObjectInContext_var seenWidth, seenMass;
     KOVOmbObjectInContext::CreateObjectInContext({drawing_}, drawing_, width_, seenWidth);
     KOVOmbObjectInContext::CreateObjectInContext({part_}, drawing_, mass_, seenMass);
@@ -318,7 +317,7 @@ TEST_F(InsertedValues, OfOtherComponentsAreSeenInTheirProduct)
     EXPECT_TRUE(itself == mass_ && isInContext);
 
     const KOVCheckLog log;
-    Links ownOnly(text_.GetObject(), Links::ToOwnComponent);
+    Links ownOnly(text_.GetObject(), KOVLinksToOwnComponent);
     EXPECT_EQ(ownOnly.BuildObjectToBeLinked(mass_, target, isInContext), E_UNEXPECTED);
     EXPECT_EQ(links.BuildObjectToBeLinked(nullptr, target, isInContext), E_INVALIDARG);
 }

@@ -261,10 +261,9 @@ HRESULT KOVDrwAnnotationComponent::DoCheckScreenMeaningfull()
     if (!context) return S_OK;
     if (!context->IsSheetOrientationActive()) return E_FAIL;
 
-    constexpr int AnnotationDecides = 12;
     int option = -1;
     context->GetIntegerOption2(option);
-    if (option != AnnotationDecides) return S_OK;
+    if (option != KOVSheetOrientationByAnnotation) return S_OK;
     KOVIAnnPrivateModel_var model(this);
     return model && model->IsSheetOrientationActive() ? S_OK : E_FAIL;
 }

@@ -5,7 +5,6 @@
 
 namespace {
 const KOVTrace Trace("DRW_AnnotationUpdate", "KOVIDrwAnnotationUpdate annotations implementation");
-constexpr int UpToDate = 1, OutOfDate = 2;
 } // namespace
 
 HRESULT KOVDrwAnnotationUpdateAdapter::IsAnnotationUpToDate(int& status)
@@ -15,7 +14,7 @@ HRESULT KOVDrwAnnotationUpdateAdapter::IsAnnotationUpToDate(int& status)
                                             self.Name(), self.Address());
     const HRESULT result = DoGetUpToDateStatus(status);
     if (Trace.IsActive())
-        Trace.Print("%sStatus is: '%sto date'\n", KOVDibIndentation(), status == OutOfDate ? "not " : "");
+        Trace.Print("%sStatus is: '%sto date'\n", KOVDibIndentation(), status == KOVAnnOutOfDate ? "not " : "");
     return result;
 }
 
@@ -26,7 +25,7 @@ HRESULT KOVDrwAnnotationUpdateAdapter::AnnotationUpdate()
                                             self.Name(), self.Address());
     int status = 0;
     if (!KOVCheckSuccess(DoGetUpToDateStatus(status))) return E_UNEXPECTED;
-    return status == OutOfDate ? DoAnnotationUpdate() : S_FALSE;
+    return status == KOVAnnOutOfDate ? DoAnnotationUpdate() : S_FALSE;
 }
 
 HRESULT KOVDrwAnnotationUpdateAdapter::DoGetFeatureUpToDateStatus(KOVBaseUnknown* feature, int& status)
@@ -34,7 +33,7 @@ HRESULT KOVDrwAnnotationUpdateAdapter::DoGetFeatureUpToDateStatus(KOVBaseUnknown
     status = 0;
     const KOVISpecObject_var object(feature);
     if (!KOVCheckPointer(object.Get())) return E_UNEXPECTED;
-    status = object->IsUpToDate() ? UpToDate : OutOfDate;
+    status = object->IsUpToDate() ? KOVAnnUpToDate : KOVAnnOutOfDate;
     return S_OK;
 }
 

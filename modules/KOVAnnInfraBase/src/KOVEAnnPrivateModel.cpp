@@ -22,11 +22,11 @@ public:
     bool IsSheetOrientationActive() override
     {
         if (KOVIDrwPrivateText_var text = this; text && !KOVIDftBalloon_var(this)) {
-            constexpr int FirstVersionWithSheetOrientation = 23, InTableCell = 2;
-            int version = 0, owner = 0;
+            constexpr int FirstVersionWithSheetOrientation = 23;
+            int version = 0, owner = KOVTextOwnerNone;
             text->GetVersion(version);
             text->GetOwnerType(owner);
-            if (version >= FirstVersionWithSheetOrientation && owner != InTableCell) return true;
+            if (version >= FirstVersionWithSheetOrientation && owner != KOVTextOwnerTable) return true;
         }
         bool active = false;
         return Succeeded(KOVReadFlag(this, ActivateSheetOri, active)) && active;

@@ -1,14 +1,13 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVDrwAnnotationVisuData.h"
+#include "KOVIDrwPrivateText.h"
 #include <vector>
 
 class KOVDrwTextGroup;
 
 /// The same for a rich text.
 struct KOVDrwComplexTextVisuData : KOVDrwAnnotationVisuData {
-    /// Whom a text belongs to, where that changes its layout.
-    enum OwnerType : int { NoOwner = 0, TableCell = 2, DimensionText = 7, LabelImport = 8 };
     /// What a representation is built for.
     enum PrintMode : int { Screen = 0, Printed = 1, PrintedForUDL = 2, WithoutPlacement = 4, UDLOfTableCell = 20 };
 
@@ -40,6 +39,6 @@ struct KOVDrwComplexTextVisuData : KOVDrwAnnotationVisuData {
     KOVListValKOVUnicodeString applicationKeyValues; ///< by the number of the key
     KOVListValKOVUnicodeString eaAttributeValues;
     KOVRawCollint eaAttributeIndexes; ///< the attribute of each of these values
-    OwnerType ownerType = NoOwner;
+    KOVDrwTextOwner ownerType = KOVTextOwnerNone;
     bool allUnderlined = false;
 };

@@ -122,7 +122,7 @@ void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
     // Something has to be there to see and to pick. Cells that others draw are left empty.
     const bool isAlone = run.isEmpty && groups_.Size() == 1;
     if (isAlone && run.total == 0) run.total = run.length = 1;
-    if (isAlone || (data_.okForUDL && data_.ownerType == data_.TableCell)) run.content.text = " ";
+    if (isAlone || (data_.okForUDL && data_.ownerType == KOVTextOwnerTable)) run.content.text = " ";
 
     font_.Set(run.content);
     AddSpaceAfterPrevious(run);

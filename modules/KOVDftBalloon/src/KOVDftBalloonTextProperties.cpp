@@ -78,7 +78,7 @@ private:
 class KOVEDftBalloonParmLinks : public KOVDrwParmLinksAdapter {
 public:
     using KOVDrwParmLinksAdapter::KOVDrwParmLinksAdapter;
-    int GetSupportedLinkKinds() override { return ToOwnComponent; }
+    int GetSupportedLinkKinds() override { return KOVLinksToOwnComponent; }
 };
 
 } // namespace

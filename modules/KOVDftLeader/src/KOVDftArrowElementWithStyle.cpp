@@ -34,8 +34,8 @@ private:
             const KOVUnicodeString name = values.Get(key, KOVUnicodeString(defaultName));
             return name == defaultName ? defaultSymbol : GetSymbolTypeFromEnum(name);
         };
-        arrow->SetSymbolType(getSymbol("HeadSymbol", "Automatic", KOVSymbolType(-1)), 1);
-        arrow->SetSymbolType(getSymbol("TailSymbol", "None", KOVSymbolNone), 0);
+        arrow->SetSymbolType(getSymbol("HeadSymbol", "Automatic", KOVSymbolType(-1)), KOVArrowHead);
+        arrow->SetSymbolType(getSymbol("TailSymbol", "None", KOVSymbolNone), KOVArrowTail);
         const KOVIDftArrowModel_var model(this);
         if (!model) return E_FAIL;
         model->SetScaleOnExtremities(values.Is("ApplyScaleOnExtremities", "Yes"));

@@ -29,10 +29,10 @@ HRESULT KOVDrwArrowFactory::CreateDftArrow(const KOVMathPoint2D& head, const KOV
     made->AddPoint(0, head);
     made->AddPoint(1, tail);
     SetInContext(feature, true);
-    if (headElement) made->AttachExtremity(headElement, head, 1);
-    if (tailElement) made->AttachExtremity(tailElement, tail, 0);
-    if (headSymbol != SymbolOfStyle) made->SetSymbolType(headSymbol, 1);
-    if (tailSymbol != SymbolOfStyle) made->SetSymbolType(tailSymbol, 0);
+    if (headElement) made->AttachExtremity(headElement, head, KOVArrowHead);
+    if (tailElement) made->AttachExtremity(tailElement, tail, KOVArrowTail);
+    if (headSymbol != SymbolOfStyle) made->SetSymbolType(headSymbol, KOVArrowHead);
+    if (tailSymbol != SymbolOfStyle) made->SetSymbolType(tailSymbol, KOVArrowTail);
     feature->Update();
     KOVAnnModelToolbox::DispatchModify(feature.GetObject());
     arrow = created.Keep();

@@ -79,7 +79,7 @@ HRESULT ReadArrow(const KOVIDftArrow_var& arrow, Drawn& drawn)
 {
     auto& data = drawn.data;
     KOVSymbolType tail = KOVSymbolNone;
-    if (!KOVCheckSuccess(arrow->GetSymbolType(tail, 0))) return E_UNEXPECTED;
+    if (!KOVCheckSuccess(arrow->GetSymbolType(tail, KOVArrowTail))) return E_UNEXPECTED;
     data.TailSymbol = Choose(tail, TailOfArrow, drawn.standard);
     KOVBaseUnknown* feature = arrow.GetObject();
     KOVTextBasicServices::GetSymbolStandard(feature, data.HeadSymbol, data.HeadSymbolSize, data.HeadSymbolAngle, true,

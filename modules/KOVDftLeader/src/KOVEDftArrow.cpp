@@ -44,21 +44,19 @@ namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
 
-enum End { Tail = 0, Head = 1 };
-
 class KOVEDftArrow : public KOVIDftArrow {
 public:
     using KOVIDftArrow::KOVIDftArrow;
 
     HRESULT GetSymbolType(KOVSymbolType& type, int end) override
     {
-        if (end != Head && end != Tail) return E_FAIL;
+        if (end != KOVArrowHead && end != KOVArrowTail) return E_FAIL;
         type = KOVSymbolType(attributes_.GetInteger(GetSymbolKey(end)));
         return S_OK;
     }
     HRESULT SetSymbolType(KOVSymbolType type, int end) override
     {
-        return end == Head || end == Tail ? attributes_.SetInteger(GetSymbolKey(end), type) : E_FAIL;
+        return end == KOVArrowHead || end == KOVArrowTail ? attributes_.SetInteger(GetSymbolKey(end), type) : E_FAIL;
     }
 
     HRESULT GetNbPoints(int& count) override { return count = GetLists().GetCount(), S_OK; }
@@ -114,7 +112,7 @@ public:
 private:
     static const KOVISpecAttrKey* GetSymbolKey(int end)
     {
-        return end == Head ? Keys::DrwLeaderSymbolType : Keys::DrwLeaderSymbolTypeTail;
+        return end == KOVArrowHead ? Keys::DrwLeaderSymbolType : Keys::DrwLeaderSymbolTypeTail;
     }
 
     KOVPointLists<KOVMathPoint2D> GetLists() { return KOVGetLeaderPoints(this); }
@@ -127,8 +125,8 @@ HRESULT KOVEDftArrow::AttachExtremity(KOVBaseUnknown* element, const KOVMathPoin
     if (!KOVCheckPointer(element)) return E_INVALIDARG;
     const KOVBaseUnknown_WR self(this);
     KOVBaseUnknown_var extremity;
-    if (end == Head) extremity = new KOVDftArrowHeadImpl(self);
-    if (end == Tail) extremity = new KOVDftArrowTailImpl(self);
+    if (end == KOVArrowHead) extremity = new KOVDftArrowHeadImpl(self);
+    if (end == KOVArrowTail) extremity = new KOVDftArrowTailImpl(self);
     if (!KOVCheckPointer(extremity.Get())) return E_UNEXPECTED;
     const KOVIAnnAssociativityManager_var manager = extremity;
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
@@ -141,7 +139,7 @@ HRESULT KOVEDftArrow::AttachExtremity(KOVBaseUnknown* element, const KOVMathPoin
     if (Succeeded(result)) return KOVCheckPointer(position.Get()) ? result : E_UNEXPECTED; // the build moves the end
     const int count = GetLists().GetCount();
     if (!KOVCheckTrue(count >= 2)) return E_UNEXPECTED;
-    SetPoint(end == Head ? 1 : count, place);
+    SetPoint(end == KOVArrowHead ? 1 : count, place);
     return result;
 }
 
@@ -151,7 +149,7 @@ HRESULT KOVEDftArrow::GetExtremityElement(KOVBaseUnknown_var& element, int end)
     const KOVIDftArrowModel_var model(this);
     if (!KOVCheckHandle(model)) return E_UNEXPECTED;
     KOVIDrwAssociativePosition_var position;
-    model->GetAssociativePosition(end == Tail ? Tail : Head, position);
+    model->GetAssociativePosition(end == KOVArrowTail ? KOVArrowTail : KOVArrowHead, position);
     return position && Succeeded(position->GetElement(element)) && element ? S_OK : E_FAIL;
 }
 

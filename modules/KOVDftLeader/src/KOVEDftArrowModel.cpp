@@ -4,6 +4,7 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVIAlias.h"
+#include "KOVIDftArrow.h"
 #include "KOVIDftArrowModel.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwLeaderModel.h"
@@ -90,7 +91,9 @@ public:
 private:
     static const KOVISpecAttrKey* GetPositionKey(int end)
     {
-        return end == 1 ? Keys::DrwLeaderPointAssoc : end == 0 ? Keys::DftArrowPointAssocTail : nullptr;
+        return end == KOVArrowHead   ? Keys::DrwLeaderPointAssoc
+               : end == KOVArrowTail ? Keys::DftArrowPointAssocTail
+                                     : nullptr;
     }
 
     KOVISpecAttrAccess& attributes_ = *KOVISpecAttrAccess_var(this);

@@ -13,8 +13,6 @@
 
 namespace {
 
-enum Associativity { AssociatedPosition = 0, AssociatedOrientation = 1 };
-
 /// A leader as applications see it: each operation is that of `KOVIDrwLeader`.
 class KOVEDftLeader : public KOVIDftLeader {
 public:
@@ -76,9 +74,9 @@ public:
         if (!element) return E_INVALIDARG;
         const KOVIDrwLeader_var leader(this);
         if (!leader) return E_FAIL;
-        if (kind == AssociatedPosition)
+        if (kind == KOVLeaderPosition)
             return leader->SetAssociativePosition(element, KOVAssPositioningDefault, KOVAssProjectingDefault);
-        if (kind == AssociatedOrientation && !leader->GetAssociativePosition())
+        if (kind == KOVLeaderOrientation && !leader->GetAssociativePosition())
             return leader->SetAssociativeOrientation(element, KOVAssProjectingDefault);
         return E_FAIL;
     }
@@ -88,10 +86,10 @@ public:
         const KOVIDrwLeader_var leader(this);
         if (!KOVCheckHandle(leader)) return E_UNEXPECTED;
         if (const auto position = leader->GetAssociativePosition()) {
-            kind = AssociatedPosition;
+            kind = KOVLeaderPosition;
             position->GetElement(element);
         } else if (const auto orientation = leader->GetAssociativeOrientation()) {
-            kind = AssociatedOrientation;
+            kind = KOVLeaderOrientation;
             orientation->GetElement(element);
         }
         return element ? S_OK : E_FAIL;

@@ -258,7 +258,8 @@ HRESULT KOVEDrwLeader::SetHeadBehavior(int behavior)
     if (!KOVCheckHandle(context)) return E_UNEXPECTED;
     int type = -1;
     context->GetIntegerOption1(type);
-    return type == 11 || type == 12 ? KOVWriteInteger(this, HeadBehavior, behavior) : E_FAIL;
+    const bool isSymbol = type == KOVContextSymbol || type == KOVContextHostSymbol;
+    return isSymbol ? KOVWriteInteger(this, HeadBehavior, behavior) : E_FAIL;
 }
 
 KOVIAnnWitnessLine_var KOVEDrwLeader::GetWitnessLine()

@@ -267,7 +267,7 @@ void KOVEDrwLeaderBuild::ManageWitnessLine(const KOVIDrwLeader_var& leader)
 void KOVEDrwLeaderBuild::FollowTail(const KOVIDftArrow_var& arrow, const KOVIDftArrowModel_var& model)
 {
     KOVIDrwAssociativePosition_var position;
-    model->GetAssociativePosition(0, position);
+    model->GetAssociativePosition(KOVArrowTail, position);
     if (!position) return;
     if (!KOVFollow(position)) {
         KOVAnnModelToolbox::DeleteSpec(position.GetObject());

@@ -19,9 +19,6 @@ public:
     HRESULT AddAttributeLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute) override;
 
 protected:
-    /// What `GetSupportedLinkKinds` adds up.
-    enum LinkKinds : int { ToOwnComponent = 1, ToOtherComponents = 2 };
-
     /// What a link to an object leads to: in the text's own component the object itself, elsewhere the object as it is
     /// seen in its product.
     virtual HRESULT BuildObjectToBeLinked(const KOVBaseUnknown_var& object, KOVBaseUnknown_var& target,

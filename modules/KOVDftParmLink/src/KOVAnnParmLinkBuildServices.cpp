@@ -40,8 +40,9 @@ HRESULT KOVAnnParmLinkBuildServices::BuildLinkDisplayString(KOVBaseUnknown* obje
     KOVBaseUnknown_var target;
     KOVIType_var type;
     KOVAttributeInfos infos;
-    int status = 6;
-    if (Failed(link->GetTarget(target, status, &type, &infos)) || !KOVCheckTrue(status != 5)) return S_FALSE;
+    int status = KOVLinkStatusUnknown;
+    if (Failed(link->GetTarget(target, status, &type, &infos)) || !KOVCheckTrue(status != KOVLinkStatusNamesNothing))
+        return S_FALSE;
     const KOVIYubParm_var parameter = target;
     if (!parameter) return link->GetStoredValue(text), S_FALSE;
 

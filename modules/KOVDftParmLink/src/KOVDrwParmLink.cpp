@@ -22,9 +22,6 @@ namespace Keys = KOVKeySetDraftCatalog;
 
 constexpr const char* LinkToParm = "LinkToParm";
 
-// What `GetTarget` answers beside the status of an external link, which is raised by one.
-enum Status { Resolved = 0, NoLink = 1, OutOfReach = 4, Unknown = 6 };
-
 class KOVDrwParmLinkAdapter : public KOVIDrwParmLink {
 public:
     using KOVIDrwParmLink::KOVIDrwParmLink;
@@ -53,12 +50,14 @@ protected:
 
 int KOVDrwParmLinkAdapter::GetLinkType()
 {
-    if (IsExternal()) return 4;
+    if (IsExternal()) return KOVLinkTypeExternal;
     const KOVIContainer_var container = KOVISpecObject_var(this)->GetFeatContainer();
     KOVBaseUnknown_var target;
-    int status = Unknown;
-    if (!KOVCheckHandle(container) || !KOVCheckSuccess(GetTarget(target, status)) || status != Resolved) return 0;
-    return KOVISpecObject_var(target)->GetFeatContainer() == container ? 1 : 2;
+    int status = KOVLinkStatusUnknown;
+    if (!KOVCheckHandle(container) || !KOVCheckSuccess(GetTarget(target, status)) || status != KOVLinkStatusResolved)
+        return KOVLinkTypeNone;
+    return KOVISpecObject_var(target)->GetFeatContainer() == container ? KOVLinkTypeInternal
+                                                                       : KOVLinkTypeOtherContainer;
 }
 
 /// Keeps a value that has no source.
@@ -78,7 +77,9 @@ public:
     HRESULT GetTarget(KOVBaseUnknown_var& target, int& status, KOVIType_var*, KOVAttributeInfos*) override
     {
         target = GetParameter();
-        status = target ? Resolved : Attributes()->HasValue(Keys::DrwParmIntLinkLinkToParm) ? OutOfReach : NoLink;
+        status = target                                                   ? KOVLinkStatusResolved
+                 : Attributes()->HasValue(Keys::DrwParmIntLinkLinkToParm) ? KOVLinkStatusDeleted
+                                                                          : KOVLinkStatusNoLink;
         return S_OK;
     }
     HRESULT GetVirtualObjectDescriptor(PLMIOmbVirtualObjectDescriptor_var& descriptor) override
@@ -157,7 +158,7 @@ HRESULT KOVEDrwParmExtLink::GetTarget(KOVBaseUnknown_var& target, int& status, K
                                       KOVAttributeInfos* infos)
 {
     target = nullptr;
-    status = Unknown;
+    status = KOVLinkStatusUnknown;
     PLMIOmbVirtualObjectDescriptor_var descriptor;
     const HRESULT found = KOVSpecLinkServices::GetVODescriptor(this, LinkToParm, descriptor);
     KOVBaseUnknown_var resolved;
@@ -167,7 +168,7 @@ HRESULT KOVEDrwParmExtLink::GetTarget(KOVBaseUnknown_var& target, int& status, K
     int linkStatus = 0;
     if (Failed(found) && Failed(KOVOmbLinkStatusServices::GetLinkStatusFromRc(found, linkStatus))) return E_FAIL;
     target = resolved;
-    status = resolved ? Resolved : linkStatus + NoLink;
+    status = resolved ? KOVLinkStatusResolved : linkStatus + KOVLinkStatusNoLink; // the host's are lower by one
     return S_OK;
 }
 

@@ -30,7 +30,7 @@ namespace {
 class KOVEDrwTextParmLinks : public KOVDrwParmLinksAdapter {
 public:
     using KOVDrwParmLinksAdapter::KOVDrwParmLinksAdapter;
-    int GetSupportedLinkKinds() override { return ToOwnComponent | ToOtherComponents; }
+    int GetSupportedLinkKinds() override { return KOVLinksToOwnComponent | KOVLinksToOtherComponents; }
 };
 
 /// S_FALSE when the only character of the text is selected, E_INVALIDARG for a selection outside the text.
@@ -125,7 +125,8 @@ HRESULT KOVDrwParmLinksAdapter::AddParameterLink(KOVBaseUnknown* object)
 {
     if (const HRESULT checked = CheckText(this); Failed(checked)) return checked;
     if (!KOVCheckTrue(object && !object->IsNull())) return E_INVALIDARG;
-    if (!KOVCheckTrue((GetSupportedLinkKinds() & ToOtherComponents) || !IsElsewhere(this, object))) return E_INVALIDARG;
+    if (!KOVCheckTrue((GetSupportedLinkKinds() & KOVLinksToOtherComponents) || !IsElsewhere(this, object)))
+        return E_INVALIDARG;
     const HRESULT place = CheckLinkInsertion(this);
     if (Failed(place)) return place;
     KOVIAnnLinkDescriptor_var descriptor;
@@ -169,7 +170,8 @@ HRESULT KOVDrwParmLinksAdapter::AddLink(KOVBaseUnknown* object, const KOVUnicode
 HRESULT KOVDrwParmLinksAdapter::CheckParmLinkSupport(const KOVBaseUnknown_var& object, bool& same)
 {
     if (Failed(KOVDrwParmLinksServices::AreInSameComponent(this, object, same))) return E_INVALIDARG;
-    return KOVCheckTrue(GetSupportedLinkKinds() & (same ? ToOwnComponent : ToOtherComponents)) ? S_OK : E_INVALIDARG;
+    const KOVDrwLinkKind kind = same ? KOVLinksToOwnComponent : KOVLinksToOtherComponents;
+    return KOVCheckTrue(GetSupportedLinkKinds() & kind) ? S_OK : E_INVALIDARG;
 }
 
 HRESULT KOVDrwParmLinksAdapter::BuildObjectToBeLinked(const KOVBaseUnknown_var& object, KOVBaseUnknown_var& target,

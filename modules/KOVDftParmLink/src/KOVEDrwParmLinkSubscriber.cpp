@@ -91,7 +91,7 @@ HRESULT KOVEDrwParmSubscriberAdapter::SubscribeToParm()
     if (IsSubscribedToParm()) return S_FALSE;
     const KOVIDrwParmLink_var link(this);
     KOVBaseUnknown_var target;
-    int status = 6;
+    int status = KOVLinkStatusUnknown;
     const bool isResolved = KOVCheckHandle(link) && Succeeded(link->GetTarget(target, status)) && target;
     if (!isResolved || !link->IsLinkToParameter()) return S_OK;
     const KOVIParmEvents_var events = target;

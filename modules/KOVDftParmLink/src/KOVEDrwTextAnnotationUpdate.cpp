@@ -9,8 +9,6 @@
 
 namespace {
 
-enum Status : int { Undecided = -1, UpToDate = 1, OutOfDate = 2 };
-
 /// A text is out of date as soon as a value that it shows from another document has changed there.
 class KOVEDrwTextAnnotationUpdate : public KOVDrwAnnotationUpdateAdapter {
 public:
@@ -32,35 +30,34 @@ HRESULT KOVEDrwTextAnnotationUpdate::DoGetUpToDateStatus(int& status)
 {
     const KOVIDrwParmLinks_var links(this);
     if (!KOVCheckPointer(links.Get())) return E_UNEXPECTED;
-    status = UpToDate;
+    status = KOVAnnUpToDate;
     for (const KOVIDrwParmLink_var& link : links->GetParmLinks()) {
-        int linkStatus = UpToDate;
-        if (!KOVCheckSuccess(GetLinkStatus(link, linkStatus)) || linkStatus == UpToDate) continue;
+        int linkStatus = KOVAnnUpToDate;
+        if (!KOVCheckSuccess(GetLinkStatus(link, linkStatus)) || linkStatus == KOVAnnUpToDate) continue;
         status = linkStatus;
-        if (status == OutOfDate) break;
+        if (status == KOVAnnOutOfDate) break;
     }
     return S_OK;
 }
 
 HRESULT KOVEDrwTextAnnotationUpdate::GetLinkStatus(const KOVIDrwParmLink_var& link, int& status)
 {
-    enum { Resolved = 0, NoLink = 1, Unknown = 6 };
-    status = UpToDate;
+    status = KOVAnnUpToDate;
     KOVBaseUnknown_var target;
-    int resolution = Unknown;
+    int resolution = KOVLinkStatusUnknown;
     if (!link->IsExternal() || Failed(link->GetTarget(target, resolution))) return S_OK;
-    if (resolution != Resolved && resolution != NoLink) {
-        status = Undecided;
+    if (resolution != KOVLinkStatusResolved && resolution != KOVLinkStatusNoLink) {
+        status = KOVAnnUpdateUndecided;
         return S_OK;
     }
-    if (resolution == Resolved) {
+    if (resolution == KOVLinkStatusResolved) {
         int isInStep = 4;
         const HRESULT asked = KOVOsmExternalServices::SynchronizeStatus(
             link.GetObject(), KOVKeySetDraftCatalog::DrwParmExtLinkLinkToParm, isInStep);
-        if (isInStep == 0) return status = OutOfDate, S_OK;
+        if (isInStep == 0) return status = KOVAnnOutOfDate, S_OK;
         if (asked != S_OK || isInStep != 1) {
             KOVCheckMessage("KOVOsmExternalServices::SynchronizeStatus() returned an unexpected value!");
-            status = Undecided;
+            status = KOVAnnUpdateUndecided;
             return S_OK;
         }
     }

@@ -2,6 +2,7 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwUpdateDependenciesServices.h"
+#include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinkModelListener.h"
 #include "KOVIDrwParmLinksMediator.h"
 #include "KOVIDrwTextModelObservable.h"
@@ -45,15 +46,14 @@ public:
     }
 
 private:
-    /// The kinds of links that are updated at once: in a drawing also those to parameters of other containers.
+    /// The types of links that are updated at once: in a drawing also those to parameters of other containers.
     int GetFollowedLinks()
     {
-        constexpr int OwnContainer = 1, OtherContainer = 2;
         using Services = KOVDrwUpdateDependenciesServices;
         Services::DrwProtocol protocol = Services::ProtocolUnidentified;
         const bool isDrawing =
             Succeeded(Services::GetDrwProtocol(this, protocol)) && protocol == Services::ProtocolDrawing;
-        return isDrawing ? OwnContainer | OtherContainer : OwnContainer;
+        return isDrawing ? KOVLinkTypeInternal | KOVLinkTypeOtherContainer : KOVLinkTypeInternal;
     }
     HRESULT Tell(HRESULT (KOVIDrwTextModelObservable::*notify)())
     {

@@ -249,8 +249,9 @@ HRESULT KOVEDrwTextParmLinksMediator::RerouteParmLinks(const KOVBaseUnknown_Asso
     if (!KOVCheckHandle(feature) || !KOVCheckPointer(document.Get()) || !KOVCheckHandle(links)) return E_UNEXPECTED;
     for (const KOVIDrwParmLink_var& link : links->GetParmLinks()) {
         KOVBaseUnknown_var target;
-        int status = 6;
-        if (link->IsExternal() || !KOVCheckSuccess(link->GetTarget(target, status)) || status != 0) continue;
+        int status = KOVLinkStatusUnknown;
+        if (link->IsExternal() || !KOVCheckSuccess(link->GetTarget(target, status)) || status != KOVLinkStatusResolved)
+            continue;
         const KOVBaseUnknown_var copy = KOVCheckHandle(target) ? copies.IsAssociatedTo(target) : nullptr;
         if (!copy) continue;
         const KOVIYubParm_var parameter = copy;

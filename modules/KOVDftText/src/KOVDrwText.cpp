@@ -37,8 +37,8 @@ const KOVTrace Trace("DRW_TextUpdate", "Traces for Text update follow up");
 KOVBaseUnknown_var GetLinkedObject(const KOVIDrwParmLink_var& link)
 {
     KOVBaseUnknown_var object;
-    int status = 6;
-    const bool isResolved = link && link->GetTarget(object, status) == S_OK && status == 0;
+    int status = KOVLinkStatusUnknown;
+    const bool isResolved = link && link->GetTarget(object, status) == S_OK && status == KOVLinkStatusResolved;
     return isResolved ? object : nullptr;
 }
 
@@ -199,10 +199,9 @@ HRESULT KOVDrwText::DoPreCheckString(const KOVUnicodeString&, int, int)
 
 HRESULT KOVDrwText::DoPreCheckWrapping()
 {
-    constexpr int TableCell = 2;
-    int owner = 0;
+    int owner = KOVTextOwnerNone;
     GetOwnerType(owner);
-    return owner == TableCell ? S_FALSE : S_OK; // the table wraps it
+    return owner == KOVTextOwnerTable ? S_FALSE : S_OK; // the table wraps it
 }
 
 HRESULT KOVDrwText::DoRefreshGunRep()

@@ -6,6 +6,7 @@
 #include "KOVCheck.h"
 #include "KOVDrwText.h"
 #include "KOVIAnnFrameContent.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnImageStreamEditor.h"
 #include "KOVIDrwPrintable.h"
 #include "KOVIModelEvents.h"
@@ -20,7 +21,6 @@ namespace Keys = KOVKeySetDraftCatalog;
 namespace {
 
 constexpr const char* Picture = "FrameContentWUQStream";
-enum Mode : int { LinkInObjectList = 0, LinkAsFrameContent = 1, StoredPicture = 2 };
 
 /// An object as it looked when its picture was stored.
 class AnnFrameContentResult : public KOVIAnnFrameContent {
@@ -109,17 +109,18 @@ HRESULT KOVDrwText::SetFrameContent(const KOVBaseUnknown_var& content, int mode)
     const KOVISpecObject_var feature = content;
     if (content && (!feature || Failed(CheckContent(this, content)))) return E_INVALIDARG;
     SEQUENCE_octet picture;
-    if (content && mode == StoredPicture && Failed(MakePicture(content, picture))) return E_FAIL;
+    if (content && mode == KOVFrameContentPicture && Failed(MakePicture(content, picture))) return E_FAIL;
 
     if (content) transientContent_ = {};
     const KOVISpecObject_var listed = attributes->GetSpecObject(Keys::DrwTextObjectList, 1),
                              shown = attributes->GetSpecObject(Keys::DrwTextFrameContent);
-    const KOVISpecObject_var linked = mode == StoredPicture ? nullptr : feature;
-    if (mode == LinkInObjectList || mode == StoredPicture) SetOnlyEntry(attributes, Keys::DrwTextObjectList, linked);
-    if (mode == LinkAsFrameContent || mode == StoredPicture)
+    const KOVISpecObject_var linked = mode == KOVFrameContentPicture ? nullptr : feature;
+    if (mode == KOVFrameContentLinkInList || mode == KOVFrameContentPicture)
+        SetOnlyEntry(attributes, Keys::DrwTextObjectList, linked);
+    if (mode == KOVFrameContentLink || mode == KOVFrameContentPicture)
         attributes->SetSpecObject(Keys::DrwTextFrameContent, linked);
     for (const KOVISpecObject_var& before : {listed, shown}) LeavePicture(GetImpl(), before);
-    if (mode != StoredPicture || (!content && !properties->HasProperty(Picture))) return S_OK;
+    if (mode != KOVFrameContentPicture || (!content && !properties->HasProperty(Picture))) return S_OK;
     properties->RemoveProperty(Picture);
     if (content) properties->SetValue(Picture, picture);
     KOVISpecObject_var(this)->SetUpToDate(false); // which a property doesn't do by itself
@@ -128,13 +129,13 @@ HRESULT KOVDrwText::SetFrameContent(const KOVBaseUnknown_var& content, int mode)
 
 int KOVDrwText::GetFrameContentState()
 {
-    enum State : int { None = 0, Transient = 1, Stored = 2 };
     const KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(attributes)) return None;
-    if (transientContent_) return Transient;
-    if (attributes->HasValue(Keys::DrwTextObjectList) || attributes->HasValue(Keys::DrwTextFrameContent)) return Stored;
+    if (!KOVCheckHandle(attributes)) return KOVFrameContentNone;
+    if (transientContent_) return KOVFrameContentTransient;
+    if (attributes->HasValue(Keys::DrwTextObjectList) || attributes->HasValue(Keys::DrwTextFrameContent))
+        return KOVFrameContentStored;
     const KOVIProperty_var properties(this);
-    return KOVCheckHandle(properties) && properties->HasProperty(Picture) ? Stored : None;
+    return KOVCheckHandle(properties) && properties->HasProperty(Picture) ? KOVFrameContentStored : KOVFrameContentNone;
 }
 
 HRESULT KOVDrwText::GetFrameContent(KOVIAnnFrameContent_var& content)

@@ -75,7 +75,8 @@ HRESULT KOVEAnnApplicativeText::NotifyInsertion()
 
 HRESULT KOVEAnnApplicativeText::InsertAppText(int number, const KOVUnicodeString& value)
 {
-    if (!KOVCheckTrue(number >= 0 && number <= 5) || !KOVCheckTrue(!value.IsEmpty())) return E_UNEXPECTED;
+    if (!KOVCheckTrue(number >= KOVAppTextUser && number <= KOVAppTextYear) || !KOVCheckTrue(!value.IsEmpty()))
+        return E_UNEXPECTED;
     const KOVIDrwSubString_var selection(this);
     if (!KOVCheckHandle(selection)) return E_UNEXPECTED;
     int start = 0, end = 0;

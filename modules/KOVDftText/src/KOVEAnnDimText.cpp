@@ -41,9 +41,7 @@ public:
     HRESULT GetStringAt(KOVUnicodeString& text, int start, int end) override;
     HRESULT GetOwnerType(int& type, KOVISpecObject_var* = nullptr) override
     {
-        constexpr int Dimension = 7;
-        type = Dimension;
-        return S_OK;
+        return type = KOVTextOwnerDimension, S_OK;
     }
 
     // --- associations
@@ -191,7 +189,7 @@ public:
     using KOVIAnnFrameContentManager::KOVIAnnFrameContentManager;
     HRESULT SetTransientFrameContent(const KOVBaseUnknown_var&) override { return E_NOTIMPL; }
     HRESULT SetFrameContent(const KOVBaseUnknown_var&, int) override { return E_NOTIMPL; }
-    int GetFrameContentState() override { return 0; }
+    int GetFrameContentState() override { return KOVFrameContentNone; }
     HRESULT GetFrameContent(KOVIAnnFrameContent_var&) override { return E_FAIL; }
 };
 

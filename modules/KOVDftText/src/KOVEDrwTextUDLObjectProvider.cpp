@@ -34,8 +34,8 @@ public:
     HRESULT GetTransformationFromRep(KOVBaseUnknown* rep, KOVMathTransformation2D& transformation) override
     {
         const KOVIDrwPrivateText_var text(this);
-        int owner = 0;
-        if (!text || Failed(text->GetOwnerType(owner)) || owner == KOVDrwComplexTextVisuData::TableCell) return E_FAIL;
+        int owner = KOVTextOwnerNone;
+        if (!text || Failed(text->GetOwnerType(owner)) || owner == KOVTextOwnerTable) return E_FAIL;
         const auto* textRep = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep);
         return textRep ? textRep->ComputeTransfo(transformation) : E_FAIL;
     }

@@ -173,7 +173,7 @@ HRESULT KOVDftTextToolbox::PrepareTextForFrameContent(const KOVIDrwText_var& tex
     if (!KOVCheckHandle(text) || !KOVCheckHandle(manager)) return E_UNEXPECTED;
     const bool isDone = KOVCheckSuccess(text->SetStringAt("", 0, 1)) &&
                         KOVCheckSuccess(text->SetParameterOnSubString(PropertyFrame, 0, 1, KOVFrameNone)) &&
-                        KOVCheckSuccess(manager->SetFrameContent(nullptr, 2));
+                        KOVCheckSuccess(manager->SetFrameContent(nullptr, KOVFrameContentPicture));
     return isDone ? S_OK : E_UNEXPECTED;
 }
 

@@ -138,10 +138,9 @@ KOVIValue_var KOVDrwTextInstanceAdapter::DoGetSpecificValue(const KOVUnicodeStri
         const KOVISpecAttrAccess_var attributes(this);
         if (attributes) parameter = attributes->GetSpecObject(Keys::DrwAnnotationComponentInactivationFlag);
     } else if (name == "AttrLinkStatus") {
-        constexpr int UpToDate = 1;
         int status = 0;
         if (const KOVIDrwAnnotationUpdate_var update = this)
-            parameter = MakeBoolean(name, Succeeded(update->IsAnnotationUpToDate(status)) && status == UpToDate);
+            parameter = MakeBoolean(name, Succeeded(update->IsAnnotationUpToDate(status)) && status == KOVAnnUpToDate);
     } else if (name == "AttrLinkValue") {
         if (links) parameter = ReadLinkedValues(name, links);
     } else {

@@ -12,28 +12,26 @@
 #include "KOVIDrwDrwDressUp.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
+#include "KOVIDrwPrivateText.h"
 #include "KOVIDrwTable.h"
 #include "KOVIProperty.h"
 #include "KOVISpecObject.h"
 
 namespace {
 
-/// Numbers of `KOVIDrwPrivateText::GetOwnerType`.
-enum Owner : int { DressUp = 1, Table = 2, Callout = 3, Ditto = 4, Detail = 5, Other = 6, LabelImport = 8, Symbol = 9 };
-
 template <class I> bool Is(const KOVISpecObject_var& feature) { return bool(KOVHandle<I>(feature)); }
 
-Owner GetKind(const KOVISpecObject_var& father)
+KOVDrwTextOwner GetKind(const KOVISpecObject_var& father)
 {
-    if (Is<KOVIAnnDitto>(father)) return Ditto;
-    if (Is<KOVIAnnDetail>(father)) return Detail;
-    if (Is<KOVIDrwDrwDressUp>(father)) return DressUp;
-    if (Is<KOVIDrwTable>(father)) return Table;
-    if (Is<KOVIDrwDrwCallout>(father) || Is<KOVIAnnCallout>(father)) return Callout;
-    if (!Is<KOVIDifRepresentation>(father)) return Other;
+    if (Is<KOVIAnnDitto>(father)) return KOVTextOwnerDitto;
+    if (Is<KOVIAnnDetail>(father)) return KOVTextOwnerDetail;
+    if (Is<KOVIDrwDrwDressUp>(father)) return KOVTextOwnerDressUp;
+    if (Is<KOVIDrwTable>(father)) return KOVTextOwnerTable;
+    if (Is<KOVIDrwDrwCallout>(father) || Is<KOVIAnnCallout>(father)) return KOVTextOwnerCallout;
+    if (!Is<KOVIDifRepresentation>(father)) return KOVTextOwnerOther;
     const KOVISpecObject_var represented = father->GetFather();
-    if (Is<KOVIAnnLabelImport>(represented)) return LabelImport;
-    return Is<KOVIAnn2DSymbol>(represented) ? Symbol : Other;
+    if (Is<KOVIAnnLabelImport>(represented)) return KOVTextOwnerLabelImport;
+    return Is<KOVIAnn2DSymbol>(represented) ? KOVTextOwnerSymbol : KOVTextOwnerOther;
 }
 
 /// The description of the attribute that a link leads to; false when there is none, or it can't be reached.
@@ -41,7 +39,7 @@ bool GetTargetAttribute(const KOVIDrwParmLink_var& link, KOVAttributeInfos& attr
 {
     KOVBaseUnknown_var target;
     KOVIType_var type;
-    int status = 6;
+    int status = KOVLinkStatusUnknown;
     return Succeeded(link->GetTarget(target, status, &type, &attribute)) && target && !attribute.Name().IsEmpty();
 }
 
@@ -59,9 +57,11 @@ HRESULT KOVDrwTextAdapter::GetOwnerType(int& type, KOVISpecObject_var* owner)
 
 bool KOVDrwTextAdapter::IsOkForUDL()
 {
-    int owner = 0;
+    int owner = KOVTextOwnerNone;
     GetOwnerType(owner);
-    if (owner == Ditto || owner == Detail || owner == LabelImport || owner == Symbol) return false;
+    if (owner == KOVTextOwnerDitto || owner == KOVTextOwnerDetail || owner == KOVTextOwnerLabelImport ||
+        owner == KOVTextOwnerSymbol)
+        return false;
     InitListOfGroup();
     const KOVIProperty_var properties(this);
     if (!KOVCheckHandle(properties) || groups_.Size() != 1) return false;

@@ -61,18 +61,18 @@ HRESULT KOVTextVisuDataReader::Read()
     if (!KOVCheckHandle(privateText) || !KOVCheckHandle(KOVIAnnPrivateText_var(text_)) ||
         !KOVCheckHandle(KOVIAnnApplicativeStatus_var(text_)) || !KOVCheckTrue(!groups_.IsEmpty()))
         return E_UNEXPECTED;
-    int owner = 0;
+    int owner = KOVTextOwnerNone;
     privateText->GetOwnerType(owner);
-    data_.ownerType = KOVDrwComplexTextVisuData::OwnerType(owner);
+    data_.ownerType = KOVDrwTextOwner(owner);
     const KOVIAnnPickableInSymbol_var pickable = text_;
     bool isPickable = false;
-    if (data_.ownerType == data_.LabelImport && pickable) pickable->GetPickableInSymbol(isPickable);
+    if (data_.ownerType == KOVTextOwnerLabelImport && pickable) pickable->GetPickableInSymbol(isPickable);
     if (isPickable) return S_FALSE; // the instance of the label draws it
 
     ReadText(privateText);
     ReadExtendedAttributes();
     KOVAnnModelToolbox::GetVPAtt(text_.GetObject(), data_.textFrameData.outlineAttributes, DftVisualText, 2);
-    if (data_.ownerType == data_.TableCell) return ReadCell();
+    if (data_.ownerType == KOVTextOwnerTable) return ReadCell();
     data_.annotationKind = GetKind();
     ReadBlanking();
     data_.mirrorMode = GetInteger(SettingMirroring);
@@ -244,7 +244,7 @@ HRESULT KOVTextVisuDataReader::ReadContext(const KOVIAnn2DPresentationContext_va
 {
     constexpr int FirstDittoWithOwnScale = 51400;
     data_.scaleKind = KOVDibTolerances::GetScaleFromObject(context.GetObject());
-    int type = 0;
+    int type = KOVContextView;
     context->GetIntegerOption1(type);
     if (!request_.inDitto || request_.dittoMode < FirstDittoWithOwnScale)
         if (const HRESULT result = ReadScale(context, type); result != S_OK) return result;
@@ -253,7 +253,6 @@ HRESULT KOVTextVisuDataReader::ReadContext(const KOVIAnn2DPresentationContext_va
 
 HRESULT KOVTextVisuDataReader::ReadScale(const KOVIAnn2DPresentationContext_var& context, int contextType)
 {
-    constexpr int SymbolContext = 11;
     double x = 1, y = 1, angle = 0;
     const HRESULT scaled = KOVDrwAnnToolbox::GetScaleForAnnotation(text_.GetObject(), x, y);
     context->GetAngle(angle);
@@ -263,12 +262,12 @@ HRESULT KOVTextVisuDataReader::ReadScale(const KOVIAnn2DPresentationContext_var&
         data_.viewAngle = float(angle);
         return S_OK;
     }
-    if (contextType == SymbolContext) {
+    if (contextType == KOVContextSymbol) {
         if (IsWidened(x, y)) return S_FALSE;
     } else if (x != y) {
         KOVCheckMessage("Non-uniform scaling not supported");
     }
-    if (data_.ownerType != data_.DimensionText) {
+    if (data_.ownerType != KOVTextOwnerDimension) {
         data_.textScale = Invert(std::min(x, y));
         data_.viewAngle = float(angle);
     }
