@@ -6,9 +6,10 @@
 /// Base of the factories of all annotation kinds, one for each creation:
 ///
 ///     Factory factory(view);
-///     KOVISpecObject_var feature = factory.CreateNewFeatInstance();   // null when nothing was created
+///     KOVNewFeature feature(factory.CreateNewFeatInstance());   // holds null when nothing was created
 ///     ... the attributes of the kind ...
-///     if (Failed(factory.SetInContext(feature, true))) KOVAnnModelToolbox::DeleteSpec(feature.GetObject());
+///     if (Failed(factory.SetInContext(feature.Get(), true))) return E_FAIL;
+///     return made = feature.Keep(), S_OK;
 ///
 /// A kind names its startup and applies its style.
 class KOVDrwGenericFactory : public KOVDibViewEltFactoryAdapter {

@@ -138,8 +138,7 @@ int KOVDrwAnnotationComponent::GetNbLeader() { return GetSize(this, Keys::DrwAnn
 
 void KOVDrwAnnotationComponent::AddLeader(const KOVIDrwLeader_var& leader)
 {
-    if (!IsAReferenceForProxy() && !leader.IsNull())
-        KOVTakeLeader(this, Keys::DrwAnnotationComponentLeaderList, leader);
+    if (!IsAReferenceForProxy()) KOVTakeLeader(this, Keys::DrwAnnotationComponentLeaderList, leader);
 }
 
 HRESULT KOVDrwAnnotationComponent::AddLeader(int anchor, const KOVMathPoint2D& point, KOVSymbolType symbol,

@@ -12,6 +12,7 @@
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
+#include "KOVParsedText.h"
 #include <algorithm>
 #include <utility>
 
@@ -24,23 +25,23 @@ bool IsUnbreakable(const KOVDrwTextGroup& group)
     return group.HasVariable() || group.HasAppText() || group.HasAppKey() || group.HasEAAttribute();
 }
 
-/// How many links and application keys a text has. Fields with higher numbers come from another text.
-class OwnFields {
+/// Links and application keys that a text doesn't have, because its new content comes from another one.
+class ForeignFields {
 public:
-    explicit OwnFields(KOVBaseUnknown* text)
+    ForeignFields(KOVBaseUnknown* text, const KOVUnicodeString& richText)
     {
+        const int links = GetHighestNumber(richText, u"\\qxindex"), keys = GetHighestNumber(richText, u"\\appKey");
+        if (links == 0 && keys == 0) return; // as in most texts
         if (const KOVISpecAttrAccess_var attributes{text})
             links_ = attributes->GetListSize(Keys::DrwTextDefinitionList);
-        KOVListValKOVUnicodeString keys;
-        if (const KOVIAnnApplicativeTextModel_var model{text}) model->GetListOfKeys(keys);
-        keys_ = keys.Size();
+        KOVListValKOVUnicodeString names;
+        if (const KOVIAnnApplicativeTextModel_var model{text}) model->GetListOfKeys(names);
+        keys_ = names.Size();
+        areThere_ = links > links_ || keys > keys_;
     }
 
-    bool MayHaveOthers(const KOVUnicodeString& richText) const
-    {
-        return GetHighestNumber(richText, u"\\qxindex") > links_ || GetHighestNumber(richText, u"\\appKey") > keys_;
-    }
-    void MakeOthersPlain(KOVDrwTextGroup& group) const
+    explicit operator bool() const { return areThere_; }
+    void MakePlain(KOVDrwTextGroup& group) const
     {
         if (group.GetVariableIndex() > links_) group.SetVariableIndex(0);
         if (group.GetParam(PropertyApplicationKey) > keys_) group.SetParam(PropertyApplicationKey, -1);
@@ -59,7 +60,8 @@ private:
         return highest;
     }
 
-    int links_ = 0, keys_ = 0;
+    int links_ = 0, keys_ = 0; ///< that the text has
+    bool areThere_ = false;
 };
 
 /// The font that draws a symbol: mathematical characters stand in the first one only.
@@ -114,11 +116,11 @@ HRESULT KOVDrwTextAdapter::GetEncodedString(KOVUnicodeString& richText)
 HRESULT KOVDrwTextAdapter::SetEncodedString(const KOVUnicodeString& richText)
 {
     CleanListOfGroup();
-    const OwnFields own(this);
-    if (!own.MayHaveOthers(richText)) return ValuateEncodedString(richText);
+    const ForeignFields foreign(this, richText);
+    if (!foreign) return ValuateEncodedString(richText);
     KOVDrwTextRTFParserServices::GetHeaderGroup()->Clean();
     KOVDrwTextRTFParserServices::Parse(richText, groups_);
-    for (KOVDrwTextGroup* group : groups_) own.MakeOthersPlain(*group);
+    for (KOVDrwTextGroup* group : groups_) foreign.MakePlain(*group);
     KOVDrwParserGroup::ManageRCInGroup(groups_);
     KOVDrwParserGroup::CompressList(groups_, 1, 0);
     return StoreGroups();
@@ -355,14 +357,9 @@ HRESULT KOVDrwTextAdapter::DoUpdateValuesAppKey(const KOVBaseUnknown_var& exclud
     if (keys.IsEmpty()) return S_FALSE;
     // A copy is changed: the value of a key may come from this very text or another, which is parsed meanwhile.
     InitListOfGroup();
-    KOVDrwTextGroups groups(groups_);
-    const KOVDrwHeaderGroup header = *KOVDrwTextRTFParserServices::GetHeaderGroup();
-    HRESULT result = model->UpdateGroupValues(groups, excluded);
-    if (Succeeded(result) && result != S_FALSE) {
-        *KOVDrwTextRTFParserServices::GetHeaderGroup() = header;
-        groups_ = std::move(groups);
-        result = StoreGroups();
-    }
+    KOVParsedText text(groups_);
+    HRESULT result = model->UpdateGroupValues(text.groups, excluded);
+    if (Succeeded(result) && result != S_FALSE) result = ValuateEncodedString(text.Encode());
     CleanListOfGroup();
     return result;
 }
