@@ -84,9 +84,17 @@ TEST_F(DimensionTexts, TakeThePlaceOfTheOneBefore)
     FailingListener listener(view_);
     listener.FailAt(1);
     EXPECT_THROW(Create("upperElt"), std::runtime_error);
-    EXPECT_FALSE(second.IsNull());
     EXPECT_TRUE(getText("upperElt") == second) << "it stays while there is no other";
-    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    for (int notification = 2; notification <= 8; ++notification) { // the last are of the text that goes
+        listener.FailAt(notification);
+        try {
+            Create("upperElt");
+        } catch (const std::runtime_error&) {
+        }
+        EXPECT_TRUE(getText("upperElt")) << notification;
+        EXPECT_EQ(container_->GetNumberOfFeatures(), features) << notification;
+    }
+    listener.FailAt(0);
     for (int i = 0; i < 2; ++i) EXPECT_TRUE(Create("componentList"));
     EXPECT_EQ(places->GetListSize(places->GetAttrKey("componentList")), 2);
 }

@@ -12,6 +12,7 @@
 #include "KOVIDrwTextTemplate.h"
 #include "KOVIPLMComponent.h"
 #include "KOVISpecObject.h"
+#include "KOVNewFeature.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ class CloneRemover : public KOVOsmCloningService::Visitor {
 public:
     HRESULT Visit(const KOVBaseUnknown_var&, const KOVBaseUnknown_var& clone) override
     {
-        if (!clone.IsNull()) KOVAnnModelToolbox::DeleteSpec(clone.GetObject());
+        const KOVNewFeature deleted(clone);
         return S_OK;
     }
 };

@@ -1,4 +1,3 @@
-#include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDftTextGenericFactory.h"
@@ -29,10 +28,7 @@ public:
     {
         if (text_) KOVGoesWell([this] { valueBlock_->SetSpecObject(place_, text_); });
     }
-    void Delete()
-    {
-        if (text_) KOVAnnModelToolbox::DeleteSpec(std::exchange(text_, nullptr).GetObject());
-    }
+    void Delete() { const KOVNewFeature deleted(std::exchange(text_, nullptr)); }
 
 private:
     const KOVISpecAttrAccess_var valueBlock_;
