@@ -92,6 +92,29 @@ TEST_F(LeaderStart, IsWhereTheTextIsDrawn)
     }
 }
 
+TEST_F(LeaderStart, IsTheLeftOfTwoEquallyNearAnchorPoints)
+{
+    for (const int angle : {0, 30, 135, 200})
+        for (const KOVDrwMirroringDefinition mirroring : {KOVMirroringNone, KOVMirroringHorizontal}) {
+            SCOPED_TRACE(angle + mirroring);
+            const KOVISpecObject_var text = Place(Add("DrwText"), "bush");
+            KOVIDrwTextProperties_var(text)->SetMirroring(mirroring);
+            KOVIDrwText_var(text)->SetOrientation(angle);
+            Points anchors;
+            KOVRawCollint kinds;
+            KOVIDrwEltWithLeader_var(text)->GetLeaderAnchorPoints(anchors, kinds);
+            ASSERT_EQ(anchors.Size(), 2);
+            const KOVMathVector2D along = anchors[2] - anchors[1], across(-along.GetY(), along.GetX());
+            const KOVIDrwLeader_var leader = Hang(text, anchors[1] + along * 0.5 - across * 3, 0);
+            int number = 0;
+            bool isStored = true;
+            leader->GetAnchorPoint(number, isStored);
+            EXPECT_EQ(number, 1);
+            EXPECT_FALSE(isStored);
+            ExpectDrawnFromItsStart(text, leader);
+        }
+}
+
 TEST_F(LeaderStart, LeavesTheLettersOfANewTextFree)
 {
     KOVBaseUnknown_var text;

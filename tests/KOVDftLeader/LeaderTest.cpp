@@ -19,6 +19,7 @@
 #include "StubKOVIAnn2DPresentationContext.h"
 #include <cstring>
 #include <functional>
+#include <limits>
 
 KOV_TEST_TYPE(SymbolType, "View")
 
@@ -239,6 +240,25 @@ TEST_F(Leader, EndsWithWhatTheApplicationDeletesWhenAsked)
     EXPECT_EQ(owner_->AddLeader(0, {1, 1}, added, KOVSymbolNone), E_FAIL);
     EXPECT_FALSE(added);
     for (const KOVISpecObject_var& root : container_->ListRoots()) EXPECT_STRNE(root->GetType(), "DrwLeader");
+}
+
+TEST_F(Leader, PointsNowhereElseThanAtANumber)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
+    const double none = std::numeric_limits<double>::quiet_NaN(), far = std::numeric_limits<double>::infinity();
+    const int features = container_->GetNumberOfFeatures();
+    const KOVCheckLog log;
+    leader->SetPoint(1, none, 3);
+    leader->AddPoint(1, 3, far);
+    EXPECT_EQ(leader->GetPoints(), (Points{{150, 50}}));
+    const KOVMathPoint2D start = leader->GetPoint(0);
+    leader->SetPoint(0, none, 3);
+    EXPECT_TRUE(Failed(owner_->SetAnchorDelta(2, far)));
+    ExpectNear(leader->GetPoint(0), start);
+    KOVIDftLeader_var added;
+    EXPECT_TRUE(Failed(owner_->AddLeader(1, {none, 1}, added, KOVSymbolNone)));
+    EXPECT_FALSE(added);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
 }
 
 TEST_F(Leader, GoesAgainWhenTheApplicationFailsToHearOfIt)

@@ -42,7 +42,7 @@ KOVIDrwLeader_var KOVAnnLeaderFactory::CreateLeader(const KOVIContainer_var& con
     leader->SetAnchorPoint(anchorPoint);
     leader->SetSymbolType(symbol);
     for (int i = 1; i <= points.Size(); ++i) leader->AddPoint(i - 1, points[i].GetX(), points[i].GetY());
-    return made.Keep();
+    return leader->GetNbPoints() == points.Size() ? made.Keep() : nullptr;
 }
 
 KOVIAnn3DLeader_var KOVAnnLeaderFactory::Create3DLeader(const KOVIContainer_var& container, int anchorPoint, double x,
@@ -55,5 +55,5 @@ KOVIAnn3DLeader_var KOVAnnLeaderFactory::Create3DLeader(const KOVIContainer_var&
     leader->SetAnchorPoint(anchorPoint);
     leader->SetSymbolType(symbol);
     leader->AddPoint(0, x, y, z);
-    return made.Keep();
+    return leader->GetNbPoints() == 1 ? made.Keep() : nullptr;
 }

@@ -26,9 +26,10 @@ struct KOVUsedAnchorPoint {
     KOVMathPoint2D place;
     bool isStored = false;
 };
-/// The stored one, or else, where the element hasn't got that, the nearest to the leader's last point, of equally near
-/// ones the last. A leader in space is drawn from an available one, of equally near ones from the first. Without any,
-/// or without a last point, the stored number is answered.
+/// The stored one, or else, where the element hasn't got that, the nearest to the leader's last point: of equally near
+/// ones the left one of a text, as it is drawn, and the last of other elements. A leader in space is drawn from an
+/// available one, of equally near ones from the first. Without any, or without a last point, the stored number is
+/// answered.
 KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, int stored,
                                       const std::optional<KOVMathPoint2D>& lastPoint, bool toDrawInSpace = false);
 

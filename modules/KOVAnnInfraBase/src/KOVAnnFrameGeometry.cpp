@@ -260,10 +260,11 @@ int KOVFindNearestAnchorPoint(const KOVListVal<KOVMathPoint2Df>& anchors, const 
             const KOVMathPoint2D moved = transformation * KOVMathPoint2D(anchor.x, anchor.y);
             anchor = {float(moved.GetX()), float(moved.GetY())};
         }
-        const float dx = anchor.x - point.x, dy = anchor.y - point.y, square = dx * dx + dy * dy;
-        if (nearest && !(square < shortest || (square == shortest && anchor.x < point.x))) continue;
+        const float way = std::hypot(anchor.x - point.x, anchor.y - point.y);
+        const bool isAsNear = std::abs(way - shortest) <= GetDibTolerance(DibLength);
+        if (nearest && (isAsNear ? anchor.x >= point.x : way > shortest)) continue;
         nearest = i;
-        shortest = square;
+        shortest = way;
     }
     return nearest;
 }

@@ -3,6 +3,7 @@
 #include "KOVAnnMirroring.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
+#include "KOVDibTolerances.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
@@ -64,11 +65,15 @@ KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, i
     KOVRawCollint available;
     element->GetLeaderAnchorPoints(anchors, available);
     if (stored >= 1 && stored <= anchors.Size()) return {stored, anchors[stored], true};
+    const KOVIDrwText_var text = element;
+    const KOVMathVector2D toTheRight = text ? KOVTurnToView(text, {1, 0}) : KOVMathVector2D(0, 0);
     int nearest = 0;
     double distance = HUGE_VAL;
     for (int i = 1; lastPoint && i <= anchors.Size(); ++i) {
         const double way = anchors[i].DistanceTo(*lastPoint);
-        if (toDrawInSpace ? way >= distance || available.GetAt(i) != 1 : way > distance) continue;
+        const bool isAsNear = std::abs(way - distance) <= GetDibTolerance(DibLength);
+        if (isAsNear ? toDrawInSpace || (anchors[i] - *lastPoint) * toTheRight > 0 : way > distance) continue;
+        if (toDrawInSpace && available.GetAt(i) != 1) continue;
         distance = way;
         nearest = i;
     }

@@ -21,6 +21,7 @@
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVNewFeature.h"
+#include <cmath>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -209,6 +210,7 @@ HRESULT KOVEDftAnnEltWithLeaderExt::GetAnchorDelta(int number, double& delta)
 
 HRESULT KOVEDftAnnEltWithLeaderExt::SetAnchorDelta(int number, double delta)
 {
+    if (!std::isfinite(delta)) return E_INVALIDARG;
     if (const KOVIAnnLeadersAnchor_var anchors = this)
         return anchors->SetLeaderAnchor(
             number, new KOVAnnLeaderAnchor(delta, KOVAnnLeaderAnchor::DeltaWithoutViewScale, {0, 0}));

@@ -2,7 +2,9 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVMath2D.h"
 #include "KOVMath3D.h"
+#include <algorithm>
 #include <array>
+#include <cmath>
 
 /// The points of a leader or an arrow, in the plane or in space, which a feature keeps in one list for each coordinate.
 /// They count from 1, and are as many as the first list is long. A coordinate that a damaged document lacks is read as
@@ -41,11 +43,11 @@ public:
         for (int i = 1; i <= count; ++i) points.Append(Get(i));
         return points;
     }
-    /// False for a number out of range; so do the others that change something.
+    /// False for a number out of range and for a point that lies nowhere; so do the others that change something.
     bool Set(int number, const Point& point) const
     {
-        if (!Has(number)) return false;
         const auto coordinates = Split(point);
+        if (!Has(number) || !AreNumbers(coordinates)) return false;
         for (std::size_t i = 0; i < Dimension; ++i) attributes_->SetDouble(keys_[i], coordinates[i], number);
         return true;
     }
@@ -53,8 +55,8 @@ public:
     bool Insert(int after, const Point& point) const
     {
         const int count = GetCount();
-        if (after < 0 || after > count || (after < count && !AreComplete())) return false;
         const auto coordinates = Split(point);
+        if (after < 0 || after > count || (after < count && !AreComplete()) || !AreNumbers(coordinates)) return false;
         for (std::size_t i = 0; i < Dimension; ++i) {
             KOVRawColldouble values = attributes_->GetDoubleList(keys_[i]);
             values.Resize(count); // no coordinate may go to another point
@@ -81,6 +83,10 @@ private:
             return {point.GetX(), point.GetY()};
         else
             return {point.GetX(), point.GetY(), point.GetZ()};
+    }
+    static bool AreNumbers(const std::array<double, Dimension>& coordinates)
+    {
+        return std::all_of(coordinates.begin(), coordinates.end(), [](double each) { return std::isfinite(each); });
     }
 
     const KOVISpecAttrAccess_var attributes_;
