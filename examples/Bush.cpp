@@ -50,6 +50,13 @@ void Hatch(const KOVDrawingGeometry& view, const KOVListValKOVMathPoint2D& outli
     }
 }
 
+/// Each half begins at the centre, so that the lines cross with long dashes.
+void AddCentreLines(const KOVDrawingGeometry& view, double x, double y)
+{
+    const KOVMathPoint2D ends[] = {{x, 0}, {-x, 0}, {0, y}, {0, -y}};
+    for (const KOVMathPoint2D& end : ends) view.AddLine(KOVMathO2D, end, CentreLine);
+}
+
 } // namespace
 
 void Bush::DrawFront(const KOVISpecObject_var& view)
@@ -69,8 +76,7 @@ void Bush::DrawFront(const KOVISpecObject_var& view)
             geometry.AddLine(KOVMathO2D + out * (HoleCircleRadius - 7), KOVMathO2D + out * (HoleCircleRadius + 7),
                              CentreLine);
     }
-    geometry.AddLine({-Reach, 0}, {Reach, 0}, CentreLine);
-    geometry.AddLine({0, -Reach}, {0, Reach}, CentreLine);
+    AddCentreLines(geometry, Reach, Reach);
     DrawCuttingPlane(view);
     DrawSight(view, KOVMathO2D + GetDirection(FlatAngle) * (FlatDistance + 3), GetDirection(FlatAngle));
 }
@@ -134,6 +140,5 @@ void Bush::DrawFlat(const KOVISpecObject_var& view)
     geometry.AddPolyline({{-x, -y}, {x, -y}, {x, y}, {-x, y}}, true, Edge);
     geometry.AddCircle(KOVMathO2D, ThreadRadius * 0.83, Edge);
     geometry.AddArc(KOVMathO2D, ThreadRadius, KOVPI / 2, KOV2PI, Thin); // the thread
-    geometry.AddLine({-x - 4, 0}, {x + 4, 0}, CentreLine);
-    geometry.AddLine({0, -y - 4}, {0, y + 4}, CentreLine);
+    AddCentreLines(geometry, x + 3, y + 2);
 }

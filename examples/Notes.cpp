@@ -177,7 +177,7 @@ void WriteOnSection(const Draughtsman& draughtsman, const BushData& bush, const 
 
     const KOVIDftText_var inspection = draughtsman.Write(view, {64, 5}, "100 % INSPECTION\nOF THE BORE"),
                           chamfer = draughtsman.Write(view, {58, -24}, "1 x 45\u00B0"),
-                          ground = draughtsman.Write(view, {-16, -48}, "GROUND FACE"),
+                          ground = draughtsman.Write(view, {-16, -44}, "GROUND FACE"),
                           flag = draughtsman.Write(view, {-20, 27}, "5");
     const KOVIDftTextProperties_var look = inspection;
     look->SetJustification(KOVJustifyCenter);
