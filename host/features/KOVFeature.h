@@ -38,6 +38,9 @@ public:
     std::uint64_t GetRevision();
     /// The feature was modified in a way that its attributes don't show: what depends on it is out of date.
     void SignalChange();
+    /// Only the look of the feature was modified, such as its colour: what shows a picture of it, or of what it belongs
+    /// to, is out of date.
+    void SignalLook();
     /// Something that the feature depends on was modified, or is out of date.
     void OnDependencyChanged(KOVFeature* dependency);
     /// Who else is told, as a `KOVIDrwUpdateListener`: features that depend on this one without naming it, and after

@@ -77,6 +77,14 @@ void KOVFeature::SignalChange()
     if (!building_) TellDependents();
 }
 
+void KOVFeature::SignalLook()
+{
+    for (KOVBaseUnknown_var each = this; const auto* shown = KOVSysDynamicCast<KOVFeature>(each.GetObject());
+         each = shown->father_.Get())
+        for (const Reference& reference : shown->references_)
+            if (reference.key->IsShown()) reference.owner->SetUpToDate(false);
+}
+
 /// Goes through all that has to be told without calling itself, however long the chains of dependencies are.
 void KOVFeature::TellDependents()
 {

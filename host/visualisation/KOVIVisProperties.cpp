@@ -1,5 +1,6 @@
 #include "KOVIVisProperties.h"
 #include "CORBAAny.h"
+#include "KOVFeature.h"
 #include "KOVIProperty.h"
 #include "KOVVisManager.h"
 
@@ -108,7 +109,9 @@ HRESULT KOVWriteVisProperties(KOVBaseUnknown* object, int geometryType, unsigned
     KOVVisPropertiesValues before;
     KOVReadVisProperties(object, geometryType, part, before);
     const HRESULT result = properties->SetValue(GetPropertyName(geometryType, part).c_str(), numbers);
-    if (Succeeded(result) && !(before == values)) KOVVisManager::TakeLook(object);
+    if (Failed(result) || before == values) return result;
+    KOVVisManager::TakeLook(object);
+    if (auto* feature = KOVSysDynamicCast<KOVFeature>(object->GetImpl())) feature->SignalLook();
     return result;
 }
 

@@ -6,10 +6,13 @@
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVIVisProperties.h"
 #include "KOVPixelImage.h"
 #include "KOVPrint.h"
 #include "KOVVisManager.h"
 #include "Texts.h"
+#include <functional>
 
 namespace {
 
@@ -90,6 +93,32 @@ TEST_F(ViewContent, FollowsTheViewButInAPictureOfItsOwn)
         detail_->RemoveComponent(longer);
         sheet_->Update();
         EXPECT_NEAR(getWidth(), width, 0.1) << mode;
+    }
+}
+
+TEST_F(ViewContent, FollowsTheLookOfWhatTheViewShows)
+{
+    const KOVISpecObject_var inDetail = Add("DrwText", detail_), text = Add("DrwText");
+    const KOVIDrwTextProperties_var look = inDetail;
+    look->SetFrameType(KOVFrameRectangle);
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(text)->SetFrameContent(detail_, 1), S_OK);
+    auto draw = [this, &text] {
+        sheet_->Update();
+        return KOVMakeSVG({KOVI2DGeoVisu_var(text)->GiveRep(), 420, 297});
+    };
+    std::string before = draw();
+    const std::function<void()> changes[] = {[&] { look->SetFrameThickness(5); },
+                                             [&] { look->SetFrameColor(200, 0, 0, 255); },
+                                             [&] {
+                                                 KOVVisPropertiesValues thick;
+                                                 thick.SetWidth(6);
+                                                 KOVWriteVisProperties(line_.GetObject(), KOVGeometryLine, 0, thick);
+                                             }};
+    for (const auto& change : changes) {
+        change();
+        const std::string after = draw();
+        EXPECT_TRUE(after != before) << &change - changes;
+        before = after;
     }
 }
 
