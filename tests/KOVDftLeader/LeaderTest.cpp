@@ -4,6 +4,7 @@
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVError.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIDrwLeaderModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIOsmExtendable.h"
@@ -569,6 +570,10 @@ TEST_F(Leader, HasNoChosenAnchorPointOnATextThatKeepsNoDeltas)
     leader->SetAnchorPoint(1);
     EXPECT_EQ(leader->GetStoredAnchorPoint(), 0);
     EXPECT_EQ(hanging->GetStoredAnchorPoint(), 1) << "a point of the other leader";
+    leader->SetAnchorPoint(1);
+    sheet_->Update();
+    KOVI2DGeoVisu_var(text)->BuildRep();
+    EXPECT_TRUE(sheet_->IsUpToDate()) << "what is drawn stays as it was built";
     KOVIDftElementWithLeader_var(text)->SetAnchorDelta(2, 4);
     leader->SetAnchorPoint(1);
     EXPECT_EQ(leader->GetStoredAnchorPoint(), 1);

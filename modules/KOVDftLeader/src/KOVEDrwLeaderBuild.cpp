@@ -101,6 +101,7 @@ int KOVEDrwLeaderBuild::Build()
     if (!KOVCheckHandle(leader) || !KOVCheckTrue(leader->GetNbPoints() >= 1)) return S_OK;
     const bool isAnnouncedByParent = std::exchange(builtWithParent_, nullptr) == GetImpl();
     if (IsBuiltByOwner()) return S_OK;
+    leader->GetStoredAnchorPoint(); // may write it anew, which must not wait until the leader is drawn
     const bool locked = IsLockedInContext();
     if (!locked) FollowOrientation(leader);
 
