@@ -147,7 +147,8 @@ HRESULT KOVFeature::MoveToList(const KOVISpecObject_var& component, const KOVISp
 {
     KOVFeature* moved = ToFeature(component);
     KOVFeature* owner = ToFeature(target);
-    if (!moved || moved->IsNull() || !owner || !owner->Locate(targetList) || !targetList->IsComponent()) return E_FAIL;
+    if (!moved || moved->IsNull() || !owner || owner->IsNull()) return E_FAIL;
+    if (!owner->Locate(targetList) || !targetList->IsComponent()) return E_FAIL;
     const KOVReferenceList<Reference> references = moved->references_;
     for (const Reference& reference : references)
         if (reference.owner == this && reference.key->IsComponent()) TakeOut(reference.key, moved);
@@ -456,7 +457,8 @@ HRESULT KOVFeature::Attributes::InsertSpecObject(const KOVISpecAttrKey* key, con
     KOVFeature* target = ToFeature(value);
     if (!stored || key->GetKind() != KOVAttributeKind::List || key->GetElementKind() != KOVAttributeKind::Object)
         return E_FAIL;
-    if (!target || target->IsNull() || position < 1 || position > GetListSize(key) + 1) return E_FAIL;
+    if (!target || target->IsNull() || feature_.IsNull()) return E_FAIL;
+    if (position < 1 || position > GetListSize(key) + 1) return E_FAIL;
     if (stored->index() == 0) *stored = std::make_unique<ObjectList>();
     std::get<Objects>(*stored)->InsertAt(position, target);
     feature_.Refer(key, target);

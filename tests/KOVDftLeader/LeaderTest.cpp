@@ -300,6 +300,28 @@ TEST_F(Leader, GoesToAnotherNoteWithItsBranches)
     EXPECT_TRUE(twig->GetAttachElement() == other);
 }
 
+TEST_F(Leader, GoesToNothingThatIsGone)
+{
+    const KOVISpecObject_var lost = Add(GetNoteType());
+    const KOVIDrwLeader_var leader = AddLeader(1, {150, 50}), lostLeader = AddLeader(1, {150, 60});
+    for (const KOVISpecObject_var& each : {lost, KOVISpecObject_var(lostLeader)}) {
+        const KOVIDrwEltWithLeader_var element = each;
+        const KOVIDftElementWithLeader_var owner = each;
+        KOVAnnModelToolbox::DeleteSpec(each.GetObject());
+        const int features = container_->GetNumberOfFeatures();
+        element->AddLeader(leader);
+        EXPECT_TRUE(leader->GetAttachElement() == note_);
+        const KOVCheckLog log;
+        KOVIDrwLeader_var added;
+        KOVIDftLeader_var addedByApplication;
+        EXPECT_TRUE(Failed(element->AddLeader(0, {1, 1}, KOVSymbolNone, added)));
+        EXPECT_TRUE(Failed(owner->AddLeader(0, {1, 1}, addedByApplication, KOVSymbolNone)));
+        EXPECT_FALSE(added || addedByApplication);
+        EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    }
+    EXPECT_EQ(element_->GetNbLeader(), 1);
+}
+
 TEST_F(Leader, StaysWhenTheApplicationCannotBeAsked)
 {
     const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});

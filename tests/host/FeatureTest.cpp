@@ -106,6 +106,11 @@ TEST_F(Feature, OwnerOfAComponentListIsTheFather)
     EXPECT_EQ(view->MoveToList(next, detail, Keys::ViewElements), S_OK);
     EXPECT_EQ(Attributes(view)->GetListSize(Keys::ViewElements), 0);
     EXPECT_TRUE(next->GetFather() == detail);
+
+    LifeCycleObject_var(view)->remove(0);
+    EXPECT_EQ(detail->MoveToList(next, view, Keys::ViewElements), E_FAIL);
+    EXPECT_TRUE(next->GetFather() == detail) << "nothing belongs to what is gone";
+    EXPECT_EQ(Attributes(view)->SetSpecObject(Keys::ViewElements, Make("DrwText")), E_FAIL);
 }
 
 TEST_F(Feature, RemovalTakesComponentsAndReferencesWithIt)

@@ -103,7 +103,8 @@ void KOVTakeLeader(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOV
 {
     const KOVISpecObject_var target(owner), taken = leader;
     const KOVISpecAttrAccess_var attributes(owner);
-    if (!target || taken.IsNull() || !KOVCheckHandle(attributes) || attributes->GetPositionInList(list, taken)) return;
+    if (target.IsNull() || taken.IsNull() || !KOVCheckHandle(attributes) || attributes->GetPositionInList(list, taken))
+        return;
     KOVISpecObject_var annotation;
     for (KOVISpecObject_var above = target; above; above = above->GetFather()) {
         if (above == taken) return;
