@@ -243,6 +243,21 @@ TEST_F(Leader, EndsWithWhatTheApplicationDeletesWhenAsked)
     for (const KOVISpecObject_var& root : container_->ListRoots()) EXPECT_STRNE(root->GetType(), "DrwLeader");
 }
 
+TEST_F(Leader, EndsWithItsNoteThatTheApplicationDeletesInsteadOfMovingIt)
+{
+    using Change = std::function<HRESULT(const KOVIDrwAnnotationComponent_var&)>;
+    for (const Change& change : {Change([](const auto& note) { return note->SetPosition(1, 2); }),
+                                 Change([](const auto& note) { return note->SetOrientation(30); })}) {
+        const KOVISpecObject_var note = Add(GetNoteType());
+        KOVIOsmExtendable_var(note)->AddExtension(Make(GetApplicationType()));
+        KOVIDrwLeader_var leader;
+        KOVIDrwEltWithLeader_var(note)->AddLeader(0, {1, 1}, KOVSymbolNone, leader);
+        ApplicationDoes = [&] { KOVAnnModelToolbox::DeleteSpec(note.GetObject()); };
+        EXPECT_EQ(change(note), E_FAIL);
+        EXPECT_TRUE(leader.IsNull());
+    }
+}
+
 TEST_F(Leader, PointsNowhereElseThanAtANumber)
 {
     const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});

@@ -73,7 +73,8 @@ public:
 class TestApplication : public StubKOVIDftAnnotationAppExtension<> {
 public:
     using StubKOVIDftAnnotationAppExtension::StubKOVIDftAnnotationAppExtension;
-    HRESULT CheckPositionChange(double&, double&) override { return S_OK; }
+    HRESULT CheckPositionChange(double&, double&) override { return Act(), S_OK; }
+    HRESULT CheckOrientationChange(double&) override { return Act(), S_OK; }
     HRESULT CheckAddLeader(int anchor) override { return Ask("add " + std::to_string(anchor) + "?"); }
     void LeaderAdded(const KOVIDftLeader_var& leader, int anchor) override
     {
@@ -93,8 +94,12 @@ private:
     static HRESULT Ask(const std::string& question)
     {
         Note(question);
-        if (const auto act = std::exchange(ApplicationDoes, nullptr)) act();
+        Act();
         return ApplicationRefuses ? E_FAIL : S_OK;
+    }
+    static void Act()
+    {
+        if (const auto act = std::exchange(ApplicationDoes, nullptr)) act();
     }
 };
 
@@ -102,6 +107,7 @@ private:
 
 const char* NoteWithLeaders::GetNoteType() { return NoteType; }
 const char* NoteWithLeaders::GetToleranceType() { return ToleranceType; }
+const char* NoteWithLeaders::GetApplicationType() { return ApplicationType; }
 
 NoteWithLeaders::NoteWithLeaders()
 {

@@ -27,6 +27,7 @@ protected:
     static const char* GetNoteType();
     /// A note that is a geometric tolerance of version 20.
     static const char* GetToleranceType();
+    static const char* GetApplicationType();
 
     NoteWithLeaders();
     /// A leader from an anchor point to its head.

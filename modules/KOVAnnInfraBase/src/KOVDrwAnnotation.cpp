@@ -91,6 +91,7 @@ HRESULT KOVDrwAnnotation::SetPosition(double x, double y)
     KOVISpecObject_var associatedFeature = associated;
     if (associated && !KOVCheckHandle(associatedFeature)) return E_UNEXPECTED;
     if (extension && Failed(extension->CheckPositionChange(x, y))) return E_FAIL;
+    if (IsNull()) return E_FAIL; // the application deleted it
 
     KOVMathPoint2D point(x, y), onElement;
     KOVBaseUnknown_var element;
@@ -143,6 +144,7 @@ HRESULT KOVDrwAnnotation::SetOrientation(double angle)
     KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     if (extension && Failed(extension->CheckOrientationChange(angle))) return E_FAIL;
+    if (IsNull()) return E_FAIL; // the application deleted it
 
     Valuate(attributes, Keys::DrwAnnotationAnnAngle, angle, DibAngle);
     KOVIDrwAssociativeOrientation_var associated;
