@@ -17,6 +17,7 @@
 #include "KOVIAnnVisuServices.h"
 #include "KOVIDftBalloon.h"
 #include "KOVIDftDittoVisu.h"
+#include "KOVIDftElementWithLeader.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
@@ -208,6 +209,21 @@ TEST_F(DrawnText, PlacesItselfInAViewThatDoesNot)
     EXPECT_NEAR(place.translation.x, 7 - 3 * 10 + top, 1e-4) << "its upper left corner";
     EXPECT_NEAR(place.translation.y, 9 + 2 * 20, 1e-4);
     EXPECT_NEAR(place.first.y, 1, 1e-5) << "turned with the view, in its own size";
+
+    KOVIDrwTextProperties_var(text)->SetMirroring(KOVMirroringAutoFlip);
+    KOVIDftElementWithLeader_var(text)->SetBlankingLeaderOnBBoxMode(false);
+    const KOVIDrwLeader_var leader = AddLeader(feature, {50, 70});
+    leader->SetSymbolType(KOVSymbolNone);
+    constexpr double Tolerance = 0.5;       // the view is stretched, and with it the side at the text
+    for (const double angle : {0., 120.}) { // the second would be read upside down
+        text->SetOrientation(angle);
+        const KOVDrwCpxText2DBagRep_var drawn = GetRep(feature);
+        KOVMathTransformation2D toView;
+        drawn->ComputeContextToLocalTransfo(toView);
+        const auto line = Find<KOVDrwLeaderRep>(drawn)[1]->GetGP(0);
+        const KOVMathPoint2Df start = KOVSysDynamicCast<KOV2DLineGP>(line.GetObject())->GetPoints()[2];
+        EXPECT_LT((toView * KOVMathPoint2D(start.x, start.y)).DistanceTo(leader->GetPoint(0)), Tolerance) << angle;
+    }
 }
 
 TEST_F(DrawnText, KeepsItsSizeInSymbols)

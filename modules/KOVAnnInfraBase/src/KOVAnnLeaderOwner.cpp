@@ -38,6 +38,23 @@ std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& an
     }
 }
 
+namespace {
+
+/// For a text that places itself in its view, and may turn itself over as it does: along the sides of its box.
+std::optional<KOVMathVector2D> TurnWithBox(const KOVIDrwText_var& text, const KOVMathVector2D& direction)
+{
+    KOVIAnn2DPresentationContext_var context;
+    text->Get2DPresentationContext(context);
+    if (!context || context->IsInheritedTransformation() != 0) return {};
+    KOVMathPoint2D corner, right, up, opposite;
+    text->GetTextBox(corner, right, up, opposite);
+    const KOVMathVector2D along = right - corner, across = up - corner;
+    if (std::min(along.Norm(), across.Norm()) < GetDibTolerance(DibLength)) return {};
+    return along * (direction.GetX() / along.Norm()) + across * (direction.GetY() / across.Norm());
+}
+
+} // namespace
+
 KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction)
 {
     if (!annotation) return direction;
@@ -46,6 +63,7 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
     const KOVIDrwText_var text = annotation;
     if (!text) return KOVMath2x2Matrix::Rotation(KOVGetAngleInView(annotation, reference).value_or(0)) * direction;
 
+    if (const auto turned = TurnWithBox(text, direction)) return *turned;
     int autoFlip = 0, mirrorMode = 0, version = 0;
     text->GetGlobalParameter(SettingAutoFlip, autoFlip);
     text->GetGlobalParameter(SettingMirroring, mirrorMode);
