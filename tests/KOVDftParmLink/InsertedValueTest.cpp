@@ -227,6 +227,9 @@ TEST_F(InsertedValues, OfAttributesArePlainText)
     EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), ""), E_INVALIDARG);
     EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), "Colour"), E_INVALIDARG);
     EXPECT_EQ(links_->AddAttributeLink(nullptr, "Length"), E_INVALIDARG);
+    const KOVISpecObject_var gone = drawing_->CreateView(sheet_, "Gone", 10, 20, 5);
+    sheet_->RemoveComponent(gone);
+    EXPECT_EQ(links_->AddAttributeLink(gone.GetObject(), "Scale"), E_INVALIDARG);
     EXPECT_EQ(GetString(), "L=80");
 }
 

@@ -4,16 +4,19 @@
 #include "KOVDibAnnServices.h"
 #include "KOVDrwParmLinksServices.h"
 #include "KOVDrwTextGroup.h"
+#include "KOVDrwTextModelListenerAdapter.h"
 #include "KOVIAnnEltWithEAAttribute.h"
 #include "KOVIAnnPrivateText.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
+#include "KOVIDrwTextModelObservable.h"
 #include "KOVIDrwTextTemplate.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIProperty.h"
 #include "KOVIYubParmFactory.h"
 #include "TestDrawing.h"
 #include "TestTemplates.h"
+#include <stdexcept>
 
 namespace {
 
@@ -188,6 +191,43 @@ TEST_F(TextTemplates, FollowValuesByLinks)
     Insert("Product", "Volume");
     EXPECT_EQ(templates_->SolveWithLink(bolt.GetObject()), KOV_S_NOVALUE) << "a value that can't be followed";
     EXPECT_EQ(GetString(), "7");
+}
+
+/// Raises an error when the selection changes for the second time.
+class FailingListener : public KOVDrwTextModelListenerAdapter {
+public:
+    HRESULT OnAfterSelectionChange() override
+    {
+        if (++heard_ == 2) throw std::runtime_error("a listener failed");
+        return S_OK;
+    }
+
+private:
+    int heard_ = 0;
+};
+
+TEST_F(TextTemplates, StayAsTheyAreWhenTheirTargetIsRefused)
+{
+    text_->SetStringAt("", 0, 0);
+    for (const char* attribute : {"Title", "Material"}) Insert("Product", attribute);
+    const KOVDrawingDocument_var bolt = MakePart("Bolt", "steel");
+    const int features = container_->GetNumberOfFeatures();
+    {
+        const KOVHandle<FailingListener> listener(new FailingListener);
+        KOVIDrwTextModelObservable_var(feature_)->AddListener(listener.GetObject());
+        EXPECT_THROW(templates_->SolveWithLink(bolt.GetObject()), std::runtime_error) << "behind the first link";
+    }
+    EXPECT_EQ(GetString(), "[Title][Material]");
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+
+    text_->SetStringAt("", 0, 0);
+    Insert("View", "Scale");
+    const KOVISpecObject_var gone = drawing_->CreateView(sheet_, "Gone", 10, 20, 5);
+    sheet_->RemoveComponent(gone);
+    const KOVCheckLog log;
+    EXPECT_EQ(templates_->SolveWithLink(gone.GetObject()), E_INVALIDARG);
+    EXPECT_EQ(templates_->SolveWithoutLink(gone.GetObject()), E_INVALIDARG);
+    EXPECT_EQ(GetString(), "[Scale]");
 }
 
 TEST_F(TextTemplates, AreListedWithoutTargetsThatHaveGone)
