@@ -176,6 +176,14 @@ TEST_F(ApplicativeTexts, AreEditedBehindAValueThatChanged)
         EXPECT_EQ(text->GetCharLocation(last, 2), 11) << name;
         EXPECT_LE(text->GetCharLocation(1, 11), 8) << name << ": a character of the value";
     }
+    for (const char* name : {"Lid", "", "Flanged\nbush"}) {
+        selection_->SetSelection(int(GetString().size()) - 2, int(GetString().size()), 0);
+        SetProductAttribute("PartName", name);
+        feature_->Build();
+        KOVUnicodeString selected;
+        selection_->GetString(selected);
+        EXPECT_EQ(selected, "end") << "is still selected behind " << name;
+    }
 }
 
 TEST_F(ApplicativeTexts, HearOfTheirSourcesAlone)
@@ -382,6 +390,16 @@ TEST_F(ApplicativeTexts, TakeNoKeysFromOtherTexts)
     KOVIDrwPrivateText_var(text_)->SetEncodedString(richText);
     KOVIDrwPrivateText_var(text_)->GetListOfGroup(groups);
     EXPECT_TRUE((*groups)[2]->HasAppKey()) << "its own stay";
+
+    KOVDrwTextGroup field = *(*groups)[2];
+    field.SetValue("two\nlines");
+    EXPECT_EQ(KOVIDrwPrivateText_var(other)->InsertTextGroup(field, 0, 0), S_OK);
+    KOVIDrwPrivateText_var(other)->GetListOfGroup(groups);
+    ASSERT_EQ(groups->Size(), 3);
+    EXPECT_FALSE((*groups)[2]->ShowsValue() || (*groups)[3]->ShowsValue());
+    KOVIDrwPrivateText_var(text_)->InsertTextGroup(field, 0, 0);
+    KOVIDrwPrivateText_var(text_)->GetListOfGroup(groups);
+    EXPECT_TRUE((*groups)[3]->HasAppKey());
 }
 
 TEST_F(ApplicativeTexts, ShowWhatTheyTellOfThemselves)
