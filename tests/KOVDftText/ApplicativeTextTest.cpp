@@ -489,7 +489,7 @@ TEST_F(ApplicativeTexts, ArePrintedWithEachValueInItsPlace)
     KOVDibAnnServices::SetEAAttributeValue("ea_Mass", "id-7", "4 kg\n(net)");
     KOVDibAnnServices::SetEAAttributeValue("ea_Name", "id-7", "B7");
     KOVDibAnnServices::SetEAAttributeValue("ea_Size", "id-7", "M8");
-    KOVDibAnnServices::SetGAAttributeValue(3, "Friday\nnoon\nsharp");
+    KOVDibAnnServices::SetGAAttributeValue(3, "Friday\r\nnoon\nsharp");
     EXPECT_EQ(GetRuns(KOVIDibPrintGeoVisu_var(text_)->BuildRep()),
               "Flanged||bush|/|4 kg||(net)|/|B7|/|M8|/|Friday||noon|sharp|");
     KOVDibAnnServices::SetGAAttributeValue(3, "Friday");

@@ -340,6 +340,7 @@ void KOVDrwTextGroup::SetValue(const KOVUnicodeString& value)
     Resize([&] {
         symbol_.Clear();
         text_ = value;
+        text_.ReplaceSubString("\r", ""); // which isn't stored either
     });
 }
 
