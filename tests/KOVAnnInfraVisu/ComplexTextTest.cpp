@@ -19,8 +19,7 @@ const KOV2DGeometricTextGP& GetRun(const KOVDrwComplexTextRep_var& rep, int numb
 
 void ExpectAt(const KOVDrwComplexTextRep_var& rep, int run, float x, float y)
 {
-    EXPECT_NEAR(GetRun(rep, run).GetOrigin().x, x, 1e-3) << "run " << run;
-    EXPECT_NEAR(GetRun(rep, run).GetOrigin().y, y, 1e-3) << "run " << run;
+    ExpectNear(GetRun(rep, run).GetOrigin(), {x, y}, "run " + std::to_string(run));
 }
 
 // --- lines
