@@ -19,8 +19,7 @@ const KOV2DGeometricTextGP& GetRun(const KOVDrwComplexTextRep_var& rep, int numb
 
 void ExpectAt(const KOVDrwComplexTextRep_var& rep, int run, float x, float y)
 {
-    EXPECT_NEAR(GetRun(rep, run).GetOrigin().x, x, 1e-3) << "run " << run;
-    EXPECT_NEAR(GetRun(rep, run).GetOrigin().y, y, 1e-3) << "run " << run;
+    ExpectNear(GetRun(rep, run).GetOrigin(), {x, y}, "run " + std::to_string(run));
 }
 
 // --- lines
@@ -297,16 +296,21 @@ TEST(ComplexText, HasRoomForFramesThatGoOnBehindALine)
                     group.SetParam(PropertyLineEnd, endsLine);
                 };
             };
-            LaidOutText text;
-            text.Add("abcd", framed(shape, true)).Add("ef", framed(shape, true)).Add("ghij", framed(-shape, false));
-            text.data.subTextFrame = 1;
-            const KOVDrwComplexTextRep_var rep = text.Make();
-            const KOV2DBoundingBox& room = rep->GetTextBox();
-            ASSERT_GE(rep->GetGPSize(), 6);
-            for (int i = 0; i < rep->GetGPSize(); ++i) {
-                const KOV2DBoundingBox box = rep->GetGP(i)->GetBox();
-                EXPECT_GT(box.xmin, room.xmin - 1e-3) << shape << " " << justification << " " << i;
-                EXPECT_LT(box.xmax, room.xmax + 1e-3) << shape << " " << justification << " " << i;
+            LaidOutText goesOn, endsLine; // which has a frame around nothing
+            goesOn.Add("abcd", framed(shape, true)).Add("ef", framed(shape, true)).Add("ghij", framed(-shape, false));
+            endsLine.Add("abcd", framed(-KOVFrameSquare, false))
+                .Add("", framed(-shape, true))
+                .Add("e", framed(0, false));
+            for (LaidOutText* text : {&goesOn, &endsLine}) {
+                text->data.subTextFrame = 1;
+                const KOVDrwComplexTextRep_var rep = text->Make();
+                const KOV2DBoundingBox& room = rep->GetTextBox();
+                ASSERT_GE(rep->GetGPSize(), 4);
+                for (int i = 0; i < rep->GetGPSize(); ++i) {
+                    const KOV2DBoundingBox box = rep->GetGP(i)->GetBox();
+                    EXPECT_GT(box.xmin, room.xmin - 1e-3) << shape << " " << justification << " " << i;
+                    EXPECT_LT(box.xmax, room.xmax + 1e-3) << shape << " " << justification << " " << i;
+                }
             }
         }
 }

@@ -1,3 +1,4 @@
+#include "ExpectNear.h"
 #include "KOVAnnFrameContent2DBagRep.h"
 #include "KOVAnnFrameContentBehavior.h"
 #include "KOVCheck.h"
@@ -23,8 +24,7 @@ KOVTextPlacement::Box MakeBox(int anchor, const KOV2DBoundingBox& box = {0, 10, 
 void ExpectPoint(const KOVMathTransformation2D& placement, KOVMathPoint2D point, KOVMathPoint2D expected,
                  const std::string& what = {})
 {
-    EXPECT_NEAR((placement * point).GetX(), expected.GetX(), 1e-4) << what;
-    EXPECT_NEAR((placement * point).GetY(), expected.GetY(), 1e-4) << what;
+    ExpectNear(placement * point, expected, what, 1e-4);
 }
 
 TEST(TextPlacement, PutsTheAnchorAtThePosition)

@@ -1,3 +1,4 @@
+#include "ExpectNear.h"
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVDrwLeaderRep.h"
 #include "KOVMathConstant.h"
@@ -27,11 +28,7 @@ template <class T> KOVHandle<T> Get(const KOVDrwLeaderRep_var& rep, int index)
     return KOVSysDynamicCast<T>(rep->GetGP(index).GetObject());
 }
 
-void ExpectNear(KOVMathPoint2Df point, KOVMathPoint2Df expected, const std::string& what)
-{
-    EXPECT_NEAR(point.x, expected.x, 1e-4) << what;
-    EXPECT_NEAR(point.y, expected.y, 1e-4) << what;
-}
+using ::ExpectNear;
 void ExpectNear(const Points& points, const Points& expected, const std::string& what)
 {
     ASSERT_EQ(points.Size(), expected.Size()) << what;
@@ -39,9 +36,7 @@ void ExpectNear(const Points& points, const Points& expected, const std::string&
 }
 void ExpectBox(const KOVDrwLeaderRep_var& rep, const KOV2DBoundingBox& box, const std::string& what)
 {
-    const KOV2DBoundingBox& found = rep->GetBoundingElement();
-    ExpectNear({found.xmin, found.ymin}, {box.xmin, box.ymin}, what);
-    ExpectNear({found.xmax, found.ymax}, {box.xmax, box.ymax}, what);
+    ::ExpectBox(rep->GetBoundingElement(), box, what);
 }
 
 TEST(LeaderRep, InterruptsItsLineAtGaps)
@@ -149,7 +144,7 @@ TEST(LeaderRep, DrawsArrowsAtItsHead)
         EXPECT_NEAR(arrow->GetAngle(), isTriangle ? KOVPI / 6 : angle, 1e-6) << what;
         const float tip = isTriangle ? -each.length : 0, side = isTriangle ? 1 : -1;
         ExpectNear(arrow->GetTip(), {10 + 0.6f * tip, 20 + 0.8f * tip}, what);
-        ExpectNear({arrow->GetDirection().x, arrow->GetDirection().y}, {side * 0.6f, side * 0.8f}, what);
+        ExpectNear(KOVMathPoint2Df{arrow->GetDirection().x, arrow->GetDirection().y}, {side * 0.6f, side * 0.8f}, what);
     }
 
     Data data = WithHead(KOVSymbolFilledArrow);

@@ -1,3 +1,4 @@
+#include "GetString.h"
 #include "KOVBaseUnknown_Associations.h"
 #include "KOVCheck.h"
 #include "KOVDibSettingsToolbox.h"
@@ -30,12 +31,6 @@ protected:
     {
         return KOVIYubParmFactory_var(document->GetContainer())->CreateReal(name, value, unit);
     }
-    std::string GetString() const
-    {
-        KOVUnicodeString string;
-        EXPECT_EQ(text_->GetStringAt(string, 0, 0), S_OK);
-        return string.ConvertToUTF8();
-    }
     int CountLinks() const
     {
         int count = 0;
@@ -63,48 +58,48 @@ TEST_F(InsertedValues, FollowTheirParametersWhereverTheseLie)
     selection_->SetSelection(3, 0, 0);
     EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
     EXPECT_EQ(text_->InsertParameterLink(0, mass_.GetObject(), ""), S_OK);
-    EXPECT_EQ(GetString(), "W=12 mm, M=2.5 kg");
+    EXPECT_EQ(GetString(text_), "W=12 mm, M=2.5 kg");
     EXPECT_EQ(GetStatus(), UpToDate);
 
     width_->Valuate(14.0);
-    EXPECT_EQ(GetString(), "W=14 mm, M=2.5 kg") << "at once";
+    EXPECT_EQ(GetString(text_), "W=14 mm, M=2.5 kg") << "at once";
     EXPECT_EQ(GetStatus(), UpToDate);
     const KOVDibSettingsProvider_var settings = KOVDibSettingsToolbox::GetDibSettingsProvider(view_.GetObject());
     settings->SetExternalLinkSetting(0);
     mass_->Valuate(3.0);
-    EXPECT_EQ(GetString(), "W=14 mm, M=2.5 kg") << "until somebody asks for it";
+    EXPECT_EQ(GetString(text_), "W=14 mm, M=2.5 kg") << "until somebody asks for it";
     EXPECT_EQ(GetStatus(), OutOfDate);
     EXPECT_EQ(KOVIDrwAnnotationUpdate_var(text_)->AnnotationUpdate(), S_OK);
-    EXPECT_EQ(GetString(), "W=14 mm, M=3 kg");
+    EXPECT_EQ(GetString(text_), "W=14 mm, M=3 kg");
     EXPECT_EQ(GetStatus(), UpToDate);
     settings->SetExternalLinkSetting(1);
     mass_->Valuate(3.5);
-    EXPECT_EQ(GetString(), "W=14 mm, M=3.5 kg") << "at once as well";
+    EXPECT_EQ(GetString(text_), "W=14 mm, M=3.5 kg") << "at once as well";
 
     part_->SetLoaded(false);
     mass_->Valuate(4.0);
     EXPECT_EQ(GetStatus(), Undecided);
     KOVISpecObject_var(text_)->Build();
-    EXPECT_EQ(GetString(), "W=14 mm, M=3.5 kg") << "as it was seen last";
+    EXPECT_EQ(GetString(text_), "W=14 mm, M=3.5 kg") << "as it was seen last";
     part_->SetLoaded(true);
     EXPECT_EQ(GetStatus(), OutOfDate);
     KOVISpecObject_var(text_)->Build();
-    EXPECT_EQ(GetString(), "W=14 mm, M=4 kg");
+    EXPECT_EQ(GetString(text_), "W=14 mm, M=4 kg");
 
     EXPECT_EQ(text_->SetGlobalParameter(SettingUnitDisplayMode, 0), S_OK);
-    EXPECT_EQ(GetString(), "W=14, M=4");
+    EXPECT_EQ(GetString(text_), "W=14, M=4");
     EXPECT_EQ(text_->SetGlobalParameter(SettingUnitDisplayMode, 1), S_OK);
-    EXPECT_EQ(GetString(), "W=14 mm, M=4 kg");
+    EXPECT_EQ(GetString(text_), "W=14 mm, M=4 kg");
 
     KOVISpecObject_var(width_)->RemoveComponent(width_);
     KOVISpecObject_var(mass_)->RemoveComponent(mass_);
     KOVISpecObject_var(text_)->Build();
-    EXPECT_EQ(GetString(), "W=14 mm, M=4 kg") << "values outlive their parameters";
+    EXPECT_EQ(GetString(text_), "W=14 mm, M=4 kg") << "values outlive their parameters";
     EXPECT_EQ(GetStatus(), Undecided);
     EXPECT_EQ(text_->Isolate(0), S_OK);
     EXPECT_EQ(CountLinks(), 0);
     EXPECT_TRUE(links_->GetParmLinks().IsEmpty());
-    EXPECT_EQ(GetString(), "W=14 mm, M=4 kg");
+    EXPECT_EQ(GetString(text_), "W=14 mm, M=4 kg");
     EXPECT_EQ(GetStatus(), UpToDate);
 }
 
@@ -138,7 +133,7 @@ TEST_F(InsertedValues, StandInPlaceOfTheSelection)
     text_->SetStringAt("abc", 0, 0);
     selection_->SetSelection(2, 3, 0);
     EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "a12 mm");
+    EXPECT_EQ(GetString(text_), "a12 mm");
     EXPECT_TRUE(KOVISpecObject_var(text_)->IsUpToDate());
 
     KOVCheckLog log;
@@ -146,7 +141,7 @@ TEST_F(InsertedValues, StandInPlaceOfTheSelection)
     text_->SetStringAt("abc", 0, 0);
     EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), E_INVALIDARG) << "outside the text";
     EXPECT_EQ(links_->AddParameterLink(nullptr), E_INVALIDARG);
-    EXPECT_EQ(GetString(), "abc");
+    EXPECT_EQ(GetString(text_), "abc");
 
     KOVDrwTextGroup field;
     field.SetTextTemplateTypeName("View");
@@ -155,7 +150,7 @@ TEST_F(InsertedValues, StandInPlaceOfTheSelection)
     KOVIDrwPrivateText_var(text_)->InsertTextGroup(field, 0, 0);
     EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), E_FAIL) << "a template is to be solved first";
     EXPECT_EQ(links_->AddAttributeLink(view_.GetObject(), "Scale"), E_FAIL);
-    EXPECT_EQ(GetString(), "abc[Scale]");
+    EXPECT_EQ(GetString(text_), "abc[Scale]");
 }
 
 TEST_F(InsertedValues, OfOneCharacterStayUntilAnotherTakesTheirPlace)
@@ -176,24 +171,24 @@ TEST_F(InsertedValues, OfOneCharacterStayUntilAnotherTakesTheirPlace)
     }
     EXPECT_EQ(CountLinks(), 1);
     count->Valuate(8);
-    EXPECT_EQ(GetString(), "8");
+    EXPECT_EQ(GetString(text_), "8");
 
     selection_->SetSelection(1, 0, 0);
     EXPECT_EQ(links_->AddParameterLink(size.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "48") << "before it";
+    EXPECT_EQ(GetString(text_), "48") << "before it";
     count->Valuate(9);
     size->Valuate(5);
-    EXPECT_EQ(GetString(), "59");
+    EXPECT_EQ(GetString(text_), "59");
 
     text_->SetStringAt("", 1, 1);
-    EXPECT_EQ(GetString(), "9");
+    EXPECT_EQ(GetString(text_), "9");
     selection_->SetSelection(1, 1, 0);
     EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "12 mm") << "in its place";
+    EXPECT_EQ(GetString(text_), "12 mm") << "in its place";
     EXPECT_EQ(CountLinks(), 1);
     EXPECT_EQ(links_->GetParmLinks().Size(), 1);
     width_->Valuate(13.0);
-    EXPECT_EQ(GetString(), "13 mm");
+    EXPECT_EQ(GetString(text_), "13 mm");
 }
 
 TEST_F(InsertedValues, AreFollowedByCopiesToo)
@@ -203,10 +198,8 @@ TEST_F(InsertedValues, AreFollowedByCopiesToo)
     const KOVIDrwText_var copy = KOVISpecObject_var(text_)->InstanciateForCopy(container_, "");
     width_->Valuate(14.0);
     mass_->Valuate(3.0);
-    KOVUnicodeString string;
-    copy->GetStringAt(string, 0, 0);
-    EXPECT_EQ(string, "14 mm3 kg");
-    EXPECT_EQ(GetString(), "14 mm3 kg");
+    EXPECT_EQ(GetString(copy), "14 mm3 kg");
+    EXPECT_EQ(GetString(text_), "14 mm3 kg");
 }
 
 TEST_F(InsertedValues, OfAttributesArePlainText)
@@ -216,18 +209,21 @@ TEST_F(InsertedValues, OfAttributesArePlainText)
     text_->SetStringAt("L=", 0, 0);
     selection_->SetSelection(3, 0, 0);
     EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), "Length"), S_OK);
-    EXPECT_EQ(GetString(), "L=80 mm");
+    EXPECT_EQ(GetString(text_), "L=80 mm");
     text_->SetGlobalParameter(SettingUnitDisplayMode, 0);
     selection_->SetSelection(3, 7, 0);
     EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), "Length"), S_OK);
-    EXPECT_EQ(GetString(), "L=80");
+    EXPECT_EQ(GetString(text_), "L=80");
     EXPECT_EQ(CountLinks(), 0);
 
     const KOVCheckLog log;
     EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), ""), E_INVALIDARG);
     EXPECT_EQ(links_->AddAttributeLink(part_.GetObject(), "Colour"), E_INVALIDARG);
     EXPECT_EQ(links_->AddAttributeLink(nullptr, "Length"), E_INVALIDARG);
-    EXPECT_EQ(GetString(), "L=80");
+    const KOVISpecObject_var gone = drawing_->CreateView(sheet_, "Gone", 10, 20, 5);
+    sheet_->RemoveComponent(gone);
+    EXPECT_EQ(links_->AddAttributeLink(gone.GetObject(), "Scale"), E_INVALIDARG);
+    EXPECT_EQ(GetString(text_), "L=80");
 }
 
 TEST_F(InsertedValues, OfAttributesAreFollowedWhenAskedFor)
@@ -240,7 +236,7 @@ TEST_F(InsertedValues, OfAttributesAreFollowedWhenAskedFor)
     unsetenv("Ann_PLMAttributeLink");
     width_->Valuate(13.0);
     KOVISpecObject_var(text_)->Update();
-    EXPECT_EQ(GetString(), "13 mm");
+    EXPECT_EQ(GetString(text_), "13 mm");
 }
 
 TEST_F(InsertedValues, AreLinkedWithoutDescriptorsToo)
@@ -255,7 +251,7 @@ TEST_F(InsertedValues, AreLinkedWithoutDescriptorsToo)
         EXPECT_EQ(links_->AddParameterLink(width_.GetObject()), S_OK);
         EXPECT_EQ(links_->AddParameterLink(mass_.GetObject()), S_OK);
         EXPECT_EQ(links_->AddParameterLink(descriptor.GetObject()), S_OK);
-        EXPECT_EQ(GetString(), "12 mm2.5 kg12 mm");
+        EXPECT_EQ(GetString(text_), "12 mm2.5 kg12 mm");
         EXPECT_EQ(CountLinks(), 3);
         std::_Exit(HasFailure());
     };
@@ -271,9 +267,7 @@ TEST_F(InsertedValues, OfOtherComponentsAreNotForBalloons)
     EXPECT_EQ(selection->SetParameterLink(mass_.GetObject()), E_INVALIDARG);
     EXPECT_EQ(selection->SetParameterLink(width_.GetObject()), S_OK);
     width_->Valuate(9.5);
-    KOVUnicodeString string;
-    balloon->GetStringAt(string, 0, 0);
-    EXPECT_EQ(string, "9.5 mm");
+    EXPECT_EQ(GetString(balloon), "9.5 mm");
 
     balloon->SetStringAt("7", 0, 0);
     KOVISpecObject_var(balloon)->Update();
@@ -330,19 +324,19 @@ TEST_F(InsertedValues, CanBeLedToOtherParameters)
     const KOVIYubParm_var depth = MakeReal(drawing_, "Depth", 7, "mm"), load = MakeReal(part_, "Load", 90, "N"),
                           nowhere = KOVParmDictionary::GetVolatileFactory()->CreateReal("Depth", 1);
     EXPECT_EQ(mediator->SetParmLinkTargets({nowhere, load}), S_OK) << "nothing can follow the first";
-    EXPECT_EQ(GetString(), "12 mm90 N");
+    EXPECT_EQ(GetString(text_), "12 mm90 N");
     {
         const KOVCheckLog log;
         EXPECT_EQ(mediator->SetParmLinkTargets({load, depth}), S_FALSE) << "each lies on the other side";
         EXPECT_EQ(mediator->SetParmLinkTargets({nullptr, nullptr}), S_FALSE);
     }
-    EXPECT_EQ(GetString(), "12 mm90 N");
+    EXPECT_EQ(GetString(text_), "12 mm90 N");
     EXPECT_EQ(mediator->SetParmLinkTargets({depth}), S_OK);
-    EXPECT_EQ(GetString(), "7 mm90 N");
+    EXPECT_EQ(GetString(text_), "7 mm90 N");
     width_->Valuate(13.0);
     EXPECT_TRUE(KOVISpecObject_var(text_)->IsUpToDate());
     depth->Valuate(8.0);
-    EXPECT_EQ(GetString(), "8 mm90 N");
+    EXPECT_EQ(GetString(text_), "8 mm90 N");
 
     // A copy of the text follows the copies of what the text follows, as far as there are any.
     text_->InsertParameterLink(0, width_.GetObject(), "");
@@ -351,10 +345,8 @@ TEST_F(InsertedValues, CanBeLedToOtherParameters)
     copies.Associate(depth, MakeReal(drawing_, "Depth.1", 70, "mm"));
     copies.Associate(load, MakeReal(drawing_, "Load.1", 900, "N"));
     EXPECT_EQ(KOVIDrwParmLinksMediator_var(copy)->RerouteParmLinks(copies), S_OK);
-    KOVUnicodeString string;
-    KOVIDrwText_var(copy)->GetStringAt(string, 0, 0);
-    EXPECT_EQ(string, "70 mm90 N13 mm");
-    EXPECT_EQ(GetString(), "8 mm90 N13 mm");
+    EXPECT_EQ(GetString(copy), "70 mm90 N13 mm");
+    EXPECT_EQ(GetString(text_), "8 mm90 N13 mm");
 }
 
 TEST_F(InsertedValues, OfTheirOwnDocumentStayInIt)
@@ -364,15 +356,15 @@ TEST_F(InsertedValues, OfTheirOwnDocumentStayInIt)
     KOVIAnnLinkDescriptor_var toMaterial;
     KOVDrwParmLinksServices::CreateLinkDescriptor(drawing_.GetObject(), "Product", "Material", toMaterial);
     EXPECT_EQ(KOVDrwParmLinksServices::AddParameterLinkTo(text_.GetObject(), toMaterial, 0), S_OK);
-    EXPECT_EQ(GetString(), "Bronze");
+    EXPECT_EQ(GetString(text_), "Bronze");
     const KOVIDrwParmLinksMediator_var mediator = text_;
     {
         const KOVCheckLog log;
         EXPECT_EQ(mediator->SetParmLinkTargets({mass_}), S_FALSE);
     }
-    EXPECT_EQ(GetString(), "Bronze");
+    EXPECT_EQ(GetString(text_), "Bronze");
     EXPECT_EQ(mediator->SetParmLinkTargets({width_}), S_OK);
-    EXPECT_EQ(GetString(), "12 mm");
+    EXPECT_EQ(GetString(text_), "12 mm");
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "DftOrientationReference.h"
+#include "GetString.h"
 #include "KOVAnnLinkTemplate.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
@@ -63,12 +64,6 @@ protected:
         double x = 0, y = 0;
         annotation->GetPosition(x, y);
         return {x, y};
-    }
-    static std::string GetString(const KOVIDrwText_var& text)
-    {
-        KOVUnicodeString string;
-        text->GetStringAt(string, 0, 0);
-        return string.ConvertToUTF8();
     }
     int CountDrawn() const
     {

@@ -32,14 +32,14 @@ protected:
     {
         const KOVISpecObject_var text = Add("DrwText");
         const KOVIDrwPrivateText_var content = text;
+        const KOVISpecAttrAccess_var attributes = text;
+        attributes->SetStringList(Keys::DrwTextDefinitionList, definitions);
         for (int definition : fields) {
             KOVDrwTextGroup group;
             group.SetString(definition ? "?" : " and ");
             group.SetVariableIndex(definition);
             content->InsertTextGroup(group, 0, 0);
         }
-        const KOVISpecAttrAccess_var attributes = text;
-        attributes->SetStringList(Keys::DrwTextDefinitionList, definitions);
         for (char name : links) {
             KOVISpecObject_var link;
             const KOVUnicodeString value(std::string(1, name));

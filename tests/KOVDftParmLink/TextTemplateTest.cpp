@@ -1,31 +1,29 @@
 #include "CORBAAny.h"
+#include "GetString.h"
 #include "KOVAnnLinkTemplate.h"
 #include "KOVCheck.h"
 #include "KOVDibAnnServices.h"
 #include "KOVDrwParmLinksServices.h"
 #include "KOVDrwTextGroup.h"
+#include "KOVDrwTextModelListenerAdapter.h"
 #include "KOVIAnnEltWithEAAttribute.h"
 #include "KOVIAnnPrivateText.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
+#include "KOVIDrwTextModelObservable.h"
 #include "KOVIDrwTextTemplate.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIProperty.h"
 #include "KOVIYubParmFactory.h"
 #include "TestDrawing.h"
 #include "TestTemplates.h"
+#include <stdexcept>
 
 namespace {
 
 class TextTemplates : public TestDrawing {
 protected:
     void Insert(const char* type, const char* attribute) const { InsertTemplate(content_, type, attribute); }
-    std::string GetString() const
-    {
-        KOVUnicodeString string;
-        EXPECT_EQ(text_->GetStringAt(string, 0, 0), S_OK);
-        return string.ConvertToUTF8();
-    }
     bool IsSolved() const
     {
         bool isSolved = false;
@@ -87,7 +85,7 @@ TEST_F(TextTemplates, TakeValuesAsPlainText)
     EXPECT_FALSE(IsSolved());
     Listen(feature_);
     EXPECT_EQ(templates_->SolveWithoutLink(view_.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "M 2View");
+    EXPECT_EQ(GetString(text_), "M 2View");
     EXPECT_TRUE(IsSolved());
     EXPECT_NE(TakeLog().find("KOVModify"), std::string::npos);
     int isBold = 0, uniform = 0;
@@ -100,17 +98,17 @@ TEST_F(TextTemplates, TakeValuesAsPlainText)
     EXPECT_EQ(templates_->SolveWithoutLink(descriptor.GetObject()), E_UNEXPECTED) << "it names nothing";
     descriptor->SetComponents({sheet_, drawing_->CreateView(sheet_, "Detail", 10, 20, 5)});
     EXPECT_EQ(templates_->SolveWithoutLink(descriptor.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "M 5Detail");
+    EXPECT_EQ(GetString(text_), "M 5Detail");
 
     EXPECT_EQ(templates_->SolveWithoutLink(geometry_.AddCircle({3, 4}, 5).GetObject()), E_INVALIDARG);
     Insert("View", "Unknown");
     EXPECT_EQ(templates_->SolveWithoutLink(view_.GetObject()), E_UNEXPECTED);
-    EXPECT_EQ(GetString(), "M 5Detail[Unknown]") << "all or nothing";
+    EXPECT_EQ(GetString(text_), "M 5Detail[Unknown]") << "all or nothing";
     text_->SetStringAt("", 0, 0);
     Insert("View", "Scale");
     Insert("Sheet", "Width");
     EXPECT_EQ(templates_->SolveWithoutLink(view_.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "2[Width]") << "up to the first of another type";
+    EXPECT_EQ(GetString(text_), "2[Width]") << "up to the first of another type";
 }
 
 /// The document of a part that tells two values of it.
@@ -141,7 +139,7 @@ TEST_F(TextTemplates, FollowValuesByLinks)
     Insert("Product", "Unknown");
     Insert("Product", "Title");
     EXPECT_EQ(templates_->SolveWithLink(bolt.GetObject()), E_FAIL);
-    EXPECT_EQ(GetString(), "M [Unknown][Title]");
+    EXPECT_EQ(GetString(text_), "M [Unknown][Title]");
     EXPECT_EQ(container_->GetNumberOfFeatures(), features) << "no link is left";
     EXPECT_FALSE(IsSolved());
 
@@ -149,10 +147,10 @@ TEST_F(TextTemplates, FollowValuesByLinks)
     Insert("Product", "Title");
     Insert("Product", "Material");
     EXPECT_EQ(templates_->SolveWithLink(bolt.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "M Boltsteel");
+    EXPECT_EQ(GetString(text_), "M Boltsteel");
     EXPECT_TRUE(IsSolved());
     EXPECT_EQ(templates_->SolveWithoutLink(nut.GetObject()), S_OK);
-    EXPECT_EQ(GetString(), "M Boltsteel") << "links are left alone";
+    EXPECT_EQ(GetString(text_), "M Boltsteel") << "links are left alone";
 
     // Only the template with another target gets another link.
     KOVListValKOVAnnLinkTemplate_var list;
@@ -163,7 +161,7 @@ TEST_F(TextTemplates, FollowValuesByLinks)
     EXPECT_EQ(Describe(bolt)->Compare(target), S_OK);
     EXPECT_EQ(list[1]->PutTarget(Describe(nut).GetObject()), S_OK);
     EXPECT_EQ(templates_->UpdateResolution(list), S_OK);
-    EXPECT_EQ(GetString(), "M Nutsteel");
+    EXPECT_EQ(GetString(text_), "M Nutsteel");
     EXPECT_EQ(container_->GetNumberOfFeatures(), features + 2) << "the link to the old target is gone";
 
     // One that fails, whichever it is, leaves the others as they were.
@@ -173,7 +171,7 @@ TEST_F(TextTemplates, FollowValuesByLinks)
         list[1]->PutTarget(Describe(first).GetObject());
         list[2]->PutTarget(Describe(second).GetObject());
         EXPECT_EQ(templates_->UpdateResolution(list), E_INVALIDARG);
-        EXPECT_EQ(GetString(), "M Nutsteel");
+        EXPECT_EQ(GetString(text_), "M Nutsteel");
     }
     list[1]->PutTarget(Describe(bolt).GetObject());
     list.InsertAt(1, list[1]);
@@ -182,12 +180,49 @@ TEST_F(TextTemplates, FollowValuesByLinks)
     EXPECT_EQ(after, before);
     EXPECT_EQ(container_->GetNumberOfFeatures(), features + 2);
     feature_->Build();
-    EXPECT_EQ(GetString(), "M Nutsteel") << "by the links that it had";
+    EXPECT_EQ(GetString(text_), "M Nutsteel") << "by the links that it had";
 
     text_->SetStringAt("", 0, 0);
     Insert("Product", "Volume");
     EXPECT_EQ(templates_->SolveWithLink(bolt.GetObject()), KOV_S_NOVALUE) << "a value that can't be followed";
-    EXPECT_EQ(GetString(), "7");
+    EXPECT_EQ(GetString(text_), "7");
+}
+
+/// Raises an error when the selection changes for the second time.
+class FailingListener : public KOVDrwTextModelListenerAdapter {
+public:
+    HRESULT OnAfterSelectionChange() override
+    {
+        if (++heard_ == 2) throw std::runtime_error("a listener failed");
+        return S_OK;
+    }
+
+private:
+    int heard_ = 0;
+};
+
+TEST_F(TextTemplates, StayAsTheyAreWhenTheirTargetIsRefused)
+{
+    text_->SetStringAt("", 0, 0);
+    for (const char* attribute : {"Title", "Material"}) Insert("Product", attribute);
+    const KOVDrawingDocument_var bolt = MakePart("Bolt", "steel");
+    const int features = container_->GetNumberOfFeatures();
+    {
+        const KOVHandle<FailingListener> listener(new FailingListener);
+        KOVIDrwTextModelObservable_var(feature_)->AddListener(listener.GetObject());
+        EXPECT_THROW(templates_->SolveWithLink(bolt.GetObject()), std::runtime_error) << "behind the first link";
+    }
+    EXPECT_EQ(GetString(text_), "[Title][Material]");
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+
+    text_->SetStringAt("", 0, 0);
+    Insert("View", "Scale");
+    const KOVISpecObject_var gone = drawing_->CreateView(sheet_, "Gone", 10, 20, 5);
+    sheet_->RemoveComponent(gone);
+    const KOVCheckLog log;
+    EXPECT_EQ(templates_->SolveWithLink(gone.GetObject()), E_INVALIDARG);
+    EXPECT_EQ(templates_->SolveWithoutLink(gone.GetObject()), E_INVALIDARG);
+    EXPECT_EQ(GetString(text_), "[Scale]");
 }
 
 TEST_F(TextTemplates, AreListedWithoutTargetsThatHaveGone)
@@ -202,7 +237,7 @@ TEST_F(TextTemplates, AreListedWithoutTargetsThatHaveGone)
     list[2]->PutTarget(Describe(nut).GetObject());
     list[3]->PutTarget(Describe(bolt).GetObject());
     ASSERT_EQ(templates_->UpdateResolution(list), S_OK);
-    EXPECT_EQ(GetString(), "BoltbronzeBolt");
+    EXPECT_EQ(GetString(text_), "BoltbronzeBolt");
 
     list.RemoveAll();
     nut = nullptr;
@@ -215,14 +250,14 @@ TEST_F(TextTemplates, AreListedWithoutTargetsThatHaveGone)
     EXPECT_EQ(list[3]->GetTarget(target), S_OK);
     EXPECT_EQ(list[1]->PutTarget(Describe(screw).GetObject()), S_OK);
     EXPECT_EQ(templates_->UpdateResolution(list), S_OK);
-    EXPECT_EQ(GetString(), "ScrewbronzeBolt");
+    EXPECT_EQ(GetString(text_), "ScrewbronzeBolt");
 
     // A parameter of the text's own document, which a link names by itself.
     const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 12, "mm");
     text_->SetStringAt("", 0, 0);
     Insert("Product", "Title");
     EXPECT_EQ(KOVDrwParmLinksServices::AddParmLinkTo(feature_.GetObject(), Describe(width)), S_OK);
-    EXPECT_EQ(GetString(), "12 mm");
+    EXPECT_EQ(GetString(text_), "12 mm");
     EXPECT_EQ(templates_->GetListOfLinkTemplates(list), S_OK);
     EXPECT_EQ(list[1]->GetTarget(target), S_OK);
     KOVISpecObject_var(width)->RemoveComponent(width);
@@ -237,7 +272,7 @@ TEST_F(TextTemplates, ShowExtendedAttributes)
     Insert("Part", "ea_Mass");
     Insert("View", "Scale");
     EXPECT_EQ(templates_->SolveEAAttribute("id-7"), S_OK);
-    EXPECT_EQ(GetString(), "M *EA*[Scale]");
+    EXPECT_EQ(GetString(text_), "M *EA*[Scale]");
     KOVListValKOVAnnLinkTemplate_var list;
     ASSERT_EQ(templates_->GetListOfEATemplates(list), S_OK);
     ASSERT_EQ(list.Size(), 1);
@@ -274,7 +309,7 @@ TEST_F(TextTemplates, ShowExtendedAttributes)
     EXPECT_NE(TakeLog().find("KOVModify"), std::string::npos) << "so that it is drawn anew";
 
     EXPECT_EQ(attributes_->IsolateEAValues(), S_OK);
-    EXPECT_EQ(GetString(), "M 4 kg[Scale]Bolt");
+    EXPECT_EQ(GetString(text_), "M 4 kg[Scale]Bolt");
     EXPECT_TRUE(attributes_->HasEAAttribute()) << "one without value keeps what it shows and where from";
     EXPECT_EQ(templates_->GetListOfEATemplates(list), E_FAIL);
     EXPECT_EQ(templates_->SolveEAAttribute("id-7"), E_FAIL);

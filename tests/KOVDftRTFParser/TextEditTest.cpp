@@ -3,6 +3,7 @@
 #include "StubKOVIDftAnnDataFromStd.h"
 #include "TextEdits.h"
 #include <gtest/gtest.h>
+#include <limits>
 #include <random>
 
 namespace {
@@ -292,6 +293,12 @@ TEST(TextProperties, AreReadOverARange)
     Services::ApplyScaleOnGroup(groups, PropertyFontSize, 2);
     Services::GetParameter(groups, PropertyFontSize, 0, 0, size, isUniform);
     EXPECT_EQ(std::pair(size, isUniform), std::pair(8.466, false)) << "that of the first group";
+
+    constexpr int Least = std::numeric_limits<int>::min();
+    Services::SetParameter(groups, PropertyKerning, 2, 2, Least);
+    Services::GetParameter(groups, PropertyKerning, 0, 0, value, isUniform);
+    EXPECT_EQ(std::pair(value, isUniform), std::pair(0, false));
+    Services::SetParameter(groups, PropertyKerning, 0, 0, 0);
 
     Services::SetParameter(groups, PropertyFont, 1, 3, "Sans");
     Services::GetParameter(groups, PropertyFont, 1, 3, font, isUniform);

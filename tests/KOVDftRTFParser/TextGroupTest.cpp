@@ -2,6 +2,7 @@
 #include "KOVDrwFontList.h"
 #include "RichText.h"
 #include <gtest/gtest.h>
+#include <limits>
 
 namespace {
 
@@ -102,7 +103,8 @@ TEST(TextGroup, PutsNoTwoLinesOnOneSideAndNoTwoScriptsOnOneCharacter)
 
 TEST(TextGroup, EndsItsFrameWithANumberThatIsNoFrameOfCharacters)
 {
-    for (const int number : {127, -127, int(KOVFrameSticking), int(KOVFrameNota), int(KOVFrameScoredRectangle), 22}) {
+    for (const int number : {127, -127, int(KOVFrameSticking), int(KOVFrameNota), int(KOVFrameScoredRectangle), 22,
+                             std::numeric_limits<int>::min(), std::numeric_limits<int>::max()}) {
         KOVDrwTextGroup group;
         group.SetParam(PropertyFrame, number);
         EXPECT_EQ(group.GetParam(PropertyFrame), 0);

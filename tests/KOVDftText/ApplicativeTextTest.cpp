@@ -1,3 +1,4 @@
+#include "GetString.h"
 #include "KOV2DCustomRep.h"
 #include "KOVAnnAppTextToolbox.h"
 #include "KOVAnnModelToolbox.h"
@@ -62,12 +63,6 @@ std::string GetRuns(const KOVRep_var& rep)
 
 class ApplicativeTexts : public TestDrawing {
 protected:
-    std::string GetString() const
-    {
-        KOVUnicodeString string;
-        EXPECT_EQ(text_->GetStringAt(string, 0, 0), S_OK);
-        return string.ConvertToUTF8();
-    }
     std::string GetPicture() const { return GetRuns(KOVI2DGeoVisu_var(text_)->GiveRep()); }
     KOVListValKOVUnicodeString GetKeys() const
     {
@@ -106,21 +101,21 @@ TEST_F(ApplicativeTexts, FollowTheSheets)
     EXPECT_EQ(fields_->InsertAppKey("nbSheet"), S_OK);
     selection_->SetSelection(7, 0, 0);
     EXPECT_EQ(fields_->InsertAppKey("numSheet"), S_OK);
-    EXPECT_EQ(GetString(), "Sheet 1 of 1.");
+    EXPECT_EQ(GetString(text_), "Sheet 1 of 1.");
     EXPECT_EQ(GetPicture(), "Sheet |1| of |1|.|");
     EXPECT_EQ(GetKeys(), (KOVListValKOVUnicodeString{"nbSheet", "numSheet"}));
 
     const KOVISpecObject_var second = drawing_->CreateSheet("Two", 297, 210);
-    EXPECT_EQ(GetString(), "Sheet 1 of 2.");
+    EXPECT_EQ(GetString(text_), "Sheet 1 of 2.");
     const KOVISpecObject_var third = drawing_->CreateSheet("Three", 297, 210);
     drawing_->MoveSheet(sheet_, 3);
-    EXPECT_EQ(GetString(), "Sheet 3 of 3.");
+    EXPECT_EQ(GetString(text_), "Sheet 3 of 3.");
     EXPECT_EQ(GetPicture(), "Sheet |3| of |3|.|");
     drawing_->GetRoot()->RemoveComponent(second);
-    EXPECT_EQ(GetString(), "Sheet 2 of 2.") << "a sheet before it goes";
+    EXPECT_EQ(GetString(text_), "Sheet 2 of 2.") << "a sheet before it goes";
     drawing_->MoveSheet(sheet_, 1);
     drawing_->GetRoot()->RemoveComponent(third);
-    EXPECT_EQ(GetString(), "Sheet 1 of 1.") << "a sheet behind it goes";
+    EXPECT_EQ(GetString(text_), "Sheet 1 of 1.") << "a sheet behind it goes";
 }
 
 TEST_F(ApplicativeTexts, FollowTheirProduct)
@@ -128,7 +123,7 @@ TEST_F(ApplicativeTexts, FollowTheirProduct)
     SetProductAttribute("PartName", "Flange");
     text_->SetStringAt("Part: ", 0, 0);
     EXPECT_EQ(fields_->InsertAppKey("PartName"), S_OK);
-    EXPECT_EQ(GetString(), "Part: Flange");
+    EXPECT_EQ(GetString(text_), "Part: Flange");
     EXPECT_EQ(GetPicture(), "Part: |Flange|");
 
     SetProductAttribute("PartName", "Bush");
@@ -137,13 +132,13 @@ TEST_F(ApplicativeTexts, FollowTheirProduct)
     EXPECT_EQ(GetValues(0), KOVListValKOVUnicodeString{"Bush"});
     EXPECT_EQ(GetValues(2), KOVListValKOVUnicodeString());
     feature_->Build();
-    EXPECT_EQ(GetString(), "Part: Bush");
+    EXPECT_EQ(GetString(text_), "Part: Bush");
 
     // A value may be empty for a while, and have several lines.
     for (const char* name : {"", "Flanged\nbush\nlong", "", "Lid"}) {
         SetProductAttribute("PartName", name);
         for (int build = 0; build < 3; ++build) feature_->Build();
-        EXPECT_EQ(GetString(), std::string("Part: ") + name);
+        EXPECT_EQ(GetString(text_), std::string("Part: ") + name);
     }
     SetProductAttribute("PartName", "Flanged\nbush");
     EXPECT_EQ(GetPicture(), "Part: |Flanged||bush|");
@@ -160,7 +155,7 @@ TEST_F(ApplicativeTexts, AreEditedBehindAValueThatChanged)
     text_->SetStringAt("A end", 0, 0);
     selection_->SetSelection(3, 0, 0);
     EXPECT_EQ(fields_->InsertAppKey("PartName"), S_OK);
-    ASSERT_EQ(GetString(), "A Flangeend");
+    ASSERT_EQ(GetString(text_), "A Flangeend");
     for (const char* name : {"Lid", "Flanged bush", "Flanged\nbush", "Lid\n\n", ""}) {
         SetProductAttribute("PartName", name);
         const KOVRep_var rep = KOVI2DGeoVisu_var(text_)->GiveRep();
@@ -175,6 +170,14 @@ TEST_F(ApplicativeTexts, AreEditedBehindAValueThatChanged)
         EXPECT_EQ(text->GetCharLocation(last, 0), 9) << name;
         EXPECT_EQ(text->GetCharLocation(last, 2), 11) << name;
         EXPECT_LE(text->GetCharLocation(1, 11), 8) << name << ": a character of the value";
+    }
+    for (const char* name : {"Lid", "", "Flanged\nbush"}) {
+        selection_->SetSelection(int(GetString(text_).size()) - 2, int(GetString(text_).size()), 0);
+        SetProductAttribute("PartName", name);
+        feature_->Build();
+        KOVUnicodeString selected;
+        selection_->GetString(selected);
+        EXPECT_EQ(selected, "end") << "is still selected behind " << name;
     }
 }
 
@@ -205,9 +208,7 @@ TEST_F(ApplicativeTexts, HearOfTheirSourcesAlone)
     const KOVISpecObject_var copy = feature_->InstanciateForCopy(container_, "");
     KOVIAnnSet_var(view_)->AddAnnotation(copy.GetObject());
     copy->Build();
-    KOVUnicodeString string;
-    KOVIDrwText_var(copy)->GetStringAt(string, 0, 0);
-    EXPECT_EQ(string, "52") << "a copy has the same keys";
+    EXPECT_EQ(GetString(copy), "52") << "a copy has the same keys";
     KOVAnnModelToolbox::DeleteSpec(feature_.GetObject());
     TakeLog();
     SetProductAttribute("A", "6");
@@ -221,7 +222,7 @@ TEST_F(ApplicativeTexts, FollowTheAttributesOfWhatLiesAboveThem)
     EXPECT_EQ(fields_->InsertDibAppKey(name), S_OK);
     text_->SetStringAt("/", 6, 0);
     EXPECT_EQ(fields_->InsertDibAppKey(nearest), S_OK);
-    EXPECT_EQ(GetString(), "Sheet/View");
+    EXPECT_EQ(GetString(text_), "Sheet/View");
     EXPECT_EQ(GetKeys(), (KOVListValKOVUnicodeString{"Sheet.&.Name.&.Normal", "Sheet.&.Name.&.Special"}));
     KOVListValKOVIDibAppKey_var keys;
     EXPECT_EQ(fields_->GetListOfDibAppKeys(keys), S_OK);
@@ -232,15 +233,15 @@ TEST_F(ApplicativeTexts, FollowTheAttributesOfWhatLiesAboveThem)
     GetPicture();
     KOVIAlias_var(sheet_)->SetAlias("Bush");
     EXPECT_EQ(GetPicture(), "Bush|/|View|");
-    EXPECT_EQ(GetString(), "Bush/View");
+    EXPECT_EQ(GetString(text_), "Bush/View");
 
     const KOVISpecObject_var other = drawing_->CreateSheet("Two", 297, 210);
     KOVIAnnApplicativeTextModel_var(text_)->DisconnectKeys();
     KOVIAlias_var(sheet_)->SetAlias("Lid");
-    EXPECT_EQ(GetString(), "Bush/View");
+    EXPECT_EQ(GetString(text_), "Bush/View");
     KOVIAnnApplicativeTextModel_var(text_)->ConnectKeys();
     KOVIAlias_var(sheet_)->SetAlias("Plate");
-    EXPECT_EQ(GetString(), "Plate/View");
+    EXPECT_EQ(GetString(text_), "Plate/View");
 }
 
 TEST_F(ApplicativeTexts, ShowTheirKeysWhereTheyAreShown)
@@ -291,15 +292,15 @@ TEST_F(ApplicativeTexts, KeepTheirFieldsApartWhenOneGoes)
     SetProductAttribute("A", "alpha");
     SetProductAttribute("B", "beta");
     for (const char* key : {"A", "nbSheet", "B", "numSheet"}) EXPECT_EQ(fields_->InsertAppKey(key), S_OK);
-    EXPECT_EQ(GetString(), "alpha1beta1");
+    EXPECT_EQ(GetString(text_), "alpha1beta1");
     text_->SetStringAt("", 1, 6); // the first two
     SetProductAttribute("B", "gamma");
     feature_->Build();
-    EXPECT_EQ(GetString(), "gamma1");
+    EXPECT_EQ(GetString(text_), "gamma1");
     EXPECT_EQ(GetKeys(), (KOVListValKOVUnicodeString{"B", "numSheet"}));
     drawing_->CreateSheet("Two", 297, 210);
     drawing_->MoveSheet(sheet_, 2);
-    EXPECT_EQ(GetString(), "gamma2");
+    EXPECT_EQ(GetString(text_), "gamma2");
 }
 
 TEST_F(ApplicativeTexts, EndTheSubscriptionOfAKeyThatTheyShowNoMore)
@@ -308,7 +309,7 @@ TEST_F(ApplicativeTexts, EndTheSubscriptionOfAKeyThatTheyShowNoMore)
     EXPECT_EQ(fields_->InsertAppKey("A"), S_OK);
     const KOVIDibAppKey_var name = KOVDibAppKeyFactory::CreateAppKey(GetType("Sheet"), {nullptr, "Name"});
     EXPECT_EQ(fields_->InsertDibAppKey(name), S_OK);
-    EXPECT_EQ(GetString(), "1Sheet");
+    EXPECT_EQ(GetString(text_), "1Sheet");
     Listen(feature_);
     const auto isTold = [] { return TakeLog().find("KOVModifyCellChanged") != std::string::npos; };
     const auto hears = [&](const char* attribute, const char* alias) {
@@ -345,7 +346,7 @@ TEST_F(ApplicativeTexts, LoseTheFieldsThatAreTypedOver)
         selection_->SetSelection(2, 2, 0); // which takes the whole field
         EXPECT_EQ(selection_->SetString("typed"), S_OK);
         feature_->Build();
-        EXPECT_EQ(GetString(), "atypedb");
+        EXPECT_EQ(GetString(text_), "atypedb");
         EXPECT_EQ(GetRuns(KOVIDibPrintGeoVisu_var(text_)->BuildRep()), "a|typed|b|");
         int italic = 0, uniform = 0;
         text_->GetParameterOnSubString(PropertyItalic, 2, 6, italic, uniform);
@@ -372,9 +373,7 @@ TEST_F(ApplicativeTexts, TakeNoKeysFromOtherTexts)
     KOVIDrwSubString_var(other)->SetSelection(1, 0, 0);
     EXPECT_EQ(KOVIAnnApplicativeText_var(other)->InsertAppKey("numSheet"), S_OK);
     KOVISpecObject_var(other)->Build();
-    KOVUnicodeString string;
-    other->GetStringAt(string, 0, 0);
-    EXPECT_EQ(string, "1alphabeta");
+    EXPECT_EQ(GetString(other), "1alphabeta");
     KOVListPtrKOVDrwTextGroup* groups = nullptr;
     KOVIDrwPrivateText_var(other)->GetListOfGroup(groups);
     ASSERT_EQ(groups->Size(), 2);
@@ -382,6 +381,16 @@ TEST_F(ApplicativeTexts, TakeNoKeysFromOtherTexts)
     KOVIDrwPrivateText_var(text_)->SetEncodedString(richText);
     KOVIDrwPrivateText_var(text_)->GetListOfGroup(groups);
     EXPECT_TRUE((*groups)[2]->HasAppKey()) << "its own stay";
+
+    KOVDrwTextGroup field = *(*groups)[2];
+    field.SetValue("two\nlines");
+    EXPECT_EQ(KOVIDrwPrivateText_var(other)->InsertTextGroup(field, 0, 0), S_OK);
+    KOVIDrwPrivateText_var(other)->GetListOfGroup(groups);
+    ASSERT_EQ(groups->Size(), 3);
+    EXPECT_FALSE((*groups)[2]->ShowsValue() || (*groups)[3]->ShowsValue());
+    KOVIDrwPrivateText_var(text_)->InsertTextGroup(field, 0, 0);
+    KOVIDrwPrivateText_var(text_)->GetListOfGroup(groups);
+    EXPECT_TRUE((*groups)[3]->HasAppKey());
 }
 
 TEST_F(ApplicativeTexts, ShowWhatTheyTellOfThemselves)
@@ -422,9 +431,9 @@ TEST_F(ApplicativeTexts, BecomePlain)
     EXPECT_EQ(values, KOVListValKOVUnicodeString{"Friday"});
     KOVDibAnnServices::SetGAAttributeValue(3, "");
 
-    const std::string shown = GetString();
+    const std::string shown = GetString(text_);
     EXPECT_EQ(fields_->CleanAppText(), S_OK);
-    EXPECT_EQ(GetString(), shown);
+    EXPECT_EQ(GetString(text_), shown);
     EXPECT_TRUE(GetKeys().IsEmpty());
     KOVListPtrKOVDrwTextGroup* groups = nullptr;
     KOVIDrwPrivateText_var(text_)->GetListOfGroup(groups);
@@ -432,7 +441,7 @@ TEST_F(ApplicativeTexts, BecomePlain)
     GetPicture();
     SetProductAttribute("A", "other");
     feature_->Build();
-    EXPECT_EQ(GetString(), shown);
+    EXPECT_EQ(GetString(text_), shown);
 }
 
 TEST_F(ApplicativeTexts, ArePrintedWithTheValuesOfToday)
@@ -458,8 +467,8 @@ TEST_F(ApplicativeTexts, ArePrintedWithEachValueInItsPlace)
     EXPECT_EQ(fields_->InsertAppKey("PartName"), S_OK);
     const KOVIAnnSubString_var attributes = text_;
     const auto goOn = [&] {
-        text_->SetStringAt("/", int(GetString().size()) + 1, 0);
-        selection_->SetSelection(int(GetString().size()) + 1, 0, 0);
+        text_->SetStringAt("/", int(GetString(text_).size()) + 1, 0);
+        selection_->SetSelection(int(GetString(text_).size()) + 1, 0, 0);
     };
     for (const char* name : {"ea_Mass", "ea_Name", "ea_Size"}) {
         goOn();
@@ -471,7 +480,7 @@ TEST_F(ApplicativeTexts, ArePrintedWithEachValueInItsPlace)
     KOVDibAnnServices::SetEAAttributeValue("ea_Mass", "id-7", "4 kg\n(net)");
     KOVDibAnnServices::SetEAAttributeValue("ea_Name", "id-7", "B7");
     KOVDibAnnServices::SetEAAttributeValue("ea_Size", "id-7", "M8");
-    KOVDibAnnServices::SetGAAttributeValue(3, "Friday\nnoon\nsharp");
+    KOVDibAnnServices::SetGAAttributeValue(3, "Friday\r\nnoon\nsharp");
     EXPECT_EQ(GetRuns(KOVIDibPrintGeoVisu_var(text_)->BuildRep()),
               "Flanged||bush|/|4 kg||(net)|/|B7|/|M8|/|Friday||noon|sharp|");
     KOVDibAnnServices::SetGAAttributeValue(3, "Friday");
@@ -507,7 +516,7 @@ TEST_F(ApplicativeTexts, RefuseWhatIsNoField)
     EXPECT_EQ(fields_->InsertDibAppKey(nullptr), E_UNEXPECTED);
     selection_->ResetSelection();
     EXPECT_EQ(fields_->InsertAppText(0, "x"), E_FAIL) << "nowhere";
-    EXPECT_EQ(GetString(), "");
+    EXPECT_EQ(GetString(text_), "");
     EXPECT_TRUE(GetKeys().IsEmpty());
 }
 

@@ -1,4 +1,5 @@
 #include "FailingListener.h"
+#include "GetString.h"
 #include "KOVCheck.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnDimText.h"
@@ -24,12 +25,6 @@ constexpr const char* Roles[] = {"beforeElt",   "afterElt",  "upperElt", "lowerE
 class DimensionTexts : public TestDrawing {
 protected:
     KOVIAnnDimText_var Create(const char* role) const { return KOVIAnnDimTextFactory_var(block_)->CreateDimText(role); }
-    static std::string GetString(const KOVIDrwText_var& text, int start = 0, int end = 0)
-    {
-        KOVUnicodeString string;
-        EXPECT_EQ(text->GetStringAt(string, start, end), S_OK);
-        return string.ConvertToUTF8();
-    }
 
     const KOVISpecObject_var block_ = Add("AnnClassicValueBlockElement");
 };

@@ -84,6 +84,31 @@ TEST_F(LinkedTexts, ShowValuesWhereTheyArePut)
     EXPECT_EQ(GetString(), "42a7.5bc42");
 }
 
+TEST_F(LinkedTexts, AreEditedWhereTheCaretWasWhenAValueChanges)
+{
+    const struct {
+        std::pair<int, int> before, after; ///< selected, as the value becomes longer
+        const char* typed;
+    } cases[] = {
+        {{1, 0}, {1, 0}, "XA 112 end"},  {{3, 0}, {3, 0}, "A X112 end"}, {{5, 0}, {6, 0}, "A 112X end"},
+        {{6, 8}, {7, 9}, "A 112 X"},     {{3, 4}, {3, 5}, "A X end"},    {{2, 6}, {2, 7}, "AXnd"},
+        {{9, 0}, {10, 0}, "A 112 endX"},
+    };
+    for (const auto& each : cases) {
+        width_->Valuate(12.0);
+        text_->SetStringAt("A  end", 0, 0);
+        text_->InsertParameterLink(3, width_.GetObject(), "");
+        ASSERT_EQ(GetString(), "A 12 end");
+        selection_->SetSelection(each.before.first, each.before.second, 0);
+        width_->Valuate(112.0);
+        int start = 0, end = 0;
+        selection_->GetSelection(start, end, 0);
+        EXPECT_EQ(std::pair(start, end), each.after) << each.typed;
+        selection_->SetString("X");
+        EXPECT_EQ(GetString(), each.typed);
+    }
+}
+
 TEST_F(LinkedTexts, TakeTemplatesForAttributesUntilTheyAreTied)
 {
     const KOVIDrwSubString_var selection = feature_;

@@ -1,4 +1,5 @@
 #include "DftAssociativityMode.h"
+#include "ExpectNear.h"
 #include "KOVAnnFrameFactory.h"
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVAnnModelToolbox.h"
@@ -76,12 +77,6 @@ protected:
     const KOVIDrwEltWithLeader_var element_ = feature_;
 };
 
-void ExpectNear(const KOVMathPoint2D& found, const KOVMathPoint2D& expected, const char* what)
-{
-    EXPECT_NEAR(found.GetX(), expected.GetX(), 0.001) << what;
-    EXPECT_NEAR(found.GetY(), expected.GetY(), 0.001) << what;
-}
-
 TEST_F(PlacedText, IsTiedToNothingThatIsGone)
 {
     const KOVISpecObject_var line = geometry_.AddLine({1, 2}, {30, 40}), gone = geometry_.AddLine({1, 2}, {30, 40});
@@ -141,17 +136,17 @@ TEST_F(PlacedText, IsNowhereElseThanAtANumber)
 TEST_F(PlacedText, LiesAtItsAnchor)
 {
     const Box box = GetTextBox();
-    ExpectNear(box.corners[2], {30, 12}, "the anchor is the upper left corner");
+    ExpectNear(box.corners[2], {30, 12}, "the anchor is the upper left corner", 1e-3);
     EXPECT_GT(box.GetWidth(), box.GetHeight() / 2);
-    ExpectNear(box.corners[3], {30 + box.GetWidth(), 12}, "upper right");
-    ExpectNear(box.corners[0], {30, 12 - box.GetHeight()}, "lower left");
+    ExpectNear(box.corners[3], {30 + box.GetWidth(), 12}, "upper right", 1e-3);
+    ExpectNear(box.corners[0], {30, 12 - box.GetHeight()}, "lower left", 1e-3);
     EXPECT_EQ(GetFrameBox().corners[3], box.corners[3]) << "without a frame";
 
     text_->SetOrientation(90);
-    ExpectNear(GetTextBox().corners[3], {30, 12 + box.GetWidth()}, "turned");
+    ExpectNear(GetTextBox().corners[3], {30, 12 + box.GetWidth()}, "turned", 1e-3);
     text_->SetOrientation(0);
     text_->SetAnchorPosition(KOVAnchorBottomRight);
-    ExpectNear(GetTextBox().corners[1], {30, 12}, "at its lower right corner");
+    ExpectNear(GetTextBox().corners[1], {30, 12}, "at its lower right corner", 1e-3);
     text_->SetAnchorPosition(KOVAnchorTopLeft);
 
     SetFrame(KOVFrameRectangle);
@@ -230,7 +225,7 @@ TEST_F(PlacedText, MovesWithItsLeaders)
     text_->GetPosition(x, y);
     EXPECT_EQ(KOVMathPoint2D(x, y), KOVMathPoint2D(35, 9));
     EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify ");
-    ExpectNear(leader->GetPoint(0), start + KOVMathVector2D(5, -3), "its start");
+    ExpectNear(leader->GetPoint(0), start + KOVMathVector2D(5, -3), "its start", 1e-3);
     EXPECT_EQ(leader->GetPoint(1), KOVMathPoint2D(50, 40)) << "its head";
 }
 
@@ -242,12 +237,12 @@ TEST_F(PlacedText, SlidesAlongTheEdgeThatItsLeaderStandsOn)
     ASSERT_EQ(leader->SetAssociativeOrientation(edge.GetObject(), KOVAssProjectingAligned), S_OK);
     feature_->Update();
     const KOVMathPoint2D start = leader->GetPoint(0);
-    ExpectNear(leader->GetPoint(1), {80, start.GetY()}, "it stands upright on the edge");
+    ExpectNear(leader->GetPoint(1), {80, start.GetY()}, "it stands upright on the edge", 1e-3);
     text_->Move(5, -3);
     feature_->Update();
-    ExpectNear(GetTextBox().corners[2], {35, 9}, "the text stays where it was moved to");
-    ExpectNear(leader->GetPoint(0), start + KOVMathVector2D(5, -3), "with the start");
-    ExpectNear(leader->GetPoint(1), {80, start.GetY() - 3}, "and the head slides along the edge");
+    ExpectNear(GetTextBox().corners[2], {35, 9}, "the text stays where it was moved to", 1e-3);
+    ExpectNear(leader->GetPoint(0), start + KOVMathVector2D(5, -3), "with the start", 1e-3);
+    ExpectNear(leader->GetPoint(1), {80, start.GetY() - 3}, "and the head slides along the edge", 1e-3);
 }
 
 TEST_F(PlacedText, TurnsWithItsElement)

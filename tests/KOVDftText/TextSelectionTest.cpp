@@ -93,6 +93,24 @@ TEST_F(TextSelection, TakesValuesWhole)
     EXPECT_EQ(TakeLog(), "") << "selected already";
 }
 
+TEST_F(TextSelection, TakesCharactersWhole)
+{
+    text_->SetStringAt("a\U0001F600b\U0001F601", 0, 0); // at 1, 2, 4 and 5
+    const struct {
+        Pair old, wanted, selected;
+    } cases[] = {
+        {{0, 0}, {3, 0}, {4, 0}}, {{4, 0}, {3, 0}, {2, 0}}, {{0, 0}, {6, 0}, {7, 0}}, {{0, 0}, {7, 0}, {7, 0}},
+        {{0, 0}, {3, 3}, {2, 3}}, {{0, 0}, {3, 5}, {2, 6}}, {{0, 0}, {5, 3}, {2, 6}}, {{1, 1}, {1, 2}, {1, 3}},
+        {{1, 3}, {1, 2}, {1, 1}}, {{2, 3}, {2, 2}, {2, 0}}, {{4, 2}, {4, 3}, {4, 4}},
+    };
+    for (const auto& each : cases) {
+        selection_->ResetSelection();
+        if (each.old.first) selection_->SetSelection(each.old.first, each.old.second, 0);
+        selection_->SetSelection(each.wanted.first, each.wanted.second, 0);
+        EXPECT_EQ(GetSelection(), each.selected) << each.wanted.first << " to " << each.wanted.second;
+    }
+}
+
 TEST_F(TextSelection, KeepsTheFrameOfTheWholeTextAsItIs)
 {
     text_->SetStringAt("abcd", 0, 0);

@@ -7,10 +7,17 @@
 
 // Points and boxes that lie where they should, but for what a computation loses.
 
-inline void ExpectNear(const KOVMathPoint2D& found, const KOVMathPoint2D& expected, const std::string& what = {})
+inline void ExpectNear(const KOVMathPoint2D& found, const KOVMathPoint2D& expected, const std::string& what = {},
+                       double tolerance = 1e-6)
 {
-    EXPECT_LT(found.DistanceTo(expected), 1e-6) << what << ": (" << found.GetX() << ", " << found.GetY() << "), not ("
-                                                << expected.GetX() << ", " << expected.GetY() << ")";
+    EXPECT_LT(found.DistanceTo(expected), tolerance) << what << ": (" << found.GetX() << ", " << found.GetY()
+                                                     << "), not (" << expected.GetX() << ", " << expected.GetY() << ")";
+}
+
+/// Of something that is drawn.
+inline void ExpectNear(KOVMathPoint2Df found, KOVMathPoint2Df expected, const std::string& what = {})
+{
+    ExpectNear(KOVMathPoint2D(found.x, found.y), KOVMathPoint2D(expected.x, expected.y), what, 1e-3);
 }
 
 inline void ExpectNear(const KOVMathPoint& found, const KOVMathPoint& expected, const std::string& what = {})

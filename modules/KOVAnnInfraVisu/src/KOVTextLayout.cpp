@@ -588,7 +588,8 @@ void KOVTextLayout::ComputeTextBox(float margin)
 {
     const float width = isWrapped_ ? data_.wrappingWidth : rep_.maxLineExtent_;
     for (Line& line : rep_.lines_) {
-        const float room = width - line.width;
+        // A line may end with the room of a frame around nothing, which the text doesn't have.
+        const float room = isWrapped_ ? width - line.width : std::max(width - line.width, 0.f);
         line.origin.x = rep_.position_.x;
         if (line.justification == KOVJustifyCenter) line.origin.x += room * 0.5f;
         if (line.justification == KOVJustifyRight) line.origin.x += room;

@@ -191,6 +191,7 @@ HRESULT KOVDrwParmLinksAdapter::BuildObjectToBeLinked(const KOVBaseUnknown_var& 
 HRESULT KOVDrwParmLinksAdapter::AddAttributeLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute)
 {
     if (const HRESULT checked = CheckText(this); Failed(checked)) return checked;
+    if (!KOVCheckTrue(object && !object->IsNull())) return E_INVALIDARG;
     const HRESULT added =
         KOVGetEnv("Ann_PLMAttributeLink") ? AddLink(object, attribute) : WriteAttribute(object, attribute);
     if (added == S_OK) FinishInsertion(this);

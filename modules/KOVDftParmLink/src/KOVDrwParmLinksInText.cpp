@@ -255,7 +255,7 @@ KOVIYubParm_var FindParameter(const KOVBaseUnknown_var& target, const KOVUnicode
         if (!KOVCheckHandle(owner)) return nullptr;
         parameter = KOVYubSharedServices::GetValue(owner, attributeName);
     }
-    return KOVCheckHandle(parameter) && !KOVYub::IsVolatile(parameter) ? parameter : nullptr;
+    return KOVCheckTrue(!parameter.IsNull()) && !KOVYub::IsVolatile(parameter) ? parameter : nullptr;
 }
 
 /// Names a parameter as the object was picked that it belongs to; null, and reported, when it can't be.
@@ -279,7 +279,7 @@ using Services = KOVDrwParmLinksServices;
 
 HRESULT Services::AddDirectLinkTo(KOVBaseUnknown* text, const KOVBaseUnknown_var& target)
 {
-    if (!KOVCheckTrue(text && target)) return E_INVALIDARG;
+    if (!KOVCheckTrue(text && !target.IsNull())) return E_INVALIDARG;
     const KOVIDrwSubscriber_var subscriber(text);
     bool same = false;
     const bool isReady = KOVCheckHandle(subscriber) && KOVCheckSuccess(AreInSameComponent(target, text, same)) &&

@@ -14,6 +14,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIYubParm.h"
+#include "KOVKeptSelection.h"
 #include "KOVKeysDrwParmIntLink.h"
 #include "KOVKeysDrwText.h"
 #include "KOVStoredText.h"
@@ -94,6 +95,7 @@ HRESULT KOVEDrwTextParmLinksMediator::SynchronizeTextFromParmLinks()
                         value.ConvertToUTF8().c_str());
         values[i] = value;
     }
+    const KOVKeptSelection selection(this, text.groups);
     bool isShown = false;
     for (KOVDrwTextGroup* group : text.groups) {
         const int link = KOVDrwATSServices::ExtractLinkIndex(definitions.GetAt(group->GetVariableIndex()));
@@ -101,7 +103,9 @@ HRESULT KOVEDrwTextParmLinksMediator::SynchronizeTextFromParmLinks()
         group->SetValue(*values[link]);
         isShown = true;
     }
-    if (isShown) text.Store();
+    if (!isShown) return S_OK;
+    text.Store();
+    selection.Restore(text.groups);
     return S_OK;
 }
 

@@ -35,6 +35,7 @@ bool IsEATemplate(const KOVDrwTextGroup& group) { return group.HasEATemplate(); 
 /// an object in context is such a thing shows when it is linked to.
 HRESULT CheckTarget(KOVBaseUnknown* target, bool withLink)
 {
+    if (!KOVCheckTrue(target && !target->IsNull())) return E_INVALIDARG;
     if (PLMIOmbVirtualObjectDescriptor_var(target)) return S_OK;
     if (!KOVCheckTrue(!Services::TakesDescriptorsOnly())) return E_UNEXPECTED;
     if (withLink && KOVOmbObjectInContext_var(target)) return S_OK;
@@ -74,9 +75,11 @@ private:
     PLMIOmbVirtualObjectDescriptor_var GetTarget(const KOVDrwTextGroup& group,
                                                  const KOVListValKOVIDrwParmLink_var& links);
     bool ShowsUnits();
+    HRESULT LinkTargets(const KOVStoredText& text, const KOVListValKOVAnnLinkTemplate_var& templates);
     HRESULT LinkTemplate(const KOVStoredText& text, int position, KOVBaseUnknown* target);
     HRESULT LinkWithoutDescriptor(KOVBaseUnknown* target, const KOVUnicodeString& typeName,
                                   const KOVUnicodeString& attributeName);
+    template <class Link> HRESULT LinkAll(KOVStoredText& before, Link link);
     HRESULT FinishLinks(KOVStoredText& before, HRESULT result);
     HRESULT SetSolved();
 };
@@ -241,15 +244,17 @@ HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
     KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     if (const HRESULT checked = CheckTarget(target, true); Failed(checked)) return checked;
-    HRESULT result = S_OK;
     bool isValueMissing = false;
-    for (int i = text.groups.Size(); i >= 1 && Succeeded(result); --i) {
-        if (!text.groups[i]->HasLinkTemplate()) continue;
-        const HRESULT linked = LinkTemplate(text, i, target);
-        if (linked == KOV_S_NOVALUE) isValueMissing = true;
-        if (linked != S_OK) result = Failed(linked) ? linked : KOV_S_NOVALUE;
-    }
-    result = FinishLinks(text, result);
+    const HRESULT result = LinkAll(text, [&] {
+        HRESULT all = S_OK;
+        for (int i = text.groups.Size(); i >= 1 && Succeeded(all); --i) {
+            if (!text.groups[i]->HasLinkTemplate()) continue;
+            const HRESULT linked = LinkTemplate(text, i, target);
+            if (linked == KOV_S_NOVALUE) isValueMissing = true;
+            if (linked != S_OK) all = Failed(linked) ? linked : KOV_S_NOVALUE;
+        }
+        return all;
+    });
     if (Failed(result)) return result;
     if (isValueMissing) SolveWithoutLink(target);
     return KOVCheckSuccess(KOVAnnModelToolbox::DispatchModify(this)) ? result : E_UNEXPECTED;
@@ -259,6 +264,12 @@ HRESULT KOVEDrwTextTemplate::UpdateResolution(const KOVListValKOVAnnLinkTemplate
 {
     KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
+    return LinkAll(text, [&] { return LinkTargets(text, templates); });
+}
+
+/// Links each template that has another target now.
+HRESULT KOVEDrwTextTemplate::LinkTargets(const KOVStoredText& text, const KOVListValKOVAnnLinkTemplate_var& templates)
+{
     HRESULT result = S_OK;
     int position = text.groups.Size() + 1;
     for (int i = templates.Size(); i >= 1 && Succeeded(result); --i) {
@@ -278,7 +289,7 @@ HRESULT KOVEDrwTextTemplate::UpdateResolution(const KOVListValKOVAnnLinkTemplate
         (void)KOVCheckTrue(Succeeded(linked) && linked != KOV_S_NOVALUE);
         if (linked != S_OK) result = Failed(linked) ? E_INVALIDARG : KOV_S_NOVALUE;
     }
-    return FinishLinks(text, result);
+    return result;
 }
 
 /// Makes a link for one template. The groups before it stay where they are, so the last template comes first. S_FALSE
@@ -354,6 +365,19 @@ HRESULT KOVEDrwTextTemplate::LinkWithoutDescriptor(KOVBaseUnknown* target, const
     const HRESULT linked =
         seen ? LinkInContext(this, seen, typeName, attributeName) : Services::AddLinkTo(this, target, attributeName);
     return linked == E_INVALIDARG ? S_FALSE : linked;
+}
+
+/// Makes links for templates. None is left when one of them fails, or somebody who hears of them.
+template <class Link> HRESULT KOVEDrwTextTemplate::LinkAll(KOVStoredText& before, Link link)
+{
+    HRESULT result = E_FAIL;
+    try {
+        result = link();
+    } catch (...) {
+        FinishLinks(before, result);
+        throw;
+    }
+    return FinishLinks(before, result);
 }
 
 /// Drops the links that the text shows no more: after a failure these are the new ones, because it gets back what stood

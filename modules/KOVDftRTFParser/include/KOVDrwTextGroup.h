@@ -89,7 +89,8 @@ public:
     KOVUnicodeString GetString(int mode) const;
     /// Appends to the characters; what ends the group stays behind them. A symbol takes none.
     void SetString(const KOVUnicodeString& text);
-    /// Replaces the characters. What they stand for stays, and so does what ends the group.
+    /// Replaces the characters. What they stand for stays, and so does what ends the group. Lines end with a line feed
+    /// alone.
     void SetValue(const KOVUnicodeString& value);
     /// Takes the characters and what they stood for away. In mode 0 the tabs and the line feed that end the group stay.
     void ResetString(int mode);

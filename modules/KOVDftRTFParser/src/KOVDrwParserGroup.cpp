@@ -8,6 +8,7 @@
 #include "KOVMathConstant.h"
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <cstdlib>
 #include <limits>
 #include <memory>
@@ -426,7 +427,7 @@ void KOVDrwParserGroup::GetParameter(const KOVListPtrKOVDrwTextGroup& groups, KO
 {
     // The sign of a frame only tells where it ends.
     isUniform = GetUniform(groups, property, start, end, value, [&](int a, int b) {
-        return property >= PropertyApplicationText ? a == b : std::abs(a) == std::abs(b);
+        return a == b || (property < PropertyApplicationText && std::int64_t(a) == -std::int64_t(b));
     });
     if (!isUniform)
         value = 0;

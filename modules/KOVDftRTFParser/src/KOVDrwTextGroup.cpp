@@ -203,7 +203,7 @@ void KOVDrwTextGroup::SetParam(KOVDrwTextProperty property, int value)
         break;
     case PropertyFrame:
         // Any other number says that the characters framed so far end here.
-        if (value == KOVFrameNone || KOVIsCharacterFrame(std::abs(value)))
+        if (value == KOVFrameNone || KOVIsCharacterFrame(std::abs(std::max(value, -std::numeric_limits<int>::max()))))
             character_.frame = value;
         else
             character_.frame = -std::abs(character_.frame);
@@ -340,6 +340,7 @@ void KOVDrwTextGroup::SetValue(const KOVUnicodeString& value)
     Resize([&] {
         symbol_.Clear();
         text_ = value;
+        text_.ReplaceSubString("\r", ""); // which isn't stored either
     });
 }
 

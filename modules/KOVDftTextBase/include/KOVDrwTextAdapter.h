@@ -25,6 +25,8 @@ public:
 
     // --- rich text and groups
     virtual HRESULT GetEncodedString(KOVUnicodeString& richText);
+    /// Fields whose link or application key the text doesn't have come from another text, and become plain; so does a
+    /// group of that kind.
     virtual HRESULT SetEncodedString(const KOVUnicodeString& richText);
     /// The text's own list, with groups that live until it is parsed again.
     virtual HRESULT GetListOfGroup(KOVListPtrKOVDrwTextGroup*& groups);

@@ -2,7 +2,8 @@
 #include "KOVDrwTextGroup.h"
 #include "KOVIDrwSubString.h"
 
-/// The selection of a text that is edited. A value that is shown from elsewhere is selected whole.
+/// The selection of a text that is edited. A value that is shown from elsewhere is selected whole, and so is a
+/// character that takes two positions.
 class KOVDrwTextSubStringAdapter : public KOVIDrwSubString {
 public:
     using KOVIDrwSubString::KOVIDrwSubString;
@@ -56,6 +57,8 @@ private:
 
     static bool KeepValuesWhole(const KOVListPtrKOVDrwTextGroup& groups, const Selection& old, bool byUser,
                                 Selection& selection);
+    static void KeepCharactersWhole(const KOVListPtrKOVDrwTextGroup& groups, const Selection& old,
+                                    Selection& selection);
     void ReadCaretLook(const KOVListPtrKOVDrwTextGroup& groups);
     template <class Value> HRESULT ReadParameter(KOVDrwTextProperty property, Value& value, int& uniform);
     template <class Value> HRESULT WriteSelection(KOVDrwTextProperty property, const Value& value);

@@ -11,6 +11,7 @@
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVKeptSelection.h"
 #include "KOVKeysDrwText.h"
 #include "KOVParsedText.h"
 #include <algorithm>
@@ -25,19 +26,17 @@ bool IsUnbreakable(const KOVDrwTextGroup& group)
     return group.HasVariable() || group.HasAppText() || group.HasAppKey() || group.HasEAAttribute();
 }
 
-/// Links and application keys that a text doesn't have, because its new content comes from another one.
+/// Links and application keys that a text doesn't have, because its new content comes from another one. Whoever makes a
+/// new one enters it into the text first.
 class ForeignFields {
 public:
     ForeignFields(KOVBaseUnknown* text, const KOVUnicodeString& richText)
+        : ForeignFields(text, GetHighestNumber(richText, u"\\qxindex"), GetHighestNumber(richText, u"\\appKey"))
     {
-        const int links = GetHighestNumber(richText, u"\\qxindex"), keys = GetHighestNumber(richText, u"\\appKey");
-        if (links == 0 && keys == 0) return; // as in most texts
-        if (const KOVISpecAttrAccess_var attributes{text})
-            links_ = attributes->GetListSize(Keys::DrwTextDefinitionList);
-        KOVListValKOVUnicodeString names;
-        if (const KOVIAnnApplicativeTextModel_var model{text}) model->GetListOfKeys(names);
-        keys_ = names.Size();
-        areThere_ = links > links_ || keys > keys_;
+    }
+    ForeignFields(KOVBaseUnknown* text, const KOVDrwTextGroup& group)
+        : ForeignFields(text, group.GetVariableIndex(), group.GetParam(PropertyApplicationKey))
+    {
     }
 
     explicit operator bool() const { return areThere_; }
@@ -48,6 +47,17 @@ public:
     }
 
 private:
+    /// By the highest numbers that the new content names.
+    ForeignFields(KOVBaseUnknown* text, int links, int keys)
+    {
+        if (links <= 0 && keys <= 0) return; // as in most texts
+        if (const KOVISpecAttrAccess_var attributes{text})
+            links_ = attributes->GetListSize(Keys::DrwTextDefinitionList);
+        KOVListValKOVUnicodeString names;
+        if (const KOVIAnnApplicativeTextModel_var model{text}) model->GetListOfKeys(names);
+        keys_ = names.Size();
+        areThere_ = links > links_ || keys > keys_;
+    }
     /// Of those behind a control word.
     static int GetHighestNumber(const KOVUnicodeString& richText, const KOVUnicodeString& word)
     {
@@ -236,9 +246,12 @@ HRESULT KOVDrwTextAdapter::InsertTextGroup(const KOVDrwTextGroup& group, int sta
 {
     KOVDrwTextGroup copy = group; // which may be one of the list
     const KOVDrwFontAndColor look(group);
+    const ForeignFields foreign(this, copy);
+    if (foreign) foreign.MakePlain(copy);
     InitListOfGroup();
     look.GiveTo(copy);
     KOVDrwParserGroup::InsertGroup(groups_, copy, start, end);
+    if (foreign) KOVDrwParserGroup::ManageRCInGroup(groups_);
     return StoreGroups();
 }
 
@@ -358,9 +371,12 @@ HRESULT KOVDrwTextAdapter::DoUpdateValuesAppKey(const KOVBaseUnknown_var& exclud
     // A copy is changed: the value of a key may come from this very text or another, which is parsed meanwhile.
     InitListOfGroup();
     KOVParsedText text(groups_);
+    const KOVKeptSelection selection(this, text.groups);
     HRESULT result = model->UpdateGroupValues(text.groups, excluded);
-    if (Succeeded(result) && result != S_FALSE) result = ValuateEncodedString(text.Encode());
+    const bool isShown = Succeeded(result) && result != S_FALSE;
+    if (isShown) result = ValuateEncodedString(text.Encode());
     CleanListOfGroup();
+    if (isShown) selection.Restore(text.groups);
     return result;
 }
 

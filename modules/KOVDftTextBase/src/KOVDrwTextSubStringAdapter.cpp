@@ -5,6 +5,7 @@
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextModelObservable.h"
+#include "KOVTextBreak.h"
 #include <algorithm>
 #include <limits>
 
@@ -34,6 +35,14 @@ Value GetValueAt(const KOVListPtrKOVDrwTextGroup& groups, int character)
     const KOVDrwTextGroup& group = *groups[first];
     if (!group.ShowsValue()) return {};
     return {first > 1 ? groups[first - 1]->GetEndPosition() + 1 : 1, group.GetEndPosition()};
+}
+
+/// Whether the place before a position lies between the two halves of a character.
+bool IsInsideCharacter(const KOVListPtrKOVDrwTextGroup& groups, int position)
+{
+    KOVUnicodeString around;
+    if (position > 1) KOVDrwParserGroup::GetString(groups, position - 1, position, nullptr, around);
+    return KOVIsInsideCharacter(around.GetView(), 1);
 }
 
 } // namespace
@@ -73,6 +82,22 @@ bool KOVDrwTextSubStringAdapter::KeepValuesWhole(const KOVListPtrKOVDrwTextGroup
     return byUser;
 }
 
+/// Widens a selection to the characters of which it holds a half; one that a step made smaller leaves them.
+void KOVDrwTextSubStringAdapter::KeepCharactersWhole(const KOVListPtrKOVDrwTextGroup& groups, const Selection& old,
+                                                     Selection& selection)
+{
+    if (selection.IsCaret()) {
+        if (IsInsideCharacter(groups, selection.start)) selection.start += old.start - selection.start == 1 ? -1 : 1;
+        return;
+    }
+    const bool isReversed = selection.start > selection.end;
+    const int step = selection.end - old.end;
+    int &first = isReversed ? selection.end : selection.start, &last = isReversed ? selection.start : selection.end;
+    if (IsInsideCharacter(groups, first)) first += isReversed && step == 1 ? 1 : -1;
+    if (IsInsideCharacter(groups, last + 1)) last += !isReversed && step == -1 ? -1 : 1;
+    if (first > last) selection = {first, 0};
+}
+
 HRESULT KOVDrwTextSubStringAdapter::SetSelection(int start, int end, int mode)
 {
     constexpr int Far = std::numeric_limits<int>::max() / 2; // beyond any text, and still to be counted from
@@ -82,6 +107,7 @@ HRESULT KOVDrwTextSubStringAdapter::SetSelection(int start, int end, int mode)
     if (mode) selection = {start + 1, start == end ? 0 : end};
     KOVListPtrKOVDrwTextGroup* const groups = selection.start ? GetGroups(this) : nullptr;
     const bool tellsUser = groups && KeepValuesWhole(*groups, selection_, mode != 0, selection);
+    if (groups) KeepCharactersWhole(*groups, selection_, selection);
 
     if (selection != selection_) {
         selection_ = selection;
