@@ -14,6 +14,7 @@
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVNewFeature.h"
+#include "KOVSymbolFrame.h"
 #include "KOVUpdateRun.h"
 
 using Properties = KOVEAnn2DSymbolTextProperties;
@@ -191,15 +192,6 @@ namespace {
 
 using Values = KOVVisPropertiesValues;
 
-/// Null when there is no frame.
-KOVIVisProperties_var GetFrameLines(KOVBaseUnknown* symbol)
-{
-    const KOVIDrwAnnotationComponent_var component(symbol);
-    const KOVIDrwAnnFrame_var frame = KOVCheckHandle(component) ? component->GetGlobalFrame() : nullptr;
-    const KOVIVisProperties_var lines = frame;
-    return !frame || KOVCheckHandle(lines) ? lines : nullptr;
-}
-
 template <class... Value>
 HRESULT ReadLines(const KOVIVisProperties_var& lines, KOVVisPropertyType type, HRESULT (Values::*read)(Value&...) const,
                   Value&... value)
@@ -225,29 +217,29 @@ HRESULT WriteLines(const KOVIVisProperties_var& lines, KOVVisPropertyType type, 
 
 HRESULT Properties::GetFrameColor(unsigned& red, unsigned& green, unsigned& blue, unsigned& alpha)
 {
-    const KOVIVisProperties_var lines = GetFrameLines(this);
+    const KOVIVisProperties_var lines = KOVGetFrameLines(this);
     if (lines) alpha = 255;
     return ReadLines(lines, KOVVPColor, &Values::GetColor, red, green, blue);
 }
 HRESULT Properties::SetFrameColor(unsigned red, unsigned green, unsigned blue, unsigned)
 {
-    return WriteLines(GetFrameLines(this), KOVVPColor, &Values::SetColor, red, green, blue);
+    return WriteLines(KOVGetFrameLines(this), KOVVPColor, &Values::SetColor, red, green, blue);
 }
 HRESULT Properties::GetFrameThickness(unsigned& thickness)
 {
-    return ReadLines(GetFrameLines(this), KOVVPWidth, &Values::GetWidth, thickness);
+    return ReadLines(KOVGetFrameLines(this), KOVVPWidth, &Values::GetWidth, thickness);
 }
 HRESULT Properties::SetFrameThickness(unsigned thickness)
 {
-    return WriteLines(GetFrameLines(this), KOVVPWidth, &Values::SetWidth, thickness);
+    return WriteLines(KOVGetFrameLines(this), KOVVPWidth, &Values::SetWidth, thickness);
 }
 HRESULT Properties::GetFrameLineType(unsigned& lineType)
 {
-    return ReadLines(GetFrameLines(this), KOVVPLineType, &Values::GetLineType, lineType);
+    return ReadLines(KOVGetFrameLines(this), KOVVPLineType, &Values::GetLineType, lineType);
 }
 HRESULT Properties::SetFrameLineType(unsigned lineType)
 {
-    return WriteLines(GetFrameLines(this), KOVVPLineType, &Values::SetLineType, lineType);
+    return WriteLines(KOVGetFrameLines(this), KOVVPLineType, &Values::SetLineType, lineType);
 }
 
 // --- refresh
