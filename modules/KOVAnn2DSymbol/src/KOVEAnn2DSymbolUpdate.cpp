@@ -10,6 +10,7 @@
 #include "KOVEDrwAnnotationDrwUpdate.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnSymbolModel.h"
+#include "KOVIDbiSynchronizableAccess.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVISpecObject.h"
 #include "TIEKOVIDrwUpdateListener.h"
@@ -52,8 +53,13 @@ protected:
     {
         KOVListValKOVBaseUnknown_var annotations;
         if (Failed(ListAnnotations(this, annotations))) return E_UNEXPECTED;
-        for (const KOVBaseUnknown_var& annotation : annotations)
-            (void)KOVCheckSuccess(KOVDbiSynchronizeToolbox::Synchronize(annotation.GetObject()));
+        for (const KOVBaseUnknown_var& annotation : annotations) {
+            const KOVIDrwAnnotationUpdate_var update = annotation;
+            if (KOVIDbiSynchronizableAccess_var(annotation))
+                (void)KOVCheckSuccess(KOVDbiSynchronizeToolbox::Synchronize(annotation.GetObject()));
+            else if (update) // a symbol in this one
+                (void)KOVCheckSuccess(update->AnnotationUpdate());
+        }
         return DoUpdateFeature(this);
     }
 };
