@@ -7,6 +7,10 @@ class KOVEAnn2DSymbolAnnotation : public KOVDrwAnnotationAdapter {
 public:
     using KOVDrwAnnotationAdapter::KOVDrwAnnotationAdapter;
 
+    // What lies in the symbol may stand upright whatever the angle.
+    HRESULT SetOrientation(double angle) override;
+    HRESULT SetOrientationReference(int reference) override;
+
     virtual void GetTextBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4);
     HRESULT GetFrameBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4) override;
 

@@ -12,6 +12,7 @@
 #include "KOVIDrwStandard.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVSymbolMaster.h"
+#include "KOVVisManager.h"
 
 namespace {
 
@@ -38,6 +39,22 @@ HRESULT ReadVersion(KOVBaseUnknown* symbol, int& version)
 }
 
 } // namespace
+
+// --- angle
+
+HRESULT KOVEAnn2DSymbolAnnotation::SetOrientation(double angle)
+{
+    const HRESULT result = KOVDrwAnnotationAdapter::SetOrientation(angle);
+    if (Succeeded(result)) KOVVisManager::MarkOutdated(this);
+    return result;
+}
+
+HRESULT KOVEAnn2DSymbolAnnotation::SetOrientationReference(int reference)
+{
+    const HRESULT result = KOVDrwAnnotationAdapter::SetOrientationReference(reference);
+    if (Succeeded(result)) KOVVisManager::MarkOutdated(this);
+    return result;
+}
 
 // --- boxes
 

@@ -16,6 +16,7 @@
 #include "KOVNewFeature.h"
 #include "KOVSymbolFrame.h"
 #include "KOVUpdateRun.h"
+#include "KOVVisManager.h"
 
 using Properties = KOVEAnn2DSymbolTextProperties;
 
@@ -95,7 +96,12 @@ HRESULT Properties::SetMirroring(KOVDrwMirroringDefinition mirroring)
 }
 
 HRESULT Properties::GetScaleMode(KOVDrwScaleMode& mode) { return Read(this, Scaling, mode); }
-HRESULT Properties::SetScaleMode(KOVDrwScaleMode mode) { return Write(this, Scaling, mode); }
+HRESULT Properties::SetScaleMode(KOVDrwScaleMode mode)
+{
+    const HRESULT result = Write(this, Scaling, mode);
+    KOVVisManager::MarkOutdated(this); // with what keeps its size in the symbol
+    return result;
+}
 
 HRESULT Properties::GetSupportedAnchorTypes(KOVListVal<KOVDrwAnchorType>& types)
 {
