@@ -11,7 +11,8 @@ class KOVAnn2DSymbolToolbox {
 public:
     /// Draws a symbol as it is now, for the screen or for paper (see `KOVDrwComplexTextVisuData::PrintMode`), and tells
     /// the frame that its leaders end at. Null for no symbol; one that can't be drawn gives an empty representation.
-    static KOVDrwCpxText2DBagRep_var BuildSymbolRep(KOVBaseUnknown* symbol, int printMode, KOVDrwFrameType& frameType);
+    static KOVDrwCpxText2DBagRep_var BuildSymbolRep(KOVBaseUnknown* symbol, int printMode, KOVDrwFrameType& frameType,
+                                                    bool toMeasure = false);
     /// The content and its frame alone, for the picture of a label in a legend.
     static KOVDrwCpxText2DBagRep_var BuildLightSymbolRep(KOVBaseUnknown* symbol);
     /// Brings a representation in line with its symbol, around the content that it has.
