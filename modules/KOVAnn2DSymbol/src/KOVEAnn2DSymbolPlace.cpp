@@ -129,13 +129,12 @@ protected:
         const KOVISpecObject_var master = symbol->GetMaster();
         int version = 0;
         GetAnnVersion(version);
-        if (!master || version < FirstVersionWithMasterFrames) {
-            if (frame == KOVFrameNone) frame = KOVFrameRectangle;
-            return;
+        if (master && version >= FirstVersionWithMasterFrames) {
+            const KOVIDrwAnnotationComponent_var component = master;
+            const KOVIDrwAnnFrame_var shown = component ? component->GetGlobalFrame() : nullptr;
+            frame = shown ? shown->GetType() : KOVFrameNone;
         }
-        const KOVIDrwAnnotationComponent_var component = master;
-        const KOVIDrwAnnFrame_var shown = component ? component->GetGlobalFrame() : nullptr;
-        frame = shown ? shown->GetType() : KOVFrameNone;
+        if (frame == KOVFrameNone) frame = KOVFrameRectangle;
     }
 };
 
