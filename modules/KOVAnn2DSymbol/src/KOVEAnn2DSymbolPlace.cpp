@@ -7,6 +7,7 @@
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVEDftAnnEltWithLeaderExt.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnSymbolModel.h"
@@ -143,3 +144,4 @@ protected:
 KOV_BOA(KOVIAnn2DPresentationContext, KOVEAnn2DSymbolAnn2DPresContext, "DrwAnnSymbol")
 KOV_BOA(KOVIDibPosition2D, KOVEAnn2DSymbolDibPosition2D, "DrwAnnSymbol")
 KOV_BOA(KOVIAnnLeadersAnchor, KOVEAnn2DSymbolAnnLeadersAnchor, "DrwAnnSymbol")
+KOV_BOA(KOVIDftElementWithLeader, KOVEDftAnnEltWithLeaderExt, "DrwAnnSymbol")
