@@ -1,14 +1,20 @@
 // Where a 2D symbol stands, for the annotations in it, for the drawing and for its leaders.
+#include "KOVAnn2DSymbolToolbox.h"
+#include "KOVAnnExtent.h"
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVEDftAnnEltWithLeaderExt.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnSymbolModel.h"
+#include "KOVIDibPosition2D.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVMathConstant.h"
+#include <algorithm>
 
 namespace {
 
@@ -47,6 +53,44 @@ public:
     HRESULT GetIntegerOption1(int& value) override { return value = KOVContextSymbol, S_OK; }
     HRESULT GetIntegerOption2(int& value) override { return value = KOVSheetOrientationByAnnotation, S_OK; }
     HRESULT GetRealOption(double& value) override { return value = 1, S_OK; }
+};
+
+class KOVEAnn2DSymbolDibPosition2D : public KOVIDibPosition2D {
+public:
+    using KOVIDibPosition2D::KOVIDibPosition2D;
+
+    KOVMathTransformation2D GetTransformation() override
+    {
+        const KOVIDrwAnnotationComponent_var component(this);
+        if (!KOVCheckHandle(component)) return {};
+        KOVIAnn2DPresentationContext_var context;
+        component->Get2DPresentationContext(context);
+        KOVDrwFrameType frame = KOVFrameNone;
+        const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::GiveSymbolRep(GetImpl(), frame);
+        return rep ? KOVGetPlacement(*rep, context) : KOVMathTransformation2D();
+    }
+    HRESULT GetPosition(double& x, double& y) override
+    {
+        const KOVIAnn2DPresentationContext_var context(this);
+        return KOVCheckHandle(context) && KOVCheckSuccess(context->GetPosition(x, y)) ? S_OK : E_UNEXPECTED;
+    }
+    HRESULT GetAngle(double& angle) override
+    {
+        const KOVIAnn2DPresentationContext_var context(this);
+        return KOVCheckHandle(context) && KOVCheckSuccess(context->GetAngle(angle)) ? S_OK : E_UNEXPECTED;
+    }
+    bool IsAngleAvailable() override { return true; }
+    /// The smaller of the two.
+    HRESULT GetScale(double& scale) override
+    {
+        scale = 1;
+        const KOVIAnnSymbolModel_var model(this);
+        double horizontal = 1, vertical = 1;
+        if (!KOVCheckHandle(model) || !KOVCheckSuccess(model->GetScale(horizontal, vertical))) return E_UNEXPECTED;
+        scale = std::min(horizontal, vertical);
+        return S_OK;
+    }
+    bool IsScaleAvailable() override { return true; }
 };
 
 /// Leaders end at the frame of the symbol's master, or else at the symbol's own, which is a rectangle for them where
@@ -98,4 +142,6 @@ protected:
 } // namespace
 
 KOV_BOA(KOVIAnn2DPresentationContext, KOVEAnn2DSymbolAnn2DPresContext, "DrwAnnSymbol")
+KOV_BOA(KOVIDibPosition2D, KOVEAnn2DSymbolDibPosition2D, "DrwAnnSymbol")
 KOV_BOA(KOVIAnnLeadersAnchor, KOVEAnn2DSymbolAnnLeadersAnchor, "DrwAnnSymbol")
+KOV_BOA(KOVIDftElementWithLeader, KOVEDftAnnEltWithLeaderExt, "DrwAnnSymbol")

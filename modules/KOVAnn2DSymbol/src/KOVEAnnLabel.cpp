@@ -1,17 +1,22 @@
 // Labels are 2D symbols with a designation, under which legend tables list them.
+#include "KOVAnn2DSymbolToolbox.h"
 #include "KOVAnnAttributes.h"
 #include "KOVAnnInstanceAdapter.h"
 #include "KOVBinding.h"
 #include "KOVDftAnnElementWithStyleAdapt.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnLegendTableItem.h"
 #include "KOVIAnnSymbolModel.h"
+#include "KOVIDibComponentLightVisu.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIParmPublisher.h"
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysDrwAnnLabel.h"
+#include "TIEKOVIDibComponentLightVisu.h"
 #include "TIEKOVIInstance.h"
 #include "TIEKOVIInstanceAttributes.h"
 #include "TIEKOVIParmPublisher.h"
@@ -126,6 +131,12 @@ public:
     }
 };
 
+class KOVEAnnLabelLightVisu : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override { return KOVAnn2DSymbolToolbox::BuildLightSymbolRep(GetImpl()); }
+};
+
 } // namespace
 
 KOV_TIE(KOVIInstance, KOVEAnn2DSymbolInstance, "DrwAnnLabel")
@@ -133,3 +144,4 @@ KOV_TIE(KOVIInstanceAttributes, KOVEAnn2DSymbolInstance, "DrwAnnLabel")
 KOV_TIE(KOVIParmPublisher, KOVEAnn2DSymbolInstance, "DrwAnnLabel")
 KOV_BOA(KOVIDftElementWithStyle, KOVEAnnLabelElementWithStyle, "DrwAnnLabel")
 KOV_BOA(KOVIAnnLegendTableItem, KOVEAnnLabelLegendTableItem, "DrwAnnLabel")
+KOV_TIE(KOVIDibComponentLightVisu, KOVEAnnLabelLightVisu, "DrwAnnLabel")
