@@ -29,6 +29,7 @@
 #include "KOVRepPath.h"
 #include "KOVSymbolFrame.h"
 #include "KOVSymbolMaster.h"
+#include "KOVTracedObject.h"
 #include "KOVVisManager.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIAnnVisuServices.h"
@@ -39,6 +40,8 @@ using Adapter = KOVEAnn2DSymbolVisuAdapter;
 using Points = KOVListValKOVMathPoint2D;
 
 namespace {
+
+const KOVTrace Trace("DRW_2DSymbol", "Traces for 2D symbols");
 
 /// Annotation version from which leaders go by the master's frame and place.
 constexpr int FirstWithMasterFrame = 22;
@@ -198,6 +201,8 @@ void Adapter::AddExtensionLines(KOVDrwCpxText2DBagRep& rep)
 
 bool Adapter::ModifyRep(const KOVNotification& notification)
 {
+    const KOVTracedScope scope(Trace, "KOVEAnn2DSymbolVisuAdapter::ModifyRep", this);
+    if (Trace.IsActive()) Trace.Print("%sNotification is a %s\n", KOVDibIndentation(), notification.IsA());
     CleanInsideRep();
     KOVDrwCpxText2DBagRep* const rep = GetTextRep();
     auto* const told = const_cast<KOVNotification*>(&notification);
