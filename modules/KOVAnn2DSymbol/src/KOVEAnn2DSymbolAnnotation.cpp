@@ -84,12 +84,11 @@ HRESULT KOVEAnn2DSymbolAnnotation::GetFrameBox(KOVMathPoint2D& p1, KOVMathPoint2
         KOVIAnn2DPresentationContext_var context;
         Get2DPresentationContext(context);
         extent.placement = KOVGetPlacement(*rep, context);
+        const bool isFramed = FindFrameBox(*rep, version, frameType, extent.box);
         KOVMathTransformation2D master;
-        if (FindFrameBox(*rep, version, frameType, extent.box))
-            ;
-        else if (Succeeded(KOVAnn2DSymbolToolbox::GetMasterBox(this, master, extent.box)))
+        if (!isFramed && Succeeded(KOVAnn2DSymbolToolbox::GetMasterBox(this, master, extent.box)))
             extent.placement = extent.placement * master;
-        else
+        else if (!isFramed)
             extent.box = rep->GetBoundingRect(true);
     }
     extent.GetCorners(p1, p2, p3, p4);
@@ -117,8 +116,7 @@ HRESULT KOVEAnn2DSymbolAnnotation::GetLeaderAnchorPoints(KOVListValKOVMathPoint2
     bool isExtended = false;
     GetExtendedLeaderAnchorPointsAvailability(isExtended);
     const int frame = !isExtended ? -frameType : frameType == KOVFrameNone ? KOVFrameRectangle : frameType;
-    const float gap = float(KOVGetLeaderGap(standard, name, frame != KOVFrameNone));
-    const auto anchors = KOVDrwEltWithLeaderToolbox::GetAvailableLeaderAnchorPoints(this, extent.box, name, gap, frame);
+    const KOVListVal<KOVMathPoint2Df> anchors = KOVGetAnchorPoints(this, extent.box, standard, name, frame);
 
     // The box is that of the master moved, but not turned, to its place in the symbol.
     const KOVDrwCpxText2DBagRep_var master = anchors.Size() >= 2 ? KOVGetMasterTextRep(this) : nullptr;
@@ -128,10 +126,7 @@ HRESULT KOVEAnn2DSymbolAnnotation::GetLeaderAnchorPoints(KOVListValKOVMathPoint2
         if (Failed(result)) return result;
         extent.placement = extent.placement * placement * KOVMathTransformation2D(-placement.GetVector());
     }
-    for (const KOVMathPoint2Df& anchor : anchors) {
-        points.Append(extent.placement * KOVMathPoint2D(anchor.x, anchor.y));
-        kinds.Append(1);
-    }
+    extent.AppendAnchorPoints(anchors, points, kinds);
     return S_OK;
 }
 

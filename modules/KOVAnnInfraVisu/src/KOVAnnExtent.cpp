@@ -4,9 +4,11 @@
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwEltWithLeaderToolbox.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnLeadersAnchor.h"
 #include "KOVIDrwAnnotation.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwStandard.h"
 
 void KOVAnnExtent::GetCorners(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4) const
@@ -15,6 +17,15 @@ void KOVAnnExtent::GetCorners(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoi
     p2 = placement * KOVMathPoint2D(box.xmax, box.ymin);
     p3 = placement * KOVMathPoint2D(box.xmin, box.ymax);
     p4 = placement * KOVMathPoint2D(box.xmax, box.ymax);
+}
+
+void KOVAnnExtent::AppendAnchorPoints(const KOVListVal<KOVMathPoint2Df>& anchors, KOVListValKOVMathPoint2D& points,
+                                      KOVRawCollint& available) const
+{
+    for (const KOVMathPoint2Df& anchor : anchors) {
+        points.Append(placement * KOVMathPoint2D(anchor.x, anchor.y));
+        available.Append(1);
+    }
 }
 
 KOVMathTransformation2D KOVGetPlacement(const KOVAnnPlacedBagRep& rep, const KOVIAnn2DPresentationContext_var& context)
@@ -44,13 +55,15 @@ HRESULT KOVGetNamedStandard(const KOVIDrwAnnotation_var& annotation, KOVIDrwStan
     return isFound ? S_OK : E_UNEXPECTED;
 }
 
-double KOVGetLeaderGap(const KOVIDrwStandard_var& standard, const KOVUnicodeString& name, bool isFramed)
+KOVListVal<KOVMathPoint2Df> KOVGetAnchorPoints(const KOVIDrwEltWithLeader_var& element, const KOV2DBoundingBox& box,
+                                               const KOVIDrwStandard_var& standard, const KOVUnicodeString& name,
+                                               int frameType)
 {
     const bool isAmerican = name == "ANSI" || name == "ASME", isUnderlined = name == "ISO" || name == "JIS";
     double gap = isAmerican ? 2 : 0;
     const char* const key = isUnderlined ? "Annotation.Text.LeaderVertSpace" : "Annotation.Text.LeaderGap";
-    if (!isFramed) KOVAnnModelToolbox::GetStandardValueFromKey(standard, key, gap);
-    return gap;
+    if (frameType == 0) KOVAnnModelToolbox::GetStandardValueFromKey(standard, key, gap);
+    return KOVDrwEltWithLeaderToolbox::GetAvailableLeaderAnchorPoints(element, box, name, float(gap), frameType);
 }
 
 HRESULT KOVListAnchorDeltas(KOVBaseUnknown* annotation, int version, const KOVMath2x2Matrix& matrix,

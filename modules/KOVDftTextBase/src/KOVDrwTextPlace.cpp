@@ -6,7 +6,6 @@
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVDrwCpxText2DBagRep.h"
-#include "KOVDrwEltWithLeaderToolbox.h"
 #include "KOVDrwTextAdapter.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnElementWithShapes.h"
@@ -83,12 +82,7 @@ HRESULT KOVDrwTextAdapter::GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& point
     bool isExtended = false;
     GetExtendedLeaderAnchorPointsAvailability(isExtended);
     const int frame = isExtended ? frameType : -frameType;
-    const float gap = float(KOVGetLeaderGap(standard, name, frame != KOVFrameNone));
-    for (const KOVMathPoint2Df& anchor :
-         KOVDrwEltWithLeaderToolbox::GetAvailableLeaderAnchorPoints(this, extent.box, name, gap, frame)) {
-        points.Append(extent.placement * KOVMathPoint2D(anchor.x, anchor.y));
-        kinds.Append(1);
-    }
+    extent.AppendAnchorPoints(KOVGetAnchorPoints(this, extent.box, standard, name, frame), points, kinds);
     return S_OK;
 }
 
