@@ -250,6 +250,7 @@ void Adapter::GetLineGraphicAttribute(KOVIVisProperties* properties, KOVVisPrope
 void Adapter::SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values)
 {
     KOVExtIVisu::SetLineGraphicAttribute(rep, type, values);
+    if (KOVDrwCpxText2DBagRep* const symbol = AsText(rep)) ApplyLookOfFrame(*symbol, true);
 }
 
 void Adapter::SetAsmGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values)
