@@ -35,7 +35,8 @@ protected:
     bool IsSubElementSelected(KOV2DBagRep& bag, const KOVPathElement& path, KOVRepPath& repPath) override;
 
 private:
-    void AddLeadersAndShapes(KOVDrwCpxText2DBagRep& rep);
+    void SetFrameType(int frameType);
+    void AddLines(KOVDrwCpxText2DBagRep& rep);
     void ApplyLookOfFrame(KOVDrwCpxText2DBagRep& rep, bool withFrame);
     void AddExtensionLines(KOVDrwCpxText2DBagRep& rep);
 };

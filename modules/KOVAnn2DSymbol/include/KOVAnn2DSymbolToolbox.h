@@ -15,8 +15,9 @@ public:
                                                     bool toMeasure = false);
     /// The content and its frame alone, for the picture of a label in a legend.
     static KOVDrwCpxText2DBagRep_var BuildLightSymbolRep(KOVBaseUnknown* symbol);
-    /// Brings a representation in line with its symbol, around the content that it has.
-    static HRESULT UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep);
+    /// Brings a representation in line with its symbol, around the content that it has. Its leaders and extension lines
+    /// are gone then.
+    static HRESULT UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDrwFrameType& frameType);
     /// A representation to measure: the one that is shown, which leaves the frame type as it was, or else a new one
     /// that goes with its last handle.
     static KOVDrwCpxText2DBagRep_var GiveSymbolRep(KOVBaseUnknown* symbol, KOVDrwFrameType& frameType);

@@ -208,7 +208,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildLightSymbolRep(KOVBaseUnkn
     return rep;
 }
 
-HRESULT KOVAnn2DSymbolToolbox::UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep)
+HRESULT KOVAnn2DSymbolToolbox::UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDrwFrameType& frameType)
 {
     const KOVBaseUnknown_var symbol = rep.GetIdentificator().GetId();
     Data data;
@@ -218,7 +218,7 @@ HRESULT KOVAnn2DSymbolToolbox::UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep)
         content->RemoveBlankingPolygon();
         ComputeContentBox(*content);
     }
-    KOVDrwFrameType frameType = KOVFrameNone;
+    frameType = data.textFrameData.frameType;
     ReadMaster(symbol.GetObject(), data.textFrameData, frameType);
     return KOVCheckSuccess(rep.Update(data, IsBlankedByContent(data))) ? S_OK : E_UNEXPECTED;
 }

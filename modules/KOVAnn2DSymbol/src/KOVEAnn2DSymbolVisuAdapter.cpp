@@ -68,13 +68,18 @@ KOVMathTransformation2D GetPlaceInSymbol(const KOVAnnPlacedBagRep& master)
     return placement;
 }
 
-/// What was picked inside a symbol, or else what follows it in a path.
-KOVPathElement GetSelectionBelow(const KOVPathElement& path, const KOVBaseUnknown* symbol)
+/// A path that leads on to what was picked inside a symbol.
+KOVPathElement OpenSelection(const KOVPathElement& path)
 {
-    const KOVBaseUnknown_var next = path.GetElement(path.Locate(symbol) + 1);
-    if (const auto* picked = KOVSysDynamicCast<KOVAnnSelectionHelper>(next.GetObject()))
-        return picked->GetPrivateSelection();
-    return KOVPathElement(next.GetObject());
+    KOVPathElement open;
+    for (int i = 1; i <= path.GetSize(); ++i) {
+        const KOVBaseUnknown_var element = path.GetElement(i);
+        const auto* const picked = KOVSysDynamicCast<KOVAnnSelectionHelper>(element.GetObject());
+        if (!picked) open.AddChildElement(element);
+        for (int k = 1; picked && k <= picked->GetPrivateSelection().GetSize(); ++k)
+            open.AddChildElement(picked->GetPrivateSelection().GetElement(k));
+    }
+    return open;
 }
 
 } // namespace
@@ -87,22 +92,27 @@ KOVRep_var Adapter::BuildSymbolRep(int printMode)
     KOVDrwFrameType frameType = KOVFrameNone;
     const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::BuildSymbolRep(GetImpl(), printMode, frameType);
     if (!KOVCheckHandle(rep)) return KOVDrwCpxText2DBagRep::CreateRep();
-    frameType_ = frameType;
     if (rep->GetChildren().IsEmpty()) return rep;
-
     const KOVIAnnVisuPriority_var priority(this);
-    const KOVIDrwEltWithLeader_var element(this);
     if (KOVCheckHandle(priority)) priority->GetZBufferMode(zBufferMode_);
-    bool isExtended = false;
-    if (KOVCheckHandle(element)) element->GetExtendedLeaderAnchorPointsAvailability(isExtended);
-    if (isExtended && frameType_ == KOVFrameNone) frameType_ = KOVFrameRectangle;
-    AddExtensionLines(*rep);
-    AddLeadersAndShapes(*rep);
+    SetFrameType(frameType);
+    AddLines(*rep);
     return rep;
 }
 
-void Adapter::AddLeadersAndShapes(KOVDrwCpxText2DBagRep& rep)
+/// Without a frame, leaders that may end all around do so as at a rectangle.
+void Adapter::SetFrameType(int frameType)
 {
+    const KOVIDrwEltWithLeader_var element(this);
+    bool isExtended = false;
+    if (KOVCheckHandle(element)) element->GetExtendedLeaderAnchorPointsAvailability(isExtended);
+    frameType_ = isExtended && frameType == KOVFrameNone ? int(KOVFrameRectangle) : frameType;
+}
+
+/// Extension lines, leaders and shapes, as the symbol lies now.
+void Adapter::AddLines(KOVDrwCpxText2DBagRep& rep)
+{
+    AddExtensionLines(rep);
     const bool hasLeaders = ManageLeader(&rep) > 0, hasShapes = ManageShapes(&rep);
     if (hasLeaders || hasShapes) ApplyLookOfFrame(rep, false);
 }
@@ -223,9 +233,10 @@ bool Adapter::ModifyRep(const KOVNotification& notification)
     if (KOVSysDynamicCast<KOVAnn2DSymbolSubElementModify>(told) ||
         KOVSysDynamicCast<KOVAnn2DSymbolEditStateModify>(told)) {
         if (rep->GetChildren().IsEmpty()) return true; // as that of an inactive symbol
-        if (Failed(KOVAnn2DSymbolToolbox::UpdateSymbolRep(*rep))) return false;
-        AddExtensionLines(*rep);
-        AddLeadersAndShapes(*rep);
+        KOVDrwFrameType frameType = KOVFrameNone;
+        if (Failed(KOVAnn2DSymbolToolbox::UpdateSymbolRep(*rep, frameType))) return false;
+        SetFrameType(frameType);
+        AddLines(*rep);
         return true;
     }
     if (const auto* move = KOVSysDynamicCast<KOVDrwTextModify>(told)) {
@@ -233,8 +244,7 @@ bool Adapter::ModifyRep(const KOVNotification& notification)
         const KOVMathPoint2Df position = move->Get3x3Matrix().translation;
         rep->SetTextPosition(position.x, position.y);
         rep->UpdateMatrix();
-        AddExtensionLines(*rep);
-        AddLeadersAndShapes(*rep);
+        AddLines(*rep);
         return true;
     }
     return KOVExtIVisu::ModifyRep(notification);
@@ -352,31 +362,22 @@ void Adapter::GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnicodeString&
 
 // --- what is picked and highlighted inside
 
-/// What was picked inside a symbol lies at the end of a path of its own.
 HRESULT Adapter::BuildRepPath(const KOVPathElement& path, KOVRepPath& repPath)
 {
-    const KOVPathElement below = GetSelectionBelow(path, this);
-    return below.GetSize() ? KOVAnnBoxVisuExt::BuildRepPath(
-                                 [&] {
-                                     KOVPathElement whole(GetImpl());
-                                     for (int i = 1; i <= below.GetSize(); ++i)
-                                         whole.AddChildElement(below.GetElement(i));
-                                     return whole;
-                                 }(),
-                                 repPath)
-                           : S_OK;
+    return KOVAnnBoxVisuExt::BuildRepPath(OpenSelection(path), repPath);
 }
 
+/// Of all that lies in a symbol, a text can be highlighted alone.
 bool Adapter::IsSubElementSelected(KOV2DBagRep& bag, const KOVPathElement& path, KOVRepPath& repPath)
 {
-    const KOVPathElement below = GetSelectionBelow(path, this);
-    const KOVBaseUnknown_var next = below.GetElement(1);
+    const KOVPathElement open = OpenSelection(path);
+    const KOVBaseUnknown_var next = open.GetElement(open.Locate(this) + 1);
     if (!KOVIDrwText_var(next)) return false;
     const KOVI2DGeoVisu_var text = next;
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
     if (!KOVCheckHandle(text) || !KOVCheckPointer(manager)) return false;
     if (const KOVDrwCpxText2DBagRep* const symbol = AsText(bag)) repPath.AddRep(symbol->GetContentRep());
-    manager->BuildHighlightLook(text->GiveRep(), below, repPath);
+    manager->BuildHighlightLook(text->GiveRep(), open, repPath);
     return true;
 }
 
