@@ -4,7 +4,6 @@
 #include "KOVBinding.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVGetEnv.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
@@ -12,6 +11,7 @@
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwAnnSymbol.h"
+#include "KOVVisManager.h"
 #include <cstring>
 
 namespace {
@@ -175,7 +175,7 @@ HRESULT KOVEAnnSymbolModel::SetScale(double horizontal, double vertical)
     }
     attributes->SetDouble(Keys::DrwAnnSymbolScaleVer, vertical);
     attributes->SetDouble(Keys::DrwAnnSymbolScaleHor, horizontal);
-    if (const KOVI2DGeoVisu_var visu = this) visu->SetRepNotUpToDate();
+    KOVVisManager::MarkOutdated(this); // with what keeps its size in the symbol
     return S_OK;
 }
 
