@@ -220,7 +220,8 @@ TEST_F(Symbol, ShowsTheDefinitionOfItsLabelInstance)
     EXPECT_TRUE(GetContent(feature_) == content);
     EXPECT_EQ(symbol_->SynchronizeWithLabelImport(1), S_OK);
     EXPECT_TRUE(content.IsNull());
-    EXPECT_EQ(ListAnnotations(feature_).Size(), 1) << "a copy of the definition's text";
+    ASSERT_EQ(ListAnnotations(feature_).Size(), 1) << "a copy of the definition's text";
+    EXPECT_TRUE(symbol_->GetMaster() == ListAnnotations(feature_)[1]);
     unsigned red = 0, green = 9, blue = 9;
     KOVVisPropertiesValues own;
     KOVIVisProperties_var(feature_)->GetPropertiesAtt(own, KOVVPColor, KOVGeometrySymbol);

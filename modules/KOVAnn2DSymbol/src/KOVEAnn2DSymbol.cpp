@@ -179,6 +179,13 @@ private:
     bool isEdited_ = false;
 };
 
+KOVListValKOVBaseUnknown_var ListAnnotations(const KOVIAnnAnnotationSet_var& set)
+{
+    KOVListValKOVBaseUnknown_var annotations;
+    if (KOVCheckHandle(set)) set->ListAnnotations(annotations);
+    return annotations;
+}
+
 /// The definition that a symbol shows by its first label instance; null when there is none.
 KOVBaseUnknown_var GetLabelImport(KOVIAnn2DSymbol& symbol)
 {
@@ -332,10 +339,12 @@ HRESULT KOVEAnn2DSymbol::SynchronizeWithLabelImport(int number)
     const KOVIAnn2DSymbol_var import = GetLabelImport(*KOVIAnn2DSymbol_var(this));
     const KOVIVisProperties_var look = instances[1], ownLook(this);
     if (!KOVCheckHandle(import) || !KOVCheckHandle(look) || !KOVCheckHandle(ownLook)) return E_UNEXPECTED;
-    // The instance goes with the old content, and what it looks like stays.
+    // The instance goes with the old content, and maybe the import with it: what they gave to the symbol stays.
     KOVVisPropertiesValues values;
     look->GetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometrySymbol);
+    const int master = ListAnnotations(import).Locate(import->GetMaster());
     const HRESULT result = SetContentFromReference(import.GetObject());
+    if (const KOVBaseUnknown_var copy = ListAnnotations(this).GetAt(master)) SetMaster(copy.GetObject());
     ownLook->SetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometrySymbol);
     return result;
 }
