@@ -6,6 +6,7 @@
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnLabelImport.h"
+#include "KOVIBuild.h"
 #include "KOVIDibVisuPriority.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwTextProperties.h"
@@ -22,6 +23,7 @@
 
 KOV_TEST_TYPE(Instance, "AnnLabelInstance")
 KOV_TEST_TYPE(Import, "AnnLabelImport")
+KOV_TEST_TYPE(BrokenText, "DrwText")
 KOV_TEST_TYPE(RuledLabel, "DrwAnnLabel")
 
 namespace {
@@ -52,6 +54,13 @@ public:
     using StubKOVIDrwSubscriber::StubKOVIDrwSubscriber;
     HRESULT DoConnection() override { return Note("connected"), S_OK; }
     HRESULT RemoveConnection() override { return Note("disconnected"), S_OK; }
+};
+
+/// Can't be built.
+class BrokenBuild : public KOVIBuild {
+public:
+    using KOVIBuild::KOVIBuild;
+    int Build() override { return Note("tried"), E_FAIL; }
 };
 
 /// Skips updates while the property "Frozen" is there.
@@ -270,6 +279,18 @@ TEST_F(Symbol, IsUpdatedAsAnApplicationSays)
     EXPECT_TRUE(text->IsUpToDate());
 }
 
+TEST_F(Symbol, IsBuiltAroundAnAnnotationThatCannotBe)
+{
+    KOVISpecObject_var innermost = feature_;
+    for (int level = 1; level < 10; ++level) innermost = AddSymbol(GetContent(innermost));
+    KOVIAnnSet_var(innermost)->AddAnnotation(Make(BrokenText).GetObject());
+    const KOVISpecObject_var text = AddTextTo(innermost);
+    TakeLog();
+    EXPECT_NE(feature_->Update(), 0);
+    EXPECT_EQ(TakeLog(), "tried ") << "once, not for each level again";
+    EXPECT_TRUE(text->IsUpToDate());
+}
+
 TEST(SymbolNotifications, KeepCopiesOfWhatTheyAreMadeFrom)
 {
     const KOVISpecObject_var symbol = KOVDrawingDocument_var(new KOVDrawingDocument)->GetRoot();
@@ -290,6 +311,7 @@ TEST(SymbolNotifications, KeepCopiesOfWhatTheyAreMadeFrom)
 
 } // namespace
 
+KOV_BOA(KOVIBuild, BrokenBuild, BrokenText)
 KOV_BOA(KOVIAnnLabelImport, LabelImport, Import)
 KOV_BOA(KOVIAnnLabelInstance, LabelInstance, Instance)
 KOV_BOA(KOVIAnnAnnotation, LabelInstanceAnnotation, Instance)

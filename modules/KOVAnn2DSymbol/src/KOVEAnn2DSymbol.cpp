@@ -20,7 +20,6 @@
 #include "KOVIProperty.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnSymbol.h"
-#include "KOVUpdateRun.h"
 #include "TIEKOVIAnn2DSymbol.h"
 #include "TIEKOVIBuild.h"
 #include "TIEKOVIDrwAnnotationComponent.h"
@@ -110,7 +109,8 @@ public:
 
     HRESULT GetVisualPriority(unsigned& priority);
     HRESULT SetVisualPriority(KOVDftVisualObjectTypes type);
-    int UpdateSymbol(const KOVBaseUnknown_var& domain);
+    /// The annotations come first, as they belong to the symbol.
+    int UpdateSymbol(const KOVBaseUnknown_var& domain) { return KOVEAnn2DSymbolAnnotation::Update(domain); }
 
     // --- settings
 
@@ -208,16 +208,6 @@ int KOVEAnn2DSymbol::Update(const KOVBaseUnknown_var& domain)
     const int result = UpdateSymbol(domain);
     if (behavior) behavior->DoPostProcessUpdate();
     return result;
-}
-
-int KOVEAnn2DSymbol::UpdateSymbol(const KOVBaseUnknown_var& domain)
-{
-    const KOVIAnnAnnotationSet_var set(this);
-    KOVListValKOVBaseUnknown_var annotations;
-    if (!KOVCheckHandle(set) || !KOVCheckSuccess(set->ListAnnotations(annotations))) return E_UNEXPECTED;
-    for (const KOVISpecObject_var annotation : annotations)
-        if (KOVCheckHandle(annotation)) KOVGoesWell([&] { annotation->Update(domain); });
-    return KOVEAnn2DSymbolAnnotation::Update(domain);
 }
 
 // --- content
