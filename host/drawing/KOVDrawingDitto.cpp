@@ -47,7 +47,7 @@ public:
     bool ModifyRep(const KOVNotification& notification) override
     {
         const auto* modify = dynamic_cast<const KOVModify*>(&notification);
-        if (!GetCurrentRep() || !IsRepUpToDate() || !modify || !(modify->GetModelObject() == this) ||
+        if (!GetCurrentRep() || IsOutOfDate() || !modify || !(modify->GetModelObject() == this) ||
             !(modify->GetInterfaceId() == KOVIAnnDitto::ClassId()))
             return KOVExtIVisu::ModifyRep(notification);
         return ModifyRepInDitto(this, *GetCurrentRep(), GetViewMatrix(), &notification, Version) == S_OK;

@@ -9,6 +9,7 @@
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDibSheetsContainer.h"
+#include "KOVIDifRepresentation.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIPLMComponent.h"
@@ -64,7 +65,8 @@ public:
     KOVRep_var BuildRep() override { return Build(Medium::Screen); }
     HRESULT DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path) override
     {
-        KOVExtIVisu::DecodeGraphic(picked, path);
+        const bool isInSymbol(KOVIDifRepresentation_var(this)); // and no step of the way
+        if (!isInSymbol) KOVExtIVisu::DecodeGraphic(picked, path);
         KOVPickPath below = picked;
         if (KOVVisManager* manager = KOVVisManager::GetVisManager()) manager->DecodeNextGraphicElement(below, path);
         return S_OK;

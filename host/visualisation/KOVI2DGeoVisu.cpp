@@ -59,7 +59,7 @@ void KOVExtIVisu::Refresh()
 bool KOVExtIVisu::ModifyRep(const KOVNotification& notification)
 {
     const auto* modified = dynamic_cast<const KOVModify*>(&notification);
-    if (!modified || !(modified->GetModelObject() == this) || !IsRepUpToDate()) return false;
+    if (!modified || !(modified->GetModelObject() == this) || IsOutOfDate()) return false;
     if (!modified->IsAKindOf(KOVModifyVisProperties::ClassName()) &&
         !modified->IsAKindOf(KOVModifyLayerFilter::ClassName()))
         return false;

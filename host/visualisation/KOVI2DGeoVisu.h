@@ -18,6 +18,8 @@ public:
     virtual KOVRep_var BuildRep() = 0;
     /// The current representation, built when there is none or it is out of date.
     virtual KOVRep_var GiveRep() = 0;
+    /// Whether `GiveRep` would answer a representation that it has.
+    virtual bool IsRepUpToDate() = 0;
     /// Brings the current representation in line with a notification; false when it has to be built anew.
     virtual bool ModifyRep(const KOVNotification& notification) = 0;
     virtual HRESULT SetRepNotUpToDate() = 0;
@@ -47,6 +49,7 @@ public:
 
     virtual KOVRep_var BuildRep() = 0;
     virtual KOVRep_var GiveRep();
+    virtual bool IsRepUpToDate() { return state_ == UpToDate; }
     /// Takes changed graphic properties of the object itself, and of its layer, in place.
     virtual bool ModifyRep(const KOVNotification& notification);
     virtual HRESULT SetRepNotUpToDate();
@@ -79,7 +82,7 @@ protected:
     virtual bool DependsOn(const KOVBaseUnknown_var&) { return true; }
     /// The current representation as it is; may be null or out of date.
     const KOVRep_var& GetCurrentRep() const { return rep_; }
-    bool IsRepUpToDate() const { return state_ != OutOfDate; }
+    bool IsOutOfDate() const { return state_ == OutOfDate; }
 
 private:
     friend class KOVVisManager;

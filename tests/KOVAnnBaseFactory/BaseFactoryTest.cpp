@@ -31,7 +31,7 @@ public:
 
 class BaseFactory : public TestDrawing {
 protected:
-    BaseFactory() : TestDrawing(new ModelDocument("SymbolContainer")) {}
+    BaseFactory() : TestDrawing(new ModelDocument) {}
 
     /// A template that notes its own changes.
     KOVISpecObject_var MakeTemplate(const char* type) const

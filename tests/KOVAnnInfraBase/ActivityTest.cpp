@@ -37,7 +37,7 @@ protected:
         return inactive;
     }
 
-    const KOVISpecObject_var feature_ = AddTo(view_, "Elements", "AnnCalloutSymbol");
+    const KOVISpecObject_var feature_ = AddTo(view_, "Elements", "DftGDT");
     const KOVISpecAttrAccess_var attributes_ = feature_;
     const KOVIActivate_var activate_ = feature_;
     const KOVIDrwSubscriber_var subscriber_ = feature_;

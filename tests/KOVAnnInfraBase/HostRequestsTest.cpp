@@ -17,7 +17,7 @@
 #include "StubKOVIDrwTextProperties.h"
 #include "TestDrawing.h"
 
-KOV_TEST_TYPE(LabelType, "DrwAnnLabel")
+KOV_TEST_TYPE(PlainType, "DftGDT")
 KOV_TEST_TYPE(ConnectionType, "AnnShapeElement")
 
 namespace {
@@ -63,7 +63,7 @@ public:
 
 TEST_F(HostRequests, TheLastPresentationTakesTheGeometryConnectionWithIt)
 {
-    const KOVISpecObject_var connection = Make(ConnectionType), first = Listen(Add(LabelType)), second = Add(LabelType),
+    const KOVISpecObject_var connection = Make(ConnectionType), first = Listen(Add(PlainType)), second = Add(PlainType),
                              leader = Add("DrwLeader");
     for (const KOVISpecAttrAccess_var user : {first, second, leader})
         user->SetSpecObject(user->GetAttrKey("GeomLink"), connection);
@@ -83,7 +83,7 @@ TEST_F(HostRequests, TheLastPresentationTakesTheGeometryConnectionWithIt)
 
 TEST_F(HostRequests, AClosingDocumentLeavesGeometryConnectionsAlone)
 {
-    const KOVISpecObject_var connection = Make(ConnectionType), label = Add(LabelType);
+    const KOVISpecObject_var connection = Make(ConnectionType), label = Add(PlainType);
     KOVISpecAttrAccess_var(label)->SetSpecObject(Keys::DrwAnnotationGeomLink, connection);
     LifeCycleObject_var(label)->remove(1);
     EXPECT_TRUE(label.IsNull());
@@ -116,7 +116,7 @@ public:
 
 TEST_F(HostRequests, ANewScaleOfTheViewBuildsTheAnnotationAndIsToldOn)
 {
-    const KOVISpecObject_var label = Listen(Add(LabelType));
+    const KOVISpecObject_var label = Listen(Add(PlainType));
     EXPECT_EQ(KOVAnnModelToolbox::ConnectViewPositioning(label.GetObject()), S_OK);
     KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 5);
     EXPECT_EQ(TakeLog(), "recorded built OnViewScaleModified KOVModify ");
@@ -124,7 +124,7 @@ TEST_F(HostRequests, ANewScaleOfTheViewBuildsTheAnnotationAndIsToldOn)
 
 TEST_F(HostRequests, AnAnnotationIsShownInItsOwnContextOrTheNearest)
 {
-    const KOVISpecObject_var text = Add("DrwText"), label = Add(LabelType), loose = Make("DrwText");
+    const KOVISpecObject_var text = Add("DrwText"), label = Add(PlainType), loose = Make("DrwText");
     KOVIAnn2DPresentationContext_var context;
     EXPECT_EQ(KOVIAnnEltInContext_var(text)->Get2DPresentationContext(context), S_OK);
     EXPECT_TRUE(context == view_);
@@ -143,7 +143,7 @@ public:
 
 TEST_F(HostRequests, PropertiesAreRefreshedByTheText)
 {
-    EXPECT_EQ(KOVIDrwProperties_var(Add(LabelType))->Refresh(KOVDrwRefreshContext(1)), 101);
+    EXPECT_EQ(KOVIDrwProperties_var(Add(PlainType))->Refresh(KOVDrwRefreshContext(1)), 101);
     const KOVCheckLog log;
     EXPECT_EQ(KOVIDrwProperties_var(Add("DrwAnnotationComponent"))->Refresh(KOVDrwRefreshContext(1)), E_UNEXPECTED);
 }
@@ -170,6 +170,6 @@ TEST_F(HostRequests, AMirroringGroupHasAMasterOnceOneWasSet)
 
 KOV_BOA(KOVIDifTemplateObservable, Templates, "ObservedDocument")
 KOV_BOA(KOVIAnnGeometryConnection, Connection, ConnectionType)
-KOV_BOA(KOVIAnnPresentation, Presentation, LabelType)
-KOV_BOA(KOVIBuild, LoggedBuild, LabelType)
-KOV_BOA(KOVIDrwTextProperties, Properties, LabelType)
+KOV_BOA(KOVIAnnPresentation, Presentation, PlainType)
+KOV_BOA(KOVIBuild, LoggedBuild, PlainType)
+KOV_BOA(KOVIDrwTextProperties, Properties, PlainType)

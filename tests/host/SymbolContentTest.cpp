@@ -20,6 +20,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVKeysView.h"
+#include "KOVNotification.h"
 #include "KOVTiedElement.h"
 #include "LifeCycleObject.h"
 #include "StubKOVIAnn2DPresentationContext.h"
@@ -192,8 +193,12 @@ TEST_F(SymbolContent, IsMadeFromDetailsTemplatesAndElements)
 
 TEST_F(SymbolContent, TellsTheSymbolWhatChangesInIt)
 {
-    int told = 0;
-    KOVIModelEvents_var(symbol_)->GetDispatcher()->AddCallback(symbol_, KOVModelConnexion, [&](auto...) { ++told; });
+    int told = 0; // of what lies in the symbols; they may have news of their own
+    KOVIModelEvents_var(symbol_)->GetDispatcher()->AddCallback(
+        symbol_, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification* heard, int) {
+            const auto* news = dynamic_cast<const KOVModelNotification*>(heard);
+            if (news && !news->GetModelObject()->IsAKindOf("DrwAnnSymbol")) ++told;
+        });
     KOVDrawingGeometry::Move(line_, {1, 1});
     EXPECT_EQ(told, 1);
     const KOVISpecObject_var deep = KOVDrawingGeometry(GetContent(inner_)).AddLine({0, 0}, {1, 0});

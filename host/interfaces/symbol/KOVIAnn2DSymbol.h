@@ -14,7 +14,7 @@ public:
     /// Makes the content from another object.
     virtual HRESULT SetContentFromReference(KOVBaseUnknown* reference) = 0;
     virtual bool IsEmpty() = 0;
-    /// Appends the symbol's annotations and the geometry of its content.
+    /// The symbol's annotations and the geometry of its content.
     virtual HRESULT ListSubElements(KOVListValKOVBaseUnknown_var& elements) = 0;
     /// The annotation set that the symbol belongs to.
     virtual KOVBaseUnknown_var GetOwningSet() = 0;
@@ -58,6 +58,6 @@ public:
 
     /// Appends those of the symbol's annotations that are instances of labels.
     virtual HRESULT ListLabelInstances(KOVListValKOVBaseUnknown_var& instances) = 0;
-    /// Takes the content of a label's definition over anew; the symbol must have one label instance.
+    /// Makes a label with one instance a symbol with a copy of what its definition shows; others stay.
     virtual HRESULT SynchronizeWithLabelImport(int number) = 0;
 };

@@ -1,22 +1,20 @@
 #include "KOVAnnFrameContent2DBagRep.h"
+#include "KOVAnnFrameContentAdapter.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVI2DGeoVisu.h"
-#include "KOVIAnnFrameContent.h"
 #include "KOVIAnnImageStream.h"
 #include "KOVVisManager.h"
 
 namespace {
 
 /// A kept picture that a text or a cell shows in its frame.
-class KOVEImageStreamAnnFrameContent : public KOVIAnnFrameContent {
+class KOVEImageStreamAnnFrameContent : public KOVAnnFrameContentAdapter {
 public:
-    using KOVIAnnFrameContent::KOVIAnnFrameContent;
-    HRESULT GetContentRep(bool inDitto, int visualPriority, int backPriority, int minimumPriority, const float* width,
-                          void* reserved, KOV2DRep_var& rep, KOVAnnFrameContentBehavior_var& behavior) override;
-    HRESULT ReleaseContent() override { return S_OK; }
+    using KOVAnnFrameContentAdapter::KOVAnnFrameContentAdapter;
 
 private:
+    HRESULT Draw(const KOVFrameContentRequest& request, KOV2DRep_var& rep) override;
     /// In a ditto a picture of its own, elsewhere the one that follows what is modified.
     KOVRep_var GetPicture(bool inDitto)
     {
@@ -29,12 +27,9 @@ private:
     }
 };
 
-HRESULT KOVEImageStreamAnnFrameContent::GetContentRep(bool inDitto, int visualPriority, int backPriority,
-                                                      int minimumPriority, const float* width, void*, KOV2DRep_var& rep,
-                                                      KOVAnnFrameContentBehavior_var&)
+HRESULT KOVEImageStreamAnnFrameContent::Draw(const KOVFrameContentRequest& request, KOV2DRep_var& rep)
 {
-    rep = nullptr;
-    const KOVRep_var built = GetPicture(inDitto);
+    const KOVRep_var built = GetPicture(request.inDitto);
     auto* const picture = KOVSysDynamicCast<KOV2DCustomRep>(built.GetObject());
     const KOVIAnnImageStream_var stream(this);
     bool isStretched = false;
@@ -43,11 +38,11 @@ HRESULT KOVEImageStreamAnnFrameContent::GetContentRep(bool inDitto, int visualPr
 
     const KOV2DBoundingBox& box = picture->GetBoundingElement();
     const KOVAnnFrameContent2DBagRep_var bag(isStretched
-                                                 ? new KOVAnnFrameContent2DBagRep(width ? *width : 0)
+                                                 ? new KOVAnnFrameContent2DBagRep(request.width ? *request.width : 0)
                                                  : new KOVAnnFrameContent2DBagRep(box.GetWidth(), box.GetHeight()));
-    bag->SetBlankingCodes(backPriority, minimumPriority);
+    bag->SetBlankingCodes(request.backPriority, request.minimumPriority);
     KOVGraphicAttributeSet attributes;
-    attributes.SetVisualPriority(unsigned(visualPriority));
+    attributes.SetVisualPriority(unsigned(request.visualPriority));
     bag->SetGraphicAttributeSet(attributes);
     for (int i = 0; i < picture->GetGPSize(); ++i) picture->SetAttribut(i, attributes); // by which it's drawn
     bag->AddChild(picture);

@@ -29,6 +29,9 @@ protected:
 
     HRESULT DoGetAnchorVectors(KOVListValKOVMathDirection2D& vectors);
     HRESULT DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors);
+    /// An anchor point that isn't there, or has no delta yet, answers the one given and no direction.
+    HRESULT DoGetLeaderAnchor(int number, double defaultDelta, KOVAnnLeaderAnchor_var& anchor);
+    HRESULT DoSetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor);
     /// Without vectors, the count is that of the frame even where only two deltas are stored.
     HRESULT GetAnchorVectorsAndNbAnchorPoint(bool withVectors, KOVListValKOVMathDirection2D& vectors, int& count);
     /// Empty when no delta was ever stored.

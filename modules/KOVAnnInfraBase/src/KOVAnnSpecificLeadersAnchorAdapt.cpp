@@ -170,6 +170,37 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBas
     return S_OK;
 }
 
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchor(int number, double defaultDelta,
+                                                            KOVAnnLeaderAnchor_var& anchor)
+{
+    anchor = nullptr;
+    double delta = defaultDelta;
+    int mode = KOVAnnLeaderAnchor::DeltaWithoutViewScale;
+    KOVMathDirection2D direction(0, 0);
+    if (GetLeaderAnchorDelta(number, delta) == S_OK) {
+        GetAnchorDeltaValueMode(number, mode);
+        KOVListValKOVMathDirection2D vectors;
+        if (!KOVCheckSuccess(DoGetAnchorVectors(vectors))) return E_UNEXPECTED;
+        if (number <= vectors.Size())
+            direction = vectors[number];
+        else
+            delta = defaultDelta;
+    }
+    anchor = new KOVAnnLeaderAnchor(delta, KOVAnnLeaderAnchor::DeltaValueModeName(mode), direction);
+    return S_OK;
+}
+
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoSetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor)
+{
+    if (!KOVCheckPointer(anchor.Get())) return E_UNEXPECTED;
+    if (Failed(SetLeaderAnchorDelta(number, anchor->GetDelta()))) return E_FAIL;
+    int count = 0;
+    if (!KOVCheckSuccess(GetNbAnchorPoint(count))) return E_UNEXPECTED;
+    InitAnchorDeltaValMd(count);
+    SetAnchorDeltaValueMode(number, anchor->GetDeltaValueMode());
+    return S_OK;
+}
+
 // --- delta-value modes
 
 HRESULT KOVAnnSpecificLeadersAnchorAdapt::GetAnchorDeltaValueMode(int number, int& mode)

@@ -1,6 +1,6 @@
 #pragma once
+#include "KOVAnnPlacedBagRep.h"
 #include "KOVDrwComplexTextRep.h"
-#include "KOVMath2D.h"
 #include "KOVTextPlacement.h"
 
 KOV_DECLARE_HANDLE(KOVAnnFrameContentBehavior);
@@ -10,8 +10,8 @@ struct KOVDrwLeaderAndArrowVisuData;
 
 /// The representation of one text. Its first child is the content, a laid-out rich text or a picture in its place; then
 /// come the frame, the leaders and the extension lines. Its matrix places them all.
-class KOVDrwCpxText2DBagRep : public KOV2DFinalBagRep {
-    KOV_CLASS(KOVDrwCpxText2DBagRep, KOV2DFinalBagRep)
+class KOVDrwCpxText2DBagRep : public KOVAnnPlacedBagRep {
+    KOV_CLASS(KOVDrwCpxText2DBagRep, KOVAnnPlacedBagRep)
 public:
     static KOVDrwCpxText2DBagRep_var CreateRep() { return new KOVDrwCpxText2DBagRep; }
 
@@ -26,9 +26,8 @@ public:
 
     // --- placement: changes count after `UpdateMatrix`
     HRESULT UpdateMatrix();
-    HRESULT ComputeTransfo(KOVMathTransformation2D& placement) const;
-    /// Without what the view or symbol does.
-    HRESULT ComputeContextToLocalTransfo(KOVMathTransformation2D& placement) const;
+    HRESULT ComputeTransfo(KOVMathTransformation2D& placement) const override;
+    HRESULT ComputeContextToLocalTransfo(KOVMathTransformation2D& placement) const override;
     void SetTextPosition(float x, float y) { placement_.position = {x, y}; }
     /// 0 to 3; another mode changes nothing.
     void SetMirror(int mode);
@@ -41,8 +40,7 @@ public:
     KOV2DRep_var GetContentRep() const;
     /// Null when the text has no frame, or doesn't show it.
     KOVDrwAnnFrameRep_var GetFrameRep() const;
-    /// Of the content with its frame; `outer` prefers the box that the text was given.
-    const KOV2DBoundingBox& GetBoundingRect(bool outer) const;
+    const KOV2DBoundingBox& GetBoundingRect(bool outer) const override;
     HRESULT GetContentBoundingRect(KOV2DBoundingBox& box) const;
     /// The points that leaders attach to. Mode 0 gives one on each side, as the standard has them, any other the
     /// corners, counter-clockwise from the lower left. The list must be empty.

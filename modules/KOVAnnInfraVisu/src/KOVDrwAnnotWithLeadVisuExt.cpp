@@ -12,7 +12,7 @@
 
 KOVRep_var KOVDrwAnnotWithLeadVisuExt::GiveRep()
 {
-    if (!IsRepUpToDate()) {
+    if (IsOutOfDate()) {
         KOVCleanRepsWithoutModel(GetCurrentRep().Get());
         CleanInsideRep();
     }

@@ -126,6 +126,7 @@ HRESULT KOVDrwCpxText2DBagRep::Update(const KOVDrwComplexTextVisuData& data, boo
     RemoveChildren();
     ResetChildPointer();
     AddChild(content);
+    ReadPlacement(data);
     textBox_ = content->GetBoundingElement();
 
     if (data.textBoxDisplay == KOVShowValue) AddFrame(MakeFrame(data.textFrameData, KOVKindText, 0));

@@ -92,13 +92,7 @@ HRESULT KOVEDftBalloonAnnLeadersAnchor::SetLeaderAnchor(int number, const KOVAnn
 {
     bool extended;
     if (!KOVCheckPointer(anchor.Get()) || Failed(IsExtended(extended))) return E_UNEXPECTED;
-    if (!extended) return E_NOTIMPL;
-    if (Failed(SetLeaderAnchorDelta(number, anchor->GetDelta()))) return E_FAIL;
-    int count = 0;
-    if (!KOVCheckSuccess(GetNbAnchorPoint(count))) return E_UNEXPECTED;
-    InitAnchorDeltaValMd(count);
-    SetAnchorDeltaValueMode(number, anchor->GetDeltaValueMode());
-    return S_OK;
+    return extended ? DoSetLeaderAnchor(number, anchor) : E_NOTIMPL;
 }
 
 } // namespace

@@ -1,11 +1,10 @@
 // What a text shows in its frame in place of its characters.
 #include "CORBAAny.h"
 #include "KOV2DCustomRep.h"
-#include "KOVAnnFrameContentBehavior.h"
+#include "KOVAnnFrameContentAdapter.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwText.h"
-#include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnImageStreamEditor.h"
 #include "KOVIDrwPrintable.h"
@@ -23,19 +22,17 @@ namespace {
 constexpr const char* Picture = "FrameContentWUQStream";
 
 /// An object as it looked when its picture was stored.
-class AnnFrameContentResult : public KOVIAnnFrameContent {
+class AnnFrameContentResult : public KOVAnnFrameContentAdapter {
 public:
     explicit AnnFrameContentResult(const SEQUENCE_octet& picture) : picture_(picture) {}
 
-    HRESULT GetContentRep(bool, int, int, int, const float*, void*, KOV2DRep_var& rep,
-                          KOVAnnFrameContentBehavior_var&) override
+private:
+    HRESULT Draw(const KOVFrameContentRequest&, KOV2DRep_var& rep) override
     {
         rep = KOVSysDynamicCast<KOV2DRep>(KOVReadSceneGraph(picture_).GetObject());
         return rep ? S_OK : E_FAIL;
     }
-    HRESULT ReleaseContent() override { return S_OK; }
 
-private:
     const SEQUENCE_octet picture_;
 };
 

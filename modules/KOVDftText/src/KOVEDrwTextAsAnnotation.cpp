@@ -88,29 +88,13 @@ public:
         text->GetVersion(version);
         return S_OK;
     }
-    HRESULT GetLeaderAnchor(int number, KOVAnnLeaderAnchor_var& anchor) override;
+    HRESULT GetLeaderAnchor(int number, KOVAnnLeaderAnchor_var& anchor) override
+    {
+        constexpr double DefaultDelta = 3;
+        return DoGetLeaderAnchor(number, DefaultDelta, anchor);
+    }
     HRESULT SetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor) override;
 };
-
-HRESULT KOVEDrwTextAnnLeadersAnchor::GetLeaderAnchor(int number, KOVAnnLeaderAnchor_var& anchor)
-{
-    constexpr double DefaultDelta = 3;
-    const KOVMathDirection2D none(0, 0);
-    double delta = DefaultDelta;
-    int mode = KOVAnnLeaderAnchor::DeltaWithoutViewScale;
-    anchor = nullptr;
-    if (GetLeaderAnchorDelta(number, delta) != S_OK) {
-        anchor = new KOVAnnLeaderAnchor(DefaultDelta, KOVAnnLeaderAnchor::DeltaWithoutViewScale, none);
-        return S_OK;
-    }
-    GetAnchorDeltaValueMode(number, mode);
-    KOVListValKOVMathDirection2D vectors;
-    if (!KOVCheckSuccess(DoGetAnchorVectors(vectors))) return E_UNEXPECTED;
-    const bool hasVector = number >= 1 && number <= vectors.Size();
-    anchor = new KOVAnnLeaderAnchor(hasVector ? delta : DefaultDelta, KOVAnnLeaderAnchor::DeltaValueModeName(mode),
-                                    hasVector ? vectors[number] : none);
-    return S_OK;
-}
 
 HRESULT KOVEDrwTextAnnLeadersAnchor::SetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor)
 {

@@ -1,8 +1,8 @@
+#include "KOVAnnFrameContentAdapter.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwCpxText2DBagRep.h"
-#include "KOVIAnnFrameContent.h"
 #include "KOVPixelImage.h"
 #include "KOVPrint.h"
 #include "KOVUpdateRun.h"
@@ -30,23 +30,19 @@ private:
 };
 
 /// A drawing view that a text shows in its frame: a picture of it as it looks now.
-class KOVEViewAnnFrameContent : public KOVIAnnFrameContent {
+class KOVEViewAnnFrameContent : public KOVAnnFrameContentAdapter {
 public:
-    using KOVIAnnFrameContent::KOVIAnnFrameContent;
-    HRESULT GetContentRep(bool inDitto, int visualPriority, int backPriority, int minimumPriority, const float* width,
-                          void* reserved, KOV2DRep_var& rep, KOVAnnFrameContentBehavior_var& behavior) override;
-    HRESULT ReleaseContent() override { return S_OK; }
+    using KOVAnnFrameContentAdapter::KOVAnnFrameContentAdapter;
 
 private:
+    HRESULT Draw(const KOVFrameContentRequest& request, KOV2DRep_var& rep) override;
     static KOV2DRep_var MakePicture(const KOVRep_var& rep, int visualPriority);
 
     bool isDrawn_ = false; ///< a view that shows itself, through others, is left out
 };
 
-HRESULT KOVEViewAnnFrameContent::GetContentRep(bool, int visualPriority, int, int, const float* width, void*,
-                                               KOV2DRep_var& rep, KOVAnnFrameContentBehavior_var&)
+HRESULT KOVEViewAnnFrameContent::Draw(const KOVFrameContentRequest& request, KOV2DRep_var& rep)
 {
-    rep = nullptr;
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
     if (!KOVCheckPointer(manager)) return E_UNEXPECTED;
     if (isDrawn_) return E_FAIL;
@@ -57,16 +53,18 @@ HRESULT KOVEViewAnnFrameContent::GetContentRep(bool, int visualPriority, int, in
         // The texts in the view are not those of the cell that it is shown in.
         const KOVDrwCpxText2DBagRep::CellContext noCell(0, KOVDrwCpxText2DBagRep::GetFatherZBufferMode());
         const Look look(*manager, this);
-        picture = MakePicture(look.GetRep(), visualPriority);
+        picture = MakePicture(look.GetRep(), request.visualPriority);
     });
     isDrawn_ = false;
-    if (!picture || !width) return rep = picture, picture ? S_OK : E_FAIL;
+    if (!picture || !request.width) return rep = picture, picture ? S_OK : E_FAIL;
 
     const KOV2DBagRep_var bag(new KOV2DFinalBagRep);
     bag->AddChild(picture);
     const float extent = picture->GetBoundingElement().GetWidth();
-    if (*width > 0 && extent > GetDibTolerance(1))
-        bag->SetMatrix(KOV3x3Matrix::Scaling(*width / extent, *width / extent));
+    if (*request.width > 0 && extent > GetDibTolerance(1)) {
+        const float scale = *request.width / extent;
+        bag->SetMatrix(KOV3x3Matrix::Scaling(scale, scale));
+    }
     bag->ComputeBoundingElement();
     rep = bag;
     return S_OK;

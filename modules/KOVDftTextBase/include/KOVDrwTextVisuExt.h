@@ -1,15 +1,14 @@
 #pragma once
-#include "KOVDrwAnnotWithLeadVisuExt.h"
+#include "KOVAnnBoxVisuExt.h"
 #include "KOVDrwTextGroup.h"
 
 KOV_DECLARE_HANDLE(KOVAnnTextSubStringSelector);
-class KOVDrwCpxText2DBagRep;
 
 /// Visualisation of everything that is drawn as a text: drafting texts, application texts and balloons. A text that
 /// moves keeps its representation, and so does one in which other characters are selected.
-class KOVDrwTextVisuExt : public KOVDrwAnnotWithLeadVisuExt {
+class KOVDrwTextVisuExt : public KOVAnnBoxVisuExt {
 public:
-    using KOVDrwAnnotWithLeadVisuExt::KOVDrwAnnotWithLeadVisuExt;
+    using KOVAnnBoxVisuExt::KOVAnnBoxVisuExt;
     ~KOVDrwTextVisuExt() override;
 
     KOVRep_var BuildRep() override { return PrivateBuildRep(); }
@@ -29,8 +28,6 @@ public:
     HRESULT AddLeaderEndPoints(int anchor, const KOVUnicodeString& standard, float gap, const Points& anchorPoints,
                                const KOVRawColldouble& deltas, const Directions& vectors, Points& line, int& shoulder,
                                int& usedAnchor) override;
-    HRESULT AddInterruptionsForLeaderBlanking(const Points& line, KOVRawColldouble& gaps,
-                                              const Points& contour) override;
 
 protected:
     /// Empty for a text that is inactive or can't be drawn. Print modes are those of the text's record.
@@ -41,17 +38,12 @@ protected:
     /// Appends the names of the symbols in a text.
     static void DoGetInfosSymbol(const KOVListPtrKOVDrwTextGroup& groups, KOVListValKOVUnicodeString& names);
 
-    HRESULT CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
-                         const KOVDrwLeaderAndArrowVisuData& data) override;
-    void RemoveLeaders(KOV2DBagRep& bag, int count) override;
     HRESULT DoGetAnnVersion(int& version) override;
     void GetPointsForFrame(const KOV2DBagRep& bag, Points& contour) override;
     void GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnicodeString& standard, bool ofStandard,
                             Points& anchorPoints) override;
-    KOV2DBoundingBox DoGetTextBox(const KOV2DBagRep& bag) override;
 
 private:
-    KOVDrwCpxText2DBagRep* GetTextRep() const;
     bool FollowMove(KOVDrwCpxText2DBagRep& rep, const KOV3x3Matrix& placement);
     bool ShowSelection(KOVDrwCpxText2DBagRep& rep);
     void EditCurrentRep();

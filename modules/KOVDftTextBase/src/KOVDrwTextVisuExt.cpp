@@ -10,7 +10,6 @@
 #include "KOVDrwLeaderRep.h"
 #include "KOVDrwTextEditNotifications.h"
 #include "KOVDrwTextModify.h"
-#include "KOVIActivate.h"
 #include "KOVIAnnElementWithShapes.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
@@ -24,9 +23,6 @@
 #include "KOVIVisProperties.h"
 
 namespace {
-
-KOVDrwCpxText2DBagRep* AsText(KOVBaseUnknown* rep) { return KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep); }
-const KOVDrwCpxText2DBagRep* AsText(const KOV2DBagRep& rep) { return AsText(const_cast<KOV2DBagRep*>(&rep)); }
 
 KOVDrwAnnFrameRep* GetFrame(KOVRep* rep)
 {
@@ -43,18 +39,13 @@ KOVDrwTextVisuExt::~KOVDrwTextVisuExt()
     StopEditing();
 }
 
-KOVDrwCpxText2DBagRep* KOVDrwTextVisuExt::GetTextRep() const { return AsText(GetCurrentRep().GetObject()); }
-
 // --- building
 
 KOVRep_var KOVDrwTextVisuExt::PrivateBuildRep(int printMode, bool inDitto, int dittoMode, const KOVPathElement* path)
 {
     const KOVIDrwText_var text(this);
     if (!KOVCheckHandle(text)) return KOVDrwCpxText2DBagRep::CreateRep();
-    int inactive = -1;
-    const KOVIActivateInternal_var activity(this);
-    if (activity && (Failed(activity->IsInactive(inactive)) || inactive == 1))
-        return KOVDrwCpxText2DBagRep::CreateRep();
+    if (IsInactive()) return KOVDrwCpxText2DBagRep::CreateRep();
     Substitute& colour = substituteColor_;
     KOVAnnModelToolbox::GetApplicativeStatusColor(GetImpl(), colour.mode, colour.red, colour.green, colour.blue);
 
@@ -71,7 +62,7 @@ KOVRep_var KOVDrwTextVisuExt::PrivateBuildRep(int printMode, bool inDitto, int d
 void KOVDrwTextVisuExt::UnreferenceRep()
 {
     if (selector_) selector_->AssociateToRep(nullptr);
-    KOVDrwAnnotWithLeadVisuExt::UnreferenceRep();
+    KOVAnnBoxVisuExt::UnreferenceRep();
     const KOVIAnnFrameContentManager_var manager(this);
     KOVIAnnFrameContent_var content;
     if (manager && Succeeded(manager->GetFrameContent(content)) && KOVCheckHandle(content))
@@ -106,7 +97,7 @@ void KOVDrwTextVisuExt::DoGetInfosSymbol(const KOVListPtrKOVDrwTextGroup& groups
 /// doesn't show that.
 KOVRep_var KOVDrwTextVisuExt::GiveRep()
 {
-    const KOVRep_var rep = KOVDrwAnnotWithLeadVisuExt::GiveRep();
+    const KOVRep_var rep = KOVAnnBoxVisuExt::GiveRep();
     if (selector_ && !(selector_->GetRep() == rep)) EditCurrentRep();
     return rep;
 }
@@ -142,9 +133,9 @@ bool KOVDrwTextVisuExt::ModifyRep(const KOVNotification& notification)
         return false; // the characters have colours of their own
     if (KOVSysDynamicCast<KOVDrwTextResetEditMode>(changed)) {
         StopEditing();
-        return rep || KOVDrwAnnotWithLeadVisuExt::ModifyRep(notification);
+        return rep || KOVAnnBoxVisuExt::ModifyRep(notification);
     }
-    if (!rep) return KOVDrwAnnotWithLeadVisuExt::ModifyRep(notification);
+    if (!rep) return KOVAnnBoxVisuExt::ModifyRep(notification);
 
     if (const auto* move = KOVSysDynamicCast<KOVDrwTextModify>(changed)) return FollowMove(*rep, move->Get3x3Matrix());
     if (const auto* edit = KOVSysDynamicCast<KOVDrwTextSwitchToEditMode>(changed)) {
@@ -155,7 +146,7 @@ bool KOVDrwTextVisuExt::ModifyRep(const KOVNotification& notification)
         return true;
     }
     if (selector_ && KOVSysDynamicCast<KOVDrwSubStringSelectionChange>(changed)) return ShowSelection(*rep);
-    return KOVDrwAnnotWithLeadVisuExt::ModifyRep(notification);
+    return KOVAnnBoxVisuExt::ModifyRep(notification);
 }
 
 bool KOVDrwTextVisuExt::ShowSelection(KOVDrwCpxText2DBagRep& rep)
@@ -298,21 +289,6 @@ HRESULT KOVDrwTextVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const 
 
 // --- leaders
 
-HRESULT KOVDrwTextVisuExt::CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
-                                        const KOVDrwLeaderAndArrowVisuData& data)
-{
-    const KOVIDrwText_var text(this);
-    KOVIDrwStandard_var standard;
-    if (!KOVCheckHandle(text) || !KOVCheckSuccess(text->GetStandard(standard))) return E_UNEXPECTED;
-    KOVDrwCpxText2DBagRep* textRep = AsText(&bag);
-    return textRep && !line.IsEmpty() ? textRep->AddLeader(line, gaps, data, standard) : E_FAIL;
-}
-
-void KOVDrwTextVisuExt::RemoveLeaders(KOV2DBagRep& bag, int count)
-{
-    if (KOVDrwCpxText2DBagRep* textRep = AsText(&bag)) textRep->RemoveLeaders(count);
-}
-
 HRESULT KOVDrwTextVisuExt::DoGetAnnVersion(int& version)
 {
     const KOVIDrwPrivateText_var text(this);
@@ -330,21 +306,6 @@ HRESULT KOVDrwTextVisuExt::AddLeaderEndPoints(int anchor, const KOVUnicodeString
         line, shoulder, usedAnchor);
 }
 
-/// The last stretch, from the shoulder to the text, is always drawn.
-HRESULT KOVDrwTextVisuExt::AddInterruptionsForLeaderBlanking(const Points& line, KOVRawColldouble& gaps,
-                                                             const Points& contour)
-{
-    const KOVIDrwEltWithLeader_var element(this);
-    if (!KOVCheckHandle(element)) return E_UNEXPECTED;
-    bool isActive = false;
-    element->IsBlankingLeaderOnBBoxActive(isActive);
-    if (!isActive) return S_OK;
-    Points drawn = line;
-    drawn.RemovePosition(drawn.Size());
-    KOVDrwEltWithLeaderToolbox::AddInterruptionsForLeaderBlanking(drawn, gaps, contour, frameType_);
-    return S_OK;
-}
-
 void KOVDrwTextVisuExt::GetPointsForFrame(const KOV2DBagRep& bag, Points& contour)
 {
     const KOVDrwCpxText2DBagRep* textRep = AsText(bag);
@@ -360,10 +321,4 @@ void KOVDrwTextVisuExt::GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnic
 {
     const KOVDrwCpxText2DBagRep* textRep = AsText(bag);
     if (textRep && anchorPoints.IsEmpty()) textRep->GetShapeForLeader(frameType_, standard, anchorPoints);
-}
-
-KOV2DBoundingBox KOVDrwTextVisuExt::DoGetTextBox(const KOV2DBagRep& bag)
-{
-    const KOVDrwCpxText2DBagRep* textRep = AsText(bag);
-    return textRep ? textRep->GetBoundingRect(false) : KOV2DBoundingBox{0, 0, 0, 0};
 }

@@ -1,0 +1,28 @@
+#pragma once
+#include "KOV2DGeometry.h"
+#include "KOVInterface.h"
+
+class KOVMathTransformation2D;
+enum KOVDrwFrameType : int;
+KOV_DECLARE_HANDLE(KOVDrwCpxText2DBagRep);
+
+/// Draws 2D symbols, without their leaders, and measures what they take their size from.
+class KOVAnn2DSymbolToolbox {
+public:
+    /// Draws a symbol as it is now, for the screen or for paper (see `KOVDrwComplexTextVisuData::PrintMode`), and tells
+    /// the frame that its leaders end at. Null for no symbol; one that can't be drawn gives an empty representation.
+    static KOVDrwCpxText2DBagRep_var BuildSymbolRep(KOVBaseUnknown* symbol, int printMode, KOVDrwFrameType& frameType,
+                                                    bool toMeasure = false);
+    /// The content and its frame alone, for the picture of a label in a legend.
+    static KOVDrwCpxText2DBagRep_var BuildLightSymbolRep(KOVBaseUnknown* symbol);
+    /// Brings a representation in line with its symbol, around the content that it has. Its leaders and extension lines
+    /// are gone then.
+    static HRESULT UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDrwFrameType& frameType);
+    /// A representation to measure: the one that is shown, which leaves the frame type as it was, or else a new one
+    /// that goes with its last handle.
+    static KOVDrwCpxText2DBagRep_var GiveSymbolRep(KOVBaseUnknown* symbol, KOVDrwFrameType& frameType);
+
+    /// What the master of a symbol covers in its own frame, and where that lies in the symbol. E_FAIL for a symbol
+    /// without master.
+    static HRESULT GetMasterBox(KOVBaseUnknown* symbol, KOVMathTransformation2D& placement, KOV2DBoundingBox& box);
+};

@@ -1,0 +1,244 @@
+#include "KOVAnn2DSymbolToolbox.h"
+#include "KOVAnnFrameContent2DBagRep.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVCheck.h"
+#include "KOVDftAnnotationToolBox.h"
+#include "KOVDibVisuToolbox.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwHeaderGroup.h"
+#include "KOVGetEnv.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnLabelImport.h"
+#include "KOVIAnnSymbolModel.h"
+#include "KOVIDftAnnDataFromStd.h"
+#include "KOVIDftAnnotationAppExtension.h"
+#include "KOVIDifRepresentationAccess.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwStandard.h"
+#include "KOVImagePath.h"
+#include "KOVISpecObject.h"
+#include "KOVPixelImage.h"
+#include "KOVSymbolMaster.h"
+#include "KOVSymbolVisuData.h"
+#include "KOVVisManager.h"
+
+namespace {
+
+using Data = KOVDrwComplexTextVisuData;
+
+/// Whether what is measured is always drawn for that alone, and never taken from the scene.
+const bool MeasuresCopies = KOVGetEnv("KOV_VisuProtoOnAnn");
+
+// --- content
+
+void AddNewReps(const KOVListValKOVBaseUnknown_var& elements, KOV2DBagRep& bag)
+{
+    for (const KOVI2DGeoVisu_var visu : elements)
+        if (KOVCheckHandle(visu)) bag.AddChild(visu->BuildRep());
+}
+
+/// Draws what lies in a content anew.
+KOV2DBagRep_var CopyContentRep(const KOVBaseUnknown_var& content)
+{
+    const KOV2DBagRep_var copy(new KOV2DFinalBagRep);
+    const KOVIDifRepresentationAccess_var access = content;
+    KOVListValKOVBaseUnknown_var geometry, annotations, symbols;
+    if (!access || !KOVCheckSuccess(access->GetRepresentationList2(annotations)) ||
+        !KOVCheckSuccess(access->GetRepresentationList1(geometry)) ||
+        !KOVCheckSuccess(access->GetRepresentationList3(symbols)))
+        return copy;
+    AddNewReps(geometry, *copy);
+    AddNewReps(symbols, *copy);
+    const KOV2DBagRep_var texts(new KOV2DFinalBagRep);
+    copy->AddChild(texts);
+    AddNewReps(annotations, *texts);
+    return copy;
+}
+
+/// The box of a content follows what lies in it, with the leaders there, only when it is asked to.
+void ComputeContentBox(KOV2DBagRep& holder)
+{
+    for (const KOVRep_var& content : holder.GetChildren()) {
+        auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(content.GetObject());
+        if (!bag) continue;
+        for (const KOVRep_var& element : bag->GetChildren())
+            if (auto* const rep = KOVSysDynamicCast<KOV2DBagRep>(element.GetObject())) rep->ComputeBoundingElement();
+        bag->ComputeBoundingElement();
+    }
+    holder.ComputeBoundingElement();
+}
+
+HRESULT AddContent(const KOVIAnnSymbolModel_var& symbol, bool copies, KOV2DBagRep& holder)
+{
+    const KOVBaseUnknown_var content = symbol->GetContent();
+    if (content.IsNull()) return S_OK;
+    KOVVisManager* const manager = KOVVisManager::GetVisManager();
+    if (!copies && !KOVCheckPointer(manager)) return E_UNEXPECTED;
+    const KOVRep_var rep = copies ? KOVRep_var(CopyContentRep(content)) : manager->BuildRep(content->GetImpl());
+    if (KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())) holder.AddChild(rep);
+    ComputeContentBox(holder);
+    return S_OK;
+}
+
+// --- the picture of an empty label
+
+KOVPixelImage_var LoadEmptyPicture()
+{
+    KOVUnicodeString path;
+    if (!KOVCheckSuccess(KOVGetImagePathName("EmptyLabel.png", path))) return nullptr;
+    return KOVPixelImage::CreateFromFile(path.ConvertToUTF8());
+}
+
+bool ShowsEmptyPicture(KOVBaseUnknown* symbol)
+{
+    KOVIDftAnnotationAppExtension_var application;
+    const HRESULT result = KOVDftAnnotationToolBox::GetAppExtension(symbol, application);
+    return result != S_OK || !application || application->IsEmptySymbolPictureAllowed();
+}
+
+HRESULT AddEmptyPicture(KOV2DBagRep& holder)
+{
+    constexpr float Scale = 7.f / 240;
+    static const KOVPixelImage_var picture = LoadEmptyPicture();
+    if (!KOVCheckHandle(picture)) return E_UNEXPECTED;
+    int columns = 0, rows = 0;
+    picture->GetSize(columns, rows);
+    const float width = float(columns) * picture->GetXPixelSize() * Scale,
+                height = float(rows) * picture->GetYPixelSize() * Scale;
+    if (!KOVCheckTrue(columns >= 2 && rows >= 2 && width > 0 && height > 0)) return E_UNEXPECTED;
+    KOVGraphicAttributeSet attributes;
+    KOVDibVisuToolbox::SetVisualPriority(DftVisualPicture, attributes);
+    const KOV2DBoundingBox box{0, width, 0, height};
+    holder.AddChild(KOV2DImagePixelRep::CreateRep(box, box, picture, attributes));
+    holder.ComputeBoundingElement();
+    return S_OK;
+}
+
+// --- frame and master
+
+/// The frame hides what lies behind it where it is told to; elsewhere the content does.
+bool IsBlankedByContent(const Data& data)
+{
+    return data.textFrameData.frameBlankingMode == 0 || data.textFrameData.frameType == KOVFrameNone;
+}
+
+KOVGraphicAttributeSet GetLook(KOVBaseUnknown* symbol)
+{
+    KOVGraphicAttributeSet look;
+    KOVAnnModelToolbox::GetVPAtt(symbol, look, DftVisualAnnotation, 0);
+    return look;
+}
+
+KOVDrwFrameType GetFrameType(const KOVIDrwAnnotationComponent_var& annotation)
+{
+    const KOVIDrwAnnFrame_var frame = annotation ? annotation->GetGlobalFrame() : nullptr;
+    return frame ? frame->GetType() : KOVFrameNone;
+}
+
+/// Ties the leaders of a symbol to its master, if it has one, or draws an old symbol's frame around that. The box is
+/// that of the master moved, but not turned, to its place.
+void ReadMaster(KOVBaseUnknown* symbol, KOVDrwFrameData& frame, KOVDrwFrameType& frameType)
+{
+    enum BoxUse { FrameAroundMaster = 1, LeadersToMaster = 2 };
+    const KOVIAnn2DSymbol_var drawn(symbol);
+    const KOVIAnnSymbolModel_var model(symbol);
+    const KOVISpecObject_var master = drawn ? drawn->GetMaster() : nullptr;
+    if (!master || !KOVCheckHandle(model)) return;
+    const bool hasLeaders = model->IsNewMasterActivated();
+    if (hasLeaders) frameType = GetFrameType(master);
+
+    KOVMathTransformation2D placement;
+    KOV2DBoundingBox box;
+    if (Failed(KOVAnn2DSymbolToolbox::GetMasterBox(symbol, placement, box))) return;
+    const auto x = float(placement.GetVector().GetX()), y = float(placement.GetVector().GetY());
+    frame.useExplicitBox = hasLeaders ? LeadersToMaster : FrameAroundMaster;
+    frame.explicitXMin = box.xmin + x;
+    frame.explicitXMax = box.xmax + x;
+    frame.explicitYMin = box.ymin + y;
+    frame.explicitYMax = box.ymax + y;
+}
+
+} // namespace
+
+// --- building
+
+KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildSymbolRep(KOVBaseUnknown* symbol, int printMode,
+                                                                KOVDrwFrameType& frameType, bool toMeasure)
+{
+    frameType = KOVFrameNone;
+    if (!KOVCheckPointer(symbol)) return nullptr;
+    const KOVDrwCpxText2DBagRep_var rep = KOVDrwCpxText2DBagRep::CreateRep();
+    const KOVIDrwAnnotationComponent_var component(symbol);
+    const KOVIAnnSymbolModel_var model(symbol);
+    const KOVIAnn2DSymbol_var drawn(symbol);
+    KOVIDrwStandard_var standard;
+    if (!KOVCheckHandle(component) || !KOVCheckHandle(model) || !KOVCheckHandle(drawn) ||
+        !KOVCheckSuccess(component->GetStandard(standard)))
+        return rep;
+    const KOVIDftAnnDataFromStd_var symbols = standard;
+    Data data;
+    if (!KOVCheckHandle(symbols) || !KOVCheckSuccess(KOVReadSymbolVisuData(symbol, data))) return rep;
+    data.printMode = KOVIAnnLabelImport_var(symbol) ? Data::WithoutPlacement : Data::PrintMode(printMode);
+    frameType = data.textFrameData.frameType;
+
+    const KOVAnnFrameContent2DBagRep_var content = KOVAnnFrameContent2DBagRep::CreateRep();
+    content->SetBlankingCodes(data.backPriority, data.minPriority);
+    const bool isEmpty = drawn->IsEmpty();
+    if (isEmpty && ShowsEmptyPicture(symbol) && Failed(AddEmptyPicture(*content))) return rep;
+    if (!isEmpty && Failed(AddContent(model, toMeasure && MeasuresCopies, *content))) return rep;
+
+    ReadMaster(symbol, data.textFrameData, frameType);
+    (void)KOVCheckSuccess(rep->Init({}, symbols, GetLook(symbol), {}, data, IsBlankedByContent(data), content));
+    return rep;
+}
+
+KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildLightSymbolRep(KOVBaseUnknown* symbol)
+{
+    if (!KOVCheckPointer(symbol)) return nullptr;
+    const KOVDrwCpxText2DBagRep_var rep = KOVDrwCpxText2DBagRep::CreateRep();
+    const KOVIAnnSymbolModel_var model(symbol);
+    const KOVAnnFrameContent2DBagRep_var content = KOVAnnFrameContent2DBagRep::CreateRep();
+    if (!KOVCheckHandle(model) || Failed(AddContent(model, false, *content))) return rep;
+    Data data;
+    KOVReadSymbolFrame(symbol, nullptr, data.blankingMode, data);
+    KOVDrwFrameType frameType = KOVFrameNone;
+    ReadMaster(symbol, data.textFrameData, frameType);
+    (void)KOVCheckSuccess(rep->Init({}, nullptr, {}, {}, data, false, content));
+    return rep;
+}
+
+HRESULT KOVAnn2DSymbolToolbox::UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDrwFrameType& frameType)
+{
+    const KOVBaseUnknown_var symbol = rep.GetIdentificator().GetId();
+    Data data;
+    if (!KOVCheckHandle(symbol) || !KOVCheckSuccess(KOVReadSymbolVisuData(symbol.GetObject(), data)))
+        return E_UNEXPECTED;
+    if (auto* const content = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(rep.GetContentRep().GetObject())) {
+        content->RemoveBlankingPolygon();
+        ComputeContentBox(*content);
+    }
+    frameType = data.textFrameData.frameType;
+    ReadMaster(symbol.GetObject(), data.textFrameData, frameType);
+    return KOVCheckSuccess(rep.Update(data, IsBlankedByContent(data))) ? S_OK : E_UNEXPECTED;
+}
+
+// --- measuring
+
+KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* symbol, KOVDrwFrameType& frameType)
+{
+    if (!KOVCheckPointer(symbol)) return nullptr;
+    const KOVI2DGeoVisu_var visu(symbol);
+    if (!MeasuresCopies && visu && visu->IsRepUpToDate())
+        if (auto* const shown = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(visu->GiveRep().GetObject())) return shown;
+    return BuildSymbolRep(symbol, Data::Screen, frameType, true);
+}
+
+HRESULT KOVAnn2DSymbolToolbox::GetMasterBox(KOVBaseUnknown* symbol, KOVMathTransformation2D& placement,
+                                            KOV2DBoundingBox& box)
+{
+    const KOVAnnPlacedBagRep_var master = KOVGetMasterRep(symbol, MeasuresCopies);
+    if (!master) return E_FAIL;
+    box = master->GetBoundingRect(false);
+    return master->ComputeContextToLocalTransfo(placement);
+}

@@ -1,0 +1,164 @@
+#include "KOVEAnn2DSymbolAnnotation.h"
+#include "KOVAnn2DSymbolToolbox.h"
+#include "KOVAnnAttributes.h"
+#include "KOVAnnExtent.h"
+#include "KOVDrwAnnFrameRep.h"
+#include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwEltWithLeaderToolbox.h"
+#include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnnSymbolModel.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwStandard.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVSymbolMaster.h"
+#include "KOVVisManager.h"
+
+namespace {
+
+/// Annotation versions from which a symbol has a frame box of its own, from which the frame counts as it is drawn, and
+/// from which the box interrupts leaders.
+constexpr int FirstWithFrameBox = 20, FirstWithDrawnFrame = 22, FirstWithLeaderBlanking = 30;
+
+/// The box of the frame around a symbol; false when there is none.
+bool FindFrameBox(const KOVDrwCpxText2DBagRep& rep, int version, KOVDrwFrameType frameType, KOV2DBoundingBox& box)
+{
+    const KOVDrwAnnFrameRep_var frame = rep.GetFrameRep();
+    if (!frame || (version < FirstWithDrawnFrame ? frameType : frame->GetType()) == KOVFrameNone) return false;
+    box = frame->GetBoundingRect();
+    return true;
+}
+
+HRESULT ReadVersion(KOVBaseUnknown* symbol, int& version)
+{
+    version = 0;
+    const KOVIAnnSymbolModel_var model(symbol);
+    if (!KOVCheckHandle(model)) return E_UNEXPECTED;
+    model->GetVersion(version);
+    return S_OK;
+}
+
+} // namespace
+
+// --- angle
+
+HRESULT KOVEAnn2DSymbolAnnotation::SetOrientation(double angle)
+{
+    const HRESULT result = KOVDrwAnnotationAdapter::SetOrientation(angle);
+    if (Succeeded(result)) KOVVisManager::MarkOutdated(this);
+    return result;
+}
+
+HRESULT KOVEAnn2DSymbolAnnotation::SetOrientationReference(int reference)
+{
+    const HRESULT result = KOVDrwAnnotationAdapter::SetOrientationReference(reference);
+    if (Succeeded(result)) KOVVisManager::MarkOutdated(this);
+    return result;
+}
+
+// --- boxes
+
+void KOVEAnn2DSymbolAnnotation::GetTextBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3,
+                                           KOVMathPoint2D& p4)
+{
+    KOVAnnExtent extent;
+    KOVDrwFrameType frameType = KOVFrameNone;
+    if (const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::GiveSymbolRep(this, frameType)) {
+        KOVIAnn2DPresentationContext_var context;
+        Get2DPresentationContext(context);
+        extent = {rep->GetBoundingRect(false), KOVGetPlacement(*rep, context)};
+    }
+    extent.GetCorners(p1, p2, p3, p4);
+}
+
+HRESULT KOVEAnn2DSymbolAnnotation::GetFrameBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3,
+                                               KOVMathPoint2D& p4)
+{
+    int version = 0;
+    if (Failed(ReadVersion(this, version))) return E_UNEXPECTED;
+    if (version < FirstWithFrameBox) return GetTextBox(p1, p2, p3, p4), S_OK;
+
+    KOVAnnExtent extent;
+    KOVDrwFrameType frameType = KOVFrameNone;
+    if (const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::GiveSymbolRep(this, frameType)) {
+        KOVIAnn2DPresentationContext_var context;
+        Get2DPresentationContext(context);
+        extent.placement = KOVGetPlacement(*rep, context);
+        const bool isFramed = FindFrameBox(*rep, version, frameType, extent.box);
+        KOVMathTransformation2D master;
+        if (!isFramed && Succeeded(KOVAnn2DSymbolToolbox::GetMasterBox(this, master, extent.box)))
+            extent.placement = extent.placement * master;
+        else if (!isFramed)
+            extent.box = rep->GetBoundingRect(true);
+    }
+    extent.GetCorners(p1, p2, p3, p4);
+    return S_OK;
+}
+
+// --- leaders
+
+HRESULT KOVEAnn2DSymbolAnnotation::GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& points, KOVRawCollint& kinds)
+{
+    KOVIDrwStandard_var standard;
+    KOVUnicodeString name;
+    if (Failed(KOVGetNamedStandard(this, standard, name))) return E_UNEXPECTED;
+    points.RemoveAll();
+    kinds.RemoveAll();
+
+    KOVAnnExtent extent;
+    KOVDrwFrameType frameType = KOVFrameNone;
+    if (const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::GiveSymbolRep(this, frameType)) {
+        KOVIAnn2DPresentationContext_var context;
+        Get2DPresentationContext(context);
+        extent = {frameType == KOVFrameNone ? rep->GetBoundingRect(true) : KOVGetBoxForLeaders(*rep, frameType, name),
+                  KOVGetPlacement(*rep, context)};
+    }
+    bool isExtended = false;
+    GetExtendedLeaderAnchorPointsAvailability(isExtended);
+    const int frame = !isExtended ? -frameType : frameType == KOVFrameNone ? KOVFrameRectangle : frameType;
+    const KOVListVal<KOVMathPoint2Df> anchors = KOVGetAnchorPoints(this, extent.box, standard, name, frame);
+
+    // The box is that of the master moved, but not turned, to its place in the symbol.
+    const KOVDrwCpxText2DBagRep_var master = anchors.Size() >= 2 ? KOVGetMasterTextRep(this) : nullptr;
+    if (master) {
+        KOVMathTransformation2D placement;
+        const HRESULT result = master->ComputeContextToLocalTransfo(placement);
+        if (Failed(result)) return result;
+        extent.placement = extent.placement * placement * KOVMathTransformation2D(-placement.GetVector());
+    }
+    extent.AppendAnchorPoints(anchors, points, kinds);
+    return S_OK;
+}
+
+HRESULT KOVEAnn2DSymbolAnnotation::GetAnchorDeltasAndVectors(KOVRawColldouble& deltas,
+                                                             KOVListValKOVMathDirection2D& vectors)
+{
+    constexpr int Unversioned = 16;
+    int version = 0;
+    KOVDrwAnnotVersioningToolbox::GetVersionNumber(this, version);
+    KOVMathTransformation2D placement;
+    if (const KOVDrwCpxText2DBagRep_var master = KOVGetMasterTextRep(this))
+        master->ComputeContextToLocalTransfo(placement);
+    return KOVListAnchorDeltas(this, version == 0 ? Unversioned : version, placement.GetMatrix(), deltas, vectors);
+}
+
+HRESULT KOVEAnn2DSymbolAnnotation::SetExtendedLeaderAnchorPointsAvailability(bool extended)
+{
+    return KOVDrwEltWithLeaderToolbox::SetExtendedLeaderAnchorPointsAvailability(this, extended);
+}
+
+HRESULT KOVEAnn2DSymbolAnnotation::GetExtendedLeaderAnchorPointsAvailability(bool& extended)
+{
+    bool onlyStandard = false;
+    const HRESULT result = KOVReadAttribute(this, KOVKeySetDraftCatalog::DrwAnnotationComponentLeaderStd, onlyStandard);
+    extended = !onlyStandard;
+    return result;
+}
+
+HRESULT KOVEAnn2DSymbolAnnotation::IsBlankingLeaderOnBBoxActive(bool& active)
+{
+    active = false;
+    int version = 0;
+    if (Failed(ReadVersion(this, version))) return E_UNEXPECTED;
+    return version < FirstWithLeaderBlanking ? S_OK : KOVDrwAnnotationAdapter::IsBlankingLeaderOnBBoxActive(active);
+}

@@ -1,0 +1,142 @@
+// A 2D symbol is updated, upgraded and told of together with the annotations in it.
+#include "KOVAnn2DSymbolModify.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDbiSynchronizeToolbox.h"
+#include "KOVDrwAnnotationUpdateAdapter.h"
+#include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVEDrwAnnotationDibUpgrade.h"
+#include "KOVEDrwAnnotationDrwUpdate.h"
+#include "KOVIAnnAnnotationSet.h"
+#include "KOVIAnnSymbolModel.h"
+#include "KOVIDbiSynchronizableAccess.h"
+#include "KOVIDrwParmLinks.h"
+#include "KOVISpecObject.h"
+#include "TIEKOVIDrwUpdateListener.h"
+#include "TIEKOVIModelEvents.h"
+
+namespace {
+
+HRESULT ListAnnotations(KOVBaseUnknown* symbol, KOVListValKOVBaseUnknown_var& annotations)
+{
+    const KOVIAnnAnnotationSet_var set(symbol);
+    return KOVCheckHandle(set) && KOVCheckSuccess(set->ListAnnotations(annotations)) ? S_OK : E_UNEXPECTED;
+}
+
+// --- the user's update command
+
+class KOVEAnn2DSymbolAnnotationUpdate : public KOVDrwAnnotationUpdateAdapter {
+public:
+    using KOVDrwAnnotationUpdateAdapter::KOVDrwAnnotationUpdateAdapter;
+
+protected:
+    /// The status of the annotations: the first that is out of date decides, otherwise any that can't tell.
+    HRESULT DoGetUpToDateStatus(int& status) override
+    {
+        status = KOVAnnUpToDate;
+        KOVListValKOVBaseUnknown_var annotations;
+        if (Failed(ListAnnotations(this, annotations))) return E_UNEXPECTED;
+        for (const KOVBaseUnknown_var& annotation : annotations) {
+            const KOVIDrwAnnotationUpdate_var update = annotation;
+            int each = 0;
+            if (!update || !KOVCheckSuccess(update->IsAnnotationUpToDate(each))) continue;
+            if (each == KOVAnnOutOfDate || each == KOVAnnUpdateUndecided)
+                status = each;
+            else if (each != KOVAnnUpToDate)
+                KOVCheckMessage("KOVIDrwAnnotationUpdate::IsAnnotationUpToDate() return an unexpected value!");
+            if (each == KOVAnnOutOfDate) break;
+        }
+        return S_OK;
+    }
+    HRESULT DoAnnotationUpdate() override
+    {
+        KOVListValKOVBaseUnknown_var annotations;
+        if (Failed(ListAnnotations(this, annotations))) return E_UNEXPECTED;
+        for (const KOVBaseUnknown_var& annotation : annotations) {
+            const KOVIDrwAnnotationUpdate_var update = annotation;
+            if (KOVIDbiSynchronizableAccess_var(annotation))
+                (void)KOVCheckSuccess(KOVDbiSynchronizeToolbox::Synchronize(annotation.GetObject()));
+            else if (update) // a symbol in this one
+                (void)KOVCheckSuccess(update->AnnotationUpdate());
+        }
+        return DoUpdateFeature(this);
+    }
+};
+
+// --- updates of the drawing
+
+class KOVEAnn2DSymbolDrwUpdate : public KOVEDrwAnnotationDrwUpdate {
+public:
+    using KOVEDrwAnnotationDrwUpdate::KOVEDrwAnnotationDrwUpdate;
+
+protected:
+    KOVListValKOVISpecObject_var DoGetSpecificListDependencies() override
+    {
+        KOVListValKOVISpecObject_var dependencies;
+        KOVListValKOVBaseUnknown_var annotations;
+        ListAnnotations(this, annotations);
+        for (const KOVISpecObject_var annotation : annotations)
+            if (annotation) dependencies.Append(annotation);
+        return dependencies;
+    }
+    /// In a drawing, only annotations with links are recorded.
+    HRESULT FilterUpdateDependencies(KOVListValKOVBaseUnknown_var& dependencies) override
+    {
+        using Services = KOVDrwUpdateDependenciesServices;
+        Services::DrwProtocol protocol = Services::ProtocolUnidentified;
+        if (!KOVCheckSuccess(GetProtocol(protocol))) return E_UNEXPECTED;
+        if (protocol != Services::ProtocolDrawing)
+            return KOVEDrwAnnotationDrwUpdate::FilterUpdateDependencies(dependencies);
+        for (int i = dependencies.Size(); i >= 1; --i)
+            if (!KOVIDrwParmLinks_var(dependencies[i])) dependencies.RemovePosition(i);
+        return S_OK;
+    }
+};
+
+// --- older documents
+
+class KOVEAnn2DSymbolDibUpgrade : public KOVEDrwAnnotationDibUpgrade {
+public:
+    using KOVEDrwAnnotationDibUpgrade::KOVEDrwAnnotationDibUpgrade;
+
+protected:
+    HRESULT DoSpecificUpgrade() override
+    {
+        const KOVIAnnSymbolModel_var model(this);
+        if (!KOVCheckHandle(model)) return E_UNEXPECTED;
+        int version = 0;
+        KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
+        model->SetVersion(version);
+        return S_OK;
+    }
+};
+
+// --- notifications
+
+class KOVEAnn2DSymbolModelEvents : public KOVExtIModelEvents {
+public:
+    using KOVExtIModelEvents::KOVExtIModelEvents;
+
+    /// What happens to an annotation is also told as a change of the symbol. What a symbol in this one tells in that
+    /// way is only passed on: this one has heard of the annotation itself.
+    void Receive(const KOVNotification& notification) override
+    {
+        KOVExtIModelEvents::Receive(notification);
+        const bool isOfModel = notification.IsAKindOf(KOVModify::ClassName()) ||
+                               notification.IsAKindOf(KOVCreate::ClassName()) ||
+                               notification.IsAKindOf(KOVDelete::ClassName());
+        if (!isOfModel || notification.IsAKindOf(KOVAnn2DSymbolSubElementModify::ClassName())) return;
+        const KOVHandle<KOVAnn2DSymbolSubElementModify> changed(
+            new KOVAnn2DSymbolSubElementModify(GetImpl(), static_cast<const KOVModelNotification*>(&notification)));
+        KOVAnnModelToolbox::DispatchNotification(GetImpl(), *changed);
+    }
+};
+
+} // namespace
+
+KOV_BOA(KOVIDrwAnnotationUpdate, KOVEAnn2DSymbolAnnotationUpdate, "DrwAnnSymbol")
+KOV_BOA(KOVIDrwUpdateObservable, KOVEAnn2DSymbolDrwUpdate, "DrwAnnSymbol")
+KOV_TIE(KOVIDrwUpdateListener, KOVEAnn2DSymbolDrwUpdate, "DrwAnnSymbol")
+KOV_BOA(KOVIDibUpgrade, KOVEAnn2DSymbolDibUpgrade, "DrwAnnSymbol")
+KOV_TIE(KOVIModelEvents, KOVEAnn2DSymbolModelEvents, "DrwAnnSymbol")

@@ -1,0 +1,27 @@
+#include "KOVSymbolMaster.h"
+#include "KOVCheck.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVISpecObject.h"
+#include "KOVVisManager.h"
+
+KOVAnnPlacedBagRep_var KOVGetMasterRep(KOVBaseUnknown* symbol, bool copy)
+{
+    const KOVIAnn2DSymbol_var model(symbol);
+    if (!KOVCheckHandle(model)) return nullptr;
+    const KOVISpecObject_var master = model->GetMaster();
+    if (!master) return nullptr;
+    KOVRep_var rep;
+    if (copy) {
+        if (const KOVI2DGeoVisu_var visu = master) rep = visu->BuildRep();
+    } else if (KOVVisManager* const manager = KOVVisManager::GetVisManager(); KOVCheckPointer(manager)) {
+        rep = manager->BuildRep(master->GetImpl());
+    }
+    return KOVSysDynamicCast<KOVAnnPlacedBagRep>(rep.GetObject());
+}
+
+KOVDrwCpxText2DBagRep_var KOVGetMasterTextRep(KOVBaseUnknown* symbol)
+{
+    return KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(KOVGetMasterRep(symbol).GetObject());
+}

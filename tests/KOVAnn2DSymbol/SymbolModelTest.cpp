@@ -1,0 +1,209 @@
+#include "CORBAAny.h"
+#include "KOVCheck.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAnnContentDefinitionProvider.h"
+#include "KOVIAnnSymbolInfo.h"
+#include "KOVIProperty.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAnnSymbol.h"
+#include "Symbols.h"
+
+namespace {
+
+namespace Keys = KOVKeySetDraftCatalog;
+
+class SymbolModel : public Symbols {
+protected:
+    static KOVMathPoint2D GetScales(const KOVIAnnSymbolModel_var& model)
+    {
+        double horizontal = 0, vertical = 0;
+        EXPECT_EQ(model->GetScale(horizontal, vertical), S_OK);
+        return {horizontal, vertical};
+    }
+    static void Store(const KOVISpecObject_var& symbol, double horizontal, double vertical)
+    {
+        const KOVISpecAttrAccess_var attributes = symbol;
+        attributes->SetDouble(Keys::DrwAnnSymbolScaleHor, horizontal);
+        attributes->SetDouble(Keys::DrwAnnSymbolScaleVer, vertical);
+    }
+    void StoreVersion(int version) const
+    {
+        KOVISpecAttrAccess_var(symbol_)->SetInteger(Keys::DrwAnnSymbolVersion, version);
+    }
+
+    const KOVISpecObject_var symbol_ = AddSymbol(view_), inTemplate_ = AddSymbol(Make("DIFLabelTemplate"));
+    const KOVIAnnSymbolModel_var model_ = symbol_;
+};
+
+TEST_F(SymbolModel, KeepsTheScalesOfAPlainSymbolEqual)
+{
+    bool isNonUniform = true, isLocked = false;
+    EXPECT_EQ(model_->GetNonUniformScale(isNonUniform), KOV_S_NOTHANDLED);
+    EXPECT_FALSE(isNonUniform);
+    EXPECT_EQ(model_->GetLockRatio(isLocked), KOV_S_NOTHANDLED);
+    EXPECT_TRUE(isLocked);
+    EXPECT_EQ(model_->SetLockRatio(false), E_FAIL);
+    {
+        const KOVCheckLog log;
+        EXPECT_EQ(model_->SetNonUniformScale(true), E_UNEXPECTED) << "only in templates";
+    }
+
+    EXPECT_EQ(model_->SetScale(2, 1), E_FAIL);
+    for (const double scale : {1.5, 0.1, 0.7, 3.}) {
+        EXPECT_EQ(model_->SetScale(scale, scale), S_OK);
+        EXPECT_EQ(GetScales(model_), KOVMathPoint2D(scale, scale)) << "to the last bit, or it takes no annotations";
+    }
+    EXPECT_EQ(model_->SetScale(0, 0), E_FAIL) << "it would never be seen again";
+    EXPECT_EQ(GetScales(model_), KOVMathPoint2D(3, 3));
+    Store(symbol_, 0, 0);
+    EXPECT_EQ(model_->SetScale(2, 2), E_FAIL) << "of an older document";
+}
+
+TEST_F(SymbolModel, HasTwoScalesInATemplate)
+{
+    const KOVIAnnSymbolModel_var model = inTemplate_;
+    bool isNonUniform = false, isLocked = true;
+    EXPECT_EQ(model->SetScale(2, 4), E_FAIL);
+    ASSERT_EQ(model->SetNonUniformScale(true), S_OK);
+    EXPECT_EQ(model->GetNonUniformScale(isNonUniform), S_OK);
+    EXPECT_TRUE(isNonUniform);
+    ASSERT_EQ(model->SetLockRatio(false), S_OK);
+    EXPECT_EQ(model->GetLockRatio(isLocked), S_OK);
+    EXPECT_FALSE(isLocked);
+    EXPECT_EQ(model->SetScale(2, 4), S_OK);
+    EXPECT_EQ(GetScales(model), KOVMathPoint2D(2, 4));
+    ASSERT_EQ(model->SetLockRatio(true), S_OK);
+    EXPECT_EQ(model->SetScale(3, 9), S_OK);
+    EXPECT_EQ(GetScales(model), KOVMathPoint2D(3, 6)) << "the ratio stays";
+
+    const KOVIAnnSet_var set = inTemplate_;
+    EXPECT_EQ(set->AddAnnotation(Make("DrwText").GetObject()), E_FAIL) << "its text would be skewed";
+    EXPECT_TRUE(ListAnnotations(inTemplate_).IsEmpty());
+
+    const KOVISpecObject_var content = GetContent(inTemplate_), filled = Make("DifSymbolContent");
+    Add("DrwText", filled);
+    EXPECT_EQ(model->SetContent(filled.GetObject()), E_FAIL);
+    EXPECT_TRUE(GetContent(inTemplate_) == content);
+    EXPECT_FALSE(content.IsNull());
+
+    ASSERT_EQ(model->SetLockRatio(false), S_OK);
+    ASSERT_EQ(model->SetScale(2, 2), S_OK);
+    ASSERT_EQ(set->AddAnnotation(Make("DrwText").GetObject()), S_OK);
+    EXPECT_EQ(model->SetNonUniformScale(true), E_FAIL);
+    EXPECT_EQ(model->SetScale(2, 3), E_FAIL);
+    EXPECT_EQ(model->GetNonUniformScale(isNonUniform), KOV_S_NOTHANDLED) << "stored, and without effect";
+    EXPECT_TRUE(isNonUniform);
+    EXPECT_EQ(model->SetNonUniformScale(false), S_OK);
+    EXPECT_EQ(model->SetLockRatio(false), E_FAIL);
+}
+
+TEST_F(SymbolModel, OwnsItsContent)
+{
+    const KOVISpecObject_var first = GetContent(symbol_), text = Make("DrwText");
+    EXPECT_TRUE(first->GetFather() == symbol_);
+    ASSERT_EQ(KOVIAnnSet_var(symbol_)->AddAnnotation(text.GetObject()), S_OK);
+    EXPECT_EQ(model_->SetContent(first.GetObject()), S_OK) << "which it has already";
+    EXPECT_FALSE(first.IsNull());
+    EXPECT_FALSE(text.IsNull());
+
+    ASSERT_EQ(KOVIAnnContentDefinitionProvider_var(container_)->CreateDefaultContent(symbol_), S_OK);
+    EXPECT_TRUE(first.IsNull());
+    EXPECT_TRUE(text.IsNull());
+    const KOVISpecObject_var second = GetContent(symbol_);
+    ASSERT_TRUE(second);
+    const KOVCheckLog log;
+    EXPECT_EQ(model_->SetContent(nullptr), E_UNEXPECTED);
+    EXPECT_EQ(model_->SetContent(first.GetObject()), E_UNEXPECTED) << "it is gone";
+    EXPECT_TRUE(GetContent(symbol_) == second);
+}
+
+TEST_F(SymbolModel, TellsWhatItShows)
+{
+    const KOVIAnnSymbolInfo_var info = symbol_;
+    KOVListValKOVBaseUnknown_var shown;
+    EXPECT_TRUE(info->IsEmpty());
+    EXPECT_EQ(info->ListRepresentations(shown), S_OK);
+    EXPECT_TRUE(shown.IsEmpty());
+    const KOVISpecObject_var inner = AddSymbol(GetContent(symbol_));
+    EXPECT_FALSE(info->IsEmpty()) << "with a symbol inside";
+    const KOVISpecObject_var line = KOVDrawingGeometry(GetContent(symbol_)).AddLine({1, 2}, {3, 4});
+    EXPECT_EQ(info->ListRepresentations(shown), S_OK);
+    EXPECT_EQ(shown, KOVListValKOVBaseUnknown_var({line}));
+    EXPECT_TRUE(KOVIAnnSymbolInfo_var(inner)->IsEmpty());
+
+    const KOVCheckLog log;
+    const KOVIAnnSymbolInfo_var bare = Make("DrwAnnSymbol");
+    EXPECT_TRUE(bare->IsEmpty());
+    EXPECT_EQ(bare->ListRepresentations(shown), S_FALSE);
+}
+
+TEST_F(SymbolModel, BehavesAsItsVersionDid)
+{
+    static constexpr struct {
+        int stored, version;
+    } Cases[] = {{30, 30}, {62119, 62119}, {62120, 18}, {62150, 18}, {62170, 18}, {62171, 62171}, {21, 21}};
+    for (const auto& [stored, expected] : Cases) {
+        StoreVersion(stored);
+        int version = 0;
+        EXPECT_EQ(model_->GetVersion(version), S_OK);
+        EXPECT_EQ(version, expected);
+        EXPECT_EQ(model_->IsSheetOrientationActivated(), expected >= 22) << stored;
+        EXPECT_EQ(model_->IsNewMasterActivated(), expected >= 22) << stored;
+    }
+
+    const KOVIProperty_var properties = symbol_; // still of version 21
+    properties->SetValue("ActivateNewMaster", std::uint16_t(1));
+    EXPECT_TRUE(model_->IsNewMasterActivated());
+    EXPECT_FALSE(model_->IsSheetOrientationActivated());
+    const KOVCheckLog log;
+    properties->SetValue("ActivateNewMaster", std::uint16_t(2));
+    EXPECT_FALSE(model_->IsNewMasterActivated());
+    StoreVersion(22);
+    EXPECT_TRUE(model_->IsNewMasterActivated());
+
+    int version = 0;
+    EXPECT_EQ(model_->SetVersion(29), E_INVALIDARG);
+    EXPECT_EQ(model_->SetVersion(30), S_OK);
+    model_->GetVersion(version);
+    EXPECT_EQ(version, 30);
+}
+
+TEST_F(SymbolModel, KeepsItsExtensionLines)
+{
+    bool add = true;
+    double gap = 0, overrun = 0;
+    EXPECT_EQ(model_->GetAddExtLine(add), S_OK);
+    EXPECT_FALSE(add);
+    EXPECT_EQ(model_->SetAddExtLine(true), S_OK);
+    EXPECT_EQ(model_->SetGapAndOverrun(1.5, 2.5), S_OK);
+    EXPECT_EQ(model_->GetAddExtLine(add), S_OK);
+    EXPECT_EQ(model_->GetGapAndOverrun(gap, overrun), S_OK);
+    EXPECT_TRUE(add);
+    EXPECT_EQ(gap, 1.5);
+    EXPECT_EQ(overrun, 2.5);
+}
+
+TEST_F(SymbolModel, RefreshesTheDefinitionsOfLabels)
+{
+    const KOVISpecObject_var details = drawing_->CreateSheet("Details", 210, 297);
+    KOVISpecAttrAccess_var(details)->SetInteger(KOVISpecAttrAccess_var(details)->GetAttrKey("Detail"), 1);
+    const KOVISpecObject_var detail = drawing_->CreateView(details, "Detail", 0, 0, 1, "DrwDetail");
+    auto isRefreshed = [this](const KOVISpecObject_var& label) {
+        label->Update();
+        Listen(label);
+        TakeLog();
+        EXPECT_EQ(KOVIAnnSymbolModel_var(label)->UpdateForLabelImport(), S_OK);
+        return TakeLog().find("recorded") != std::string::npos;
+    };
+    const KOVISpecObject_var inDetail = AddSymbol(detail), inDetailTemplate = AddSymbol(Make("DIFDetailTemplate"));
+    // The switch is read once, so a process of its own has to see it.
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    setenv("DEV_LABELIMPORT", "", 1);
+    EXPECT_EXIT(std::_Exit(isRefreshed(inDetail) * 1 + isRefreshed(inTemplate_) * 2 + isRefreshed(symbol_) * 4 +
+                           isRefreshed(inDetailTemplate) * 8 + isRefreshed(Add("DrwAnnSymbol", detail)) * 16),
+                testing::ExitedWithCode(3), "");
+    unsetenv("DEV_LABELIMPORT");
+    EXPECT_FALSE(isRefreshed(inDetail)) << "where labels aren't imported";
+}
+
+} // namespace

@@ -1,0 +1,337 @@
+#include "DrawnSymbols.h"
+#include "ExpectNear.h"
+#include "KOVAnn2DSymbolToolbox.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVAnnSelectionHelper.h"
+#include "KOVAssProjectingMode.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVIAnnPickableInSymbol.h"
+#include "KOVIDibPrintGeoVisu.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVImagePath.h"
+#include "KOVIOsmExtendable.h"
+#include "KOVIPathObject.h"
+#include "KOVPixelImage.h"
+#include "KOVPlacement.h"
+#include "KOVPrint.h"
+#include "KOVRepPath.h"
+#include "KOVVisManager.h"
+#include "StubKOVIAnnExtensionBehavior.h"
+#include "StubKOVIDftAnnotationAppExtension.h"
+#include <functional>
+
+KOV_TEST_TYPE(ExtendedSymbol, "DrwAnnSymbol")
+KOV_TEST_TYPE(Application, "AnnShapeElement3D")
+
+namespace {
+
+using Points = KOVListValKOVMathPoint2D;
+
+class Extensions : public StubKOVIAnnExtensionBehavior<> {
+public:
+    using StubKOVIAnnExtensionBehavior::StubKOVIAnnExtensionBehavior;
+    bool AreExtensionsAllowed() override { return true; }
+};
+
+/// Allows no picture, as what it isn't asked for answers false.
+class NoPicture : public StubKOVIDftAnnotationAppExtension<> {
+public:
+    using StubKOVIDftAnnotationAppExtension::StubKOVIDftAnnotationAppExtension;
+};
+
+/// A framed symbol with a text, a leader and another symbol, which is turned and has a text and a leader too.
+class SymbolVisu : public DrawnSymbols {
+protected:
+    struct Parts {
+        KOVIAnn2DSymbol_var symbol, inner;
+        KOVIDrwText_var text, innerText;
+        KOVISpecObject_var line;
+    };
+    Parts Fill() const
+    {
+        Parts parts;
+        parts.symbol = AddSymbol(view_, {10, 20});
+        KOVIDrwTextProperties_var(parts.symbol)->SetFrameType(KOVFrameRectangle);
+        AddLeader(parts.symbol, 0, {60, 70});
+        const KOVISpecObject_var content = GetContent(parts.symbol);
+        parts.text = AddText(content, {3, 5}, "One");
+        parts.line = KOVDrawingGeometry(content).AddLine({-5, 1}, {3, 9});
+        parts.inner = AddSymbol(content, {5, -8});
+        parts.inner->SetOrientation(20);
+        parts.innerText = AddText(GetContent(parts.inner), {2, 5}, "In");
+        parts.inner->SetMaster(parts.innerText.GetObject());
+        AddLeader(parts.inner, 0, {30, -20});
+        return parts;
+    }
+    std::string Print(const KOVRep_var& rep) const { return KOVMakeSVG({rep, 420, 297}); }
+    std::string PrintScreen() const { return Print(KOVI2DGeoVisu_var(sheet_)->GiveRep()); }
+    std::string PrintPaper() const { return Print(KOVIDibPrintGeoVisu_var(sheet_)->BuildRep()); }
+};
+
+/// What is shown follows each change, to what it would have been if nobody had looked before.
+TEST_F(SymbolVisu, FollowsWhatChanges)
+{
+    using Change = std::function<void(const Parts&)>;
+    const std::pair<const char*, Change> changes[] = {
+        {"move", [](const Parts& parts) { parts.symbol->Move(7, -3); }},
+        {"turn", [](const Parts& parts) { parts.symbol->SetOrientation(40); }},
+        {"scale", [](const Parts& parts) { parts.symbol->SetScale(2, 2); }},
+        {"scale with the view",
+         [](const Parts& parts) { KOVIDrwTextProperties_var(parts.symbol)->SetScaleMode(KOVScaleApplied); }},
+        {"text", [](const Parts& parts) { KOVIDftText_var(parts.text)->SetString("Something longer"); }},
+        {"move a text", [](const Parts& parts) { parts.text->Move(20, 10); }},
+        {"text inside", [](const Parts& parts) { KOVIDftText_var(parts.innerText)->SetString("Something longer"); }},
+        {"move inside", [](const Parts& parts) { parts.innerText->Move(20, 10); }},
+        {"move the inner symbol", [](const Parts& parts) { parts.inner->Move(-20, 10); }},
+        {"geometry",
+         [](const Parts& parts) {
+             KOVDrawingGeometry::Move(parts.line, {-10, 10});
+         }},
+        {"more geometry",
+         [](const Parts& parts) {
+             KOVDrawingGeometry(GetContent(parts.inner)).AddLine({0, 0}, {30, 30});
+         }},
+        {"master", [](const Parts& parts) { parts.symbol->SetMaster(parts.text.GetObject()); }},
+        {"frame", [](const Parts& parts) { KOVIDrwTextProperties_var(parts.symbol)->SetFrameType(KOVFrameCircle); }},
+        {"leader",
+         [](const Parts& parts) {
+             AddLeader(parts.inner, 0, {-40, -20});
+         }},
+        {"deletion", [](const Parts& parts) { KOVAnnModelToolbox::DeleteSpec(parts.text.GetObject()); }},
+    };
+    for (const auto& [name, change] : changes) {
+        std::string shown[2];
+        for (const bool looksBefore : {false, true}) {
+            const Parts parts = Fill();
+            sheet_->Update();
+            const std::string before = looksBefore ? PrintScreen() : std::string();
+            change(parts);
+            sheet_->Update();
+            shown[looksBefore] = PrintScreen();
+            EXPECT_NE(shown[looksBefore], before) << name;
+            EXPECT_EQ(shown[looksBefore], PrintPaper()) << name << ", on paper";
+            KOVAnnModelToolbox::DeleteSpec(parts.symbol.GetObject());
+        }
+        EXPECT_TRUE(shown[0] == shown[1]) << name;
+    }
+}
+
+/// Leaders are drawn like the frame, the content like itself.
+TEST_F(SymbolVisu, GivesLeadersTheLookOfItsFrame)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    const KOVIDrwTextProperties_var properties = symbol;
+    properties->SetFrameType(KOVFrameRectangle);
+    AddLeader(symbol, 0, {60, 70});
+    const auto countRed = [&] {
+        const std::string svg = Print(Show(symbol));
+        int count = 0;
+        for (std::size_t at = 0; (at = svg.find("#ff0000", at)) != svg.npos; ++at) ++count;
+        return count;
+    };
+    for (const bool isShown : {false, true}) {
+        properties->SetFrameColor(0, 0, 0, 255);
+        if (isShown) {
+            EXPECT_EQ(countRed(), 0);
+        }
+        properties->SetFrameColor(255, 0, 0, 255);
+        EXPECT_EQ(countRed(), 2) << "frame with leader, and the arrow head";
+        symbol->Move(1, 1);
+        EXPECT_EQ(countRed(), 2);
+    }
+}
+
+TEST_F(SymbolVisu, ShowsAPictureWhileItIsEmpty)
+{
+    const KOVIAnn2DSymbol_var symbol = AddEmpty(view_, {10, 20});
+    KOVIDrwTextProperties_var(symbol)->SetScaleMode(KOVScaleApplied);
+    KOVUnicodeString file;
+    EXPECT_EQ(KOVGetImagePathName("EmptyLabel.png", file), S_OK);
+    const KOVPixelImage_var picture = KOVPixelImage::CreateFromFile(file.ConvertToUTF8());
+    int columns = 0, rows = 0;
+    picture->GetSize(columns, rows);
+    const double width = columns * picture->GetXPixelSize() * 7 / 240,
+                 height = rows * picture->GetYPixelSize() * 7 / 240;
+    KOVMathPoint2D lowerLeft, lowerRight, upperLeft, upperRight;
+    symbol->GetTextBox(lowerLeft, lowerRight, upperLeft, upperRight);
+    EXPECT_LT(lowerRight.DistanceTo({10 + width, 20 - height}), 1e-4);
+    EXPECT_NE(Print(Show(symbol)).find("<image"), std::string::npos);
+
+    KOVDrawingGeometry(GetContent(symbol)).AddLine({0, 0}, {1, 1});
+    sheet_->Update();
+    EXPECT_EQ(Print(Show(symbol)).find("<image"), std::string::npos);
+}
+
+TEST_F(SymbolVisu, ShowsNoPictureWhereAnApplicationForbidsIt)
+{
+    KOVIAnn2DSymbol_var symbol;
+    KOVAnn2DSymbolFactory factory(view_.GetObject());
+    EXPECT_EQ(factory.CreateCustomSymbol(ExtendedSymbol, "", "DraftCatalog.feat", symbol), S_OK);
+    EXPECT_NE(Print(Show(symbol)).find("<image"), std::string::npos);
+    KOVIOsmExtendable_var(symbol)->AddExtension(Make(Application));
+    KOVI2DGeoVisu_var(symbol)->SetRepNotUpToDate();
+    EXPECT_EQ(Print(Show(symbol)).find("<image"), std::string::npos);
+}
+
+/// In a legend a symbol is seen as it is drawn in its own frame.
+TEST_F(SymbolVisu, HasAPictureForLegends)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    KOVIDrwTextProperties_var(symbol)->SetFrameType(KOVFrameRectangle);
+    symbol->GetGlobalFrame()->SetMargins(1, 3);
+    symbol->SetOrientation(30);
+    symbol->SetScale(3, 3);
+    AddLeader(symbol, 0, {60, 70});
+    const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::BuildLightSymbolRep(symbol.GetObject());
+    ASSERT_TRUE(rep);
+    EXPECT_EQ(rep->GetChildren().Size(), 2) << "content and frame";
+    ExpectBox(rep->GetBoundingRect(false), {-2, 14, 1, 7});
+    EXPECT_FLOAT_EQ(rep->GetMatrix().first.x, 1);
+}
+
+/// An extension line leads from the geometry that the symbol is tied to, past its end, to the symbol.
+TEST_F(SymbolVisu, HasAnExtensionLine)
+{
+    const auto getLines = [](const KOVIAnn2DSymbol_var& symbol) {
+        Points ends;
+        const auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(Show(symbol).GetObject());
+        for (const KOVRep_var& child : bag->GetChildren()) {
+            auto* const lines = KOVSysDynamicCast<KOV2DCustomRep>(child.GetObject());
+            for (int i = 0; lines && i < lines->GetGPSize(); ++i)
+                if (const auto* const line = KOVSysDynamicCast<KOV2DLineGP>(lines->GetGP(i).GetObject()))
+                    for (const KOVMathPoint2Df& point : line->GetPoints()) {
+                        const KOVMathPoint2Df end = bag->GetMatrix() * point;
+                        ends.Append(KOVMathPoint2D(end.x, end.y));
+                    }
+        }
+        return ends;
+    };
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {20, 0});
+    for (const double angle : {0., 30.}) {
+        const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {50, 0});
+        symbol->SetOrientation(angle);
+        EXPECT_EQ(symbol->SetAssociativePosition(line.GetObject(), 0, true, KOVAssPositioningBehavior(0),
+                                                 KOVAssProjectingMode(0)),
+                  S_OK);
+        sheet_->Update();
+        EXPECT_TRUE(getLines(symbol).IsEmpty());
+        symbol->SetAddExtLine(true);
+        symbol->SetGapAndOverrun(1, 2);
+        sheet_->Update();
+        const Points ends = getLines(symbol);
+        ASSERT_EQ(ends.Size(), 2);
+        ExpectNear(ends[1], {51, 0}); // lengths are those on the sheet
+        ExpectNear(ends[2], {20.5, 0});
+    }
+}
+
+/// Objects that are seen on the sheet, where the view lies at (100, 50) with scale 2.
+class SymbolPick : public SymbolVisu {
+protected:
+    void SetUp() override { ASSERT_EQ(manager_->AttachTo(sheet_.GetObject(), viewpoint_), S_OK); }
+
+    /// What is seen at a point of the view, below the view.
+    KOVListValKOVBaseUnknown_var At(const KOVMathPoint2D& point, int context = 0)
+    {
+        KOVPickPath picked;
+        picked.SetInteractiveContext(context);
+        path_ = KOVPathElement();
+        if (viewpoint_->Pick({float(100 + 2 * point.GetX()), float(50 + 2 * point.GetY())}, 0.2f, picked))
+            manager_->DecodeNextGraphicElement(picked, path_);
+        KOVListValKOVBaseUnknown_var objects;
+        for (int i = 3; i <= path_.GetSize(); ++i) objects.Append(path_.GetElement(i));
+        return objects;
+    }
+    /// What is highlighted of that, in the view.
+    KOV2DBoundingBox GetHighlighted() const
+    {
+        KOVRepPath reps;
+        EXPECT_EQ(manager_->BuildHighlightLook(viewpoint_->GetRep(), path_, reps), S_OK);
+        const KOV2DBagRep_var highlight = KOVMakeHighlight(reps);
+        highlight->ComputeBoundingElement();
+        return KOV3x3Matrix::Scaling(0.5f, 0.5f) *
+               (KOV3x3Matrix::Translation(-100, -50) * highlight->GetBoundingElement());
+    }
+
+    const KOV2DViewpoint_var viewpoint_{new KOV2DViewpoint};
+    KOVVisManager* const manager_ = KOVVisManager::GetVisManager();
+    KOVPathElement path_;
+};
+
+TEST_F(SymbolPick, FindsTheSymbolOrWhatCanBePickedInIt)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    const KOVIDrwText_var text = AddText(GetContent(symbol), {3, 5}, "Mine");
+    AddText(GetContent(symbol), {30, 5}, "Other");
+    AddLeader(symbol, 0, {60, 70});
+    sheet_->Update();
+    KOVMathPoint2D low, p2, p3, high;
+    text->GetTextBox(low, p2, p3, high);
+    const KOVMathTransformation2D place =
+        KOVToTransformation(KOVSysDynamicCast<KOV2DBagRep>(Show(symbol).GetObject())->GetMatrix());
+    low = place * low;
+    high = place * high;
+    const KOVMathPoint2D middle = low.GetMiddle(high);
+
+    EXPECT_TRUE(At(middle) == KOVListValKOVBaseUnknown_var{symbol});
+    EXPECT_NEAR(GetHighlighted().ymax, 70, 0.1) << "with its leader";
+
+    KOVIAnnPickableInSymbol_var(text)->SetPickableInSymbol(true);
+    const KOVListValKOVBaseUnknown_var objects = At(middle);
+    ASSERT_EQ(objects.Size(), 2);
+    EXPECT_TRUE(objects[1] == symbol);
+    const auto* const selection = KOVSysDynamicCast<KOVAnnSelectionHelper>(objects[2].GetObject());
+    ASSERT_TRUE(selection);
+    EXPECT_EQ(selection->GetPrivateSelection().GetSize(), 1);
+    EXPECT_TRUE(selection->GetPrivateSelection().GetLeaf() == text);
+    KOVRepPath reps;
+    EXPECT_EQ(manager_->GenerateRepPathFromPathElement(path_, viewpoint_, reps), S_OK);
+    EXPECT_TRUE(reps.GetRep(reps.GetSize()) == KOVI2DGeoVisu_var(text)->GiveRep());
+    ExpectBox(GetHighlighted(), {float(low.GetX()), float(high.GetX()), float(low.GetY()), float(high.GetY())});
+
+    symbol->SwitchToEditMode();
+    EXPECT_TRUE(At(middle) == (KOVListValKOVBaseUnknown_var{symbol, text}));
+    symbol->ResetEditMode();
+}
+
+/// A published line stands at the end of the path, with the symbols around it; what is beside it is the whole symbol.
+TEST_F(SymbolPick, FindsThePublishedLine)
+{
+    const KOVIAnn2DSymbol_var symbol = AddEmpty(view_, {10, 20}), inner = AddEmpty(GetContent(symbol), {0, 0});
+    for (const KOVIAnn2DSymbol_var& each : {symbol, inner})
+        KOVIDrwTextProperties_var(each)->SetScaleMode(KOVScaleApplied);
+    const KOVDrawingGeometry geometry(GetContent(inner));
+    const KOVISpecObject_var line = geometry.AddLine({0, 0}, {20, 0});
+    geometry.AddLine({0, -10}, {20, -10});
+    EXPECT_EQ(inner->SetPublishedShape(line.GetObject()), S_OK);
+    sheet_->Update();
+
+    EXPECT_TRUE(At({20, 10}) == KOVListValKOVBaseUnknown_var{symbol});
+    const KOVListValKOVBaseUnknown_var objects = At({20, 20});
+    ASSERT_EQ(objects.Size(), 2);
+    EXPECT_TRUE(objects[1] == symbol);
+    const KOVIPathObject_var shape = objects[2];
+    ASSERT_TRUE(shape);
+    const KOVPathElement path = shape->GetPath();
+    ASSERT_EQ(path.GetSize(), 3);
+    EXPECT_TRUE(path.GetElement(1) == symbol);
+    EXPECT_TRUE(path.GetElement(2) == inner);
+    EXPECT_TRUE(path.GetLeaf() == line);
+}
+
+/// Who pulls leaders picks the leader, not its symbol.
+TEST_F(SymbolPick, LeavesLeadersToThoseWhoPullThem)
+{
+    constexpr int PullsLeaders = 3;
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    AddLeader(symbol, 0, {60, 70});
+    sheet_->Update();
+    EXPECT_TRUE(At({59.9, 69.85}) == KOVListValKOVBaseUnknown_var{symbol});
+    EXPECT_TRUE(At({59.9, 69.85}, PullsLeaders).IsEmpty());
+    EXPECT_TRUE(At({10, 19}, PullsLeaders) == KOVListValKOVBaseUnknown_var{symbol});
+}
+
+} // namespace
+
+KOV_BOA(KOVIAnnExtensionBehavior, Extensions, ExtendedSymbol)
+KOV_BOA(KOVIDftAnnotationAppExtension, NoPicture, Application)
