@@ -65,16 +65,13 @@ void FreezeColumnWidths(const KOVIDrwTable_var& table)
     }
 }
 
-/// A table that follows an element takes other positions for as long as this lives.
+/// A table whose position follows an element takes other positions for as long as this lives.
 class FreePosition {
 public:
-    explicit FreePosition(const KOVIDrwTable_var& table)
+    explicit FreePosition(const KOVIDrwAssociativePosition_var& position)
+        : position_(position && position->GetPositioningBehavior() == Following ? position : nullptr)
     {
-        if (Failed(table->GetAssociativePosition(position_)) || !position_) return;
-        if (position_->GetPositioningBehavior() == Following)
-            position_->SetPositioningBehavior(Free);
-        else
-            position_ = nullptr;
+        if (position_) position_->SetPositioningBehavior(Free);
     }
     FreePosition(const FreePosition&) = delete;
     ~FreePosition()
@@ -84,7 +81,7 @@ public:
 
 private:
     static constexpr auto Free = KOVAssPositioningBehavior(1), Following = KOVAssPositioningBehavior(2);
-    KOVIDrwAssociativePosition_var position_;
+    const KOVIDrwAssociativePosition_var position_;
 };
 
 double Add(const KOVRawColldouble& heights, int first, int last)
@@ -316,7 +313,9 @@ HRESULT KOVDftTableToolBox::Split(KOVBaseUnknown* object, const KOVAnnSplitOptio
     // One cell is merged with none, but the texts of an old table are wrapped now, and have their heights.
     table->MergeCells(1, 1, 1, 1);
     int anchor = 1;
-    if (!KOVCheckSuccess(table->GetAnchorPoint(anchor))) return E_UNEXPECTED;
+    KOVIDrwAssociativePosition_var association;
+    if (!KOVCheckSuccess(table->GetAnchorPoint(anchor)) || !KOVCheckSuccess(table->GetAssociativePosition(association)))
+        return E_UNEXPECTED;
 
     Splitting splitting(table, options);
     if (const HRESULT result = splitting.Plan(); Failed(result)) return result;
@@ -325,7 +324,7 @@ HRESULT KOVDftTableToolBox::Split(KOVBaseUnknown* object, const KOVAnnSplitOptio
         return S_OK;
     }
     FreezeColumnWidths(table);
-    const FreePosition position(table);
+    const FreePosition position(association);
     // The corner where reading begins stays in place while the table becomes smaller.
     if (Failed(MoveAnchorPoint(table, options.isInverted_ ? KOVAnchorBottomLeft : KOVAnchorTopLeft)))
         return E_UNEXPECTED;
