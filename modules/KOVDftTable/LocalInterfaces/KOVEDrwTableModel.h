@@ -1,0 +1,43 @@
+#pragma once
+#include "KOVTableGrid.h"
+#include "StubKOVIDrwTableModel.h"
+
+/// How a table is stored; it keeps nothing itself.
+class KOVEDrwTableModel : public StubKOVIDrwTableModel<> {
+public:
+    using StubKOVIDrwTableModel::StubKOVIDrwTableModel;
+
+    // --- grid
+    HRESULT GetCells(KOVListValKOVBaseUnknown_var& cells) override;
+    HRESULT SetTableSize(int count, char kind) override;
+    HRESULT GetTableSize(int& count, char kind, bool asStored) override;
+    HRESULT SetCellAttributes(const KOVRawCollint& words) override;
+    HRESULT SetSizes(const KOVRawColldouble& rowHeights, const KOVRawColldouble& columnWidths) override;
+    int GetInvertMode() override;
+    HRESULT ResetInvertMode() override;
+    HRESULT GetStoredIndex(int row, int column, int& index, char& kind) override;
+
+    // --- settings
+    HRESULT GetVersion(int& version) override;
+    HRESULT SetVersion(int version) override;
+    HRESULT GetBlankingMode(KOVDrwBlankingMode& mode) override;
+    HRESULT SetBlankingMode(KOVDrwBlankingMode mode) override;
+    HRESULT GetScaleMode(KOVDrwScaleMode& mode) override;
+    HRESULT SetScaleMode(KOVDrwScaleMode mode) override;
+    HRESULT GetAutoFlip(bool& autoFlip) override;
+    HRESULT SetAutoFlip(bool autoFlip) override;
+
+    HRESULT GetApplicativeExtension(KOVIDftTableAppExtension_var& extension) override;
+    HRESULT SetApplicativeExtension(KOVBaseUnknown* extension) override;
+    HRESULT RemoveApplicativeExtension() override;
+    int GetWrappingActivation() override;
+    HRESULT SetWrappingActivation() override;
+    int GetOrientInDittoActivation() override;
+    HRESULT SetOrientInDittoActivation() override;
+
+    // --- wrapping
+    HRESULT ActivateWrapping() override;
+    HRESULT WrapCells(int nbRows, int row, int nbColumns, int column, float width, float margin,
+                      bool mergeAware) override;
+    HRESULT ComputeContentWidth(int nbRows, int nbColumns, int column, float& width, bool skipMerged) override;
+};
