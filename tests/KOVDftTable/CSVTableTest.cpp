@@ -2,9 +2,11 @@
 #include "KOVAnnCSVTableGenerator.h"
 #include "KOVCheck.h"
 #include "KOVIDibCsvTableRootGenerator.h"
+#include "KOVIDrwText.h"
 #include "PlainTable.h"
 #include "TestDrawing.h"
 #include "TextFile.h"
+#include <cstdlib>
 
 namespace {
 
@@ -93,6 +95,14 @@ TEST_F(CSVTable, IsNotMadeOfAFileThatIsRefused)
     EXPECT_EQ(CountRows(), "5000 ");
 }
 
+TEST_F(CSVTable, MayBeLargeWhenTheEnvironmentSaysSo)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // the setting is read once in a process
+    setenv("KOV_Table_Max_Cells_Number", "100000", 1);
+    EXPECT_EXIT(std::exit(Create(MakeRows(50000)) != S_OK || CountRows() != "50000 "), testing::ExitedWithCode(0), "");
+    unsetenv("KOV_Table_Max_Cells_Number");
+}
+
 TEST_F(CSVTable, NeedsAPlace)
 {
     const KOVCheckLog log;
@@ -100,6 +110,29 @@ TEST_F(CSVTable, NeedsAPlace)
     EXPECT_EQ(CountRows(), "4 ") << "a table that is complete stays";
     EXPECT_EQ(Generator::CreateTableFromCSVFile(nullptr, nullptr, {}, 0, "", status_), E_UNEXPECTED);
     EXPECT_EQ(Generator::CreateTableFromCSVFile(sheet_, nullptr, {}, 0, file_.Write("a"), status_), E_UNEXPECTED);
+}
+
+TEST_F(CSVTable, IsATableLikeOthers)
+{
+    const std::string& name = file_.Write("No.,Part\n1,\"Bush, flanged\"\n2\n");
+    ASSERT_EQ(Generator::CreateTableFromCSVFile(view_, nullptr, {1, 2}, 0, name, status_), S_OK);
+    const KOVListValKOVBaseUnknown_var tables = view_->ListComponents(KOVIDrwTable::ClassId());
+    ASSERT_EQ(tables.Size(), 1);
+    const KOVIDrwTable_var table = tables[1];
+    KOVListValKOVBaseUnknown_var cells;
+    ASSERT_EQ(table->GetCells(cells), S_OK);
+    KOVUnicodeString texts;
+    for (const KOVIDrwText_var cell : cells) {
+        KOVUnicodeString text;
+        cell->GetStringAt(text, 0, 0);
+        texts.Append(text + "|");
+    }
+    EXPECT_EQ(texts, "No.|Part|1|Bush, flanged|2||");
+    float first = 0, second = 0;
+    table->GetColumnWidth(1, first);
+    table->GetColumnWidth(2, second);
+    EXPECT_GT(first, 0);
+    EXPECT_GT(second, 2 * first) << "fitted to their content";
 }
 
 } // namespace
