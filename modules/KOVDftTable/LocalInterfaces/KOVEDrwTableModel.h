@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVDftTableToolBox.h"
 #include "KOVTableGrid.h"
 #include "StubKOVIDrwTableModel.h"
 
@@ -26,6 +27,7 @@ public:
     HRESULT SetScaleMode(KOVDrwScaleMode mode) override;
     HRESULT GetAutoFlip(bool& autoFlip) override;
     HRESULT SetAutoFlip(bool autoFlip) override;
+    int GetCellsMaxNumber() override { return KOVDftTableToolBox::GetCellsMaxNumber(); }
 
     HRESULT GetApplicativeExtension(KOVIDftTableAppExtension_var& extension) override;
     HRESULT SetApplicativeExtension(KOVBaseUnknown* extension) override;
