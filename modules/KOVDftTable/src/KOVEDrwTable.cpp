@@ -59,7 +59,7 @@ HRESULT KOVEDrwTable::NormalizeSizes(const Access& access)
     KOVDrwMigrAttributes::MigrDouble(attributes, Keys::DrwTableSizeColRowList, Keys::DrwTableColSize,
                                      Keys::DrwTableRowSize);
     const int nbCells = access.GetGrid().GetNbCells();
-    if (attributes->GetListSize(Keys::DrwTableCellList) != nbCells ||
+    if (nbCells < 1 || attributes->GetListSize(Keys::DrwTableCellList) != nbCells ||
         attributes->GetListSize(Keys::DrwTableCellAttributeList) != nbCells ||
         attributes->GetListSize(Keys::DrwTableRowSize) != attributes->GetListSize(Keys::DrwTableColSize)) {
         KOVCheckMessage("Corrupted model");
@@ -286,12 +286,14 @@ KOVISpecObject_var KOVEDrwTable::CopyCell(const KOVISpecObject_var& cell)
 
 HRESULT KOVEDrwTable::InsertLines(KOVDrwTableIndex kind, int position, int count)
 {
-    constexpr int MaxCount = 65535;
     const Access access(this);
     if (!access) return E_UNEXPECTED;
-    const KOVTableGrid before = access.GetGrid();
-    if (position < 0 || position > before.GetCount(kind) || count < 1 || count > MaxCount - before.GetCount(kind))
-        return E_INVALIDARG;
+    auto hasPlace = [&] {
+        constexpr int MaxCount = 65535;
+        const int present = access.GetGrid().GetCount(kind);
+        return position >= 0 && position <= present && count >= 1 && count <= MaxCount - present;
+    };
+    if (!hasPlace()) return E_INVALIDARG;
     if (Failed(NormalizeSizes(access))) return E_UNEXPECTED;
 
     KOVIDftTableAppExtension_var watcher;
@@ -299,7 +301,10 @@ HRESULT KOVEDrwTable::InsertLines(KOVDrwTableIndex kind, int position, int count
     const bool isRow = kind == KOVIndexOfRow;
     if (watcher && (isRow ? watcher->BeforeInsertRows(position, count) : watcher->BeforeInsertColumns(position, count)))
         return E_FAIL;
-    if (Failed(EnsureWrapping(access)) || Failed(InsertCells(access, kind, position, count))) return E_UNEXPECTED;
+    // The application may have changed the table.
+    if (Failed(NormalizeSizes(access)) || !hasPlace() || Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    const KOVTableGrid before = access.GetGrid();
+    if (Failed(InsertCells(access, kind, position, count))) return E_UNEXPECTED;
     const int first = position ? position : before.GetCount(kind) + 1;
     KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int line) {
         return changed != kind || line < first ? line : line + count;
@@ -375,10 +380,10 @@ HRESULT KOVEDrwTable::DeleteLine(KOVDrwTableIndex kind, int line)
 {
     const Access access(this);
     if (!access) return E_UNEXPECTED;
-    const KOVTableGrid before = access.GetGrid();
-    if (line == 0) line = before.GetCount(kind);
-    if (!before.Has(kind, line)) return E_INVALIDARG;
-    if (before.GetCount(kind) == 1) {
+    const int nbLines = access.GetGrid().GetCount(kind);
+    if (line == 0) line = nbLines;
+    if (line < 1 || line > nbLines) return E_INVALIDARG;
+    if (nbLines == 1) {
         KOVCheckMessage("Invalid args");
         return E_INVALIDARG;
     }
@@ -388,7 +393,10 @@ HRESULT KOVEDrwTable::DeleteLine(KOVDrwTableIndex kind, int line)
     if (const HRESULT result = GetWatcher(access, watcher); Failed(result)) return result;
     const bool isRow = kind == KOVIndexOfRow;
     if (watcher && (isRow ? watcher->BeforeDeleteRow(line) : watcher->BeforeDeleteColumn(line))) return E_FAIL;
-    if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    // The application may have changed the table.
+    if (Failed(NormalizeSizes(access)) || access.GetGrid().GetCount(kind) != nbLines || Failed(EnsureWrapping(access)))
+        return E_UNEXPECTED;
+    const KOVTableGrid before = access.GetGrid();
     const bool isMerged = !isRow && HasMergeAcross(access, line);
     DeleteCells(access, kind, line);
     KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int each) {
@@ -397,7 +405,7 @@ HRESULT KOVEDrwTable::DeleteLine(KOVDrwTableIndex kind, int line)
     });
     if (watcher) isRow ? watcher->AfterDeleteRow(line) : watcher->AfterDeleteColumn(line);
     // Texts of merged cells have less room now.
-    return isMerged ? WrapColumns(access, std::max(line - 1, 1), std::min(line, before.GetNbColumns() - 1)) : S_OK;
+    return isMerged ? WrapColumns(access, std::max(line - 1, 1), std::min(line, nbLines - 1)) : S_OK;
 }
 
 /// Whether a column is merged with one beside it.

@@ -118,10 +118,9 @@ HRESULT KOVEDrwTable::WrapCell(const Access& access, KOVTableCell cell, bool mer
 HRESULT KOVEDrwTable::GetMergeInfos(int row, int column, int& firstRow, int& firstColumn, int& nbRows, int& nbColumns,
                                     int& masterRow, int& masterColumn)
 {
-    // The caller may write the block over the cell that it asked about.
     const KOVTableCell cell{row, column};
-    firstRow = masterRow = cell.row;
-    firstColumn = masterColumn = cell.column;
+    firstRow = masterRow = row;
+    firstColumn = masterColumn = column;
     nbRows = nbColumns = 0;
     const Access access(this);
     if (!access) return E_UNEXPECTED;

@@ -116,13 +116,15 @@ HRESULT KOVEDrwTable::SetColumnWidth(float width, int column, int nbColumns)
 {
     const Access access(this);
     if (!access) return E_UNEXPECTED;
-    const KOVTableGrid grid = access.GetGrid();
-    if (!(width >= 0) || !grid.Has(KOVIndexOfColumn, column) || nbColumns < 1) return E_INVALIDARG;
+    if (!(width >= 0) || !access.GetGrid().Has(KOVIndexOfColumn, column) || nbColumns < 1) return E_INVALIDARG;
     if (Failed(NormalizeSizes(access))) return E_FAIL;
     KOVIDftTableAppExtension_var watcher;
     if (Failed(access.model->GetApplicativeExtension(watcher))) return E_FAIL;
     if (watcher && watcher->BeforeSetColumnWidth(width, column, nbColumns)) return E_FAIL;
-    if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    // The application may have changed the table.
+    const KOVTableGrid grid = access.GetGrid();
+    if (Failed(NormalizeSizes(access)) || !grid.Has(KOVIndexOfColumn, column) || Failed(EnsureWrapping(access)))
+        return E_UNEXPECTED;
 
     const int last = column + std::min(nbColumns - 1, grid.GetNbColumns() - column);
     const float least = 2 * KOVReadTableMargins(access.attributes).leftRight;
