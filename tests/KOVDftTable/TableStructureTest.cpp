@@ -334,6 +334,19 @@ TEST_F(TableStructure, ARefusedMergeKeepsAllTexts)
     EXPECT_EQ(table->GetCellsMergeLinks(links), S_OK);
 }
 
+TEST_F(TableStructure, AMergedTextFitsTheColumnsThatAreLeft)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 4);
+    ASSERT_EQ(table->MergeCells(1, 1, 1, 3), S_OK);
+    for (const double expected : {21 + 22 + 23, 21 + 22, 21}) {
+        double width = 0;
+        GetText(table, 1, 1)->GetWrappingWidth(width);
+        EXPECT_EQ(width, expected);
+        const int column = expected > 50 ? 3 : 2;
+        ASSERT_EQ(table->DeleteColumn(column), S_OK);
+    }
+}
+
 TEST_F(TableStructure, SizesFollowTheirLines)
 {
     const KOVIDrwTable_var table = MakeTable(3, 2);

@@ -79,6 +79,7 @@ private:
     HRESULT InsertLines(KOVDrwTableIndex kind, int position, int count);
     HRESULT InsertCells(const Access& access, KOVDrwTableIndex kind, int position, int count);
     HRESULT DeleteLine(KOVDrwTableIndex kind, int line);
+    static bool HasMergeAcross(const Access& access, int column);
     static void DeleteCells(const Access& access, KOVDrwTableIndex kind, int line);
     HRESULT FillLine(KOVDrwTableIndex kind, int line, const KOVListValKOVUnicodeString& texts);
     KOVISpecObject_var CreateCell();

@@ -389,13 +389,27 @@ HRESULT KOVEDrwTable::DeleteLine(KOVDrwTableIndex kind, int line)
     const bool isRow = kind == KOVIndexOfRow;
     if (watcher && (isRow ? watcher->BeforeDeleteRow(line) : watcher->BeforeDeleteColumn(line))) return E_FAIL;
     if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    const bool isMerged = !isRow && HasMergeAcross(access, line);
     DeleteCells(access, kind, line);
     KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int each) {
         if (changed != kind || each < line) return each;
         return each == line ? 0 : each - 1;
     });
     if (watcher) isRow ? watcher->AfterDeleteRow(line) : watcher->AfterDeleteColumn(line);
-    return S_OK;
+    // Texts of merged cells have less room now.
+    return isMerged ? WrapColumns(access, std::max(line - 1, 1), std::min(line, before.GetNbColumns() - 1)) : S_OK;
+}
+
+/// Whether a column is merged with one beside it.
+bool KOVEDrwTable::HasMergeAcross(const Access& access, int column)
+{
+    const KOVTableGrid grid = access.GetGrid();
+    const KOVRawCollint& words = access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
+    for (int row = 1; row <= grid.GetNbRows(); ++row) {
+        const KOVTableCellWord word = words[grid.GetStoredIndex({row, column})];
+        if (grid.GetDisplayedSides(word.GetLinks()) & (KOVMergeLeft | KOVMergeRight)) return true;
+    }
+    return false;
 }
 
 void KOVEDrwTable::DeleteCells(const Access& access, KOVDrwTableIndex kind, int line)
