@@ -1,8 +1,11 @@
 #include "ExpectNear.h"
+#include "KOVAnnSplitOptions.h"
 #include "KOVCheck.h"
+#include "KOVDftTableToolBox.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
@@ -218,6 +221,43 @@ TEST_F(TableLines, SplitOff)
     EXPECT_EQ(model->Split(1, made), E_FAIL);
     EXPECT_FALSE(made);
     EXPECT_EQ(model->Split(3, made), E_FAIL);
+}
+
+TEST_F(TableLines, TakeTheirLeadersAlong)
+{
+    const KOVIDrwTable_var table = Make(4, 3);
+    auto add = [&](int anchor) {
+        const KOVIDrwLeader_var leader = AddTo(table, "LeaderList", "DrwLeader");
+        leader->SetAnchorPoint(anchor);
+        return leader;
+    };
+    // On the right the rows count from the last one up: 10, 12, 14 and 16.
+    const KOVIDrwLeader_var corner = add(2), column = add(7), row4 = add(10), row3 = add(12), row2 = add(14);
+    KOVBaseUnknown_var piece;
+    ASSERT_EQ(KOVIDrwTableModel_var(table)->Split(3, piece), S_OK);
+    const std::tuple<KOVIDrwLeader_var, KOVBaseUnknown_var, int> expected[] = {
+        {corner, table, 2}, {column, table, 7}, {row4, piece, 10}, {row3, piece, 12}, {row2, table, 10}};
+    for (const auto& [leader, owner, anchor] : expected) {
+        EXPECT_TRUE(KOVISpecObject_var(leader)->GetFather() == owner) << anchor;
+        EXPECT_EQ(leader->GetStoredAnchorPoint(), anchor);
+    }
+    ASSERT_EQ(KOVIDrwTableModel_var(table)->MoveRow(2, 1, 1), S_OK);
+    EXPECT_EQ(row2->GetStoredAnchorPoint(), 12);
+}
+
+TEST_F(TableLines, BecomeTablesOfTheirOwnWithTheirHeader)
+{
+    const KOVCheckLog log; // sizes as drawn are none yet
+    const KOVIDrwTable_var table = Make(5, 2);
+    KOVAnnSplitOptions options;
+    options.ActivateMaxNumberOfRowsCriteria(3);
+    options.SetNumberOfHeaderRowsToRepeat(1);
+    KOVListValKOVBaseUnknown_var pieces;
+    ASSERT_EQ(KOVDftTableToolBox::Split(table.GetObject(), options, pieces), S_OK);
+    ASSERT_EQ(pieces.Size(), 2);
+    EXPECT_TRUE(pieces[1] == table);
+    EXPECT_EQ(Show(table), "11:a1,b1 12:a2,b2 13:a3,b3 ");
+    EXPECT_EQ(Show(pieces[2]), "11:a1,b1 14:a4,b4 15:a5,b5 ");
 }
 
 TEST_F(TableLines, AskTheApplicationFirst)
