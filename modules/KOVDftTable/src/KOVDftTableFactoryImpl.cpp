@@ -105,7 +105,8 @@ bool KOVDftTableFactoryImpl::Fill(const KOVISpecObject_var& feature, const Grid&
     return isFilled &&
            KOVCheckSuccess(model->SetSizes(KOVRawColldouble(grid.rows, grid.rowHeight),
                                            KOVRawColldouble(grid.columns, grid.columnWidth))) &&
-           KOVCheckSuccess(model->SetCellAttributes(KOVRawCollint(grid.rows * grid.columns, KOVTableCellWord::NewCell))) &&
+           KOVCheckSuccess(
+               model->SetCellAttributes(KOVRawCollint(grid.rows * grid.columns, KOVTableCellWord::NewCell))) &&
            (!grid.wraps || KOVCheckSuccess(model->SetWrappingActivation()));
 }
 
