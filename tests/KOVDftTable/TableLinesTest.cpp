@@ -11,9 +11,12 @@
 #include "KOVIDrwText.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVTableCells.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "TestDrawing.h"
 #include <functional>
+#include <random>
+#include <set>
 
 KOV_TEST_TYPE(WatcherType, "AnnCallout")
 
@@ -66,6 +69,39 @@ protected:
         for (int row = 1; row <= rows; ++row) table->SetRowHeight(float(10 + row), row, 1);
         for (int column = 1; column <= columns; ++column) table->SetColumnWidth(float(20 + column), column, 1);
         return table;
+    }
+    static std::multiset<KOVUnicodeString> ListTexts(const KOVIDrwTable_var& table)
+    {
+        KOVListValKOVBaseUnknown_var cells;
+        EXPECT_EQ(table->GetCells(cells), S_OK);
+        std::multiset<KOVUnicodeString> texts;
+        for (const KOVIDrwText_var cell : cells) {
+            KOVUnicodeString text;
+            cell->GetStringAt(text, 0, 0);
+            if (!text.IsEmpty()) texts.insert(text);
+        }
+        return texts;
+    }
+    /// Each merged cell is linked with its neighbours in the block, and only the master has a text.
+    static void ExpectWholeBlocks(const KOVIDrwTable_var& table)
+    {
+        KOVRawCollint links;
+        ASSERT_EQ(table->GetCellsMergeLinks(links), S_OK);
+        int rows = 0, columns = 0;
+        table->GetNbRows(rows);
+        table->GetNbColumns(columns);
+        for (int row = 1; row <= rows; ++row)
+            for (int column = 1; column <= columns; ++column) {
+                int r = 0, c = 0, nbRows = 0, nbColumns = 0, masterRow = 0, masterColumn = 0;
+                table->GetMergeInfos(row, column, r, c, nbRows, nbColumns, masterRow, masterColumn);
+                const int expected = nbRows ? KOVGetMergeLinks(row - r + 1, column - c + 1, nbRows, nbColumns) : 0;
+                EXPECT_EQ(links[(row - 1) * columns + column], expected) << row << ", " << column;
+                KOVBaseUnknown_var cell;
+                KOVUnicodeString text;
+                table->GetCell(row, column, cell);
+                KOVIDrwText_var(cell)->GetStringAt(text, 0, 0);
+                EXPECT_TRUE(text.IsEmpty() || (masterRow == row && masterColumn == column)) << row << ", " << column;
+            }
     }
     /// Each row with its height and the texts of its cells; "=" for cells that another one covers.
     static std::string Show(const KOVIDrwTable_var& table)
@@ -258,6 +294,45 @@ TEST_F(TableLines, BecomeTablesOfTheirOwnWithTheirHeader)
     EXPECT_TRUE(pieces[1] == table);
     EXPECT_EQ(Show(table), "11:a1,b1 12:a2,b2 13:a3,b3 ");
     EXPECT_EQ(Show(pieces[2]), "11:a1,b1 14:a4,b4 15:a5,b5 ");
+}
+
+// Whatever is moved, no text is lost or hidden, and merged blocks stay whole.
+TEST_F(TableLines, KeepEveryText)
+{
+    for (unsigned seed = 1; seed <= 60; ++seed) {
+        SCOPED_TRACE(seed);
+        std::mt19937 random(seed);
+        auto pick = [&](int from, int to) { return from + int(random() % unsigned(to - from + 1)); };
+        const KOVIDrwTable_var table = Make(5, 4);
+        const KOVIDrwTableModel_var model = table;
+        for (int step = 1; step <= 12; ++step) {
+            const KOVCheckLog log;
+            int rows = 0, columns = 0;
+            table->GetNbRows(rows);
+            table->GetNbColumns(columns);
+            table->MergeCells(pick(1, rows), pick(1, columns), pick(1, 3), pick(1, 3)); // where it can be done
+            const std::multiset<KOVUnicodeString> texts = ListTexts(table);
+            const int edit = pick(1, 4), size = edit == 2 ? columns : rows, count = pick(1, 2),
+                      first = pick(1, size - count + 1), target = pick(1, size - count + 1);
+            if (edit == 1) model->MoveRow(first, count, target);
+            if (edit == 2) model->MoveColumn(first, count, target);
+            if (edit == 3) table->Invert(pick(KOVReverseColumns, KOVTransposeTable));
+            if (KOVBaseUnknown_var piece; edit == 4 && rows > 2) {
+                const int row = pick(2, rows - 1);
+                ASSERT_EQ(model->Split(row, piece), S_OK);
+                ExpectWholeBlocks(table);
+                ExpectWholeBlocks(piece);
+                ASSERT_EQ(model->ImportRowFrom(piece.GetObject(), rows - row + 1, pick(1, row)), S_OK);
+                std::multiset<KOVUnicodeString> all = ListTexts(table);
+                all.merge(ListTexts(piece));
+                EXPECT_EQ(all, texts);
+            } else {
+                EXPECT_EQ(ListTexts(table), texts);
+            }
+            ExpectWholeBlocks(table);
+            if (HasFailure()) return;
+        }
+    }
 }
 
 TEST_F(TableLines, AskTheApplicationFirst)
