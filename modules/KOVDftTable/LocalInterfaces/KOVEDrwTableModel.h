@@ -42,4 +42,20 @@ public:
     HRESULT WrapCells(int nbRows, int row, int nbColumns, int column, float width, float margin,
                       bool mergeAware) override;
     HRESULT ComputeContentWidth(int nbRows, int nbColumns, int column, float& width, bool skipMerged) override;
+
+    // --- rows and columns that change their places
+    HRESULT Split(int row, KOVBaseUnknown_var& newTable) override;
+    HRESULT MoveRow(int first, int count, int target) override
+    {
+        return MoveLines(KOVIndexOfRow, first, count, target);
+    }
+    HRESULT MoveColumn(int first, int count, int target) override
+    {
+        return MoveLines(KOVIndexOfColumn, first, count, target);
+    }
+    HRESULT ImportRowFrom(KOVBaseUnknown* source, int sourceRow, int targetRow) override;
+    HRESULT CopyRowsFrom(KOVBaseUnknown* source, int firstSourceRow, int targetRow, int count) override;
+
+private:
+    HRESULT MoveLines(KOVDrwTableIndex kind, int first, int count, int target);
 };
