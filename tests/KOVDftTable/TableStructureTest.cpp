@@ -10,6 +10,7 @@
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
+#include "KOVIDrwTableModelEventsManager.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
@@ -44,6 +45,9 @@ public:
     void AfterDeleteRow(int row) override { Hear("AfterDeleteRow", row, 0); }
     HRESULT BeforeSetColumnWidth(float, int first, int count) override { return Hear("BeforeWidth", first, count); }
     void AfterSetColumnWidth(float, int first, int count) override { Hear("AfterWidth", first, count); }
+
+    HRESULT BeforeUpdate() override { return Hear("BeforeUpdate", 0, 0); }
+    void AfterUpdate() override { Hear("AfterUpdate", 0, 0); }
 
 private:
     static HRESULT Hear(const char* event, int first, int count)
@@ -230,6 +234,37 @@ TEST_F(TableStructure, AsksTheApplicationThatWatches)
     KOVISpecAttrAccess_var(table)->SetInteger(Keys::DrwTableInvertAtt, KOVTableColumnsReversed);
     EXPECT_EQ(table->InsertRows(1, 1), E_UNEXPECTED);
     EXPECT_EQ(table->DeleteColumn(1), E_UNEXPECTED);
+}
+
+TEST_F(TableStructure, IsUpdatedAsItsApplicationAllows)
+{
+    const KOVIDrwTable_var table = MakeTable(1, 2);
+    const KOVISpecObject_var feature = table;
+    const KOVIDrwTableModelEventsManager_var events = table;
+    KOVIDrwTableModel_var(table)->SetApplicativeExtension(Make(Watcher).GetObject());
+    events->SetEventsActivation(false);
+    TakeLog();
+    EXPECT_EQ(feature->Update(), 0);
+    EXPECT_EQ(TakeLog(), "BeforeUpdate(0,0) AfterUpdate(0,0) ");
+    EXPECT_TRUE(feature->IsUpToDate());
+    bool isActive = false;
+    events->GetEventsActivation(isActive);
+    EXPECT_TRUE(isActive);
+
+    verdict = S_FALSE;
+    GetText(table, 1, 1)->SetStringAt("new", 0, 0);
+    EXPECT_EQ(feature->Update(), S_OK);
+    EXPECT_EQ(TakeLog(), "BeforeUpdate(0,0) ");
+    EXPECT_FALSE(feature->IsUpToDate());
+}
+
+TEST_F(TableStructure, TellsOnceThatACellGoes)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 2);
+    Listen(table);
+    TakeLog();
+    ASSERT_EQ(table->DeleteRow(1), S_OK);
+    EXPECT_EQ(TakeLog(), "KOVDelete recorded deletion KOVDelete recorded deletion ") << "for each of two cells";
 }
 
 TEST_F(TableStructure, ShowsPicturesInCells)

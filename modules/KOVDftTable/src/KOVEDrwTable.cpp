@@ -28,6 +28,8 @@
 #include "TIEKOVIBuild.h"
 #include "TIEKOVIDrwEltWithLeader.h"
 #include "TIEKOVIDrwTable.h"
+#include "TIEKOVIDrwTableModelEventsManager.h"
+#include "TIEKOVISpecObject.h"
 #include <deque>
 #include <optional>
 
@@ -447,4 +449,6 @@ void KOVEDrwTable::DeleteCells(const Access& access, KOVDrwTableIndex kind, int 
 
 KOV_TIE(KOVIDrwTable, KOVEDrwTable, "DrwTable")
 KOV_TIE(KOVIBuild, KOVEDrwTable, "DrwTable")
+KOV_TIE(KOVISpecObject, KOVEDrwTable, "DrwTable")
 KOV_TIE(KOVIDrwEltWithLeader, KOVEDrwTable, "DrwTable")
+KOV_TIE(KOVIDrwTableModelEventsManager, KOVEDrwTable, "DrwTable")
