@@ -177,8 +177,7 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
         Trace, isRow ? "KOVEDrwTableModel::MoveRow" : "KOVEDrwTableModel::MoveColumn",
         "Moving %s in table name=%s @=%X\n", isRow ? "rows" : "columns", traced.Name(), traced.Address());
     if (!KOVCheckHandle(KOVISpecAttrAccess_var(this))) return E_UNEXPECTED;
-    const KOVTableGrid before = GetGrid(this);
-    const int size = before.GetCount(kind);
+    const int size = GetGrid(this).GetCount(kind);
     if (!KOVCheckTrue(count >= 1 && first >= 1 && count <= size - first + 1) ||
         !KOVCheckTrue(target >= 1 && target <= size - count + 1) ||
         !KOVCheckTrue(target < first || target >= first + count))
@@ -190,6 +189,7 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
             isRow ? watcher->CanMoveRows(first, count, target) : watcher->CanMoveColumns(first, count, target);
         if (const HRESULT result = ToResult(answer); Failed(result)) return result;
     }
+    const KOVTableGrid before = GetGrid(this);
     const KOVAnnTable_var lines = TakeSnapshot(this);
     if (!KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
@@ -213,7 +213,7 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
                                             "Moving rows in table name=%s @=%X\n", traced.Name(), traced.Address());
     if (!KOVCheckPointer(source) || !KOVCheckTrue(!IsEqual(source)) || !KOVCheckHandle(KOVIDrwTableModel_var(source)))
         return E_INVALIDARG;
-    const KOVTableGrid before = GetGrid(this), sourceBefore = GetGrid(source);
+    KOVTableGrid before = GetGrid(this), sourceBefore = GetGrid(source);
     // A table keeps at least one row.
     if (!KOVCheckTrue(sourceBefore.Has(KOVIndexOfRow, sourceRow) && sourceBefore.GetNbRows() > 1) ||
         !KOVCheckTrue(targetRow >= 1 && targetRow <= before.GetNbRows() + 1 && before.GetNbRows() < MaxLines))
@@ -225,6 +225,7 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
         if (const HRESULT result = ToResult(watcher->CanImportRow(source, sourceRow, targetRow)); Failed(result))
             return result;
 
+    before = GetGrid(this), sourceBefore = GetGrid(source); // an application may have changed them
     const KOVAnnTable_var sourceLines = TakeSnapshot(source), lines = TakeSnapshot(this);
     if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
@@ -248,7 +249,8 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
     const KOVIDrwTableModel_var sourceModel(source);
     if (!KOVCheckHandle(sourceModel)) return E_INVALIDARG;
     if (!KOVCheckTrue(sourceModel->GetInvertMode() == 0) || !KOVCheckTrue(GetInvertMode() == 0)) return E_UNEXPECTED;
-    const KOVTableGrid before = GetGrid(this), sourceGrid = GetGrid(source);
+    KOVTableGrid before = GetGrid(this);
+    const KOVTableGrid sourceGrid = GetGrid(source);
     const int rows = before.GetNbRows();
     if (targetRow == 0) targetRow = rows + 1;
     if (!KOVCheckTrue(firstSourceRow >= 1 && count <= sourceGrid.GetNbRows() - firstSourceRow + 1) ||
@@ -262,6 +264,7 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
             Failed(result))
             return result;
 
+    before = GetGrid(this);
     const KOVAnnTable_var sourceLines = TakeSnapshot(source), lines = TakeSnapshot(this);
     if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
@@ -337,8 +340,7 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
     if (!KOVCheckHandle(table) || !KOVCheckSuccess(table->GetAnnotationSet(set))) return E_UNEXPECTED;
     const KOVIAnnBaseFactory_var factory = set;
     if (!KOVCheckHandle(factory)) return E_UNEXPECTED;
-    const KOVTableGrid before = GetGrid(this);
-    if (!KOVCheckTrue(row >= 2 && row <= before.GetNbRows())) return E_FAIL;
+    if (!KOVCheckTrue(row >= 2 && row <= GetGrid(this).GetNbRows())) return E_FAIL;
     KOVIDftTableAppExtension_var watcher;
     if (Failed(GetWatcher(this, watcher))) return E_UNEXPECTED;
     if (watcher)
@@ -347,6 +349,7 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
 
     const KOVAnnTable_var lines = TakeSnapshot(this), newLines(new KOVAnnTable);
     if (!KOVCheckHandle(lines)) return E_INVALIDARG;
+    const KOVTableGrid before = GetGrid(this);
     const int count = before.GetNbRows() - row + 1;
     newLines->AddColumns(lines->GetNbColumns());
     if (!KOVCheckSuccess(newLines->MoveRowsFrom(lines.Get(), row, 1, count))) return E_FAIL;
