@@ -1,10 +1,12 @@
 #include "KOVAnnImageStreamFactory.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwMigrAttributes.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnFrameContentManager.h"
+#include "KOVIDibUpgrade.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubscriber.h"
@@ -48,6 +50,7 @@ public:
 
     HRESULT BeforeUpdate() override { return Hear("BeforeUpdate", 0, 0); }
     void AfterUpdate() override { Hear("AfterUpdate", 0, 0); }
+    void OnTableRemoved() override { Hear("OnTableRemoved", 0, 0); }
 
 private:
     static HRESULT Hear(const char* event, int first, int count)
@@ -256,6 +259,38 @@ TEST_F(TableStructure, IsUpdatedAsItsApplicationAllows)
     EXPECT_EQ(feature->Update(), S_OK);
     EXPECT_EQ(TakeLog(), "BeforeUpdate(0,0) ");
     EXPECT_FALSE(feature->IsUpToDate());
+}
+
+TEST_F(TableStructure, TakesAlongTheTablesInWhichItGoesOn)
+{
+    const KOVISpecObject_var before = MakeTable(1, 1), table = MakeTable(1, 1), next = MakeTable(1, 1),
+                             last = MakeTable(1, 1);
+    const KOVBaseUnknown_var cell = GetText(next, 1, 1);
+    auto goOn = [](const KOVISpecObject_var& from, const KOVISpecObject_var& to) {
+        KOVISpecAttrAccess_var(from)->SetSpecObject(Keys::DrwTableNextTable, to);
+    };
+    goOn(before, table);
+    goOn(table, next);
+    goOn(next, last);
+    goOn(last, next); // without end
+    KOVIDrwTableModel_var(next)->SetApplicativeExtension(Make(Watcher).GetObject());
+    TakeLog();
+    EXPECT_EQ(KOVAnnModelToolbox::DeleteSpec(table.GetObject()), S_OK);
+    EXPECT_EQ(TakeLog(), "OnTableRemoved(0,0) ");
+    EXPECT_TRUE(table.IsNull() && next.IsNull() && last.IsNull() && cell.IsNull());
+    EXPECT_FALSE(before.IsNull());
+}
+
+TEST_F(TableStructure, IsUpgradedToTheVersionOfToday)
+{
+    const KOVCheckLog log;
+    const KOVIDrwTable_var table = MakeTable(1, 1);
+    const KOVIDrwTableModel_var model = table;
+    int version = 0;
+    model->SetVersion(1);
+    EXPECT_EQ(KOVIDibUpgrade_var(table)->Upgrade(0), S_OK);
+    model->GetVersion(version);
+    EXPECT_EQ(version, 30);
 }
 
 TEST_F(TableStructure, TellsOnceThatACellGoes)
