@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVDibTolerances.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVTableGrid.h"
 
@@ -14,3 +15,9 @@ struct KOVTableMargins {
     float leftRight = 0, topBottom = 0;
 };
 KOVTableMargins KOVReadTableMargins(const KOVISpecAttrAccess_var& table);
+
+/// Whether no text fits between the margins of a column: it is automatic, and fits its content.
+constexpr bool KOVIsAutomaticColumn(double width, double margin)
+{
+    return width <= 2 * margin + GetDibTolerance(DibLength);
+}

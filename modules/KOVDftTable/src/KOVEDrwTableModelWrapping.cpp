@@ -18,8 +18,7 @@ namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 
-/// The texts of a table as they stand now, with a margin on both sides. A column without room between its margins is
-/// automatic: it fits its content.
+/// The texts of a table as they stand now, with a margin on both sides.
 class Wrapping {
 public:
     Wrapping(KOVBaseUnknown* table, const KOVISpecAttrAccess_var& attributes, float margin)
@@ -34,7 +33,7 @@ public:
     }
 
     const KOVTableGrid& GetGrid() const { return grid_; }
-    bool IsAutomatic(double width) const { return width <= 2 * margin_ + GetDibTolerance(DibLength); }
+    bool IsAutomatic(double width) const { return KOVIsAutomaticColumn(width, margin_); }
     double GetWidth(int column) const { return widths_.GetAt(grid_.Convert(KOVIndexOfColumn, column)); }
 
     double MeasureColumn(int column, bool skipMerged) const;

@@ -9,13 +9,6 @@
 
 namespace Keys = KOVKeySetDraftCatalog;
 
-namespace {
-
-/// Whether no text fits between the margins of a column: it is automatic, and fits its content.
-bool IsAutomatic(double width, double margin) { return width <= 2 * margin + GetDibTolerance(DibLength); }
-
-} // namespace
-
 // --- the table as a whole
 
 HRESULT KOVEDrwTable::SetAnchorPoint(int anchor)
@@ -193,7 +186,7 @@ HRESULT KOVEDrwTable::SetMargins(float leftRight, float topBottom)
     KOVRawColldouble widths = attributes->GetDoubleList(Keys::DrwTableColSize);
     for (int column = 1; column <= grid.GetNbColumns(); ++column) {
         double& width = widths[grid.Convert(KOVIndexOfColumn, column)];
-        if (IsAutomatic(width, before) || IsAutomatic(width, leftRight)) width = 2 * leftRight;
+        if (KOVIsAutomaticColumn(width, before) || KOVIsAutomaticColumn(width, leftRight)) width = 2 * leftRight;
     }
     attributes->SetDoubleList(Keys::DrwTableColSize, widths);
     return WrapColumns(access, 1, grid.GetNbColumns());
