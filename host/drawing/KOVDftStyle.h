@@ -21,6 +21,7 @@ public:
     KOVIDrwStandard_var GetStandard() override { return standard_; }
     KOVIDftStyleManager_var GetStyleManager() override { return standard_; }
 
+    bool HasNode(const char* key) override { return values_.HasNode(key); }
     HRESULT GetStringValue(const char* key, KOVUnicodeString& value) override { return values_.Read(key, value); }
     HRESULT GetIntegerValue(const char* key, int& value) override { return values_.Read(key, value); }
     HRESULT GetDoubleValue(const char* key, double& value) override { return values_.Read(key, value); }

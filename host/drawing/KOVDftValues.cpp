@@ -92,3 +92,10 @@ int KOVDftValues::GetSize(std::string_view key) const
     const auto found = values_.find(key);
     return found == values_.end() ? 0 : int(found->second.size());
 }
+
+bool KOVDftValues::HasNode(const std::string& key) const
+{
+    const std::string group = key + '.';
+    const auto below = values_.lower_bound(group);
+    return values_.contains(key) || (below != values_.end() && below->first.starts_with(group));
+}

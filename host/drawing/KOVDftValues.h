@@ -30,6 +30,8 @@ public:
     HRESULT Read(std::string_view key, double& value, int entry = 1) const;
     /// Number of texts of a key, or of entries of a node; 0 when there is no such key.
     int GetSize(std::string_view key) const;
+    /// Whether there is a value of a key or under it.
+    bool HasNode(const std::string& key) const;
 
 private:
     using Texts = std::vector<std::string>;

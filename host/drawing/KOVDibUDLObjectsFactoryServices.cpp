@@ -15,15 +15,20 @@ class KOVDibUDLTextWithLink : public KOVDibUDLAnnotation {
     KOV_CLASS(KOVDibUDLTextWithLink, KOVDibUDLAnnotation)
 };
 
+class KOVDibUDLTableWithLink : public KOVDibUDLAnnotation {
+    KOV_CLASS(KOVDibUDLTableWithLink, KOVDibUDLAnnotation)
+};
+
 template <class I> class RecordFace : public I {
 public:
     using I::I;
 
 protected:
+    KOVDibUDLRecord& GetRecord() { return KOVSysDynamicCast<KOVDibUDLAnnotation>(this)->record; }
     /// Keeps a value in the record.
     template <class T> HRESULT Keep(T KOVDibUDLRecord::*field, const T& value)
     {
-        KOVSysDynamicCast<KOVDibUDLAnnotation>(this)->record.*field = value;
+        GetRecord().*field = value;
         return S_OK;
     }
 };
@@ -68,11 +73,24 @@ public:
     }
 };
 
+class KOVEUDLAnnotation : public RecordFace<KOVIDibUDLAnnotation> {
+public:
+    using RecordFace::RecordFace;
+    HRESULT AddCell(const KOVIDibUDLAnnWithLink_var& cell) override
+    {
+        if (!cell || !IsAKindOf("KOVDibUDLTableWithLink")) return E_FAIL;
+        GetRecord().cells.Append(cell);
+        return S_OK;
+    }
+};
+
 class KOVEUDLAnnWithLink : public RecordFace<KOVIDibUDLAnnWithLink> {
 public:
     using RecordFace::RecordFace;
     HRESULT SetText(const KOVUnicodeString& text) override { return Keep(&Record::text, text); }
     HRESULT SetLinkName(const KOVUnicodeString& name) override { return Keep(&Record::linkName, name); }
+    HRESULT SetCellIndex(int index) override { return Keep(&Record::cellIndex, index); }
+    HRESULT SetPosition(double x, double y) override { return Keep(&Record::position, KOVMathPoint2D(x, y)); }
 };
 
 } // namespace
@@ -80,11 +98,12 @@ public:
 KOV_BOA(KOVIDibUDLObject, KOVEUDLObject, "KOVDibUDLAnnotation")
 KOV_BOA(KOVIDibUDLSymbolComponent, KOVEUDLSymbolComponent, "KOVDibUDLAnnotation")
 KOV_BOA(KOVIDibUDLWUQObject, KOVEUDLWUQObject, "KOVDibUDLAnnotation")
-KOV_BOA(KOVIDibUDLAnnotation, KOVIDibUDLAnnotation, "KOVDibUDLAnnotation")
+KOV_BOA(KOVIDibUDLAnnotation, KOVEUDLAnnotation, "KOVDibUDLAnnotation")
 KOV_BOA(KOVIDibUDLAnnWithLink, KOVEUDLAnnWithLink, "KOVDibUDLTextWithLink")
 
 KOVBaseUnknown_var KOVDibUDLObjectsFactoryServices::CreateDibUDLAnnotation() { return new KOVDibUDLAnnotation; }
 KOVBaseUnknown_var KOVDibUDLObjectsFactoryServices::CreateDibUDLTextWithLink() { return new KOVDibUDLTextWithLink; }
+KOVBaseUnknown_var KOVDibUDLObjectsFactoryServices::CreateDibUDLTableWithLink() { return new KOVDibUDLTableWithLink; }
 
 const KOVDibUDLRecord* KOVDibUDLObjectsFactoryServices::GetRecord(const KOVBaseUnknown_var& object)
 {

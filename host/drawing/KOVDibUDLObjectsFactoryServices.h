@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVCollections.h"
 #include "KOVIDibUDLObject.h"
 
 /// What a UDL object records.
@@ -14,6 +15,9 @@ struct KOVDibUDLRecord {
     bool bold = false, italic = false;
 
     KOVUnicodeString text, linkName; ///< of an annotation with link
+    int cellIndex = 0;               ///< 0 for what is no cell
+    KOVMathPoint2D position;
+    KOVListValKOVBaseUnknown_var cells; ///< of a table with links
 };
 
 class KOVDibUDLObjectsFactoryServices {
@@ -21,6 +25,8 @@ public:
     static KOVBaseUnknown_var CreateDibUDLAnnotation();
     /// The same, and a `KOVIDibUDLAnnWithLink`.
     static KOVBaseUnknown_var CreateDibUDLTextWithLink();
+    /// A `KOVIDibUDLAnnotation` that takes cells.
+    static KOVBaseUnknown_var CreateDibUDLTableWithLink();
     /// Null for an object that is no UDL object.
     static const KOVDibUDLRecord* GetRecord(const KOVBaseUnknown_var& object);
 };

@@ -20,6 +20,8 @@ public:
     /// The object that keeps the style: its standard, which also answers `KOVIDrwStandard` and `KOVIDftStandard`.
     virtual KOVIDftStyleManager_var GetStyleManager() = 0;
 
+    /// Whether the style says anything under a key, as "CellStyles.TopRows".
+    virtual bool HasNode(const char* key) = 0;
     virtual HRESULT GetStringValue(const char* key, KOVUnicodeString& value) = 0;
     virtual HRESULT GetIntegerValue(const char* key, int& value) = 0;
     virtual HRESULT GetDoubleValue(const char* key, double& value) = 0;

@@ -44,9 +44,12 @@ public:
     virtual HRESULT SetRepresentation(const KOVRep_var& representation) = 0;
 };
 
-/// Marks the record of an annotation.
+/// The record of an annotation.
 class KOVIDibUDLAnnotation : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDibUDLAnnotation, KOVBaseUnknown)
+public:
+    /// Adds the record of a cell's text; E_FAIL when this isn't that of a table whose cells have links.
+    virtual HRESULT AddCell(const KOVIDibUDLAnnWithLink_var& cell) = 0;
 };
 
 /// The text that shows the value of a link.
@@ -55,4 +58,7 @@ class KOVIDibUDLAnnWithLink : public KOVBaseUnknown {
 public:
     virtual HRESULT SetText(const KOVUnicodeString& text) = 0;
     virtual HRESULT SetLinkName(const KOVUnicodeString& name) = 0;
+    /// Of a cell's text: its number, counted row by row from 1, and its place in the table.
+    virtual HRESULT SetCellIndex(int index) = 0;
+    virtual HRESULT SetPosition(double x, double y) = 0;
 };

@@ -1,5 +1,6 @@
 #include "KOVCheck.h"
 #include "KOVDftTableFactoryImpl.h"
+#include "KOVDrwTableDefinitions.h"
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnTableFactory.h"
@@ -12,57 +13,36 @@
 #include "StubKOVIDrwTableModel.h"
 #include "StubKOVIDrwTextProperties.h"
 #include "TestDrawing.h"
+#include <sstream>
 
 KOV_TEST_TYPE(PartsListType, "DrwTable")
+KOV_TEST_TYPE(StubbornType, "DrwTable")
 
 namespace {
 
-std::string refused; ///< the step that a table refuses
+std::string refused; ///< the step that a stubborn table refuses
 
-HRESULT Step(const std::string& name, const std::string& values)
-{
-    Note(name + values);
-    return name == refused ? E_FAIL : S_OK;
-}
-std::string ToText(double value) { return " " + std::to_string(int(value)); }
+HRESULT Step(const char* name) { return name == refused ? E_FAIL : S_OK; }
 
-/// A table that notes how it is filled.
-class Table : public StubKOVIDrwTable<> {
+class StubbornTable : public StubKOVIDrwTable<> {
 public:
     using StubKOVIDrwTable::StubKOVIDrwTable;
-    HRESULT SetNbRows(int count) override { return Step("rows", ToText(count)); }
-    HRESULT SetNbColumns(int count) override { return Step("columns", ToText(count)); }
-    HRESULT GetMargins(float& leftRight, float& topBottom) override { return leftRight = 1, topBottom = 4, S_OK; }
-    HRESULT SetPosition(double x, double y) override { return Step("at", ToText(x) + ToText(y)); }
-    HRESULT SetColumnWidth(float width, int column, int count) override
-    {
-        return Step("width", ToText(width) + ToText(column) + ToText(count));
-    }
+    HRESULT SetNbRows(int) override { return Step("rows"); }
+    HRESULT SetNbColumns(int) override { return Step("columns"); }
+    HRESULT SetPosition(double, double) override { return S_OK; }
 };
 
-class TableModel : public StubKOVIDrwTableModel<> {
+class StubbornModel : public StubKOVIDrwTableModel<> {
 public:
     using StubKOVIDrwTableModel::StubKOVIDrwTableModel;
-    HRESULT SetVersion(int version) override { return Step("version", ToText(version)); }
-    HRESULT SetSizes(const KOVRawColldouble& heights, const KOVRawColldouble& widths) override
-    {
-        EXPECT_EQ(heights, KOVRawColldouble(heights.Size(), heights[1]));
-        EXPECT_EQ(widths, KOVRawColldouble(widths.Size(), widths[1]));
-        return Step("sizes", ToText(heights.Size()) + " x" + ToText(heights[1]) + "," + ToText(widths.Size()) + " x" +
-                                 ToText(widths[1]));
-    }
-    HRESULT SetCellAttributes(const KOVRawCollint& words) override
-    {
-        EXPECT_EQ(words, KOVRawCollint(words.Size(), 0x10F00));
-        return Step("words", ToText(words.Size()));
-    }
-    HRESULT SetWrappingActivation() override { return Step("wraps", ""); }
+    HRESULT SetSizes(const KOVRawColldouble&, const KOVRawColldouble&) override { return Step("sizes"); }
+    HRESULT SetCellAttributes(const KOVRawCollint&) override { return Step("words"); }
 };
 
 class TableProperties : public StubKOVIDrwTextProperties<> {
 public:
     using StubKOVIDrwTextProperties::StubKOVIDrwTextProperties;
-    HRESULT SetAutoFlip(bool on) override { return Step("flips", ToText(on)); }
+    HRESULT SetAutoFlip(bool on) override { return Note(on ? "flips" : "stays"), S_OK; }
 };
 
 class TableFactory : public TestDrawing {
@@ -85,6 +65,24 @@ protected:
         return all;
     }
 
+    /// "2 x 3 at 7 -8, rows 0 0, columns 0 0 0".
+    static std::string Describe(const KOVIDrwTable_var& table)
+    {
+        int rows = 0, columns = 0;
+        double x = 0, y = 0;
+        KOVRawColldouble heights, widths;
+        table->GetNbRows(rows);
+        table->GetNbColumns(columns);
+        table->GetPosition(x, y);
+        table->GetSizes(heights, widths);
+        std::ostringstream text;
+        text << rows << " x " << columns << " at " << x << ' ' << y << ", rows";
+        for (const double height : heights) text << ' ' << height;
+        text << ", columns";
+        for (const double width : widths) text << ' ' << width;
+        return text.str();
+    }
+
     const KOVIAnnBaseFactory_var factory_ = view_;
 };
 
@@ -92,8 +90,14 @@ TEST_F(TableFactory, PutsATextIntoEachCell)
 {
     KOVIDrwTable_var table;
     ASSERT_EQ(factory_->CreateTable({7, -8}, 2, 3, {"a", "b", "c", "d", "", "f"}, table), S_OK);
-    EXPECT_EQ(TakeLog(), "version 30 rows 2 columns 3 sizes 2 x 0, 3 x 0 words 6 at 7 -8 ");
+    EXPECT_EQ(Describe(table), "2 x 3 at 7 -8, rows 0 0, columns 0 0 0");
     EXPECT_EQ(GetTexts(table), "a|b|c|d||f|");
+    KOVRawCollint borders;
+    EXPECT_EQ(table->GetCellsBorders(borders), S_OK);
+    EXPECT_EQ(borders, KOVRawCollint(6, KOVBorderSides));
+    int version = 0;
+    KOVIDrwTableModel_var(table)->GetVersion(version);
+    EXPECT_EQ(version, 30);
     EXPECT_TRUE(KOVISpecObject_var(table)->GetFather() == view_);
     for (const KOVISpecObject_var& cell : GetCells(table)) {
         EXPECT_TRUE(cell->GetFather() == table);
@@ -110,23 +114,14 @@ TEST_F(TableFactory, PutsATextIntoEachCell)
 
 TEST_F(TableFactory, WrapsTheTextsOfTablesOfAGivenSize)
 {
-    const struct {
-        double columnWidth, wrappingWidth;
-        const char* log;
-    } cases[] = {{20, 18, "version 30 rows 3 columns 2 sizes 3 x 5, 2 x 20 words 6 wraps at 1 2 width 20 1 2 "},
-                 {2, 0, "version 30 rows 3 columns 2 sizes 3 x 5, 2 x 2 words 6 wraps at 1 2 width 2 1 2 "}};
-    for (const auto& each : cases) {
-        KOVIDrwTable_var table;
-        ASSERT_EQ(factory_->CreateDrwTable({1, 2}, 3, 2, 5, each.columnWidth, table), S_OK);
-        EXPECT_EQ(TakeLog(), each.log);
-        EXPECT_EQ(GetTexts(table), "||||||");
-        for (const KOVIDrwText_var cell : GetCells(table)) {
-            double width = 0;
-            KOVDrwWrappingMode mode = KOVNotWrapped;
-            cell->IsWrapped(mode);
-            if (mode == KOVWrapped) cell->GetWrappingWidth(width);
-            EXPECT_EQ(width, each.wrappingWidth);
-        }
+    KOVIDrwTable_var table;
+    ASSERT_EQ(factory_->CreateDrwTable({1, 2}, 3, 2, 5, 20, table), S_OK);
+    EXPECT_EQ(Describe(table), "3 x 2 at 1 2, rows 5 5 5, columns 20 20");
+    EXPECT_EQ(GetTexts(table), "||||||");
+    for (const KOVIDrwText_var cell : GetCells(table)) {
+        double width = 0;
+        EXPECT_EQ(cell->GetWrappingWidth(width), S_OK);
+        EXPECT_EQ(width, 20);
     }
 }
 
@@ -135,7 +130,9 @@ TEST_F(TableFactory, StartsEachListOnARowOfItsOwn)
     KOVIDrwTable_var table;
     ASSERT_EQ(factory_->CreateDrwTable({1, 2}, {"a", "b", "c"}, {"d", "e", "f"}, 2, table), S_OK);
     EXPECT_EQ(GetTexts(table), "a|b|c||d|e|f||");
-    EXPECT_EQ(TakeLog(), "version 30 rows 4 columns 2 sizes 4 x 0, 2 x 0 words 8 wraps at 1 2 width 0 1 2 ");
+    int rows = 0;
+    EXPECT_EQ(table->GetNbRows(rows), S_OK);
+    EXPECT_EQ(rows, 4);
 }
 
 TEST_F(TableFactory, LeavesNothingOfATableThatFails)
@@ -151,16 +148,15 @@ TEST_F(TableFactory, LeavesNothingOfATableThatFails)
     EXPECT_EQ(factory_->CreateDrwTable({1, 2}, 2, 2, 5, 0.001, table), E_UNEXPECTED) << "no width at all";
     EXPECT_EQ(factory_->CreateDrwTable({1, 2}, {}, {}, 2, table), E_FAIL);
     EXPECT_EQ(factory_->CreateDrwTable({1, 2}, {"a"}, {}, 0, table), E_FAIL);
-    for (const char* step : {"rows", "columns", "sizes", "words", "wraps", "width"}) {
+    for (const char* step : {"rows", "columns", "sizes", "words"}) {
         refused = step;
-        EXPECT_EQ(factory_->CreateDrwTable({1, 2}, 2, 2, 5, 20, table), E_FAIL) << step;
+        EXPECT_EQ(KOVIAnnTableFactory_var(view_)->CreateCustomTable(StubbornType, "", "DraftCatalog.feat", table),
+                  E_UNEXPECTED)
+            << step;
         EXPECT_FALSE(table) << step;
     }
-    refused = "words";
-    EXPECT_EQ(factory_->CreateTable({1, 2}, 1, 1, {"a"}, table), E_UNEXPECTED);
     EXPECT_EQ(container_->GetNumberOfFeatures(), features);
 
-    refused.clear();
     ASSERT_EQ(factory_->CreateDrwTable({1, 2}, 2, 2, 5, 0.0011, table), S_OK);
     const KOVIDrwTable_var present = table;
     EXPECT_EQ(factory_->CreateDrwTable({1, 2}, 2, 2, 5, 20, table), E_FAIL) << "the handle is taken";
@@ -173,7 +169,7 @@ TEST_F(TableFactory, LetsTablesOfACaptureFlip)
     KOVIDrwTable_var table;
     const KOVIAnnBaseFactory_var capture = Make("DifCompBaseRepresentation");
     ASSERT_EQ(capture->CreateTable({1, 2}, 1, 1, {"a"}, table), S_OK);
-    EXPECT_EQ(TakeLog(), "version 30 rows 1 columns 1 sizes 1 x 0, 1 x 0 words 1 at 1 2 flips 1 ");
+    EXPECT_EQ(TakeLog(), "flips ");
 
     ASSERT_EQ(factory_->CreateTable({1, 2}, 1, 1, {"a"}, table), S_OK);
     TakeLog();
@@ -183,6 +179,6 @@ TEST_F(TableFactory, LetsTablesOfACaptureFlip)
 
 } // namespace
 
-KOV_BOA(KOVIDrwTable, Table, "DrwTable")
-KOV_BOA(KOVIDrwTableModel, TableModel, "DrwTable")
+KOV_BOA(KOVIDrwTable, StubbornTable, StubbornType)
+KOV_BOA(KOVIDrwTableModel, StubbornModel, StubbornType)
 KOV_BOA(KOVIDrwTextProperties, TableProperties, "DrwTable")

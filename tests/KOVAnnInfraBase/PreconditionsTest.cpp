@@ -3,41 +3,20 @@
 #include "KOVBinding.h"
 #include "KOVDrwTextGroup.h"
 #include "KOVIDrwPrivateText.h"
+#include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwTable.h"
 #include "StubKOVIAnnDetail.h"
 #include "StubKOVIDftTableAppExtension.h"
-#include "StubKOVIDrwTable.h"
-#include "StubKOVIDrwTableModel.h"
 #include "TestDrawing.h"
 #include <cstdlib>
+
+KOV_TEST_TYPE(Watcher, "DrwText")
 
 namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
-
-class Table : public StubKOVIDrwTable<> {
-public:
-    using StubKOVIDrwTable::StubKOVIDrwTable;
-    HRESULT GetCells(KOVListValKOVBaseUnknown_var& cells) override
-    {
-        for (const KOVISpecObject_var& cell : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::DrwTableCellList))
-            cells.Append(cell);
-        return S_OK;
-    }
-};
-
-/// An application watches over tables that go on in another.
-class TableModel : public StubKOVIDrwTableModel<> {
-public:
-    using StubKOVIDrwTableModel::StubKOVIDrwTableModel;
-    HRESULT GetApplicativeExtension(KOVIDftTableAppExtension_var& extension) override
-    {
-        if (KOVISpecAttrAccess_var(this)->HasValue(Keys::DrwTableNextTable))
-            extension = new StubKOVIDftTableAppExtension<>;
-        return S_OK;
-    }
-};
 
 class Preconditions : public TestDrawing {
 protected:
@@ -86,11 +65,14 @@ TEST_F(Preconditions, OfUDLAskTheTexts)
     check(plain, false);
     check(linked, true);
     const KOVISpecAttrAccess_var attributes = table;
+    KOVIDrwTable_var(table)->SetNbRows(1);
+    KOVIDrwTable_var(table)->SetNbColumns(1);
     attributes->SetSpecObject(Keys::DrwTableCellList, plain);
     check(table, false);
     attributes->SetSpecObject(Keys::DrwTableCellList, linked);
+    KOVIDrwTable_var(table)->SetNbRows(2);
     check(table, true);
-    attributes->SetSpecObject(Keys::DrwTableNextTable, Make("DrwTable"));
+    KOVIDrwTableModel_var(table)->SetApplicativeExtension(Make(Watcher).GetObject());
     check(table, false);
 
     const KOVISpecObject_var derived = MakeText(true, "AnnAppText");
@@ -111,6 +93,4 @@ TEST_F(Preconditions, OfUDLAreOffWhereTheLibraryWasLoadedSo)
 
 } // namespace
 
-// Types below these don't meet the conditions: the fakes go when the library has the real ones.
-KOV_BOA(KOVIDrwTable, Table, "DrwTable")
-KOV_BOA(KOVIDrwTableModel, TableModel, "DrwTable")
+KOV_BOA(KOVIDftTableAppExtension, StubKOVIDftTableAppExtension<>, Watcher)

@@ -40,10 +40,8 @@
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIAnn2DSymbol.h"
 #include "StubKOVIAnnEltInContext.h"
-#include "StubKOVIDrwTable.h"
 #include "Texts.h"
 
-KOV_TEST_TYPE(Table, "DrwTable")
 KOV_TEST_TYPE(PlainView, "View")
 KOV_TEST_TYPE(SymbolView, "View")
 
@@ -405,15 +403,9 @@ TEST_F(DrawnText, IsHighlightedWithItsFrameAndLeaders)
     EXPECT_EQ(path.GetSize(), 2);
 }
 
-class CellTable : public StubKOVIDrwTable<> {
-public:
-    using StubKOVIDrwTable::StubKOVIDrwTable;
-};
-KOV_BOA(KOVIDrwTable, CellTable, Table)
-
 TEST_F(DrawnText, LeavesItsPlaceToItsTable)
 {
-    const KOVISpecObject_var table = Add(Table), cell = AddTo(table, "CellList", "DrwText");
+    const KOVISpecObject_var table = Add("DrwTable"), cell = AddTo(table, "CellList", "DrwText");
     KOVIDrwText_var(cell)->SetStringAt("cell", 0, 0);
     KOVIAnnVisuPriority_var(table)->SetZBufferMode(2);
     const KOVDrwCpxText2DBagRep_var rep = GetRep(cell);

@@ -3,6 +3,7 @@
 #include "KOVIAnnPrivateText.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwUndoRedo.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
@@ -13,13 +14,11 @@
 #include "StubKOVIAnnLabelImport.h"
 #include "StubKOVIDifRepresentation.h"
 #include "StubKOVIDrwDrwDressUp.h"
-#include "StubKOVIDrwTable.h"
 #include "Texts.h"
 
 KOV_TEST_TYPE(Ditto, "DrwTable")
 KOV_TEST_TYPE(Detail, "DrwTable")
 KOV_TEST_TYPE(DressUp, "DrwTable")
-KOV_TEST_TYPE(Table, "DrwTable")
 KOV_TEST_TYPE(Callout, "DrwTable")
 KOV_TEST_TYPE(Representation, "DrwTable")
 KOV_TEST_TYPE(Label, "DrwTable")
@@ -34,7 +33,7 @@ TEST_F(Texts, KnowWhatTheyBelongTo)
         int type;
         bool publishes;
     } cases[] = {
-        {DressUp, nullptr, 1, true},         {Table, nullptr, 2, true},         {Callout, nullptr, 3, true},
+        {DressUp, nullptr, 1, true},         {"DrwTable", nullptr, 2, true},    {Callout, nullptr, 3, true},
         {Ditto, nullptr, 4, false},          {Detail, nullptr, 5, false},       {Anything, nullptr, 6, true},
         {Representation, Anything, 6, true}, {Representation, Label, 8, false}, {Representation, Symbol, 9, false},
     };
@@ -106,10 +105,11 @@ TEST_F(Texts, LetLeadersBeInterruptedByTheirFrame)
     EXPECT_EQ(element->AddLeader(1, {3, 4}, KOVSymbolType(17), leader), S_OK);
 }
 
+// They are like tables only in having cells.
+KOV_MASK(KOVIDrwTable, Ditto, Detail, DressUp, Callout, Representation, Label, Symbol, Anything)
 KOV_BOA(KOVIAnnDitto, StubKOVIAnnDitto<>, Ditto)
 KOV_BOA(KOVIAnnDetail, StubKOVIAnnDetail<>, Detail)
 KOV_BOA(KOVIDrwDrwDressUp, StubKOVIDrwDrwDressUp<>, DressUp)
-KOV_BOA(KOVIDrwTable, StubKOVIDrwTable<>, Table)
 KOV_BOA(KOVIAnnCallout, StubKOVIAnnCallout<>, Callout)
 KOV_BOA(KOVIDifRepresentation, StubKOVIDifRepresentation<>, Representation)
 KOV_BOA(KOVIAnnLabelImport, StubKOVIAnnLabelImport<>, Label)

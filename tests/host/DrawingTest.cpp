@@ -1,3 +1,4 @@
+#include "ExpectNear.h"
 #include "KOV2DCustomRep.h"
 #include "KOVAnnAnnotationFilter.h"
 #include "KOVAttributeInfos.h"
@@ -5,6 +6,7 @@
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDftStyleToolbox.h"
 #include "KOVDibAnnServices.h"
+#include "KOVDibCoordConverter.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibSettingsToolbox.h"
 #include "KOVDibUDLObjectsFactoryServices.h"
@@ -25,6 +27,7 @@
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibAppKey.h"
 #include "KOVIDibBuildPathFromView.h"
+#include "KOVIDibCsvTableRootGenerator.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDibSheetsContainer.h"
 #include "KOVIDibUpdateStatusGatherer.h"
@@ -430,6 +433,12 @@ TEST_F(Drawing, TheCurrentStyleOfTheDocumentsStandardIsApplied)
     EXPECT_EQ(colour, (KOVRawCollint{0, 0, 0}));
     EXPECT_EQ(style->GetStringValue("Font.Name", name), S_OK);
     EXPECT_EQ(name, "");
+
+    ASSERT_EQ(styles->GetStyle("Table", "Default", style), S_OK);
+    for (const char* node : {"CellStyles", "CellStyles.WholeTable", "CellStyles.WholeTable.Font.Size", "Mirroring"})
+        EXPECT_TRUE(style->HasNode(node)) << node;
+    for (const char* node : {"CellStyles.TopRows", "Cell", "CellStyles.WholeTable.Font.Siz", ""})
+        EXPECT_FALSE(style->HasNode(node)) << node;
 }
 
 TEST(DrawingFonts, AreKnownByFileAndByShortName)
@@ -453,6 +462,34 @@ TEST(DrawingFonts, AreKnownByFileAndByShortName)
     KOVDrwFontList::SetAvailable(false);
     EXPECT_FALSE(KOVDrwFontList::sGetDrwFontList());
     KOVDrwFontList::SetAvailable(true);
+}
+
+// --- places
+
+TEST_F(Drawing, APointOfAViewHasAPlaceOnTheSheet)
+{
+    const KOVISpecObject_var view = drawing_->CreateView(sheet_, "Turned", 100, 50);
+    KOVIDftViewPositioning_var(view)->SetPositioning(100, 50, KOVPIBY2, 2);
+    const KOVDibCoordConverter converter((KOVPathElement(view.GetObject())));
+    ExpectNear(converter.LeafToTop({10, 3}), {94, 70});
+    ExpectNear(converter.TopToLeaf({94, 70}), {10, 3});
+}
+
+TEST_F(Drawing, ALongTableGoesOnOnASheetOfItsOwn)
+{
+    const KOVISpecObject_var first = drawing_->CreateView(sheet_, "Parts", 100, 50, 2, "DrwDetail");
+    const KOVIDibCsvTableRootGenerator_var roots = drawing_->GetRoot();
+    KOVBaseUnknown_var view = first;
+    ASSERT_EQ(roots->CreateNextTarget(view), S_OK);
+    const KOVISpecObject_var next = view;
+    EXPECT_STREQ(next->GetType(), "DrwDetail");
+    EXPECT_FALSE(next->GetFather() == sheet_);
+    EXPECT_TRUE(next->GetFather()->GetFather() == drawing_->GetRoot());
+    ExpectNear(KOVDibCoordConverter(KOVPathElement(next.GetObject())).LeafToTop({3, 4}), {106, 58});
+
+    view = sheet_;
+    EXPECT_EQ(roots->CreateNextTarget(view), E_FAIL);
+    EXPECT_TRUE(view == sheet_);
 }
 
 // --- updates
@@ -741,8 +778,23 @@ TEST(DrawingUDL, AnObjectIsOneRecordWithSeveralFaces)
     EXPECT_EQ(record->fontSize, 3.5);
     EXPECT_EQ(record->text, "5 mm");
     const KOVBaseUnknown_var plain = KOVDibUDLObjectsFactoryServices::CreateDibUDLAnnotation();
-    EXPECT_TRUE(KOVIDibUDLAnnotation_var(plain));
     EXPECT_FALSE(KOVIDibUDLAnnWithLink_var(plain));
+    EXPECT_EQ(KOVIDibUDLAnnotation_var(plain)->AddCell(object), E_FAIL);
+}
+
+TEST(DrawingUDL, ATableHasItsCells)
+{
+    const KOVBaseUnknown_var table = KOVDibUDLObjectsFactoryServices::CreateDibUDLTableWithLink();
+    const KOVIDibUDLAnnWithLink_var cell = KOVDibUDLObjectsFactoryServices::CreateDibUDLTextWithLink();
+    cell->SetCellIndex(6);
+    cell->SetPosition(12, -7);
+    EXPECT_EQ(KOVIDibUDLAnnotation_var(table)->AddCell(cell), S_OK);
+    EXPECT_EQ(KOVIDibUDLAnnotation_var(table)->AddCell(nullptr), E_FAIL);
+    const KOVListValKOVBaseUnknown_var& cells = KOVDibUDLObjectsFactoryServices::GetRecord(table)->cells;
+    ASSERT_EQ(cells.Size(), 1);
+    const KOVDibUDLRecord* record = KOVDibUDLObjectsFactoryServices::GetRecord(cells[1]);
+    EXPECT_EQ(record->cellIndex, 6);
+    ExpectNear(record->position, {12, -7});
 }
 
 // --- representation

@@ -1,8 +1,12 @@
 #include "KOVCollections.h"
 #include "KOVError.h"
 #include "KOVMsgCatalog.h"
+#include "KOVTextFile.h"
 #include "KOVTrace.h"
+#include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 namespace {
 
@@ -138,6 +142,56 @@ TEST(List, TakesItselfAndDropsDuplicates)
     EXPECT_EQ(list.Size(), 7);
     list.RemoveDuplicates();
     EXPECT_EQ(list, (KOVListValKOVUnicodeString{"a text that lies on the heap", "b"}));
+}
+
+// --- text files
+
+class TextFile : public testing::Test {
+protected:
+    ~TextFile() override { std::filesystem::remove(name_); }
+    /// The pieces that a file is read in, each with a bar behind it, until its end or a failure.
+    std::string Read(std::string_view content, int bufferSize = 99) const
+    {
+        std::ofstream(name_, std::ios::binary) << content;
+        KOVTextFile* file = nullptr;
+        EXPECT_EQ(KOVFOpen(name_.c_str(), "rt", file), S_OK);
+        std::size_t size = 0;
+        EXPECT_EQ(KOVFSize(file, size), S_OK);
+        EXPECT_EQ(size, content.size());
+        std::string pieces, buffer(std::size_t(bufferSize), 'x');
+        while (KOVFEof(file)) {
+            if (Failed(KOVFGets(buffer.data(), bufferSize, file))) {
+                pieces += "failed";
+                break;
+            }
+            pieces += buffer.c_str() + std::string("|");
+        }
+        KOVFClose(file);
+        return pieces;
+    }
+    const std::string name_ = std::filesystem::temp_directory_path() / ("KOVTextFileTest" + std::to_string(getpid()));
+};
+
+TEST_F(TextFile, TakesAnyLineEnd)
+{
+    EXPECT_EQ(Read("a\nb\r\nc\rd\r\r\n\ne"), "a\n|b\n|c\n|d\n|\n|\n|e|");
+    EXPECT_EQ(Read("a\n"), "a\n||") << "the end is met by the read after the last line";
+    EXPECT_EQ(Read("a\r\n"), "a\n||");
+    EXPECT_EQ(Read("a\r"), "a\n||");
+    EXPECT_EQ(Read(""), "|");
+    EXPECT_EQ(Read("abcdef\r\ng", 4), "abc|def|\n|g|");
+    EXPECT_EQ(Read("\xEF\xBB\xBFz"), "z|");
+    EXPECT_EQ(Read("\xEF\xBB"), "\xEF\xBB|");
+    EXPECT_EQ(Read(std::string_view("ab\nc\0d", 6)), "ab\n|failed");
+}
+
+TEST_F(TextFile, IsAFileThatCanBeRead)
+{
+    KOVTextFile* file = nullptr;
+    for (const char* name : {"/no/such/file", "/tmp", "/dev/zero", ""}) EXPECT_EQ(KOVFOpen(name, "rt", file), E_FAIL);
+    std::ofstream(name_) << "a";
+    EXPECT_EQ(KOVFOpen(name_.c_str(), "w", file), E_FAIL);
+    EXPECT_FALSE(file);
 }
 
 // --- errors, traces, messages

@@ -15,6 +15,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVNewFeature.h"
+#include "KOVTableCells.h"
 #include "KOVUpdateRun.h"
 #include <limits>
 
@@ -101,11 +102,11 @@ bool KOVDftTableFactoryImpl::Fill(const KOVISpecObject_var& feature, const Grid&
     for (int i = 1; isFilled && i <= grid.rows * grid.columns; ++i)
         isFilled = AddCell(feature, cell.Get(), grid.texts.GetAt(i), grid.columnWidth - 2 * leftRight);
 
-    constexpr int NewCell = 0x10F00; // with all its borders, its text in the upper left, merged with no other
     return isFilled &&
            KOVCheckSuccess(model->SetSizes(KOVRawColldouble(grid.rows, grid.rowHeight),
                                            KOVRawColldouble(grid.columns, grid.columnWidth))) &&
-           KOVCheckSuccess(model->SetCellAttributes(KOVRawCollint(grid.rows * grid.columns, NewCell))) &&
+           KOVCheckSuccess(
+               model->SetCellAttributes(KOVRawCollint(grid.rows * grid.columns, KOVTableCellWord::NewCell))) &&
            (!grid.wraps || KOVCheckSuccess(model->SetWrappingActivation()));
 }
 

@@ -1,0 +1,45 @@
+#pragma once
+#include "KOVCollections.h"
+#include "KOVResult.h"
+#include "KOVUnicodeString.h"
+#include <climits>
+#include <cstdint>
+#include <vector>
+
+/// Reads a table from a text file: a row on each line, with a separator between its cells. A cell in double quotes may
+/// hold separators, line ends and, doubled, quotes.
+class KOVDrwCSVParser {
+public:
+    using Row = KOVListValKOVUnicodeString;
+    static constexpr std::size_t MaximumSize = 1u << 28; ///< of a file, in bytes
+
+    /// Nothing more is read once there are too many cells.
+    explicit KOVDrwCSVParser(int maxCells = INT_MAX, KOVUnicodeChar separator = GetSeparator())
+        : maxCells_(maxCells), separator_(separator)
+    {
+    }
+
+    /// E_INVALIDARG, and no rows, for a file that is empty, too large, no text or can't be read.
+    HRESULT ParseCSVFile(const KOVUnicodeString& path);
+
+    const std::vector<Row>& GetRows() const { return rows_; }
+    /// Of the longest row.
+    int GetNbColumns() const { return nbColumns_; }
+    /// Whether a table as wide as the longest row has more cells than it may.
+    bool HasTooManyCells() const { return std::int64_t(rows_.size()) * nbColumns_ > maxCells_; }
+
+private:
+    /// A comma, or a semicolon where numbers are written with a comma.
+    static KOVUnicodeChar GetSeparator();
+    void ParseLine(const KOVUnicodeString& line, bool isLast);
+    void AddField();
+
+    const int maxCells_;
+    const KOVUnicodeChar separator_;
+    std::vector<Row> rows_;
+    int nbColumns_ = 0;
+    bool startsRow_ = true; ///< whether the next field does
+    // What a line leaves to the next one, if it ends within quotes.
+    KOVUnicodeString field_;
+    int nbQuotes_ = 0;
+};

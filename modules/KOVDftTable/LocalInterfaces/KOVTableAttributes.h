@@ -1,0 +1,23 @@
+#pragma once
+#include "KOVDibTolerances.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVTableGrid.h"
+
+/// How the table stores its cells.
+KOVTableGrid KOVReadTableGrid(const KOVISpecAttrAccess_var& table);
+
+/// The attribute that keeps the sizes of displayed rows or columns, by the number of the stored line that each is.
+const KOVISpecAttrKey* KOVGetSizesKey(KOVDrwTableIndex kind);
+/// The same sizes, also those of old tables; 0 for a line that has none.
+KOVRawColldouble KOVReadStoredSizes(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind);
+/// Free space beside, and above and below, the content of each cell, also of old tables.
+struct KOVTableMargins {
+    float leftRight = 0, topBottom = 0;
+};
+KOVTableMargins KOVReadTableMargins(const KOVISpecAttrAccess_var& table);
+
+/// Whether no text fits between the margins of a column: it is automatic, and fits its content.
+constexpr bool KOVIsAutomaticColumn(double width, double margin)
+{
+    return width <= 2 * margin + GetDibTolerance(DibLength);
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "KOVTableGrid.h"
+#include <functional>
+
+class KOVBaseUnknown;
+
+/// The number that a displayed row or column has after a change; 0 when it is gone.
+using KOVNewLine = std::function<int(KOVDrwTableIndex kind, int line)>;
+
+/// How many anchor points a table has on its sides and corners.
+constexpr int KOVGetNbTableAnchors(const KOVTableGrid& grid) { return 4 * (grid.GetNbRows() + grid.GetNbColumns()); }
+/// The anchor points of a table, from which its leaders start, are the lower left, lower right, upper right and upper
+/// left corner; then, once around, the middles of the columns and rows and the lines between them. Answers the number
+/// of one after a change; 0 when it is gone. Corners stay.
+int KOVRenumberTableAnchor(int anchor, const KOVTableGrid& before, const KOVTableGrid& after,
+                           const KOVNewLine& getNewLine);
+
+/// Keeps the leaders of a table, and the distances of its anchor points, on their rows and columns. A leader whose
+/// place is gone starts from the nearest point.
+void KOVRenumberTableLeaders(KOVBaseUnknown* table, const KOVTableGrid& before, const KOVTableGrid& after,
+                             const KOVNewLine& getNewLine);

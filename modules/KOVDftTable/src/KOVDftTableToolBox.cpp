@@ -1,0 +1,339 @@
+#include "KOVDftTableToolBox.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVAnnSplitOptions.h"
+#include "KOVAssPositioningBehavior.h"
+#include "KOVCheck.h"
+#include "KOVDibTolerances.h"
+#include "KOVDrwTextDefinitions.h"
+#include "KOVGetEnv.h"
+#include "KOVIDftTableAppExtension.h"
+#include "KOVIDftTableEditor.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
+#include "KOVMath2D.h"
+#include "KOVTableRows.h"
+#include "KOVTracedObject.h"
+#include "KOVUpdateRun.h"
+#include <algorithm>
+#include <numeric>
+
+namespace {
+
+const KOVTrace Trace("DRW_AnnBOM", "");
+
+/// The sides of a table as it lies in its view, as long as they are.
+struct Sides {
+    explicit Sides(const KOVIDrwTable_var& table)
+    {
+        KOVMathPoint2D lowerLeft, lowerRight, upperLeft, upperRight;
+        table->GetTextBox(lowerLeft, lowerRight, upperLeft, upperRight);
+        right = lowerRight - lowerLeft;
+        up = upperLeft - lowerLeft;
+    }
+    KOVMathVector2D right, up;
+};
+
+/// Gives a table another anchor point and leaves it in its place.
+HRESULT MoveAnchorPoint(const KOVIDrwTable_var& table, int anchor)
+{
+    int present = 1;
+    if (!KOVCheckSuccess(table->GetAnchorPoint(present)) || !KOVCheckTrue(present >= 1 && present <= 9))
+        return E_UNEXPECTED;
+    if (present == anchor) return S_OK;
+    const Sides sides(table);
+    const KOVMathVector2D shift = sides.right * (((anchor - 1) / 3 - (present - 1) / 3) / 2.) +
+                                  sides.up * (((present - 1) % 3 - (anchor - 1) % 3) / 2.);
+    if (!KOVCheckSuccess(table->SetAnchorPoint(anchor))) return E_UNEXPECTED;
+    table->Move(shift.GetX(), shift.GetY());
+    return S_OK;
+}
+
+/// Automatic columns get the width that they have, so that it is the same in every piece.
+void FreezeColumnWidths(const KOVIDrwTable_var& table)
+{
+    const KOVIDrwTableModel_var model = table;
+    KOVRawColldouble widths;
+    int columns = 0;
+    table->GetNbColumns(columns);
+    if (!KOVCheckSuccess(model->GetColumnSizesFromVisu(widths)) || !KOVCheckTrue(widths.Size() == columns)) return;
+    for (int column = 1; column <= columns; ++column) {
+        float stored = 0;
+        table->GetColumnWidth(column, stored);
+        if (std::abs(stored - widths[column]) > GetDibTolerance(DibLength))
+            table->SetColumnWidth(float(widths[column]), column, 1);
+    }
+}
+
+/// A table whose position follows an element takes other positions for as long as this lives.
+class FreePosition {
+public:
+    explicit FreePosition(const KOVIDrwAssociativePosition_var& position)
+        : position_(position && position->GetPositioningBehavior() == Following ? position : nullptr)
+    {
+        if (position_) position_->SetPositioningBehavior(Free);
+    }
+    FreePosition(const FreePosition&) = delete;
+    ~FreePosition()
+    {
+        if (position_) position_->SetPositioningBehavior(Following);
+    }
+
+private:
+    static constexpr auto Free = KOVAssPositioningBehavior(1), Following = KOVAssPositioningBehavior(2);
+    const KOVIDrwAssociativePosition_var position_;
+};
+
+double Add(const KOVRawColldouble& heights, int first, int last)
+{
+    double sum = 0;
+    for (int row = first; row <= last; ++row) sum += std::abs(heights[row]);
+    return sum;
+}
+
+} // namespace
+
+/// A table on its way into pieces. Each has the rows that are repeated at the top and at the bottom, and between them
+/// its share of the others, the body.
+class KOVDftTableToolBox::Splitting {
+public:
+    Splitting(const KOVIDrwTable_var& table, const KOVAnnSplitOptions& options)
+        : table_(table), options_(options), top_(options.isInverted_ ? options.footerRows_ : options.headerRows_),
+          bottom_(options.isInverted_ ? options.headerRows_ : options.footerRows_)
+    {
+        table->GetNbRows(rows_);
+        table->GetNbColumns(columns_);
+    }
+
+    /// E_UNEXPECTED without a body.
+    HRESULT GetMinHeight(double& height);
+    /// Finds out how many rows of the body each piece gets; changes nothing.
+    HRESULT Plan();
+    bool NeedsCut() const { return shares_.Size() > 1; }
+    /// What was made up to a failure is a piece, too.
+    HRESULT Cut();
+    void Place() const;
+    /// In the order in which they are read.
+    const KOVListValKOVBaseUnknown_var& GetPieces() const { return pieces_; }
+
+private:
+    HRESULT ReadHeights();
+    HRESULT PlanBySelection();
+    HRESULT PlanByHeight();
+    HRESULT PlanByNumber();
+    HRESULT CutOff(const KOVIDrwTable_var& table, int row, KOVIDrwTable_var& piece) const;
+
+    const KOVIDrwTable_var table_;
+    const KOVAnnSplitOptions& options_;
+    const int top_, bottom_;
+    int rows_ = 0, columns_ = 0;
+    KOVRawColldouble heights_;
+    KOVRawCollint shares_; ///< from the top down
+    KOVListValKOVBaseUnknown_var pieces_;
+};
+
+HRESULT KOVDftTableToolBox::Splitting::ReadHeights()
+{
+    const KOVIDrwTableModel_var model = table_;
+    if (!KOVCheckHandle(model) || !KOVCheckSuccess(model->GetRowSizesFromVisu(heights_))) return E_UNEXPECTED;
+    return KOVCheckTrue(heights_.Size() == rows_) ? S_OK : E_UNEXPECTED;
+}
+
+HRESULT KOVDftTableToolBox::Splitting::GetMinHeight(double& height)
+{
+    if (Failed(ReadHeights())) return E_UNEXPECTED;
+    if (!KOVCheckTrue(top_ < rows_ && bottom_ < rows_ - top_)) return E_UNEXPECTED;
+    height = 0;
+    for (int row = top_ + 1; row <= rows_ - bottom_; ++row) height = std::max(height, std::abs(heights_[row]));
+    height += Add(heights_, 1, top_) + Add(heights_, rows_ - bottom_ + 1, rows_);
+    return S_OK;
+}
+
+HRESULT KOVDftTableToolBox::Splitting::Plan()
+{
+    if (!KOVCheckHandle(KOVIDrwTableModel_var(table_)) || !KOVCheckTrue(rows_ >= 1 && columns_ >= 1))
+        return E_UNEXPECTED;
+    Trace.Print("%sThe table to Split contains %d rows and %d columns.\n", KOVDibIndentation(), rows_, columns_);
+    if (options_.criterion_ == KOVAnnSplitOptions::CurrentSelection) return PlanBySelection();
+    const HRESULT result = options_.criterion_ == KOVAnnSplitOptions::MaxHeight ? PlanByHeight() : PlanByNumber();
+    if (options_.isInverted_) std::ranges::reverse(shares_);
+    return result;
+}
+
+HRESULT KOVDftTableToolBox::Splitting::PlanBySelection()
+{
+    const KOVIDftTableEditor_var editor = table_;
+    if (!KOVCheckHandle(editor)) return E_UNEXPECTED;
+    if (!KOVCheckTrue(editor->HasSelection())) return E_INVALIDARG;
+    int row = 1, firstColumn = 1, lastRow = rows_, lastColumn = columns_;
+    editor->GetSelection(row, firstColumn, lastRow, lastColumn);
+    if (!KOVCheckTrue(row == lastRow)) return E_UNEXPECTED;
+    if (row <= top_ || row > rows_ - bottom_) return E_INVALIDARG;
+    if (!KOVCheckTrue(row > 1 && firstColumn == 1 && lastColumn == columns_)) return E_UNEXPECTED;
+    Trace.Print("%sRequested Split criteria is based on current selection. The currently selected row is %d.\n",
+                KOVDibIndentation(), row);
+    shares_ = {row - 1 - top_, rows_ - bottom_ - row + 1};
+    return S_OK;
+}
+
+HRESULT KOVDftTableToolBox::Splitting::PlanByHeight()
+{
+    if (Failed(ReadHeights())) return E_UNEXPECTED;
+    if (top_ >= rows_ || bottom_ >= rows_ - top_) return E_INVALIDARG;
+    Trace.Print("%sRequested Split criteria is based on Max Height. The currently requested maximum height is %g.\n",
+                KOVDibIndentation(), options_.maxHeight_);
+    const double room = options_.maxHeight_ + GetDibTolerance(DibLength) - Add(heights_, 1, top_) -
+                        Add(heights_, rows_ - bottom_ + 1, rows_);
+    KOVRawColldouble body;
+    for (int row = top_ + 1; row <= rows_ - bottom_; ++row) body.Append(std::abs(heights_[row]));
+    if (room <= 0 || std::ranges::max(body) > room) return E_INVALIDARG;
+    if (options_.isInverted_) std::ranges::reverse(body);
+    shares_ = KOVPlanPieces(body, room);
+    return S_OK;
+}
+
+HRESULT KOVDftTableToolBox::Splitting::PlanByNumber()
+{
+    Trace.Print("%sRequested Split criteria is based on Max Number of rows. The currently requested maximum number is "
+                "%d.\n",
+                KOVDibIndentation(), options_.maxRows_);
+    if (top_ >= options_.maxRows_ || bottom_ >= options_.maxRows_ - top_) return E_INVALIDARG;
+    if (options_.maxRows_ >= rows_)
+        shares_ = {rows_};
+    else
+        shares_ = KOVPlanPieces(KOVRawColldouble(rows_ - top_ - bottom_, 1), options_.maxRows_ - top_ - bottom_);
+    return S_OK;
+}
+
+HRESULT KOVDftTableToolBox::Splitting::CutOff(const KOVIDrwTable_var& table, int row, KOVIDrwTable_var& piece) const
+{
+    const KOVIDrwTableModel_var model = table;
+    KOVBaseUnknown_var made;
+    if (!KOVCheckHandle(model) || !KOVCheckSuccess(model->Split(row, made))) return E_UNEXPECTED;
+    piece = made;
+    const KOVIDrwTableModel_var pieceModel = made;
+    if (!KOVCheckHandle(piece) || !KOVCheckHandle(pieceModel)) return E_UNEXPECTED;
+    if (top_) (void)KOVCheckSuccess(pieceModel->CopyRowsFrom(table.GetObject(), 1, 1, top_));
+    int rows = 0;
+    piece->GetNbRows(rows);
+    if (bottom_) (void)KOVCheckSuccess(model->CopyRowsFrom(piece.GetObject(), rows - bottom_ + 1, 0, bottom_));
+    return S_OK;
+}
+
+HRESULT KOVDftTableToolBox::Splitting::Cut()
+{
+    if (const KOVIDftTableEditor_var editor = table_) editor->ResetSelection();
+    KOVIDftTableAppExtension_var application;
+    KOVIDrwTableModel_var(table_)->GetApplicativeExtension(application);
+    const KOVUpdateRun run;
+    KOVIDrwTable_var rest = table_, piece;
+    HRESULT result = S_OK;
+    if (application && !options_.isInverted_) {
+        // An application hears of the pieces in the order in which they are read.
+        for (int i = 1; i < shares_.Size() && Succeeded(result); ++i) {
+            result = CutOff(rest, top_ + shares_[i] + 1, piece);
+            if (Failed(result)) break;
+            pieces_.Append(rest);
+            rest = piece;
+        }
+        pieces_.Append(rest);
+        return result;
+    }
+    // From below, no row changes its table twice.
+    int row = rows_ - bottom_ + 1;
+    for (int i = shares_.Size(); i > 1 && Succeeded(result); --i) {
+        row -= shares_[i];
+        result = CutOff(table_, row, piece);
+        if (Succeeded(result)) pieces_.Append(piece);
+    }
+    pieces_.Append(table_);
+    if (!options_.isInverted_) std::ranges::reverse(pieces_);
+    return result;
+}
+
+void KOVDftTableToolBox::Splitting::Place() const
+{
+    KOVMathVector2D shift;
+    for (const KOVIDrwTable_var piece : pieces_) {
+        KOVAnnModelToolbox::DispatchModify(piece.GetObject());
+        const Sides sides(piece);
+        if (shift != KOVMathVector2D()) piece->Move(shift.GetX(), shift.GetY());
+        const bool isBeside = options_.direction_ != KOVAnnSplitOptions::PropagateVertically;
+        const KOVMathVector2D side = isBeside ? sides.right : options_.isInverted_ ? sides.up : -sides.up;
+        shift = shift + side + side.Normalize() * options_.offset_;
+    }
+}
+
+int KOVDftTableToolBox::GetCellsMaxNumber()
+{
+    constexpr int Default = 10000, Limit = 1000000;
+    static const int setting = [] {
+        int number = 0;
+        KOVUnicodeString(KOVGetEnv("KOV_Table_Max_Cells_Number")).ConvertToNum(number);
+        return number > Default && number < Limit ? number : Default;
+    }();
+    return setting;
+}
+
+HRESULT KOVDftTableToolBox::GetMinSizeForSplit(KOVBaseUnknown* object, const KOVAnnSplitOptions& options,
+                                               double& height)
+{
+    if (!KOVCheckPointer(object)) return E_INVALIDARG;
+    if (!KOVCheckTrue(options.criterion_ == KOVAnnSplitOptions::MaxHeight)) return E_INVALIDARG;
+    const KOVIDrwTable_var table(object);
+    return KOVCheckHandle(table) ? Splitting(table, options).GetMinHeight(height) : E_UNEXPECTED;
+}
+
+bool KOVDftTableToolBox::IsSplitAllowed(KOVBaseUnknown* object)
+{
+    const KOVIDrwTable_var table(object);
+    if (!KOVCheckPointer(object) || !KOVCheckHandle(table)) return false;
+    int rows = 0, columns = 0;
+    table->GetNbRows(rows);
+    table->GetNbColumns(columns);
+    if (!KOVCheckTrue(columns > 0) || rows < 2) return false;
+    const KOVIDftTableEditor_var editor = table;
+    if (!KOVCheckHandle(editor)) return false;
+    if (!editor->HasSelection()) return true;
+    int firstRow = 0, firstColumn = 0, lastRow = 0, lastColumn = 0;
+    editor->GetSelection(firstRow, firstColumn, lastRow, lastColumn);
+    return firstRow == lastRow && firstRow != 1 && lastColumn - firstColumn == columns - 1;
+}
+
+HRESULT KOVDftTableToolBox::Split(KOVBaseUnknown* object, const KOVAnnSplitOptions& options,
+                                  KOVListValKOVBaseUnknown_var& pieces)
+{
+    pieces.RemoveAll();
+    if (!KOVCheckPointer(object)) return E_INVALIDARG;
+    const KOVIDrwTable_var table(object);
+    if (!KOVCheckHandle(table)) return E_UNEXPECTED;
+    const KOVTracedObject traced(Trace, object);
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDftTableToolBox::Split", "Splitting table name=%s @=%X\n",
+                                            traced.Name(), traced.Address());
+    // One cell is merged with none, but the texts of an old table are wrapped now, and have their heights.
+    table->MergeCells(1, 1, 1, 1);
+    int anchor = 1;
+    KOVIDrwAssociativePosition_var association;
+    if (!KOVCheckSuccess(table->GetAnchorPoint(anchor)) || !KOVCheckSuccess(table->GetAssociativePosition(association)))
+        return E_UNEXPECTED;
+
+    Splitting splitting(table, options);
+    if (const HRESULT result = splitting.Plan(); Failed(result)) return result;
+    if (!splitting.NeedsCut()) {
+        pieces.Append(table);
+        return S_OK;
+    }
+    FreezeColumnWidths(table);
+    const FreePosition position(association);
+    // The corner where reading begins stays in place while the table becomes smaller.
+    if (Failed(MoveAnchorPoint(table, options.isInverted_ ? KOVAnchorBottomLeft : KOVAnchorTopLeft)))
+        return E_UNEXPECTED;
+    const HRESULT result = splitting.Cut();
+    splitting.Place();
+    for (const KOVIDrwTable_var piece : splitting.GetPieces()) {
+        MoveAnchorPoint(piece, anchor);
+        KOVAnnModelToolbox::DispatchModify(piece.GetObject());
+    }
+    pieces = splitting.GetPieces();
+    return result;
+}

@@ -1,0 +1,454 @@
+// Cells, rows and columns of a table.
+#include "KOVEDrwTable.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVAnnStartup.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVDftTextToolbox.h"
+#include "KOVDibTolerances.h"
+#include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVDrwMigrAttributes.h"
+#include "KOVIAlias.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnUpdateImpactable.h"
+#include "KOVIDftElementWithStyle.h"
+#include "KOVIDftStyle.h"
+#include "KOVIDrwParmLinksMediator.h"
+#include "KOVIDrwPrivateText.h"
+#include "KOVIDrwStandard.h"
+#include "KOVIDrwSubscriber.h"
+#include "KOVIDrwText.h"
+#include "KOVKeysDrwAnnotation.h"
+#include "KOVKeysDrwTable.h"
+#include "KOVNewFeature.h"
+#include "KOVOsmCloningService.h"
+#include "KOVTableAttributes.h"
+#include "KOVTableLeaders.h"
+#include "TIEKOVIBuild.h"
+#include "TIEKOVIDrwEltWithLeader.h"
+#include "TIEKOVIDrwTable.h"
+#include "TIEKOVIDrwTableModelEventsManager.h"
+#include "TIEKOVISpecObject.h"
+#include <deque>
+#include <optional>
+
+namespace Keys = KOVKeySetDraftCatalog;
+
+// --- access
+
+KOVEDrwTable::Access::Access(KOVBaseUnknown* table) : attributes(table), model(table)
+{
+    [[maybe_unused]] const bool isTable = KOVCheckHandle(attributes) && KOVCheckHandle(model);
+}
+
+KOVTableGrid KOVEDrwTable::Access::GetGrid() const { return KOVReadTableGrid(attributes); }
+
+KOVISpecObject_var KOVEDrwTable::Access::GetCell(KOVTableCell displayed) const
+{
+    return attributes->GetSpecObject(Keys::DrwTableCellList, GetGrid().GetStoredIndex(displayed));
+}
+
+HRESULT KOVEDrwTable::EnsureWrapping(const Access& access)
+{
+    const bool isWrapped = access.model->GetWrappingActivation() != 0 || Succeeded(access.model->ActivateWrapping());
+    return isWrapped ? S_OK : E_UNEXPECTED;
+}
+
+HRESULT KOVEDrwTable::NormalizeSizes(const Access& access)
+{
+    const KOVISpecAttrAccess_var& attributes = access.attributes;
+    KOVDrwMigrAttributes::MigrDouble(attributes, Keys::DrwTableSizeColRowList, Keys::DrwTableColSize,
+                                     Keys::DrwTableRowSize);
+    const int nbCells = access.GetGrid().GetNbCells();
+    if (nbCells < 1 || attributes->GetListSize(Keys::DrwTableCellList) != nbCells ||
+        attributes->GetListSize(Keys::DrwTableCellAttributeList) != nbCells ||
+        attributes->GetListSize(Keys::DrwTableRowSize) != attributes->GetListSize(Keys::DrwTableColSize)) {
+        KOVCheckMessage("Corrupted model");
+        return E_FAIL;
+    }
+    FitSizes(access);
+    return S_OK;
+}
+
+/// Has as many sizes in both lists as the longer side of the table; those of no line are 0.
+void KOVEDrwTable::FitSizes(const Access& access)
+{
+    const KOVTableGrid grid = access.GetGrid();
+    const int nbSizes = std::max(grid.GetNbRows(), grid.GetNbColumns());
+    for (const KOVDrwTableIndex kind : {KOVIndexOfRow, KOVIndexOfColumn}) {
+        const KOVISpecAttrKey* key = KOVGetSizesKey(kind);
+        KOVRawColldouble sizes = access.attributes->GetDoubleList(key);
+        const int nbLines = grid.GetCount(kind);
+        if (sizes.Size() > nbLines) sizes.Resize(nbLines);
+        sizes.Resize(nbSizes);
+        access.attributes->SetDoubleList(key, sizes);
+    }
+}
+
+HRESULT KOVEDrwTable::GetWatcher(const Access& access, KOVIDftTableAppExtension_var& watcher)
+{
+    if (Failed(access.model->GetApplicativeExtension(watcher))) return E_FAIL;
+    const KOVTableGrid grid = access.GetGrid();
+    const bool isInverted = grid.IsTransposed() || grid.IsReversed(KOVIndexOfColumn);
+    return !watcher || KOVCheckTrue(!isInverted || grid.IsReversed(KOVIndexOfRow)) ? S_OK : E_UNEXPECTED;
+}
+
+// --- counts
+
+HRESULT KOVEDrwTable::SetNbRows(int count)
+{
+    const KOVIDrwTableModel_var model(this);
+    return KOVCheckHandle(model) ? model->SetTableSize(count, KOVIndexOfRow) : E_UNEXPECTED;
+}
+
+HRESULT KOVEDrwTable::SetNbColumns(int count)
+{
+    const KOVIDrwTableModel_var model(this);
+    return KOVCheckHandle(model) ? model->SetTableSize(count, KOVIndexOfColumn) : E_UNEXPECTED;
+}
+
+HRESULT KOVEDrwTable::GetNbRows(int& count)
+{
+    const KOVIDrwTableModel_var model(this);
+    return KOVCheckHandle(model) ? model->GetTableSize(count, KOVIndexOfRow, false) : E_UNEXPECTED;
+}
+
+HRESULT KOVEDrwTable::GetNbColumns(int& count)
+{
+    const KOVIDrwTableModel_var model(this);
+    return KOVCheckHandle(model) ? model->GetTableSize(count, KOVIndexOfColumn, false) : E_UNEXPECTED;
+}
+
+// --- cells
+
+HRESULT KOVEDrwTable::GetCell(int row, int column, KOVBaseUnknown_var& cell)
+{
+    cell = nullptr;
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    if (!access.GetGrid().Has({row, column})) return E_INVALIDARG;
+    cell = access.GetCell({row, column});
+    return KOVCheckHandle(cell) ? S_OK : E_UNEXPECTED;
+}
+
+HRESULT KOVEDrwTable::GetCellContent(int row, int column, KOVBaseUnknown_var& content)
+{
+    content = nullptr;
+    KOVBaseUnknown_var cell;
+    if (Failed(GetCell(row, column, cell))) return E_INVALIDARG;
+    const KOVIAnnFrameContentManager_var manager = cell;
+    if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
+    const int state = manager->GetFrameContentState();
+    if (state == KOVFrameContentNone) return content = cell, S_OK;
+    if (state != KOVFrameContentStored) {
+        KOVCheckMessage("Unexpected frame content!");
+        return E_UNEXPECTED;
+    }
+    KOVIAnnFrameContent_var shown;
+    if (Failed(manager->GetFrameContent(shown)) || !KOVCheckHandle(shown)) return E_UNEXPECTED;
+    content = shown;
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::GetCells(KOVListValKOVBaseUnknown_var& cells)
+{
+    cells.RemoveAll();
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const KOVTableGrid grid = access.GetGrid();
+    const KOVListValKOVISpecObject_var stored = access.attributes->GetSpecObjectList(Keys::DrwTableCellList);
+    if (stored.Size() != grid.GetNbCells()) {
+        KOVCheckMessage("Corrupted model");
+        return E_FAIL;
+    }
+    cells.Reserve(stored.Size());
+    for (int row = 1; row <= grid.GetNbRows(); ++row)
+        for (int column = 1; column <= grid.GetNbColumns(); ++column)
+            cells.Append(stored[grid.GetStoredIndex({row, column})]);
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::ClearCells(int row, int column, int nbRows, int nbColumns)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    if (!access.GetGrid().HasBlock({{row, column}, nbRows, nbColumns})) return E_INVALIDARG;
+    if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    for (int r = row; r < row + nbRows; ++r)
+        for (int c = column; c < column + nbColumns; ++c) {
+            const KOVISpecObject_var cell = access.GetCell({r, c});
+            if (KOVCheckHandle(cell) && Failed(KOVDftTextToolbox::PrepareTextForFrameContent(cell)))
+                return E_UNEXPECTED;
+        }
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::SetCellContent(int row, int column, KOVBaseUnknown* content)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    if (!content || content->IsNull() || !access.GetGrid().Has({row, column})) return E_INVALIDARG;
+    const KOVIAnnFrameContentManager_var manager = access.GetCell({row, column});
+    if (!manager) return E_FAIL;
+    KOVIAnnFrameContent_var shown;
+    if (Succeeded(manager->GetFrameContent(shown)) && shown == content) return S_OK;
+    // The cell is emptied only for what it takes.
+    if (!KOVISpecObject_var(content) || Failed(manager->SetTransientFrameContent(content))) return E_INVALIDARG;
+    manager->SetTransientFrameContent(nullptr);
+    const HRESULT result = ClearCells(row, column, 1, 1);
+    return Succeeded(result) ? manager->SetFrameContent(content, KOVFrameContentLinkInList) : result;
+}
+
+HRESULT KOVEDrwTable::SetCellAlias(int row, int column, const KOVUnicodeString& alias)
+{
+    KOVBaseUnknown_var cell;
+    const HRESULT result = GetCell(row, column, cell);
+    const KOVIAlias_var name = cell;
+    if (!name) return result == E_INVALIDARG ? E_INVALIDARG : E_FAIL;
+    name->SetAlias(alias);
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::GetCellAlias(int row, int column, KOVUnicodeString& alias)
+{
+    KOVBaseUnknown_var cell;
+    const HRESULT result = GetCell(row, column, cell);
+    const KOVIAlias_var name = cell;
+    if (!name) return result == E_INVALIDARG ? E_INVALIDARG : E_FAIL;
+    alias = name->GetAlias();
+    return S_OK;
+}
+
+// --- insertion
+
+HRESULT KOVEDrwTable::AddRow(int position, const KOVListValKOVUnicodeString& texts)
+{
+    const HRESULT result = InsertRows(position, 1);
+    return Succeeded(result) ? FillLine(KOVIndexOfRow, position, texts) : result;
+}
+
+HRESULT KOVEDrwTable::AddColumn(int position, const KOVListValKOVUnicodeString& texts)
+{
+    const HRESULT result = InsertColumns(position, 1);
+    return Succeeded(result) ? FillLine(KOVIndexOfColumn, position, texts) : result;
+}
+
+/// Puts texts into a row or column, 0 for the last, from its first cell on.
+HRESULT KOVEDrwTable::FillLine(KOVDrwTableIndex kind, int line, const KOVListValKOVUnicodeString& texts)
+{
+    const Access access(this);
+    const KOVTableGrid grid = access.GetGrid();
+    if (line == 0) line = grid.GetCount(kind);
+    for (int i = 1; i <= std::min(texts.Size(), grid.GetCount(KOVAcross(kind))); ++i) {
+        const KOVIDrwText_var text =
+            access.GetCell(kind == KOVIndexOfRow ? KOVTableCell{line, i} : KOVTableCell{i, line});
+        if (KOVCheckHandle(text)) text->SetStringAt(texts[i], 0, 0);
+    }
+    return S_OK;
+}
+
+/// A cell that looks as the standard of the table has new texts; null when it can't be made.
+KOVISpecObject_var KOVEDrwTable::CreateCell()
+{
+    KOVIDrwStandard_var standard;
+    GetStandard(standard);
+    const KOVIDftStyleManager_var styles = standard;
+    if (!KOVCheckHandle(styles)) return nullptr;
+    KOVUnicodeString name;
+    KOVIDftStyle_var style;
+    if (Succeeded(styles->GetCurrentStyleName("Text", name)) && Failed(styles->GetStyle("Text", name, style)))
+        return nullptr;
+
+    const KOVISpecObject_var cell =
+        KOVInstantiateStartup(KOVISpecObject_var(this)->GetFeatContainer(), "DrwText", "DraftCatalog.feat");
+    if (!cell) return nullptr;
+    int version = 0;
+    KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
+    KOVIDrwPrivateText_var(cell)->SetVersion(version);
+    if (style) KOVIDftElementWithStyle_var(cell)->SetStyle(style, DftStyleKeepMissing, DftStyleOnCreation);
+    return cell;
+}
+
+/// An empty cell that looks the same; null when there is nothing to copy.
+KOVISpecObject_var KOVEDrwTable::CopyCell(const KOVISpecObject_var& cell)
+{
+    if (!cell) return nullptr;
+    const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(cell, cell->GetFeatContainer());
+    if (!copy) return nullptr;
+    KOVISpecAttrAccess_var(copy)->UnsetValue(Keys::DrwAnnotationDrwAliasName);
+    const KOVIDrwParmLinksMediator_var links = copy;
+    const KOVIDrwSubscriber_var subscriber = copy;
+    // A copy that can't be emptied or connected is a cell nevertheless.
+    if (KOVCheckTrue(links && Succeeded(links->RemoveAllLinks(0))) &&
+        KOVCheckSuccess(KOVDftTextToolbox::PrepareTextForFrameContent(copy)) && KOVCheckHandle(subscriber))
+        subscriber->DoConnection();
+    return copy;
+}
+
+HRESULT KOVEDrwTable::InsertLines(KOVDrwTableIndex kind, int position, int count)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    auto hasPlace = [&] {
+        constexpr int MaxCount = 65535;
+        const int present = access.GetGrid().GetCount(kind);
+        return position >= 0 && position <= present && count >= 1 && count <= MaxCount - present;
+    };
+    if (!hasPlace()) return E_INVALIDARG;
+    if (Failed(NormalizeSizes(access))) return E_UNEXPECTED;
+
+    KOVIDftTableAppExtension_var watcher;
+    if (const HRESULT result = GetWatcher(access, watcher); Failed(result)) return result;
+    const bool isRow = kind == KOVIndexOfRow;
+    if (watcher && (isRow ? watcher->BeforeInsertRows(position, count) : watcher->BeforeInsertColumns(position, count)))
+        return E_FAIL;
+    // The application may have changed the table.
+    if (Failed(NormalizeSizes(access)) || !hasPlace() || Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    const KOVTableGrid before = access.GetGrid();
+    if (Failed(InsertCells(access, kind, position, count))) return E_UNEXPECTED;
+    const int first = position ? position : before.GetCount(kind) + 1;
+    KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int line) {
+        return changed != kind || line < first ? line : line + count;
+    });
+    if (watcher) isRow ? watcher->AfterInsertRows(position, count) : watcher->AfterInsertColumns(position, count);
+
+    // Texts to come are wrapped to their columns.
+    const KOVTableGrid grid = access.GetGrid();
+    const float margin = KOVReadTableMargins(access.attributes).leftRight;
+    for (int column = isRow ? 1 : first; column <= (isRow ? grid.GetNbColumns() : first + count - 1); ++column) {
+        float width = 0;
+        if (Failed(GetColumnWidth(column, width))) return E_UNEXPECTED;
+        for (int row = isRow ? first : 0; row <= (isRow ? first + count - 1 : 0); ++row)
+            if (Failed(
+                    access.model->WrapCells(grid.GetNbRows(), row, grid.GetNbColumns(), column, width, margin, !isRow)))
+                return E_UNEXPECTED;
+    }
+    return S_OK;
+}
+
+/// Makes all new cells before the first of them enters the table.
+HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, int position, int count)
+{
+    const KOVIAnnUpdateImpactable_var impactable(this);
+    if (!KOVCheckHandle(impactable)) return E_UNEXPECTED;
+    const KOVISpecAttrAccess_var& attributes = access.attributes;
+    const KOVTableGrid grid = access.GetGrid();
+    const KOVDrwTableIndex storedKind = grid.GetStoredKind(kind);
+    int storedPosition = grid.GetStoredPosition(kind, position);
+    if (storedPosition == 0) storedPosition = grid.GetStoredCount(storedKind) + 1;
+    const KOVStoredLines lines(grid, storedKind);
+
+    std::optional<KOVNewFeature> standardCell;
+    auto copyNeighbour = [&](int place) {
+        KOVISpecObject_var neighbour;
+        if (storedPosition > 1)
+            neighbour = attributes->GetSpecObject(Keys::DrwTableCellList, lines.GetIndex(storedPosition - 1, place));
+        if (!neighbour && !standardCell) standardCell.emplace(CreateCell());
+        return CopyCell(neighbour ? neighbour : standardCell->Get());
+    };
+    std::deque<KOVNewFeature> made;
+    const int lastPosition = storedPosition + count - 1;
+    lines.ForEachCell(storedPosition, lastPosition, [&](int, int place) {
+        if (made.empty() || made.back()) made.emplace_back(copyNeighbour(place));
+    });
+    if (!made.back()) return E_UNEXPECTED;
+
+    KOVRawCollint words = attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
+    words = KOVInsertLines(words, grid, storedKind, storedPosition, count);
+    access.model->SetTableSize(lines.nbLines + count, storedKind);
+    const KOVStoredLines newLines(access.GetGrid(), storedKind);
+    KOVListValKOVBaseUnknown_var cells;
+    newLines.ForEachCell(storedPosition, lastPosition, [&](int line, int place) {
+        const KOVISpecObject_var cell = made.front().Keep();
+        made.pop_front();
+        attributes->InsertSpecObject(Keys::DrwTableCellList, cell, newLines.GetIndex(line, place));
+        [[maybe_unused]] const bool isHeard = KOVCheckSuccess(KOVAnnModelToolbox::ConnectME(cell.GetObject()));
+        cells.Append(cell);
+    });
+    attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
+
+    KOVRawColldouble sizes = attributes->GetDoubleList(KOVGetSizesKey(kind));
+    const double size = sizes[std::max(storedPosition - 1, 1)];
+    for (int i = 0; i < count; ++i) sizes.InsertAt(storedPosition, size);
+    attributes->SetDoubleList(KOVGetSizesKey(kind), sizes);
+    FitSizes(access);
+    return Succeeded(impactable->AddUpdateDependencies(cells)) ? S_OK : E_UNEXPECTED;
+}
+
+// --- deletion
+
+HRESULT KOVEDrwTable::DeleteLine(KOVDrwTableIndex kind, int line)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const int nbLines = access.GetGrid().GetCount(kind);
+    if (line == 0) line = nbLines;
+    if (line < 1 || line > nbLines) return E_INVALIDARG;
+    if (nbLines == 1) {
+        KOVCheckMessage("Invalid args");
+        return E_INVALIDARG;
+    }
+    if (Failed(NormalizeSizes(access))) return E_UNEXPECTED;
+
+    KOVIDftTableAppExtension_var watcher;
+    if (const HRESULT result = GetWatcher(access, watcher); Failed(result)) return result;
+    const bool isRow = kind == KOVIndexOfRow;
+    if (watcher && (isRow ? watcher->BeforeDeleteRow(line) : watcher->BeforeDeleteColumn(line))) return E_FAIL;
+    // The application may have changed the table.
+    if (Failed(NormalizeSizes(access)) || access.GetGrid().GetCount(kind) != nbLines || Failed(EnsureWrapping(access)))
+        return E_UNEXPECTED;
+    const KOVTableGrid before = access.GetGrid();
+    const bool isMerged = !isRow && HasMergeAcross(access, line);
+    DeleteCells(access, kind, line);
+    KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int each) {
+        if (changed != kind || each < line) return each;
+        return each == line ? 0 : each - 1;
+    });
+    if (watcher) isRow ? watcher->AfterDeleteRow(line) : watcher->AfterDeleteColumn(line);
+    // Texts of merged cells have less room now.
+    return isMerged ? WrapColumns(access, std::max(line - 1, 1), std::min(line, nbLines - 1)) : S_OK;
+}
+
+/// Whether a column is merged with one beside it.
+bool KOVEDrwTable::HasMergeAcross(const Access& access, int column)
+{
+    const KOVTableGrid grid = access.GetGrid();
+    const KOVRawCollint& words = access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
+    for (int row = 1; row <= grid.GetNbRows(); ++row) {
+        const KOVTableCellWord word = words[grid.GetStoredIndex({row, column})];
+        if (grid.GetDisplayedSides(word.GetLinks()) & (KOVMergeLeft | KOVMergeRight)) return true;
+    }
+    return false;
+}
+
+void KOVEDrwTable::DeleteCells(const Access& access, KOVDrwTableIndex kind, int line)
+{
+    const KOVISpecAttrAccess_var& attributes = access.attributes;
+    const KOVTableGrid grid = access.GetGrid();
+    const KOVDrwTableIndex storedKind = grid.GetStoredKind(kind);
+    const KOVStoredLines lines(grid, storedKind);
+    const int storedLine = grid.Convert(kind, line);
+
+    KOVListValKOVISpecObject_var cells;
+    lines.ForEachCell(storedLine, storedLine, [&](int at, int place) {
+        const int position = lines.GetIndex(at, place) - cells.Size(); // those before it are gone
+        cells.Append(attributes->GetSpecObject(Keys::DrwTableCellList, position));
+        attributes->RemovePosition(Keys::DrwTableCellList, position);
+    });
+    const KOVRawCollint words = attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
+    attributes->SetIntegerList(Keys::DrwTableCellAttributeList, KOVRemoveLine(words, grid, storedKind, storedLine));
+    access.model->SetTableSize(lines.nbLines - 1, storedKind);
+    KOVRawColldouble sizes = attributes->GetDoubleList(KOVGetSizesKey(kind));
+    sizes.RemovePosition(storedLine);
+    attributes->SetDoubleList(KOVGetSizesKey(kind), sizes);
+    FitSizes(access);
+    for (const KOVISpecObject_var& cell : cells)
+        if (!cell.IsNull()) KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
+}
+
+KOV_TIE(KOVIDrwTable, KOVEDrwTable, "DrwTable")
+KOV_TIE(KOVIBuild, KOVEDrwTable, "DrwTable")
+KOV_TIE(KOVISpecObject, KOVEDrwTable, "DrwTable")
+KOV_TIE(KOVIDrwEltWithLeader, KOVEDrwTable, "DrwTable")
+KOV_TIE(KOVIDrwTableModelEventsManager, KOVEDrwTable, "DrwTable")

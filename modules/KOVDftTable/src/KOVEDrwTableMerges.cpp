@@ -1,0 +1,279 @@
+// Merges, borders and text anchors of the cells of a table.
+#include "KOVCheck.h"
+#include "KOVDrwTextDefinitions.h"
+#include "KOVEDrwTable.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVISpecObject.h"
+#include "KOVKeysDrwTable.h"
+#include "KOVTableAttributes.h"
+
+namespace Keys = KOVKeySetDraftCatalog;
+
+namespace {
+
+/// A merged block as displayed.
+KOVTableBlock GetDisplayedBlock(const KOVTableGrid& grid, const KOVStoredBlock& block)
+{
+    const int last = block.first + block.nbColumns - 1 + (block.nbRows - 1) * grid.GetStoredCount(KOVIndexOfColumn);
+    const KOVTableCell one = grid.GetDisplayedCell(block.first), other = grid.GetDisplayedCell(last);
+    return {{std::min(one.row, other.row), std::min(one.column, other.column)},
+            std::abs(one.row - other.row) + 1,
+            std::abs(one.column - other.column) + 1};
+}
+
+/// Calls `visit(cell)` row by row.
+template <class Visit> void ForEachCell(const KOVTableBlock& block, Visit&& visit)
+{
+    for (int row = 0; row < block.nbRows; ++row)
+        for (int column = 0; column < block.nbColumns; ++column)
+            visit(KOVTableCell{block.first.row + row, block.first.column + column});
+}
+
+} // namespace
+
+/// The words of all cells; null, and reported, when there isn't one for each.
+const KOVRawCollint* KOVEDrwTable::GetWords(const Access& access)
+{
+    const KOVRawCollint& words = access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
+    if (words.Size() == access.GetGrid().GetNbCells()) return &words;
+    KOVCheckMessage("Corrupted model");
+    return nullptr;
+}
+
+// --- merges
+
+HRESULT KOVEDrwTable::MergeCells(int row, int column, int nbRows, int nbColumns)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    if (nbRows < 1 || nbColumns < 1) return E_INVALIDARG;
+    if (nbRows == 1 && nbColumns == 1) return EnsureWrapping(access);
+    const KOVTableGrid grid = access.GetGrid();
+    const KOVTableBlock block{{row, column}, nbRows, nbColumns};
+    if (!grid.HasBlock(block)) return E_INVALIDARG;
+    const KOVRawCollint* const present = GetWords(access);
+    if (!present) return E_UNEXPECTED;
+
+    const KOVRawCollint before = *present;
+    KOVRawCollint words = before;
+    bool isFree = true;
+    ForEachCell(block, [&](KOVTableCell cell) {
+        int& word = words[grid.GetStoredIndex(cell)];
+        isFree = isFree && KOVTableCellWord(word).GetLinks() == KOVMergeNone;
+        const int links = KOVGetMergeLinks(cell.row - row + 1, cell.column - column + 1, nbRows, nbColumns);
+        word = KOVTableCellWord(word).WithMerge(grid.GetStoredSides(links), cell == block.first);
+    });
+    if (!isFree) {
+        KOVCheckMessage("Already merged cell");
+        return E_UNEXPECTED;
+    }
+    if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
+    if (Failed(WrapCell(access, block.first, true))) {
+        access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, before);
+        return E_UNEXPECTED;
+    }
+    ForEachCell(block, [&](KOVTableCell cell) {
+        const KOVIDrwText_var text = access.GetCell(cell);
+        if (cell != block.first && KOVCheckHandle(text)) text->SetStringAt("", 0, 1);
+    });
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::UnmergeCells(int row, int column)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const KOVTableGrid grid = access.GetGrid();
+    if (!grid.Has({row, column})) return E_INVALIDARG;
+    const KOVRawCollint* const present = GetWords(access);
+    if (!present || Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    const KOVStoredBlock stored =
+        KOVFindStoredBlock(*present, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex({row, column}));
+    if (stored.nbRows == 0) return S_OK;
+
+    const KOVTableBlock block = GetDisplayedBlock(grid, stored);
+    KOVRawCollint words = *present;
+    ForEachCell(block, [&](KOVTableCell cell) {
+        int& word = words[grid.GetStoredIndex(cell)];
+        word = KOVTableCellWord(word).WithMerge(KOVMergeNone, false);
+    });
+    access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
+    bool isWrapped = true;
+    ForEachCell(block, [&](KOVTableCell cell) { isWrapped = Succeeded(WrapCell(access, cell, false)) && isWrapped; });
+    return isWrapped ? S_OK : E_UNEXPECTED;
+}
+
+/// Wraps a text to its column, or to its merged block.
+HRESULT KOVEDrwTable::WrapCell(const Access& access, KOVTableCell cell, bool mergeAware)
+{
+    const KOVTableGrid grid = access.GetGrid();
+    float width = 0;
+    if (Failed(GetColumnWidth(cell.column, width))) return E_UNEXPECTED;
+    return access.model->WrapCells(grid.GetNbRows(), cell.row, grid.GetNbColumns(), cell.column, width,
+                                   KOVReadTableMargins(access.attributes).leftRight, mergeAware);
+}
+
+HRESULT KOVEDrwTable::GetMergeInfos(int row, int column, int& firstRow, int& firstColumn, int& nbRows, int& nbColumns,
+                                    int& masterRow, int& masterColumn)
+{
+    const KOVTableCell cell{row, column};
+    firstRow = masterRow = row;
+    firstColumn = masterColumn = column;
+    nbRows = nbColumns = 0;
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const KOVTableGrid grid = access.GetGrid();
+    if (!grid.Has(cell)) return E_INVALIDARG;
+    const KOVRawCollint* const words = GetWords(access);
+    if (!words) return E_UNEXPECTED;
+    const KOVStoredBlock stored =
+        KOVFindStoredBlock(*words, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex(cell));
+    if (stored.nbRows == 0) return S_FALSE;
+
+    const KOVTableBlock block = GetDisplayedBlock(grid, stored);
+    const KOVTableCell master = grid.GetDisplayedCell(stored.master);
+    firstRow = block.first.row;
+    firstColumn = block.first.column;
+    nbRows = block.nbRows;
+    nbColumns = block.nbColumns;
+    masterRow = master.row;
+    masterColumn = master.column;
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::GetCellsMergeLinks(KOVRawCollint& links)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const KOVTableGrid grid = access.GetGrid();
+    links = KOVRawCollint(grid.GetNbCells());
+    const KOVRawCollint* const words = GetWords(access);
+    if (!words) return E_FAIL;
+    auto getLinks = [&](KOVTableCell cell) -> int& {
+        return links[(cell.row - 1) * grid.GetNbColumns() + cell.column];
+    };
+    ForEachCell({{1, 1}, grid.GetNbRows(), grid.GetNbColumns()}, [&](KOVTableCell cell) {
+        const int index = grid.GetStoredIndex(cell);
+        if (getLinks(cell) || KOVTableCellWord((*words)[index]).GetLinks() == KOVMergeNone) return;
+        const KOVTableBlock block =
+            GetDisplayedBlock(grid, KOVFindStoredBlock(*words, grid.GetStoredCount(KOVIndexOfColumn), index));
+        ForEachCell(block, [&](KOVTableCell each) {
+            getLinks(each) = KOVGetMergeLinks(each.row - block.first.row + 1, each.column - block.first.column + 1,
+                                              block.nbRows, block.nbColumns);
+        });
+    });
+    return S_OK;
+}
+
+// --- borders and anchors
+
+/// Reads a value of each cell, as displayed.
+template <class Read> HRESULT KOVEDrwTable::ReadCells(KOVRawCollint& values, Read&& read)
+{
+    values.RemoveAll();
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const KOVTableGrid grid = access.GetGrid();
+    const KOVRawCollint* const words = GetWords(access);
+    if (!words) return E_FAIL;
+    values.Reserve(words->Size());
+    ForEachCell({{1, 1}, grid.GetNbRows(), grid.GetNbColumns()},
+                [&](KOVTableCell cell) { values.Append(read(grid, (*words)[grid.GetStoredIndex(cell)])); });
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::GetCellsBorders(KOVRawCollint& borders)
+{
+    return ReadCells(borders, [](const KOVTableGrid& grid, KOVTableCellWord word) {
+        return grid.GetDisplayedSides(word.GetBorders());
+    });
+}
+
+HRESULT KOVEDrwTable::GetCellsTextAnchor(KOVRawCollint& anchors)
+{
+    return ReadCells(anchors, [](const KOVTableGrid&, KOVTableCellWord word) { return word.GetAnchor(); });
+}
+
+HRESULT KOVEDrwTable::GetCellBorders(int row, int column, int& borders)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const KOVTableGrid grid = access.GetGrid();
+    if (!grid.Has({row, column})) return E_INVALIDARG;
+    const KOVRawCollint& words = access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
+    const int index = grid.GetStoredIndex({row, column});
+    if (!KOVCheckTrue(index <= words.Size())) return E_UNEXPECTED;
+    borders = grid.GetDisplayedSides(KOVTableCellWord(words[index]).GetBorders());
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::SetCellBorders(int row, int column, int borders)
+{
+    constexpr int All = KOVBorderSides | KOVBorderFallingDiagonal | KOVBorderRisingDiagonal;
+    if (borders & ~All) return E_NOTIMPL;
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const KOVTableGrid grid = access.GetGrid();
+    if (!grid.Has({row, column})) return E_INVALIDARG;
+    if (!access.attributes->HasValue(Keys::DrwTableCellAttributeList)) return S_OK;
+    const KOVRawCollint* const present = GetWords(access);
+    if (!present) return E_UNEXPECTED;
+
+    KOVRawCollint words = *present;
+    auto getBorders = [&](KOVTableCell cell) {
+        return grid.GetDisplayedSides(KOVTableCellWord(words[grid.GetStoredIndex(cell)]).GetBorders());
+    };
+    auto setBorders = [&](KOVTableCell cell, int displayed) {
+        int& word = words[grid.GetStoredIndex(cell)];
+        word = KOVTableCellWord(word).WithBorders(grid.GetStoredSides(displayed));
+    };
+    const int changed = getBorders({row, column}) ^ borders;
+    if (!changed) return S_OK;
+    setBorders({row, column}, borders);
+
+    // Each side is that of a neighbour too, which has it with its own name.
+    const struct {
+        int side;
+        KOVTableCell neighbour;
+        int facing;
+    } shared[] = {{KOVBorderLeft, {row, column - 1}, KOVBorderRight},
+                  {KOVBorderTop, {row - 1, column}, KOVBorderBottom},
+                  {KOVBorderRight, {row, column + 1}, KOVBorderLeft},
+                  {KOVBorderBottom, {row + 1, column}, KOVBorderTop}};
+    for (const auto& [side, neighbour, facing] : shared)
+        if (changed & side && grid.Has(neighbour))
+            setBorders(neighbour, (getBorders(neighbour) & ~facing) | (borders & side ? facing : 0));
+    return access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
+}
+
+HRESULT KOVEDrwTable::GetCellTextAnchor(int row, int column, int& anchor)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const KOVTableGrid grid = access.GetGrid();
+    if (!grid.Has({row, column})) return E_INVALIDARG;
+    const KOVRawCollint& words = access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
+    if (words.IsEmpty()) return anchor = 1, S_OK;
+    const int index = grid.GetStoredIndex({row, column});
+    if (!KOVCheckTrue(index <= words.Size())) return E_UNEXPECTED;
+    const int stored = KOVTableCellWord(words[index]).GetAnchor();
+    if (KOVIsAnchor(stored)) anchor = stored;
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::SetCellTextAnchor(int row, int column, int anchor)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const KOVTableGrid grid = access.GetGrid();
+    if (!KOVIsAnchor(anchor) || !grid.Has({row, column})) return E_INVALIDARG;
+    const KOVIDrwTextProperties_var text = access.GetCell({row, column});
+    const KOVRawCollint* const present = GetWords(access);
+    if (!present || !KOVCheckHandle(text) || Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    const int index = grid.GetStoredIndex({row, column});
+    access.attributes->SetInteger(Keys::DrwTableCellAttributeList,
+                                  KOVTableCellWord((*present)[index]).WithAnchor(anchor), index);
+    return KOVCheckSuccess(text->SetJustification(KOVDrwJustification((anchor - 1) / 3 + 1))) ? S_OK : E_UNEXPECTED;
+}

@@ -1,0 +1,193 @@
+// Sizes and margins of a table, its anchor point and its inversion.
+#include "KOVAnnAttributes.h"
+#include "KOVDibTolerances.h"
+#include "KOVDrwMigrAttributes.h"
+#include "KOVEDrwTable.h"
+#include "KOVKeysDrwTable.h"
+#include "KOVTableAttributes.h"
+#include "KOVTableLeaders.h"
+
+namespace Keys = KOVKeySetDraftCatalog;
+
+// --- the table as a whole
+
+HRESULT KOVEDrwTable::SetAnchorPoint(int anchor)
+{
+    const KOVISpecAttrAccess_var attributes(this);
+    return attributes && KOVIsAnchor(anchor) ? attributes->SetInteger(Keys::DrwTableAnchorPoint, anchor) : E_FAIL;
+}
+
+HRESULT KOVEDrwTable::GetAnchorPoint(int& anchor)
+{
+    const int stored = KOVGetAttribute<int>(this, Keys::DrwTableAnchorPoint);
+    anchor = KOVIsAnchor(stored) ? stored : 1;
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::Invert(int mode)
+{
+    if (mode != KOVReverseColumns && mode != KOVReverseRows && mode != KOVTransposeTable) return E_INVALIDARG;
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    KOVIDftTableAppExtension_var watcher;
+    if (Failed(access.model->GetApplicativeExtension(watcher))) return E_FAIL;
+    if (watcher && mode != KOVReverseRows) return E_INVALIDARG;
+
+    const KOVTableGrid before = access.GetGrid();
+    const bool isTransposed = before.IsTransposed(), hasRows = before.IsReversed(KOVIndexOfRow),
+               hasColumns = before.IsReversed(KOVIndexOfColumn);
+    int flags = (isTransposed ? KOVTableTransposed : 0) | (hasRows ? KOVTableRowsReversed : 0) |
+                (hasColumns ? KOVTableColumnsReversed : 0);
+    if (mode == KOVTransposeTable)
+        flags = (isTransposed ? 0 : KOVTableTransposed) | (hasColumns ? KOVTableRowsReversed : 0) |
+                (hasRows ? KOVTableColumnsReversed : 0);
+    else
+        flags ^= mode == KOVReverseRows ? KOVTableRowsReversed : KOVTableColumnsReversed;
+    access.attributes->SetInteger(Keys::DrwTableInvertAtt, flags);
+
+    const KOVDrwTableIndex reversed = mode == KOVReverseRows ? KOVIndexOfRow : KOVIndexOfColumn;
+    KOVRenumberTableLeaders(this, before, access.GetGrid(), [&](KOVDrwTableIndex kind, int line) {
+        return mode != KOVTransposeTable && kind == reversed ? before.GetCount(kind) - line + 1 : line;
+    });
+    // The texts stand in other columns now.
+    if (mode == KOVTransposeTable && access.model->GetWrappingActivation() != 0) access.model->ActivateWrapping();
+    return S_OK;
+}
+
+// --- sizes
+
+HRESULT KOVEDrwTable::GetSize(KOVDrwTableIndex kind, int line, float& size)
+{
+    size = 0;
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    const KOVTableGrid grid = KOVReadTableGrid(attributes);
+    if (!grid.Has(kind, line)) return E_INVALIDARG;
+    const KOVRawColldouble sizes = KOVReadStoredSizes(attributes, kind);
+    const int stored = grid.Convert(kind, line);
+    if (!KOVCheckTrue(stored <= sizes.Size())) return E_UNEXPECTED;
+    size = float(sizes[stored]);
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::GetSizes(KOVRawColldouble& rowHeights, KOVRawColldouble& columnWidths)
+{
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    const KOVTableGrid grid = KOVReadTableGrid(attributes);
+    if (grid.GetNbCells() <= 0) {
+        KOVCheckMessage("Corrupted model");
+        return E_FAIL;
+    }
+    const bool isOld = !attributes->HasValue(Keys::DrwTableRowSize) && !attributes->HasValue(Keys::DrwTableColSize);
+    auto read = [&](KOVDrwTableIndex kind, KOVRawColldouble& sizes) {
+        sizes = KOVRawColldouble(grid.GetCount(kind));
+        const KOVRawColldouble stored = KOVReadStoredSizes(attributes, kind);
+        if (isOld && stored.Size() != std::max(grid.GetNbRows(), grid.GetNbColumns())) return;
+        for (int line = 1; line <= sizes.Size(); ++line) sizes[line] = stored.GetAt(grid.Convert(kind, line));
+    };
+    read(KOVIndexOfRow, rowHeights);
+    read(KOVIndexOfColumn, columnWidths);
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::SetRowHeight(float height, int row, int nbRows)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const KOVTableGrid grid = access.GetGrid();
+    if (!grid.Has(KOVIndexOfRow, row) || nbRows < 0) return E_INVALIDARG;
+    if (Failed(NormalizeSizes(access))) return E_FAIL;
+    if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    const int last = row + std::min(std::max(nbRows, 1) - 1, grid.GetNbRows() - row);
+    KOVRawColldouble heights = access.attributes->GetDoubleList(Keys::DrwTableRowSize);
+    for (int each = row; each <= last; ++each) heights[grid.Convert(KOVIndexOfRow, each)] = height;
+    return access.attributes->SetDoubleList(Keys::DrwTableRowSize, heights);
+}
+
+HRESULT KOVEDrwTable::SetColumnWidth(float width, int column, int nbColumns)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    if (!(width >= 0) || !access.GetGrid().Has(KOVIndexOfColumn, column) || nbColumns < 1) return E_INVALIDARG;
+    if (Failed(NormalizeSizes(access))) return E_FAIL;
+    KOVIDftTableAppExtension_var watcher;
+    if (Failed(access.model->GetApplicativeExtension(watcher))) return E_FAIL;
+    if (watcher && watcher->BeforeSetColumnWidth(width, column, nbColumns)) return E_FAIL;
+    // The application may have changed the table.
+    const KOVTableGrid grid = access.GetGrid();
+    if (Failed(NormalizeSizes(access)) || !grid.Has(KOVIndexOfColumn, column) || Failed(EnsureWrapping(access)))
+        return E_UNEXPECTED;
+
+    const int last = column + std::min(nbColumns - 1, grid.GetNbColumns() - column);
+    const float least = 2 * KOVReadTableMargins(access.attributes).leftRight;
+    KOVRawColldouble widths = access.attributes->GetDoubleList(Keys::DrwTableColSize);
+    for (int each = column; each <= last; ++each) {
+        float content = 0;
+        const bool fitsContent = width < GetDibTolerance(DibLength);
+        if (fitsContent &&
+            Failed(access.model->ComputeContentWidth(grid.GetNbRows(), grid.GetNbColumns(), each, content, true)))
+            return E_UNEXPECTED;
+        widths[grid.Convert(KOVIndexOfColumn, each)] = fitsContent ? least + content : std::max(width, least);
+    }
+    access.attributes->SetDoubleList(Keys::DrwTableColSize, widths);
+    const HRESULT result = WrapColumns(access, column, last);
+    if (watcher) watcher->AfterSetColumnWidth(width, column, nbColumns);
+    return result;
+}
+
+/// Wraps the texts of columns to the widths that these have now.
+HRESULT KOVEDrwTable::WrapColumns(const Access& access, int first, int last)
+{
+    const KOVTableGrid grid = access.GetGrid();
+    const float margin = KOVReadTableMargins(access.attributes).leftRight;
+    for (int column = first; column <= last; ++column) {
+        float width = 0;
+        if (Failed(GetColumnWidth(column, width)) ||
+            Failed(access.model->WrapCells(grid.GetNbRows(), 0, grid.GetNbColumns(), column, width, margin, true)))
+            return E_UNEXPECTED;
+    }
+    return S_OK;
+}
+
+// --- margins
+
+HRESULT KOVEDrwTable::GetMargins(float& leftRight, float& topBottom)
+{
+    leftRight = topBottom = 0;
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    const KOVTableMargins margins = KOVReadTableMargins(attributes);
+    leftRight = margins.leftRight;
+    topBottom = margins.topBottom;
+    return S_OK;
+}
+
+HRESULT KOVEDrwTable::SetMargins(float leftRight, float topBottom)
+{
+    const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const KOVISpecAttrAccess_var& attributes = access.attributes;
+    if (!(leftRight >= 0) || !(topBottom >= 0) || Failed(NormalizeSizes(access))) return E_FAIL;
+    if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    KOVDrwMigrAttributes::MigrDouble(attributes, Keys::DrwTableCellMargin, Keys::DrwTableRowMargin,
+                                     Keys::DrwTableColMargin);
+    const float before = KOVReadTableMargins(attributes).leftRight;
+    for (const auto& [key, margin] :
+         {std::pair(Keys::DrwTableColMargin, topBottom), std::pair(Keys::DrwTableRowMargin, leftRight)}) {
+        KOVRawColldouble margins = attributes->GetDoubleList(key);
+        if (margins.IsEmpty()) margins.Resize(1);
+        margins[1] = margin;
+        attributes->SetDoubleList(key, margins);
+    }
+
+    // Automatic columns stay so.
+    const KOVTableGrid grid = access.GetGrid();
+    KOVRawColldouble widths = attributes->GetDoubleList(Keys::DrwTableColSize);
+    for (int column = 1; column <= grid.GetNbColumns(); ++column) {
+        double& width = widths[grid.Convert(KOVIndexOfColumn, column)];
+        if (KOVIsAutomaticColumn(width, before) || KOVIsAutomaticColumn(width, leftRight)) width = 2 * leftRight;
+    }
+    attributes->SetDoubleList(Keys::DrwTableColSize, widths);
+    return WrapColumns(access, 1, grid.GetNbColumns());
+}

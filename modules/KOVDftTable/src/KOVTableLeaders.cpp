@@ -1,0 +1,90 @@
+#include "KOVTableLeaders.h"
+#include "CORBAAny.h"
+#include "KOVAnnLeaderAnchor.h"
+#include "KOVAnnLeaders.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIProperty.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+
+namespace {
+
+constexpr int NbCorners = 4;
+constexpr const char* DeltaValueModes = "DeltaValueModes";
+
+/// A side of the table, in the direction in which its anchor points are numbered.
+struct Side {
+    KOVDrwTableIndex kind; ///< what ends on it
+    bool isBackward;       ///< from the last to the first
+};
+/// Bottom, right, top, left: a transposed table has the bottom on its right and the top on its left.
+constexpr Side Sides[] = {
+    {KOVIndexOfColumn, false}, {KOVIndexOfRow, true}, {KOVIndexOfColumn, true}, {KOVIndexOfRow, false}};
+
+int CountPoints(const KOVTableGrid& grid, int side) { return 2 * grid.GetCount(Sides[side].kind) - 1; }
+
+/// The number of the line behind which a line between two others is found again; 0 when both are gone.
+int FindBoundary(int one, int next)
+{
+    if (!one) return next ? next - 1 : 0;
+    return next == one - 1 ? next : one;
+}
+
+} // namespace
+
+int KOVRenumberTableAnchor(int anchor, const KOVTableGrid& before, const KOVTableGrid& after,
+                           const KOVNewLine& getNewLine)
+{
+    if (anchor <= NbCorners) return anchor;
+    if (anchor > KOVGetNbTableAnchors(before)) return 0;
+    int side = 0, point = anchor - NbCorners;
+    for (; point > CountPoints(before, side); ++side) point -= CountPoints(before, side);
+
+    // Points in the direction of the displayed lines: 2n - 1 is the middle of line n, 2n the line behind it.
+    const KOVDrwTableIndex kind = Sides[side].kind;
+    if (Sides[side].isBackward) point = 2 * before.GetCount(kind) - point;
+    const int line = (point + 1) / 2;
+    const bool isBoundary = point % 2 == 0;
+    const int newLine =
+        isBoundary ? FindBoundary(getNewLine(kind, line), getNewLine(kind, line + 1)) : getNewLine(kind, line);
+    int newPoint = isBoundary ? 2 * newLine : 2 * newLine - 1;
+
+    if (before.IsTransposed() != after.IsTransposed()) side ^= 1;
+    if (newPoint < 1 || newPoint > CountPoints(after, side)) return 0;
+    if (Sides[side].isBackward) newPoint = 2 * after.GetCount(Sides[side].kind) - newPoint;
+    for (int i = 0; i < side; ++i) newPoint += CountPoints(after, i);
+    return NbCorners + newPoint;
+}
+
+void KOVRenumberTableLeaders(KOVBaseUnknown* table, const KOVTableGrid& before, const KOVTableGrid& after,
+                             const KOVNewLine& getNewLine)
+{
+    auto renumber = [&](int anchor) { return KOVRenumberTableAnchor(anchor, before, after, getNewLine); };
+
+    const KOVISpecAttrAccess_var attributes(table);
+    const KOVISpecAttrKey* key = KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta;
+    const KOVRawColldouble deltas = attributes->GetDoubleList(key);
+    if (deltas.Size() > NbCorners) {
+        KOVRawColldouble renumbered(KOVGetNbTableAnchors(after));
+        for (int i = 1; i <= deltas.Size(); ++i)
+            if (const int anchor = renumber(i)) renumbered[anchor] = deltas[i];
+        attributes->SetDoubleList(key, renumbered);
+    }
+
+    const KOVIProperty_var properties(table);
+    CORBAAny value;
+    const SEQUENCE_CORBAAny* modes =
+        Succeeded(properties->GetValue(DeltaValueModes, value)) ? value.Get<SEQUENCE_CORBAAny>() : nullptr;
+    if (modes && int(modes->size()) > NbCorners) {
+        SEQUENCE_CORBAAny renumbered(std::size_t(KOVGetNbTableAnchors(after)),
+                                     std::int16_t(KOVAnnLeaderAnchor::DeltaWithoutViewScale));
+        for (std::size_t i = 0; i < modes->size(); ++i)
+            if (const int anchor = renumber(int(i) + 1)) renumbered[std::size_t(anchor - 1)] = (*modes)[i];
+        properties->SetValue(DeltaValueModes, std::move(renumbered));
+    }
+
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table)))
+        if (const int anchor = leader ? leader->GetStoredAnchorPoint() : 0; anchor > NbCorners)
+            leader->SetAnchorPoint(renumber(anchor));
+}

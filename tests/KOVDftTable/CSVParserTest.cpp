@@ -1,0 +1,69 @@
+#include "KOVDrwCSVParser.h"
+#include "TextFile.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+class CSVFile : public testing::Test {
+protected:
+    /// The rows of a file, each cell with a bar behind it and each row with a slash.
+    std::string Read(const std::string& content, KOVUnicodeChar separator = u',', int maxCells = 1000)
+    {
+        KOVDrwCSVParser parser(maxCells, separator);
+        if (Failed(parser.ParseCSVFile(file_.Write(content)))) return parser.GetRows().empty() ? "refused" : "broken";
+        if (parser.HasTooManyCells()) return "too many";
+        std::string text;
+        int longest = 0;
+        for (const KOVDrwCSVParser::Row& row : parser.GetRows()) {
+            for (const KOVUnicodeString& cell : row) text += cell.ConvertToUTF8() + "|";
+            text += "/";
+            longest = std::max(longest, row.Size());
+        }
+        EXPECT_EQ(parser.GetNbColumns(), longest);
+        return text;
+    }
+    TextFile file_;
+};
+
+TEST_F(CSVFile, HasARowOnEachLine)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"a,b\nc,d,e\n", "a|b|/c|d|e|"},
+        {"a,b\r\n\r\nc", "a|b|/|/c|"}, // an empty line is a row
+        {"a,\rb,", "a||/b|"},
+        {"\xEF\xBB\xBFØ 5,\"a,b\",c", "Ø 5|a,b|c|"},
+        {"\"say \"\"no\"\"\",\"\",x\n\"\"\"\"\n", "say \"no\"||x|/\"|"},
+        {"\"one\ntwo\n\nfour\",b\nc", "one\ntwo\n\nfour|b|/c|"},
+        {"M6,5\" pipe,x\nM8,y\nM10", "M6|5 pipe,x\nM8,y\nM10|"}, // nothing is lost behind an open quote
+        {"\"open\n", "open|"},
+        {"\n", "|"},
+    };
+    for (const auto& [content, rows] : cases) EXPECT_EQ(Read(content), rows + std::string("/")) << content;
+}
+
+TEST_F(CSVFile, SeparatesBySemicolonsWhereACommaIsTheDecimalPoint)
+{
+    EXPECT_EQ(Read("1;2,5;x", u';'), "1|2,5|x|/");
+    EXPECT_EQ(Read("1;2,5;x"), "1;2|5;x|/");
+}
+
+TEST_F(CSVFile, ReadsLinesOfAnyLength)
+{
+    std::string cell;
+    while (cell.size() < 10000) cell += "Ø é€ ";
+    EXPECT_EQ(Read("a," + cell + "\n" + cell), "a|" + cell + "|/" + cell + "|/");
+}
+
+TEST_F(CSVFile, IsRefusedWhole)
+{
+    EXPECT_EQ(Read(""), "refused");
+    EXPECT_EQ(Read(std::string("a,b\nc\0d", 7)), "refused");
+    EXPECT_TRUE(Failed(KOVDrwCSVParser().ParseCSVFile("/no/such/file")));
+
+    EXPECT_EQ(Read("a,b\nc\nd\n", u',', 6), "a|b|/c|/d|/");
+    EXPECT_EQ(Read("a,b\nc\nd\n", u',', 5), "too many") << "short rows are filled up";
+    EXPECT_EQ(Read(std::string(5000000, ','), u',', 5), "too many");
+    EXPECT_EQ(Read(std::string(5000000, '\n'), u',', 5), "too many");
+}
+
+} // namespace

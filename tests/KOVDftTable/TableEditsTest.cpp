@@ -1,0 +1,190 @@
+#include "KOVCheck.h"
+#include "KOVDrwTableDefinitions.h"
+#include "KOVIAnnBaseFactory.h"
+#include "KOVIDrwTable.h"
+#include "KOVIDrwText.h"
+#include "TestDrawing.h"
+#include <algorithm>
+#include <map>
+#include <random>
+
+namespace {
+
+/// A table as it is displayed, on which every edit is done the plain way.
+struct Sheet {
+    struct Cell {
+        std::string text;
+        int block = 0; ///< 0 for a cell that was never merged, or no more
+        bool isMaster = false;
+    };
+    using Line = std::vector<Cell>;
+    std::vector<Line> rows;
+    int lastBlock = 0;
+
+    int NbRows() const { return int(rows.size()); }
+    int NbColumns() const { return int(rows[0].size()); }
+    Cell& At(int row, int column) { return rows[std::size_t(row - 1)][std::size_t(column - 1)]; }
+
+    void Transpose()
+    {
+        std::vector<Line> turned(rows[0].size(), Line(rows.size()));
+        for (std::size_t r = 0; r < rows.size(); ++r)
+            for (std::size_t c = 0; c < rows[r].size(); ++c) turned[c][r] = rows[r][c];
+        rows = turned;
+    }
+    void InsertRows(int position, int count)
+    {
+        Line line(rows[0].size());
+        // Between two cells of a block there are others of the same.
+        for (int c = 1; c <= NbColumns() && position > 1; ++c)
+            if (At(position, c).block == At(position - 1, c).block)
+                line[std::size_t(c - 1)].block = At(position, c).block;
+        rows.insert(position ? rows.begin() + (position - 1) : rows.end(), std::size_t(count), line);
+    }
+    void DeleteRow(int row)
+    {
+        for (int c = 1; c <= NbColumns(); ++c) {
+            if (!At(row, c).isMaster) continue;
+            for (const int next : {row - 1, row + 1})
+                if (next >= 1 && next <= NbRows() && At(next, c).block == At(row, c).block) At(next, c).isMaster = true;
+        }
+        rows.erase(rows.begin() + (row - 1));
+    }
+    bool Merge(int row, int column, int nbRows, int nbColumns)
+    {
+        ++lastBlock;
+        for (int r = row; r < row + nbRows; ++r)
+            for (int c = column; c < column + nbColumns; ++c)
+                if (CountBlock(At(r, c).block) > 1) return false;
+        for (int r = row; r < row + nbRows; ++r)
+            for (int c = column; c < column + nbColumns; ++c) {
+                const bool isFirst = r == row && c == column;
+                At(r, c) = {isFirst ? At(r, c).text : "", lastBlock, isFirst};
+            }
+        return true;
+    }
+    int CountBlock(int block) const
+    {
+        int count = 0;
+        for (const Line& row : rows)
+            for (const Cell& cell : row) count += block && cell.block == block;
+        return count;
+    }
+    void Unmerge(int block)
+    {
+        for (Line& row : rows)
+            for (Cell& cell : row)
+                if (block && cell.block == block) cell.block = 0, cell.isMaster = false;
+    }
+};
+
+class TableEdits : public TestDrawing {
+protected:
+    KOVIDrwTable_var Make(int rows, int columns)
+    {
+        KOVListValKOVUnicodeString texts;
+        for (int i = 1; i <= rows * columns; ++i) texts.Append(std::to_string(i).c_str());
+        KOVIDrwTable_var table;
+        EXPECT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({3, 4}, rows, columns, texts, table), S_OK);
+        return table;
+    }
+};
+
+void ExpectSame(const KOVIDrwTable_var& table, Sheet& sheet)
+{
+    int rows = 0, columns = 0;
+    table->GetNbRows(rows);
+    table->GetNbColumns(columns);
+    ASSERT_EQ(rows, sheet.NbRows());
+    ASSERT_EQ(columns, sheet.NbColumns());
+    KOVListValKOVBaseUnknown_var cells;
+    KOVRawCollint links;
+    ASSERT_EQ(table->GetCells(cells), S_OK);
+    ASSERT_EQ(table->GetCellsMergeLinks(links), S_OK);
+    for (int r = 1; r <= rows; ++r)
+        for (int c = 1; c <= columns; ++c) {
+            SCOPED_TRACE(std::to_string(r) + ", " + std::to_string(c));
+            const int index = (r - 1) * columns + c, block = sheet.At(r, c).block;
+            KOVUnicodeString text;
+            KOVIDrwText_var(cells[index])->GetStringAt(text, 0, 0);
+            EXPECT_EQ(text, sheet.At(r, c).text.c_str());
+
+            auto isSame = [&](int row, int column) {
+                return block && row >= 1 && row <= rows && column >= 1 && column <= columns &&
+                       sheet.At(row, column).block == block;
+            };
+            EXPECT_EQ(links[index], (isSame(r, c - 1) ? KOVMergeLeft : 0) | (isSame(r - 1, c) ? KOVMergeTop : 0) |
+                                        (isSame(r, c + 1) ? KOVMergeRight : 0) |
+                                        (isSame(r + 1, c) ? KOVMergeBottom : 0));
+
+            int firstRow = r, firstColumn = c, nbRows = 0, nbColumns = 0, masterRow = r, masterColumn = c;
+            while (isSame(firstRow - 1, c)) --firstRow;
+            while (isSame(r, firstColumn - 1)) --firstColumn;
+            while (isSame(firstRow + nbRows, c)) ++nbRows;
+            while (isSame(r, firstColumn + nbColumns)) ++nbColumns;
+            for (int i = firstRow; i < firstRow + nbRows; ++i)
+                for (int j = firstColumn; j < firstColumn + nbColumns; ++j)
+                    if (sheet.At(i, j).isMaster) masterRow = i, masterColumn = j;
+            int told[6] = {};
+            EXPECT_EQ(table->GetMergeInfos(r, c, told[0], told[1], told[2], told[3], told[4], told[5]),
+                      block ? S_OK : S_FALSE);
+            EXPECT_EQ(std::vector<int>(told, told + 6),
+                      (std::vector<int>{firstRow, firstColumn, nbRows, nbColumns, masterRow, masterColumn}));
+        }
+}
+
+// Whatever the order of edits and inversions, the table shows what a plain one would.
+TEST_F(TableEdits, ShowWhatAPlainTableWould)
+{
+    for (unsigned seed = 1; seed <= 40; ++seed) {
+        std::mt19937 random(seed);
+        auto pick = [&](int from, int to) { return from + int(random() % unsigned(to - from + 1)); };
+        const KOVIDrwTable_var table = Make(3, 4);
+        Sheet sheet{{{{"1"}, {"2"}, {"3"}, {"4"}}, {{"5"}, {"6"}, {"7"}, {"8"}}, {{"9"}, {"10"}, {"11"}, {"12"}}}};
+        std::string history;
+        for (int step = 1; step <= 25; ++step) {
+            const int row = pick(1, sheet.NbRows()), column = pick(1, sheet.NbColumns()), edit = pick(1, 8);
+            history += std::to_string(edit) + "(" + std::to_string(row) + "," + std::to_string(column) + ") ";
+            const KOVCheckLog log;
+            if (edit <= 2 && sheet.NbRows() * sheet.NbColumns() < 60) {
+                const bool isRow = edit == 1;
+                const int position = pick(0, isRow ? sheet.NbRows() : sheet.NbColumns()), count = pick(1, 2);
+                ASSERT_EQ(isRow ? table->InsertRows(position, count) : table->InsertColumns(position, count), S_OK);
+                if (!isRow) sheet.Transpose();
+                sheet.InsertRows(position, count);
+                if (!isRow) sheet.Transpose();
+            } else if (edit == 3) {
+                ASSERT_EQ(table->DeleteRow(row), sheet.NbRows() > 1 ? S_OK : E_INVALIDARG);
+                if (sheet.NbRows() > 1) sheet.DeleteRow(row);
+            } else if (edit == 4) {
+                ASSERT_EQ(table->DeleteColumn(column), sheet.NbColumns() > 1 ? S_OK : E_INVALIDARG);
+                if (sheet.NbColumns() == 1) continue;
+                sheet.Transpose();
+                sheet.DeleteRow(column);
+                sheet.Transpose();
+            } else if (edit == 5 || edit == 6) {
+                const int nbRows = pick(1, sheet.NbRows() - row + 1),
+                          nbColumns = pick(1, sheet.NbColumns() - column + 1);
+                if (nbRows * nbColumns == 1) continue;
+                ASSERT_EQ(table->MergeCells(row, column, nbRows, nbColumns),
+                          sheet.Merge(row, column, nbRows, nbColumns) ? S_OK : E_UNEXPECTED);
+            } else if (edit == 7) {
+                ASSERT_EQ(table->UnmergeCells(row, column), S_OK);
+                sheet.Unmerge(sheet.At(row, column).block);
+            } else {
+                const int mode = pick(KOVReverseColumns, KOVTransposeTable);
+                history += "i" + std::to_string(mode) + " ";
+                ASSERT_EQ(table->Invert(mode), S_OK);
+                if (mode == KOVReverseRows) std::reverse(sheet.rows.begin(), sheet.rows.end());
+                if (mode == KOVReverseColumns)
+                    for (Sheet::Line& line : sheet.rows) std::reverse(line.begin(), line.end());
+                if (mode == KOVTransposeTable) sheet.Transpose();
+            }
+            SCOPED_TRACE("seed " + std::to_string(seed) + ": " + history);
+            ExpectSame(table, sheet);
+            if (HasFailure()) return;
+        }
+    }
+}
+
+} // namespace

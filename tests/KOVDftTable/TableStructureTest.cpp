@@ -1,0 +1,524 @@
+#include "KOVAnnImageStreamFactory.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVCheck.h"
+#include "KOVDrwMigrAttributes.h"
+#include "KOVDrwTableDefinitions.h"
+#include "KOVDrwTextDefinitions.h"
+#include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnFrameContentManager.h"
+#include "KOVIDibUpgrade.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwSubscriber.h"
+#include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
+#include "KOVIDrwTableModelEventsManager.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwTable.h"
+#include "KOVVectorImage.h"
+#include "StubKOVIDftTableAppExtension.h"
+#include "TestDrawing.h"
+#include "TextFile.h"
+#include <cstring>
+
+KOV_TEST_TYPE(Watcher, "DrwText")
+
+namespace Keys = KOVKeySetDraftCatalog;
+
+namespace {
+
+HRESULT verdict = S_OK; ///< of the application
+
+/// An application that notes what it is asked and told.
+class TableWatcher : public StubKOVIDftTableAppExtension<> {
+public:
+    using StubKOVIDftTableAppExtension::StubKOVIDftTableAppExtension;
+    HRESULT BeforeInsertRows(int position, int count) override { return Hear("BeforeInsertRows", position, count); }
+    void AfterInsertRows(int position, int count) override { Hear("AfterInsertRows", position, count); }
+    HRESULT BeforeInsertColumns(int position, int count) override
+    {
+        return Hear("BeforeInsertColumns", position, count);
+    }
+    void AfterInsertColumns(int position, int count) override { Hear("AfterInsertColumns", position, count); }
+    HRESULT BeforeDeleteRow(int row) override { return Hear("BeforeDeleteRow", row, 0); }
+    void AfterDeleteRow(int row) override { Hear("AfterDeleteRow", row, 0); }
+    HRESULT BeforeSetColumnWidth(float, int first, int count) override { return Hear("BeforeWidth", first, count); }
+    void AfterSetColumnWidth(float, int first, int count) override { Hear("AfterWidth", first, count); }
+
+    HRESULT BeforeUpdate() override { return Hear("BeforeUpdate", 0, 0); }
+    void AfterUpdate() override { Hear("AfterUpdate", 0, 0); }
+    void OnTableRemoved() override { Hear("OnTableRemoved", 0, 0); }
+
+private:
+    static HRESULT Hear(const char* event, int first, int count)
+    {
+        Note((std::string(event) + '(' + std::to_string(first) + ',' + std::to_string(count) + ')').c_str());
+        return verdict;
+    }
+};
+
+double Pack(float low, float high)
+{
+    const float floats[] = {low, high};
+    double packed = 0;
+    std::memcpy(&packed, floats, sizeof packed);
+    return packed;
+}
+
+class TableStructure : public TestDrawing {
+protected:
+    void TearDown() override { verdict = S_OK; }
+
+    /// Columns 21, 22 ... wide and rows 11, 12 ... high, with the numbers of the cells as texts.
+    KOVIDrwTable_var MakeTable(int rows, int columns)
+    {
+        KOVListValKOVUnicodeString texts;
+        for (int i = 1; i <= rows * columns; ++i) texts.Append(std::to_string(i).c_str());
+        KOVIDrwTable_var table;
+        EXPECT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({3, 4}, rows, columns, texts, table), S_OK);
+        for (int r = 1; r <= rows; ++r) table->SetRowHeight(float(10 + r), r, 1);
+        for (int c = 1; c <= columns; ++c) table->SetColumnWidth(float(20 + c), c, 1);
+        return table;
+    }
+    static KOVRawColldouble GetList(const KOVIDrwTable_var& table, const KOVISpecAttrKey* key)
+    {
+        return KOVISpecAttrAccess_var(table)->GetDoubleList(key);
+    }
+    static std::string GetTexts(const KOVIDrwTable_var& table)
+    {
+        KOVListValKOVBaseUnknown_var cells;
+        KOVUnicodeString all, text;
+        EXPECT_EQ(table->GetCells(cells), S_OK);
+        for (const KOVIDrwText_var cell : cells) {
+            cell->GetStringAt(text, 0, 0);
+            all.Append(text + "|");
+        }
+        return all.ConvertToUTF8();
+    }
+    KOVIDrwText_var GetText(const KOVIDrwTable_var& table, int row, int column)
+    {
+        KOVBaseUnknown_var cell;
+        EXPECT_EQ(table->GetCell(row, column, cell), S_OK);
+        return cell;
+    }
+};
+
+TEST_F(TableStructure, NewLinesLookLikeTheirNeighbour)
+{
+    const KOVIDrwTable_var table = MakeTable(3, 2);
+    table->SetCellTextAnchor(3, 2, 8);
+    table->SetCellBorders(3, 1, KOVBorderLeft | KOVBorderFallingDiagonal);
+    GetText(table, 3, 1)->SetParameterOnSubString(PropertyBold, 0, 0, 1);
+    ASSERT_EQ(table->InsertRows(0, 2), S_OK);
+    EXPECT_EQ(GetTexts(table), "1|2|3|4|5|6|||||");
+    EXPECT_EQ(GetList(table, Keys::DrwTableRowSize), (KOVRawColldouble{11, 12, 13, 13, 13}));
+    EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{21, 22, 0, 0, 0}));
+    int anchor = 0, borders = 0, bold = 0, uniform = 0;
+    table->GetCellTextAnchor(5, 2, anchor);
+    table->GetCellBorders(4, 1, borders);
+    EXPECT_EQ(anchor, 8);
+    EXPECT_EQ(borders, KOVBorderLeft | KOVBorderFallingDiagonal);
+    const KOVIDrwText_var text = GetText(table, 5, 1);
+    text->SetStringAt("new", 0, 0);
+    text->GetParameterOnSubString(PropertyBold, 0, 0, bold, uniform);
+    EXPECT_EQ(bold, 1);
+    double width = 0;
+    EXPECT_EQ(text->GetWrappingWidth(width), S_OK);
+    EXPECT_EQ(width, 21);
+    EXPECT_TRUE(KOVISpecObject_var(text)->GetFather() == table);
+    EXPECT_TRUE(KOVIDrwSubscriber_var(text)->IsConnected());
+
+    ASSERT_EQ(table->AddColumn(1, {"a", "b", "c", "d", "e", "f", "g"}), S_OK);
+    EXPECT_EQ(GetTexts(table), "a|1|2|b|3|4|c|5|6|d|||e|new||");
+    table->GetCellBorders(4, 1, borders);
+    EXPECT_EQ(borders, KOVBorderSides);
+    EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{21, 21, 22, 0, 0}));
+}
+
+TEST_F(TableStructure, InsertsIntoATurnedTable)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 5); // shown as 5 rows of 2 columns
+    table->Invert(KOVTransposeTable);
+    ASSERT_EQ(table->InsertRows(0, 1), S_OK);
+    EXPECT_EQ(KOVISpecAttrAccess_var(table)->GetInteger(Keys::DrwTableSizeColRowTable), 0x60002);
+    EXPECT_EQ(GetTexts(table), "1|6|2|7|3|8|4|9|5|10|||");
+    EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{21, 22, 0, 0, 0, 0}));
+    EXPECT_EQ(GetList(table, Keys::DrwTableRowSize), (KOVRawColldouble{11, 12, 0, 0, 0, 0}));
+}
+
+TEST_F(TableStructure, CellsGoWithTheirRows)
+{
+    const KOVIDrwTable_var table = MakeTable(4, 3);
+    const int features = container_->GetNumberOfFeatures();
+    const KOVBaseUnknown_var gone = GetText(table, 2, 3), kept = GetText(table, 3, 3);
+    ASSERT_EQ(table->DeleteRow(2), S_OK);
+    EXPECT_TRUE(gone.IsNull());
+    EXPECT_FALSE(kept.IsNull());
+    EXPECT_LE(container_->GetNumberOfFeatures(), features - 3);
+    EXPECT_EQ(GetTexts(table), "1|2|3|7|8|9|10|11|12|");
+    EXPECT_EQ(GetList(table, Keys::DrwTableRowSize), (KOVRawColldouble{11, 13, 14}));
+    ASSERT_EQ(table->DeleteColumn(0), S_OK);
+    EXPECT_EQ(GetTexts(table), "1|2|7|8|10|11|");
+    ASSERT_EQ(table->InsertRows(1, 1), S_OK);
+    ASSERT_EQ(table->DeleteRow(1), S_OK);
+    EXPECT_EQ(GetTexts(table), "1|2|7|8|10|11|");
+}
+
+TEST_F(TableStructure, RefusesWhatIsNoCell)
+{
+    const KOVCheckLog log;
+    const KOVIDrwTable_var table = MakeTable(3, 1);
+    KOVBaseUnknown_var cell;
+    int number = 0;
+    float size = 0;
+    EXPECT_EQ(table->InsertRows(4, 1), E_INVALIDARG);
+    EXPECT_EQ(table->InsertRows(-1, 1), E_INVALIDARG);
+    EXPECT_EQ(table->InsertRows(1, 0), E_INVALIDARG);
+    EXPECT_EQ(table->InsertRows(1, 65533), E_INVALIDARG) << "more than can be counted";
+    EXPECT_EQ(table->DeleteRow(4), E_INVALIDARG);
+    EXPECT_EQ(table->DeleteColumn(1), E_INVALIDARG) << "the only one";
+    EXPECT_EQ(table->GetCell(1, 2, cell), E_INVALIDARG);
+    EXPECT_EQ(table->ClearCells(2, 1, 3, 1), E_INVALIDARG);
+    EXPECT_EQ(table->ClearCells(2, 1, 0, 1), E_INVALIDARG);
+    EXPECT_EQ(table->MergeCells(2, 1, 3, 1), E_INVALIDARG);
+    EXPECT_EQ(table->MergeCells(2, 1, 2147483647, 1), E_INVALIDARG);
+    EXPECT_EQ(table->SetCellTextAnchor(1, 1, 10), E_INVALIDARG);
+    EXPECT_EQ(table->GetCellBorders(0, 1, number), E_INVALIDARG);
+    EXPECT_EQ(table->SetCellBorders(1, 1, 64), E_NOTIMPL);
+    EXPECT_EQ(table->SetColumnWidth(-1, 1, 1), E_INVALIDARG);
+    EXPECT_EQ(table->SetColumnWidth(1, 2, 1), E_INVALIDARG);
+    EXPECT_EQ(table->GetRowHeight(4, size), E_INVALIDARG);
+    EXPECT_EQ(table->SetMargins(1, -1), E_FAIL);
+    EXPECT_EQ(table->SetAnchorPoint(10), E_FAIL);
+    EXPECT_EQ(table->Invert(4), E_INVALIDARG);
+    EXPECT_EQ(GetTexts(table), "1|2|3|");
+    EXPECT_EQ(GetList(table, Keys::DrwTableRowSize), (KOVRawColldouble{11, 12, 13}));
+
+    table->SetNbRows(4);
+    KOVListValKOVBaseUnknown_var cells;
+    EXPECT_EQ(table->GetCells(cells), E_FAIL);
+    EXPECT_EQ(table->InsertRows(1, 1), E_UNEXPECTED);
+    KOVRawCollint links;
+    EXPECT_EQ(table->GetCellsMergeLinks(links), E_FAIL);
+}
+
+TEST_F(TableStructure, AsksTheApplicationThatWatches)
+{
+    const KOVCheckLog log;
+    const KOVIDrwTable_var table = MakeTable(3, 2);
+    ASSERT_EQ(KOVIDrwTableModel_var(table)->SetApplicativeExtension(Make(Watcher).GetObject()), S_OK);
+    TakeLog();
+    EXPECT_EQ(table->InsertRows(2, 1), S_OK);
+    EXPECT_EQ(table->DeleteRow(0), S_OK);
+    EXPECT_EQ(table->SetColumnWidth(30, 1, 2), S_OK);
+    EXPECT_EQ(TakeLog(), "BeforeInsertRows(2,1) AfterInsertRows(2,1) BeforeDeleteRow(4,0) AfterDeleteRow(4,0) "
+                         "BeforeWidth(1,2) AfterWidth(1,2) ");
+    EXPECT_EQ(table->InsertRows(9, 1), E_INVALIDARG);
+    EXPECT_EQ(table->SetColumnWidth(30, 3, 1), E_INVALIDARG);
+    EXPECT_EQ(TakeLog(), "") << "not asked about what can't be";
+
+    const std::string texts = GetTexts(table);
+    for (const HRESULT answer : {S_FALSE, E_FAIL}) {
+        verdict = answer;
+        EXPECT_EQ(table->InsertColumns(0, 2), E_FAIL);
+        EXPECT_EQ(table->DeleteRow(1), E_FAIL);
+        EXPECT_EQ(table->SetColumnWidth(5, 1, 1), E_FAIL);
+        EXPECT_EQ(TakeLog(), "BeforeInsertColumns(0,2) BeforeDeleteRow(1,0) BeforeWidth(1,1) ");
+    }
+    EXPECT_EQ(GetTexts(table), texts);
+
+    verdict = S_OK;
+    EXPECT_EQ(table->Invert(KOVReverseColumns), E_INVALIDARG);
+    EXPECT_EQ(table->Invert(KOVReverseRows), S_OK);
+    EXPECT_EQ(table->InsertRows(1, 1), S_OK);
+    KOVISpecAttrAccess_var(table)->SetInteger(Keys::DrwTableInvertAtt, KOVTableColumnsReversed);
+    EXPECT_EQ(table->InsertRows(1, 1), E_UNEXPECTED);
+    EXPECT_EQ(table->DeleteColumn(1), E_UNEXPECTED);
+}
+
+TEST_F(TableStructure, IsUpdatedAsItsApplicationAllows)
+{
+    const KOVIDrwTable_var table = MakeTable(1, 2);
+    const KOVISpecObject_var feature = table;
+    const KOVIDrwTableModelEventsManager_var events = table;
+    KOVIDrwTableModel_var(table)->SetApplicativeExtension(Make(Watcher).GetObject());
+    events->SetEventsActivation(false);
+    TakeLog();
+    EXPECT_EQ(feature->Update(), 0);
+    EXPECT_EQ(TakeLog(), "BeforeUpdate(0,0) AfterUpdate(0,0) ");
+    EXPECT_TRUE(feature->IsUpToDate());
+    bool isActive = false;
+    events->GetEventsActivation(isActive);
+    EXPECT_TRUE(isActive);
+
+    verdict = S_FALSE;
+    GetText(table, 1, 1)->SetStringAt("new", 0, 0);
+    EXPECT_EQ(feature->Update(), S_OK);
+    EXPECT_EQ(TakeLog(), "BeforeUpdate(0,0) ");
+    EXPECT_FALSE(feature->IsUpToDate());
+}
+
+TEST_F(TableStructure, TakesAlongTheTablesInWhichItGoesOn)
+{
+    const KOVISpecObject_var before = MakeTable(1, 1), table = MakeTable(1, 1), next = MakeTable(1, 1),
+                             last = MakeTable(1, 1);
+    const KOVBaseUnknown_var cell = GetText(next, 1, 1);
+    auto goOn = [](const KOVISpecObject_var& from, const KOVISpecObject_var& to) {
+        KOVISpecAttrAccess_var(from)->SetSpecObject(Keys::DrwTableNextTable, to);
+    };
+    goOn(before, table);
+    goOn(table, next);
+    goOn(next, last);
+    goOn(last, next); // without end
+    KOVIDrwTableModel_var(next)->SetApplicativeExtension(Make(Watcher).GetObject());
+    TakeLog();
+    EXPECT_EQ(KOVAnnModelToolbox::DeleteSpec(table.GetObject()), S_OK);
+    EXPECT_EQ(TakeLog(), "OnTableRemoved(0,0) ");
+    EXPECT_TRUE(table.IsNull() && next.IsNull() && last.IsNull() && cell.IsNull());
+    EXPECT_FALSE(before.IsNull());
+}
+
+TEST_F(TableStructure, IsUpgradedToTheVersionOfToday)
+{
+    const KOVCheckLog log;
+    const KOVIDrwTable_var table = MakeTable(1, 1);
+    const KOVIDrwTableModel_var model = table;
+    int version = 0;
+    model->SetVersion(1);
+    EXPECT_EQ(KOVIDibUpgrade_var(table)->Upgrade(0), S_OK);
+    model->GetVersion(version);
+    EXPECT_EQ(version, 30);
+}
+
+TEST_F(TableStructure, TellsOnceThatACellGoes)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 2);
+    Listen(table);
+    TakeLog();
+    ASSERT_EQ(table->DeleteRow(1), S_OK);
+    EXPECT_EQ(TakeLog(), "KOVDelete recorded deletion KOVDelete recorded deletion ") << "for each of two cells";
+}
+
+TEST_F(TableStructure, ShowsPicturesInCells)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 2);
+    const TextFile file;
+    KOVBaseUnknown_var picture, content;
+    KOVAnnVectorImageStreamFactory(container_)
+        .CreateVectorImage(KOVVectorImage::CreateFromFile(file.Write("<svg width='10mm' height='5mm'/>")), picture);
+    EXPECT_EQ(table->GetCellContent(2, 1, content), S_OK);
+    EXPECT_TRUE(content == GetText(table, 2, 1));
+
+    const KOVCheckLog log;
+    EXPECT_EQ(table->SetCellContent(2, 1, nullptr), E_INVALIDARG);
+    EXPECT_EQ(table->SetCellContent(2, 1, table.GetObject()), E_INVALIDARG) << "a table within itself";
+    EXPECT_EQ(GetTexts(table), "1|2|3|4|") << "a refused content empties nothing";
+
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_EQ(table->SetCellContent(2, 1, picture.GetObject()), S_OK);
+        EXPECT_EQ(table->GetCellContent(2, 1, content), S_OK);
+        EXPECT_TRUE(content == picture);
+    }
+    EXPECT_EQ(GetTexts(table), "1|2||4|");
+    ASSERT_EQ(table->AddRow(0, {}), S_OK);
+    EXPECT_EQ(table->GetCellContent(3, 1, content), S_OK);
+    EXPECT_TRUE(content == GetText(table, 3, 1)) << "new cells are empty";
+    ASSERT_EQ(table->ClearCells(2, 1, 1, 2), S_OK);
+    EXPECT_EQ(table->GetCellContent(2, 1, content), S_OK);
+    EXPECT_TRUE(content == GetText(table, 2, 1));
+    EXPECT_EQ(GetTexts(table), "1|2|||||");
+}
+
+TEST_F(TableStructure, NamesCells)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 2);
+    KOVUnicodeString alias;
+    EXPECT_EQ(table->SetCellAlias(2, 1, "Total"), S_OK);
+    EXPECT_EQ(table->GetCellAlias(2, 1, alias), S_OK);
+    EXPECT_EQ(alias, "Total");
+    EXPECT_EQ(table->GetCellAlias(2, 3, alias), E_INVALIDARG);
+    table->InsertRows(0, 1);
+    table->GetCellAlias(3, 1, alias);
+    EXPECT_NE(alias, "Total") << "a copy has no name";
+}
+
+TEST_F(TableStructure, NeighboursShareTheirBorders)
+{
+    const KOVIDrwTable_var table = MakeTable(3, 3);
+    for (const int mode : {0, int(KOVTransposeTable), int(KOVReverseRows), int(KOVReverseColumns)}) {
+        if (mode) table->Invert(mode);
+        KOVRawCollint borders;
+        ASSERT_EQ(table->SetCellBorders(2, 2, KOVBorderTop | KOVBorderRisingDiagonal), S_OK);
+        ASSERT_EQ(table->GetCellsBorders(borders), S_OK);
+        EXPECT_EQ(borders, (KOVRawCollint{15, 15, 15, 15 - KOVBorderRight, KOVBorderTop | KOVBorderRisingDiagonal,
+                                          15 - KOVBorderLeft, 15, 15 - KOVBorderTop, 15}))
+            << mode;
+        ASSERT_EQ(table->SetCellBorders(2, 2, KOVBorderSides), S_OK);
+        ASSERT_EQ(table->GetCellsBorders(borders), S_OK);
+        EXPECT_EQ(borders, KOVRawCollint(9, KOVBorderSides)) << mode;
+    }
+    // A new row has the borders of the one above, also on the side that both share.
+    table->SetCellBorders(3, 1, KOVBorderBottom);
+    table->InsertRows(0, 1);
+    table->SetCellBorders(3, 1, KOVBorderNone);
+    int below = 0;
+    table->GetCellBorders(4, 1, below);
+    EXPECT_EQ(below & KOVBorderTop, 0);
+}
+
+TEST_F(TableStructure, AnchorsJustifyTheirTexts)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 2);
+    const KOVDrwJustification expected[] = {KOVJustifyLeft, KOVJustifyCenter, KOVJustifyRight};
+    for (const int anchor : {3, 4, 8}) {
+        KOVDrwJustification justification = KOVJustifyBoth;
+        ASSERT_EQ(table->SetCellTextAnchor(1, 2, anchor), S_OK);
+        KOVIDrwTextProperties_var(GetText(table, 1, 2))->GetJustification(justification);
+        EXPECT_EQ(justification, expected[(anchor - 1) / 3]);
+        KOVRawCollint anchors;
+        EXPECT_EQ(table->GetCellsTextAnchor(anchors), S_OK);
+        EXPECT_EQ(anchors, (KOVRawCollint{1, anchor, 1, 1}));
+    }
+}
+
+TEST_F(TableStructure, ARefusedMergeKeepsAllTexts)
+{
+    const KOVCheckLog log;
+    const KOVIDrwTable_var table = MakeTable(3, 3);
+    ASSERT_EQ(table->MergeCells(2, 2, 2, 2), S_OK);
+    EXPECT_EQ(table->MergeCells(1, 1, 3, 3), E_UNEXPECTED);
+    EXPECT_EQ(log.GetFailures().back().expression, "Already merged cell");
+    EXPECT_EQ(GetTexts(table), "1|2|3|4|5||7|||");
+    KOVRawCollint links;
+    table->GetCellsMergeLinks(links);
+    EXPECT_EQ(links, (KOVRawCollint{0, 0, 0, 0, 12, 9, 0, 6, 3}));
+
+    // Links that lead out of the table end at its edge.
+    KOVISpecAttrAccess_var(table)->SetIntegerList(Keys::DrwTableCellAttributeList, KOVRawCollint(9, 0x10F0F));
+    int told[6] = {};
+    EXPECT_EQ(table->GetMergeInfos(2, 2, told[0], told[1], told[2], told[3], told[4], told[5]), S_OK);
+    EXPECT_EQ(std::vector<int>(told, told + 4), (std::vector<int>{1, 1, 3, 3}));
+    EXPECT_EQ(table->GetCellsMergeLinks(links), S_OK);
+}
+
+TEST_F(TableStructure, AMergedTextFitsTheColumnsThatAreLeft)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 4);
+    ASSERT_EQ(table->MergeCells(1, 1, 1, 3), S_OK);
+    for (const double expected : {21 + 22 + 23, 21 + 22, 21}) {
+        double width = 0;
+        GetText(table, 1, 1)->GetWrappingWidth(width);
+        EXPECT_EQ(width, expected);
+        const int column = expected > 50 ? 3 : 2;
+        ASSERT_EQ(table->DeleteColumn(column), S_OK);
+    }
+}
+
+TEST_F(TableStructure, SizesFollowTheirLines)
+{
+    const KOVIDrwTable_var table = MakeTable(3, 2);
+    table->Invert(KOVReverseRows);
+    EXPECT_EQ(table->SetRowHeight(5, 1, 2), S_OK);
+    EXPECT_EQ(GetList(table, Keys::DrwTableRowSize), (KOVRawColldouble{11, 5, 5}));
+    EXPECT_EQ(table->SetRowHeight(6, 3, 9), S_OK) << "as many as there are";
+    KOVRawColldouble heights, widths;
+    table->GetSizes(heights, widths);
+    EXPECT_EQ(heights, (KOVRawColldouble{5, 5, 6}));
+    EXPECT_EQ(widths, (KOVRawColldouble{21, 22}));
+}
+
+TEST_F(TableStructure, AutomaticColumnsStaySo)
+{
+    KOVIDrwTable_var table;
+    ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({3, 4}, 1, 3, {"No.", "Hexagon bolt", ""}, table), S_OK);
+    table->SetColumnWidth(40, 1, 1);
+    for (const float margin : {3.f, 1.f, 2.f}) {
+        ASSERT_EQ(table->SetMargins(margin, 5), S_OK);
+        KOVRawColldouble heights, widths;
+        table->GetSizes(heights, widths);
+        EXPECT_EQ(widths, (KOVRawColldouble{40, 2 * margin, 2 * margin}));
+        double width = 0;
+        EXPECT_EQ(GetText(table, 1, 1)->GetWrappingWidth(width), S_OK);
+        EXPECT_EQ(width, 40 - 2 * margin);
+        KOVDrwWrappingMode mode = KOVWrapped;
+        GetText(table, 1, 2)->IsWrapped(mode);
+        EXPECT_EQ(mode, KOVNotWrapped);
+    }
+    float width = 0, content = 0;
+    ASSERT_EQ(table->SetColumnWidth(0, 2, 1), S_OK);
+    table->GetColumnWidth(2, width);
+    KOVIDrwTableModel_var(table)->ComputeContentWidth(1, 3, 2, content, true);
+    EXPECT_GT(content, 10);
+    EXPECT_NEAR(width, content + 4, 1e-3);
+}
+
+TEST_F(TableStructure, TakesOverWhatOldTablesKeptInPairs)
+{
+    const KOVIDrwTable_var table = MakeTable(1, 2);
+    const KOVISpecAttrAccess_var attributes = table;
+    for (const KOVISpecAttrKey* key : {Keys::DrwTableRowSize, Keys::DrwTableColSize}) attributes->UnsetValue(key);
+    attributes->SetDoubleList(Keys::DrwTableSizeColRowList, {Pack(30, 10), Pack(25, 7)});
+    attributes->SetDoubleList(Keys::DrwTableCellMargin, {Pack(2, 1)});
+    float height = 0, width = 0, leftRight = 0, topBottom = 0;
+    table->GetRowHeight(1, height);
+    table->GetColumnWidth(2, width);
+    table->GetMargins(leftRight, topBottom);
+    EXPECT_EQ(height, 10);
+    EXPECT_EQ(width, 25);
+    EXPECT_EQ(leftRight, 2);
+    EXPECT_EQ(topBottom, 1);
+
+    ASSERT_EQ(table->SetMargins(3, 4), S_OK);
+    EXPECT_FALSE(attributes->HasValue(Keys::DrwTableSizeColRowList));
+    EXPECT_FALSE(attributes->HasValue(Keys::DrwTableCellMargin));
+    EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{30, 25}));
+    EXPECT_EQ(GetList(table, Keys::DrwTableRowSize), (KOVRawColldouble{10, 0}));
+    EXPECT_EQ(GetList(table, Keys::DrwTableRowMargin), (KOVRawColldouble{3}));
+
+    EXPECT_EQ(KOVDrwMigrAttributes::MigrDouble(attributes, Keys::DrwTableCellMargin, Keys::DrwTableRowMargin,
+                                               Keys::DrwTableColMargin),
+              S_FALSE);
+    EXPECT_EQ(KOVDrwMigrAttributes::MigrDouble(attributes, nullptr, Keys::DrwTableRowMargin, Keys::DrwTableColMargin),
+              E_FAIL);
+}
+
+TEST_F(TableStructure, LeadersStayOnTheirRows)
+{
+    const KOVIDrwTable_var table = MakeTable(4, 3);
+    const KOVISpecAttrAccess_var attributes = table;
+    // 4 corners, 5 points below; then on the right the rows from the last one up: row 3 is 12, the line above row 4
+    // is 11.
+    auto add = [&](int anchor) {
+        const KOVIDrwLeader_var leader = AddTo(table, "LeaderList", "DrwLeader");
+        leader->SetAnchorPoint(anchor);
+        return leader;
+    };
+    const KOVIDrwLeader_var row3 = add(12), row4 = add(10), line34 = add(11), corner = add(2), column2 = add(7);
+    KOVRawColldouble deltas(28);
+    deltas[12] = 7;
+    attributes->SetDoubleList(Keys::DrwAnnotationComponentAnchorLeaderDelta, deltas);
+
+    ASSERT_EQ(table->InsertRows(2, 2), S_OK);
+    EXPECT_EQ(row3->GetStoredAnchorPoint(), 12) << "counted from below";
+    ASSERT_EQ(table->InsertRows(0, 1), S_OK);
+    EXPECT_EQ(row3->GetStoredAnchorPoint(), 14);
+    EXPECT_EQ(line34->GetStoredAnchorPoint(), 13);
+    EXPECT_EQ(corner->GetStoredAnchorPoint(), 2);
+    EXPECT_EQ(attributes->GetDouble(Keys::DrwAnnotationComponentAnchorLeaderDelta, 14), 7);
+    EXPECT_EQ(attributes->GetListSize(Keys::DrwAnnotationComponentAnchorLeaderDelta), 40);
+    ASSERT_EQ(table->InsertColumns(1, 1), S_OK);
+    EXPECT_EQ(row3->GetStoredAnchorPoint(), 16);
+    EXPECT_EQ(column2->GetStoredAnchorPoint(), 9);
+    ASSERT_EQ(table->DeleteRow(5), S_OK);
+    EXPECT_EQ(row3->GetStoredAnchorPoint(), 0) << "the nearest point";
+    EXPECT_EQ(row4->GetStoredAnchorPoint(), 14);
+    ASSERT_EQ(table->Invert(KOVReverseRows), S_OK);
+    EXPECT_EQ(row4->GetStoredAnchorPoint(), 20);
+}
+
+} // namespace
+
+KOV_BOA(KOVIDftTableAppExtension, TableWatcher, Watcher)
