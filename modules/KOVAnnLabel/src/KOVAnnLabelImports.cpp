@@ -165,7 +165,9 @@ KOVBaseUnknown_var KOVGetLabelDefinition(const KOVIAnnLabelImport_var& import)
 
 void KOVDropUnusedLabelImport(const KOVIAnnLabelImport_var& import)
 {
-    if (import.IsNull()) return;
+    // One that is being copied gets its labels later.
+    if (import.IsNull() || KOVOsmExternalServices::IsSynchronizing(import.GetObject(), Keys::AnnLabelImportLabelRef))
+        return;
     const KOVIAnnLabelImportObservable_var observable = import;
     if (observable && observable->HasObservers()) return;
     // The labels of a document that was just opened may not have entered yet.

@@ -19,7 +19,9 @@
 #include "KOVILinkableObject.h"
 #include "KOVIOmbUniversalLink.h"
 #include "KOVIVisProperties.h"
+#include "KOVKeysAnnLabelImport.h"
 #include "KOVKeysAnnLabelInstance.h"
+#include "KOVOsmExternalServices.h"
 #include "KOVSpecLifeCycleObjectExt.h"
 #include "KOVSpecObjectExt.h"
 #include "TIEKOVI2DGeoVisu.h"
@@ -48,9 +50,10 @@ KOVIAnnLabelImport_var GetLinkedImport(const KOVISpecAttrAccess_var& instance)
     return link && link->GetReferencedObject(import) == S_OK ? import : nullptr;
 }
 
-/// Whether an import shows another through the labels in it.
+/// Whether an import shows another through the labels in it, or will when it has been copied.
 bool Shows(const KOVISpecObject_var& import, const KOVISpecObject_var& sought)
 {
+    if (KOVOsmExternalServices::IsSynchronizing(import.GetObject(), Keys::AnnLabelImportLabelRef)) return true;
     KOVListValKOVISpecObject_var shown{import};
     for (int i = 1; i <= shown.Size(); ++i) {
         if (shown[i] == sought) return true;

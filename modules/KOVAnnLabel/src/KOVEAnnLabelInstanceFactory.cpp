@@ -36,8 +36,8 @@ HRESULT AddInstance(const KOVISpecObject_var& label, const KOVIAnnLabelImport_va
     return S_OK;
 }
 
-/// A label whose definition has leaders gets one, with the same symbol. Without a head, it is as far from the label as in
-/// the definition.
+/// A label whose definition has leaders gets one, with the same symbol. Without a head, it is as far from the label as
+/// in the definition.
 void AddLeader(const KOVIDftElementWithLeader_var& definition, const KOVBaseUnknown_var& label,
                const KOVMathPoint2D* position)
 {
