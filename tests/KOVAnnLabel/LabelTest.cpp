@@ -308,6 +308,44 @@ TEST_F(Labels, HaveTheLookOfTheirDefinition)
     EXPECT_EQ(GetTexts(label), "New ");
 }
 
+/// The text that gives the symbol its box, whether all labels share it or each has its own.
+TEST_F(Labels, HaveTheBoxOfTheirDefinition)
+{
+    const KOVIAnn2DSymbol_var& definition = library_.definition_;
+    definition->SetOrientation(0);
+    auto getSize = [](const KOVIAnn2DSymbol_var& symbol) {
+        KOVMathPoint2D corners[4];
+        EXPECT_EQ(symbol->GetFrameBox(corners[0], corners[1], corners[2], corners[3]), S_OK);
+        return corners[3] - corners[0];
+    };
+    const KOVListVal<KOVIDftText_var> texts = ListTexts(definition);
+    ASSERT_EQ(texts.Size(), 2);
+    for (const KOVIDftText_var& master : texts) {
+        ASSERT_EQ(definition->SetMaster(master.GetObject()), S_OK);
+        library_.view_->Update();
+        const KOVIAnn2DSymbol_var label = AddLabel(otherView_, {10, 20}, definition);
+        Follow();
+        const KOVMathVector2D expected = getSize(definition), size = getSize(label);
+        EXPECT_NEAR(size.GetX(), expected.GetX(), 1e-4);
+        EXPECT_NEAR(size.GetY(), expected.GetY(), 1e-4);
+        EXPECT_GT(size.GetX(), 1);
+    }
+}
+
+TEST_F(Labels, ShowTheColourThatTheyAreGiven)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    Print();
+    KOVVisPropertiesValues red;
+    red.SetColor(250, 3, 7);
+    red.SetInheritance(1, KOVVPColor);
+    KOVIVisProperties_var(label)->SetPropertiesAtt(red, KOVVPColor, KOVGeometrySymbol);
+    EXPECT_GT(Count(Print(), "#fa0307"), 0);
+    library_.text_->SetString("New");
+    Follow();
+    EXPECT_GT(Count(Print(), "#fa0307"), 0) << "it is their own look";
+}
+
 TEST_F(Labels, FollowDetails)
 {
     const KOVISpecObject_var detail =
