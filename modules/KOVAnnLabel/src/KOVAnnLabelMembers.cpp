@@ -2,11 +2,13 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnSet.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIPLMComponent.h"
+#include "KOVISpecObject.h"
 #include <vector>
 
 namespace {
@@ -22,7 +24,7 @@ KOVListValKOVBaseUnknown_var ListMembers(const KOVIAnnSet_var& symbol)
 struct Source {
     KOVBaseUnknown_var element;
     KOVUnicodeString reference; ///< by which the copies know it
-    bool isMatched = false;
+    KOVBaseUnknown_var copy;    ///< in the label
 };
 
 KOVUnicodeString GetIdentifier(const KOVBaseUnknown_var& element)
@@ -42,7 +44,7 @@ std::vector<Source> ListSources(const KOVBaseUnknown_var& import)
         if (!inSymbol || Failed(inSymbol->GetPickableInSymbol(isPickable)) || !isPickable) continue;
         if (!KOVIDrwAnnotation_var(element)) continue;
         const KOVUnicodeString reference = inSymbol->GetAnnReference();
-        sources.push_back({element, reference.IsEmpty() ? GetIdentifier(element) : reference});
+        sources.push_back({element, reference.IsEmpty() ? GetIdentifier(element) : reference, nullptr});
     }
     return sources;
 }
@@ -53,7 +55,7 @@ Source* FindSource(std::vector<Source>& sources, const KOVUnicodeString& referen
     Source* found = nullptr;
     for (Source& source : sources) {
         if (!(source.reference == reference)) continue;
-        if (!source.isMatched) return &source;
+        if (!source.copy) return &source;
         if (!found) found = &source;
     }
     return found;
@@ -85,15 +87,32 @@ void Refresh(const KOVIDrwAnnotation_var& source, const KOVIDrwAnnotation_var& c
     copy->SetOrientation(source->GetOrientation());
 }
 
-void Instantiate(const Source& source, const KOVBaseUnknown_var& label)
+void Instantiate(Source& source, const KOVBaseUnknown_var& label)
 {
-    KOVBaseUnknown_var copy;
     KOVAnnTemplateInstantiationServices::Instantiate(label.GetObject(), nullptr, nullptr, source.element.GetObject(),
-                                                     copy);
-    const KOVIAnnPickableInSymbol_var inSymbol = copy;
+                                                     source.copy);
+    const KOVIAnnPickableInSymbol_var inSymbol = source.copy;
     if (!inSymbol) return;
     inSymbol->SetModifiedInInstance(0);
     if (inSymbol->GetAnnReference().IsEmpty()) inSymbol->SetAnnReference(source.element);
+}
+
+/// A master that the import leaves to its labels is the copy in each; others are found through the import.
+void MatchMaster(const KOVIAnn2DSymbol_var& import, const KOVIAnn2DSymbol_var& label,
+                 const std::vector<Source>& sources)
+{
+    if (!KOVCheckHandle(import) || !KOVCheckHandle(label)) return;
+    const KOVBaseUnknown_var master = import->GetMaster(), present = label->GetMaster();
+    const KOVIAnnPickableInSymbol_var inSymbol = present;
+    if (present && !(present == master) && (!inSymbol || inSymbol->GetAnnReference().IsEmpty())) return; // a user's
+    KOVBaseUnknown_var wanted = master;
+    for (const Source& source : sources)
+        if (source.copy && source.element == master) wanted = source.copy;
+    if (wanted == present) return;
+    if (wanted == master)
+        label->ResetMaster();
+    else
+        label->SetMaster(wanted.GetObject());
 }
 
 } // namespace
@@ -106,14 +125,15 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
         const KOVUnicodeString reference = inSymbol ? inSymbol->GetAnnReference() : KOVUnicodeString();
         if (reference.IsEmpty()) continue;
         if (Source* source = FindSource(sources, reference)) {
-            source->isMatched = true;
+            source->copy = member;
             Refresh(source->element, member);
         } else if (!(reference == GetIdentifier(member))) { // its own reference is an element of the label itself
             KOVAnnModelToolbox::DeleteSpec(member.GetObject());
         }
     }
-    for (const Source& source : sources)
-        if (!source.isMatched) Instantiate(source, label);
+    for (Source& source : sources)
+        if (!source.copy) Instantiate(source, label);
+    MatchMaster(import, label, sources);
 }
 
 void KOVRemoveLabelMembers(const KOVBaseUnknown_var& label)
