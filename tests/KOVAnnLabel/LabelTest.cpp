@@ -1,6 +1,7 @@
 #include "KOVAnn2DSymbolFactory.h"
 #include "KOVAnnLabelServices.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
 #include "KOVIAlias.h"
 #include "KOVIAnn2DSymbol.h"
@@ -344,6 +345,53 @@ TEST_F(Labels, ShowTheColourThatTheyAreGiven)
     library_.text_->SetString("New");
     Follow();
     EXPECT_GT(Count(Print(), "#fa0307"), 0) << "it is their own look";
+}
+
+TEST_F(Labels, LieInTemplatesAndOnRoutes)
+{
+    const KOVISpecObject_var manager = Make("DifSymbolRefManager"),
+                             reference = AddTo(manager, "References", "DifSymbolReference"),
+                             holder = Make("DIFLabelTemplate");
+    EXPECT_EQ(GetTexts(AddLabel(reference, {1, 2}, library_.definition_)), "Own ");
+    EXPECT_EQ(ListImports(manager).Size(), 1) << "references share the imports of their manager";
+    const KOVIAnn2DSymbol_var label = AddLabel(holder, {1, 2}, library_.definition_);
+    EXPECT_EQ(ListImports(holder).Size(), 1);
+
+    KOVBaseUnknown_var made;
+    const KOVMathPoint2D position(3, 4);
+    using Templates = KOVAnnTemplateInstantiationServices;
+    EXPECT_EQ(
+        Templates::InstantiateWithLink(view_.GetObject(), &position, nullptr, library_.definition_.GetObject(), made),
+        S_OK);
+    EXPECT_TRUE(GetImport(made));
+}
+
+/// Copies follow the definition too, with an import of the place where they lie.
+TEST_F(Labels, AreCopied)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), far = document->CreateView(sheet, "", 0, 0);
+    KOVIAnn2DSymbol_var copies[2];
+    library_.document_->SetLoaded(false);
+    for (int i : {0, 1}) {
+        KOVBaseUnknown_var copy;
+        const KOVISpecObject_var& view = i ? far : otherView_;
+        EXPECT_EQ(KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                                   label.GetObject(), copy),
+                  S_OK);
+        copies[i] = copy;
+        view->Update();
+        EXPECT_EQ(ListImports(view), KOVListValKOVBaseUnknown_var({GetImport(copies[i])}));
+        EXPECT_EQ(GetTexts(copies[i]), "Own ");
+    }
+    KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    library_.document_->SetLoaded(true);
+    library_.text_->SetString("New");
+    EXPECT_EQ(Follow(), S_OK);
+    EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(far), S_OK);
+    far->Update();
+    for (const KOVIAnn2DSymbol_var& copy : copies) EXPECT_EQ(GetTexts(copy), "New ");
 }
 
 TEST_F(Labels, FollowDetails)
