@@ -1,4 +1,5 @@
 #include "KOVAnnLabelMembers.h"
+#include "KOVAnnAttributes.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
@@ -9,6 +10,7 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVIPLMComponent.h"
 #include "KOVISpecObject.h"
+#include "KOVKeysDrwAnnSymbol.h"
 #include <vector>
 
 namespace {
@@ -97,22 +99,24 @@ void Instantiate(Source& source, const KOVBaseUnknown_var& label)
     if (inSymbol->GetAnnReference().IsEmpty()) inSymbol->SetAnnReference(source.element);
 }
 
-/// A master that the import leaves to its labels is the copy in each; others are found through the import.
-void MatchMaster(const KOVIAnn2DSymbol_var& import, const KOVIAnn2DSymbol_var& label,
-                 const std::vector<Source>& sources)
+/// A master that the import leaves to its labels is the copy in each; any other is found through the import.
+void MatchMaster(const KOVBaseUnknown_var& import, const KOVIAnn2DSymbol_var& label, const std::vector<Source>& sources)
 {
-    if (!KOVCheckHandle(import) || !KOVCheckHandle(label)) return;
-    const KOVBaseUnknown_var master = import->GetMaster(), present = label->GetMaster();
+    const auto getMaster = [](const KOVBaseUnknown_var& symbol) {
+        return KOVGetAttribute<KOVISpecObject_var>(symbol, KOVKeySetDraftCatalog::DrwAnnSymbolMaster);
+    };
+    const KOVISpecObject_var master = getMaster(import), present = getMaster(label);
+    if (!master && !present) return;
     const KOVIAnnPickableInSymbol_var inSymbol = present;
-    if (present && !(present == master) && (!inSymbol || inSymbol->GetAnnReference().IsEmpty())) return; // a user's
-    KOVBaseUnknown_var wanted = master;
+    if (present && (!inSymbol || inSymbol->GetAnnReference().IsEmpty())) return; // a user's choice
+    KOVBaseUnknown_var copy;
     for (const Source& source : sources)
-        if (source.copy && source.element == master) wanted = source.copy;
-    if (wanted == present) return;
-    if (wanted == master)
-        label->ResetMaster();
+        if (source.element == master) copy = source.copy;
+    if (copy == present || !KOVCheckHandle(label)) return;
+    if (copy)
+        label->SetMaster(copy.GetObject());
     else
-        label->SetMaster(wanted.GetObject());
+        label->ResetMaster();
 }
 
 } // namespace
