@@ -315,18 +315,18 @@ TEST_F(Labels, AreDrawnLikeTheirDefinition)
     const KOVIAnn2DSymbol_var& definition = library_.definition_;
     definition->SetScale(2, 2);
     definition->SetOrientation(30);
-    for (const KOVIDftText_var& text : ListTexts(definition)) {
-        KOVIDrwTextProperties_var(text)->SetScaleMode(KOVScaleApplied);
-        KOVIDrwText_var(text)->SetOrientationReference(DftOrientationView);
-    }
-    library_.view_->Update();
-    const KOVDrawingDocument_var document(new KOVDrawingDocument);
-    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), view = document->CreateView(sheet, "", 0, 0);
-    AddLabel(view, {5, 6}, definition);
     auto print = [](const KOVISpecObject_var& page) {
         return KOVMakeSVG({KOVIDibPrintGeoVisu_var(page)->BuildRep(), 100, 100});
     };
-    EXPECT_EQ(print(sheet), print(KOVISpecObject_var(library_.view_)->GetFather()));
+    for (int reference : {DftOrientationSheet, DftOrientationView}) { // of the texts
+        for (const KOVIDrwText_var text : ListTexts(definition)) text->SetOrientationReference(reference);
+        library_.view_->Update();
+        const KOVDrawingDocument_var document(new KOVDrawingDocument);
+        const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100),
+                                 view = document->CreateView(sheet, "", 0, 0);
+        AddLabel(view, {5, 6}, definition);
+        EXPECT_EQ(print(sheet), print(KOVISpecObject_var(library_.view_)->GetFather()));
+    }
 }
 
 /// The text that gives the symbol its box, whether all labels share it or each has its own.

@@ -5,6 +5,7 @@
 #include "KOVAnnStartup.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnDetail.h"
@@ -45,7 +46,7 @@ void CopyMaster(KOVIAnn2DSymbol& definition, KOVIAnn2DSymbol& import)
         import.SetMaster(to[position].GetObject());
 }
 
-/// An import starts without frame, as its definition may.
+/// An import is made without, and its definition's may be of any kind.
 HRESULT GiveFrame(const KOVISpecObject_var& import)
 {
     const KOVIDrwAnnotationComponent_var component = import;
@@ -74,9 +75,12 @@ HRESULT KOVRefreshLabelImport(const KOVBaseUnknown_var& import, const KOVBaseUnk
     const KOVISpecObject_var feature = import;
     const KOVIAnn2DSymbol_var symbol = import, original = definition;
     const KOVIAnnIsolate_var isolate = import;
-    if (!KOVCheckHandle(feature) || !KOVCheckHandle(symbol) || !KOVCheckHandle(isolate) ||
-        !KOVCheckHandle(KOVIAnnSymbolModel_var(import)))
+    const KOVIAnnSymbolModel_var model = import;
+    if (!KOVCheckHandle(feature) || !KOVCheckHandle(symbol) || !KOVCheckHandle(isolate) || !KOVCheckHandle(model))
         return E_UNEXPECTED;
+    int version = 0;
+    KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
+    model->SetVersion(version);
     const bool isDetail = bool(KOVIAnnDetail_var(definition));
     if (!isDetail) {
         if (!KOVCheckHandle(original) || !KOVCheckHandle(original->GetGlobalFrame()) || Failed(GiveFrame(feature)) ||

@@ -95,6 +95,14 @@ void Instantiate(Source& source, const KOVBaseUnknown_var& label)
                                                      source.copy);
     const KOVIAnnPickableInSymbol_var inSymbol = source.copy;
     if (!inSymbol) return;
+    // What is put into a symbol turns and grows with it, unless the definition has it otherwise.
+    int reference = 1;
+    const KOVIDrwAnnotationComponent_var original = source.element, component = source.copy;
+    if (original && component && Succeeded(original->GetOrientationReference(reference)))
+        component->SetOrientationReference(reference);
+    KOVDrwScaleMode mode = KOVScaleApplied;
+    const KOVIDrwTextProperties_var from = source.element, to = source.copy;
+    if (from && to && Succeeded(from->GetScaleMode(mode))) to->SetScaleMode(mode);
     inSymbol->SetModifiedInInstance(0);
     if (inSymbol->GetAnnReference().IsEmpty()) inSymbol->SetAnnReference(source.element);
 }
