@@ -24,23 +24,23 @@ struct KOVTableRange {
     bool operator==(const KOVTableRange&) const = default;
 
     /// Calls `visit(cell)` row by row. One that answers a bool ends the visit with false.
-    template <class Visit> void Visit(Visit&& visit) const
+    template <class Visitor> void Visit(Visitor&& visit) const
     {
         for (int row = std::max(first.row, 1); row <= last.row; ++row)
             for (int column = std::max(first.column, 1); column <= last.column; ++column)
-                if constexpr (std::is_void_v<std::invoke_result_t<Visit, KOVTableCell>>)
+                if constexpr (std::is_void_v<std::invoke_result_t<Visitor, KOVTableCell>>)
                     visit(KOVTableCell{row, column});
                 else if (!visit(KOVTableCell{row, column}))
                     return;
     }
     /// Does the same with the texts of the cells, or with another interface of theirs. Cells without it are left out.
-    template <class I, class Visit> void VisitCells(const KOVIDrwTable_var& table, Visit&& visit) const
+    template <class I, class Visitor> void VisitCells(const KOVIDrwTable_var& table, Visitor&& visit) const
     {
         Visit([&](KOVTableCell position) {
             KOVBaseUnknown_var cell;
             table->GetCell(position.row, position.column, cell);
             const KOVHandle<I> asked = cell;
-            if constexpr (std::is_void_v<std::invoke_result_t<Visit, const KOVHandle<I>&>>) {
+            if constexpr (std::is_void_v<std::invoke_result_t<Visitor, const KOVHandle<I>&>>) {
                 if (asked) visit(asked);
             } else {
                 return !asked || visit(asked);
