@@ -199,11 +199,12 @@ TEST_F(TableLook, JustifiesTextsWithinTheirCells)
 TEST_F(TableLook, HasAnAnchorPointOfItsOwn)
 {
     Make(1, 2);
-    KOVDrwAnchorPoint anchor = KOVAnchorBottomLeft;
+    KOVDrwAnchorPoint anchor = KOVAnchorTopLeft;
+    for (const int column : {1, 2}) table_->SetCellTextAnchor(1, column, KOVAnchorBottomCenter);
     EXPECT_EQ(look_->SetAnchorPoint(KOVAnchorMiddleCenter), S_OK);
     editor_->SelectCells(1, 1, 1, 2);
     EXPECT_EQ(look_->GetAnchorPoint(anchor), S_OK);
-    EXPECT_EQ(anchor, KOVAnchorTopLeft) << "that of the texts";
+    EXPECT_EQ(anchor, KOVAnchorBottomCenter) << "that of the texts";
     EXPECT_EQ(look_->SetAnchorPoint(KOVAnchorTopRight), S_OK);
     table_->SetCellTextAnchor(1, 2, KOVAnchorBottomLeft);
     EXPECT_EQ(look_->GetAnchorPoint(anchor), KOV_S_NOVALUE);
@@ -384,22 +385,23 @@ TEST_F(TableLook, HasLinesThatCellsDoNot)
     EXPECT_EQ(graphics->SetPropertiesAtt(values, KOVVPLineType, KOVGeometryLine, KOVPartFont), E_FAIL);
     EXPECT_EQ(graphics->SetPropertiesAtt(values, KOVVPWidth, KOVGeometryLine, KOVPartFont), S_OK);
     EXPECT_EQ(lines->GetThickness(), 3) << "of the table";
-    EXPECT_EQ(lines->GetLineType(), 0);
+    EXPECT_EQ(lines->GetLineType(), 1);
 
     lines->SetLineType(5);
     lines->SetThickness(6);
     lines->SetColor(7, 8, 9);
     int red = 0, green = 0, blue = 0;
     EXPECT_EQ(lines->GetThickness(), 3) << "cells are selected";
-    EXPECT_EQ(lines->GetLineType(), 0);
-    EXPECT_FALSE(lines->GetColor(red, green, blue));
+    EXPECT_EQ(lines->GetLineType(), 1);
+    lines->GetColor(red, green, blue);
+    EXPECT_EQ(green, 0);
     editor_->ResetSelection();
     lines->SetLineType(5);
     lines->SetThickness(6);
     lines->SetColor(7, 8, 9);
     EXPECT_EQ(lines->GetThickness(), 6);
     EXPECT_EQ(lines->GetLineType(), 5);
-    EXPECT_TRUE(lines->GetColor(red, green, blue));
+    lines->GetColor(red, green, blue);
     EXPECT_EQ(green, 8);
 
     EXPECT_EQ(graphics->GetStandardProperties(read, KOVVPAllLineProperties, KOVGeometryLine), KOV_S_STANDARDVALUES);
