@@ -3,13 +3,14 @@
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnReference.h"
 #include "KOVIAnnLeadersAnchor.h"
-#include "KOVIAnnPrivateModel.h"
 #include "KOVIDftTableAppExtension.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVTableLeaders.h"
 #include "KOVUpdateRun.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -57,9 +58,8 @@ HRESULT KOVDrwTable::GetLeaderAnchorPoints(KOVListValKOVMathPoint2D&, KOVRawColl
 HRESULT KOVDrwTable::SetExtendedLeaderAnchorPointsAvailability(bool available)
 {
     const HRESULT result = KOVWriteAttribute(this, Keys::DrwAnnotationComponentLeaderStd, !available);
-    constexpr int NbCorners = 4;
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(this))
-        if (!available && leader && leader->GetStoredAnchorPoint() > NbCorners) leader->SetAnchorPoint(0);
+        if (!available && leader && leader->GetStoredAnchorPoint() > KOVNbTableCorners) leader->SetAnchorPoint(0);
     return result;
 }
 
@@ -84,8 +84,4 @@ HRESULT KOVDrwTable::GetAnchorDeltasAndVectors(KOVRawColldouble& deltas, KOVList
     return S_OK;
 }
 
-bool KOVDrwTable::IsAReferenceForProxy()
-{
-    const KOVIAnnPrivateModel_var model(this);
-    return model && model->IsTaggedAsReference();
-}
+bool KOVDrwTable::IsAReferenceForProxy() { return KOVIsReferenceForProxy(this); }
