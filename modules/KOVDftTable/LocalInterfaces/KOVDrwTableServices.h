@@ -1,7 +1,7 @@
 #pragma once
+#include "KOVInterface.h"
 #include "KOVMath2D.h"
 
-class KOVBaseUnknown;
 struct KOVDrwAnnotationVisuData;
 
 /// What the picture and the geometry of tables are made from.

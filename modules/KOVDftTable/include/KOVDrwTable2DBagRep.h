@@ -1,8 +1,11 @@
 #pragma once
 #include "KOVAnnPlacedBagRep.h"
 #include "KOVTablePlacement.h"
+#include <map>
 
+class KOVTableLayout;
 KOV_DECLARE_HANDLE(KOV2DCustomRep);
+KOV_DECLARE_HANDLE(KOVDrwCellRep);
 KOV_DECLARE_HANDLE(KOVDrwTable2DBagRep);
 KOV_DECLARE_HANDLE(KOVIDftAnnDataFromStd);
 struct KOVDrwLeaderAndArrowVisuData;
@@ -58,15 +61,14 @@ public:
     HRESULT GetUDLCellPosition(int cell, double& x, double& y) const;
 
 private:
-    struct CellPosition {
-        int cell;
-        KOVMathPoint2Df point;
-    };
     KOVDrwTable2DBagRep() = default;
+    void AddCells(const KOVTableLayout& layout, const KOVDrwTableVisuData& data,
+                  const KOVListVal<KOVDrwCellRep_var>& former);
+    void NoteUDLCell(int index, KOVMathPoint2Df place, const KOV2DBagRep_var& content);
 
     KOVTablePlacement placement_;
     KOV2DBoundingBox box_{0, 0, 0, 0};
     KOVRawColldouble rowHeights_, columnWidths_;
     KOV2DCustomRep_var borders_;
-    KOVListVal<CellPosition> udlCells_;
+    std::map<int, KOVMathPoint2Df> udlCells_;
 };

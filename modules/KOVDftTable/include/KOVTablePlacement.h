@@ -29,5 +29,7 @@ struct KOVTablePlacement {
 
 private:
     KOVMathTransformation2D Turn(const KOV2DBoundingBox& box) const;
-    KOVMathTransformation2D GetAutoFlip(const KOVMathTransformation2D& placed, const KOV2DBoundingBox& box) const;
+    KOVMathTransformation2D Place(const KOV2DBoundingBox& box) const;
+    KOVMathTransformation2D ApplyContext(const KOVMathTransformation2D& placed) const;
+    KOVMathTransformation2D GetAutoFlip(const KOVMathTransformation2D& shown, const KOV2DBoundingBox& box) const;
 };
