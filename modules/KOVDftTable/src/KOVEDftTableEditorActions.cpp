@@ -118,10 +118,12 @@ HRESULT KOVEDftTableEditor::Insert(KOVDrwTableIndex kind)
     const int count = selection_.GetCount(kind), position = GetLine(selection_.first, kind),
               total = GetLine(GetEnd(table), kind) + count;
     if (const HRESULT result = CheckCellsNumber(isRow ? total : 0, isRow ? 0 : total); Failed(result)) return result;
+    const int step = IsUnwatched(table) ? count : 1; // an application is asked about each line by itself
     return ChangeTable([&] {
         HRESULT result = E_FAIL;
-        for (int i = 0; i < count; ++i)
-            if (KOVCheckSuccess(isRow ? table->AddRow(position, {}) : table->AddColumn(position, {}))) result = S_OK;
+        for (int i = 0; i < count; i += step)
+            if (KOVCheckSuccess(isRow ? table->InsertRows(position, step) : table->InsertColumns(position, step)))
+                result = S_OK;
         return result;
     });
 }
