@@ -1,3 +1,4 @@
+#include "ExpectNear.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwTableDefinitions.h"
@@ -10,6 +11,7 @@
 #include "KOVIDrwText.h"
 #include "KOVMath2D.h"
 #include "KOVVectorImage.h"
+#include "KOVVisManager.h"
 #include "StubKOVIAnnTableAppExtension.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "StubKOVIDrwSelectionObserver.h"
@@ -218,6 +220,40 @@ TEST_F(TableActions, SetSizes)
     EXPECT_EQ(editor->SetColumnsWidth(5), E_INVALIDARG);
 }
 
+TEST_F(TableActions, FitSizes)
+{
+    const KOVIDftTableEditor_var editor = Make(4, 3);
+    const KOVIDrwTableModel_var model = table_;
+    KOVRawColldouble fittedHeights, fittedWidths, heights, widths;
+    model->GetRowSizesFromVisu(fittedHeights);
+    model->GetColumnSizesFromVisu(fittedWidths);
+    table_->SetRowHeight(40, 1, 4);
+    table_->SetColumnWidth(70, 1, 3);
+    KOVAnnModelToolbox::DispatchModify(table_.GetObject());
+    editor->SelectCells(2, 2, 3, 3);
+    EXPECT_EQ(editor->FitRowsHeight(), S_OK);
+    EXPECT_EQ(editor->FitColumnsWidth(), S_OK);
+    table_->GetSizes(heights, widths);
+    EXPECT_EQ(heights, (KOVRawColldouble{40, fittedHeights[2], fittedHeights[3], 40}));
+    EXPECT_EQ(widths, (KOVRawColldouble{70, fittedWidths[2], fittedWidths[3]}));
+
+    Listen(table_);
+    TakeLog();
+    editor->FitRowsHeight();
+    const std::string twoRows = TakeLog();
+    editor->SelectRows(1, 4);
+    editor->FitRowsHeight();
+    EXPECT_EQ(TakeLog(), twoRows) << "the table is laid out as often for any number of rows";
+
+    KOVVisManager::SetAvailable(false);
+    table_->SetRowHeight(40, 1, 4);
+    const KOVCheckLog log;
+    EXPECT_EQ(editor->FitRowsHeight(), E_FAIL);
+    KOVVisManager::SetAvailable(true);
+    table_->GetSizes(heights, widths);
+    EXPECT_EQ(heights, (KOVRawColldouble{40, 40, 40, 40}));
+}
+
 TEST_F(TableActions, AskTheApplication)
 {
     const KOVIDftTableEditor_var editor = Make(5, 3);
@@ -333,6 +369,28 @@ TEST_F(PictureInCell, BelongsToTheWholeMergedBlock)
     EXPECT_EQ(GetCell(2, 2)->GetFrameContentState(), KOVFrameContentNone);
     KOVBaseUnknown_var picture;
     EXPECT_EQ(editor->GetPicture(picture), S_OK);
+}
+
+TEST_F(PictureInCell, SaysWhereItIsDrawn)
+{
+    const KOVIDftTableEditor_var editor = Make(3, 2);
+    table_->SetRowHeight(20, 1, 3);
+    table_->SetColumnWidth(40, 1, 2);
+    table_->SetMargins(1, 2);
+    editor->SelectCells(2, 2, 2, 2);
+    KOVMathPoint2D corners[4];
+    auto getCorners = [&] { return editor->GetPictureCorners(corners[0], corners[1], corners[2], corners[3]); };
+    EXPECT_EQ(getCorners(), E_FAIL) << "a text";
+    ASSERT_EQ(editor->SetPicture(MakePicture().GetObject()), S_OK);
+    ASSERT_EQ(getCorners(), S_OK);
+    // The picture is twice as wide as high, and 16 high between the margins.
+    ExpectNear(corners[0], {41, -38}, "", 1e-3);
+    ExpectNear(corners[1], {73, -38}, "", 1e-3);
+    ExpectNear(corners[2], {41, -22}, "", 1e-3);
+    ExpectNear(corners[3], {73, -22}, "", 1e-3);
+    const KOVCheckLog log;
+    editor->ResetSelection();
+    EXPECT_EQ(getCorners(), E_UNEXPECTED);
 }
 
 TEST_F(PictureInCell, IsNothingElse)

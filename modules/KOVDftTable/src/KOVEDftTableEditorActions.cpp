@@ -4,6 +4,7 @@
 #include "KOVCheck.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVEDftTableEditor.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnImageStreamEditor.h"
@@ -17,9 +18,9 @@
 #include "KOVPathElement.h"
 #include "KOVPixelImage.h"
 #include "KOVRepPath.h"
+#include "KOVTableLook.h"
 #include "KOVUpdateRun.h"
 #include "KOVVectorImage.h"
-#include "KOVVisManager.h"
 #include <cstdint>
 
 namespace {
@@ -54,22 +55,13 @@ int KOVEDftTableEditor::Selection::GetCount(KOVDrwTableIndex kind) const
 
 bool KOVEDftTableEditor::HasCells(const KOVIDrwTable_var& table) const
 {
-    return KOVCheckTrue(!selection_.IsEmpty() && selection_.FitsInto(GetEnd(table)));
+    return KOVCheckTrue(!selection_.IsEmpty() && selection_.LiesIn(table));
 }
 
 bool KOVEDftTableEditor::SpansAll(const KOVIDrwTable_var& table, KOVDrwTableIndex kind) const
 {
-    return GetLine(selection_.first, kind) == 1 && GetLine(selection_.last, kind) == GetLine(GetEnd(table), kind);
-}
-
-template <class Visit> bool KOVEDftTableEditor::FindCell(Visit&& visit) const
-{
-    const auto [first, last, focus] = selection_;
-    if (selection_.IsEmpty()) return false;
-    for (int row = first.row; row <= last.row; ++row)
-        for (int column = first.column; column <= last.column; ++column)
-            if (visit(row, column)) return true;
-    return false;
+    return GetLine(selection_.first, kind) == 1 &&
+           GetLine(selection_.last, kind) == GetLine(KOVTableRange::GetAll(table).last, kind);
 }
 
 template <class Change> HRESULT KOVEDftTableEditor::ChangeTable(Change&& change)
@@ -90,7 +82,7 @@ HRESULT KOVEDftTableEditor::CheckCellsNumber(int nbRows, int nbColumns)
     const KOVIDrwTable_var table(this);
     const KOVIDrwTableModel_var model(this);
     if (!KOVCheckHandle(table) || !KOVCheckHandle(model)) return E_UNEXPECTED;
-    const KOVTableCell end = GetEnd(table);
+    const KOVTableCell end = KOVTableRange::GetAll(table).last;
     return HasRoomFor(model, nbRows ? nbRows : end.row, nbColumns ? nbColumns : end.column) ? S_OK : E_FAIL;
 }
 
@@ -113,10 +105,10 @@ HRESULT KOVEDftTableEditor::Insert(KOVDrwTableIndex kind)
 {
     if (Failed(CanInsert(kind))) return E_FAIL;
     const KOVIDrwTable_var table(this);
-    if (!KOVCheckHandle(table) || !KOVCheckTrue(selection_.FitsInto(GetEnd(table)))) return E_UNEXPECTED;
+    if (!KOVCheckHandle(table) || !KOVCheckTrue(selection_.LiesIn(table))) return E_UNEXPECTED;
     const bool isRow = kind == KOVIndexOfRow;
     const int count = selection_.GetCount(kind), position = GetLine(selection_.first, kind),
-              total = GetLine(GetEnd(table), kind) + count;
+              total = GetLine(KOVTableRange::GetAll(table).last, kind) + count;
     if (const HRESULT result = CheckCellsNumber(isRow ? total : 0, isRow ? 0 : total); Failed(result)) return result;
     const int step = IsUnwatched(table) ? count : 1; // an application is asked about each line by itself
     return ChangeTable([&] {
@@ -154,7 +146,7 @@ HRESULT KOVEDftTableEditor::Delete(KOVDrwTableIndex kind)
     for (int i = 0; i < count; ++i)
         isDeleted = Succeeded(isRow ? table->DeleteRow(first) : table->DeleteColumn(first)) || isDeleted;
     if (!isDeleted) return E_FAIL;
-    const int next = std::min(first, GetLine(GetEnd(table), kind));
+    const int next = std::min(first, GetLine(KOVTableRange::GetAll(table).last, kind));
     const HRESULT result = isRow ? SelectRows(next, next) : SelectColumns(next, next);
     KOVAnnModelToolbox::DispatchModify(this);
     return result;
@@ -266,9 +258,11 @@ bool KOVEDftTableEditor::CanClearSelection()
 {
     const KOVIDrwTable_var table(this);
     KOVIDftTableAppExtension_var watcher;
-    if (!KOVCheckHandle(table) || !KOVCheckTrue(selection_.FitsInto(GetEnd(table))) || !ReadWatcher(table, watcher))
-        return false;
-    return !watcher || !FindCell([&](int row, int column) { return !watcher->CanClearCell(row, column); });
+    if (!KOVCheckHandle(table) || !KOVCheckTrue(selection_.LiesIn(table)) || !ReadWatcher(table, watcher)) return false;
+    bool isAllowed = true;
+    if (watcher)
+        selection_.Visit([&](KOVTableCell cell) { return isAllowed = watcher->CanClearCell(cell.row, cell.column); });
+    return isAllowed;
 }
 
 HRESULT KOVEDftTableEditor::ClearSelection()
@@ -283,11 +277,14 @@ HRESULT KOVEDftTableEditor::ClearSelection()
 
 bool KOVEDftTableEditor::HasMerge(const KOVIDrwTable_var& table) const
 {
-    return FindCell([&](int row, int column) {
-        int firstRow = 0, firstColumn = 0, nbRows = 0, nbColumns = 0, masterRow = 0, masterColumn = 0;
-        table->GetMergeInfos(row, column, firstRow, firstColumn, nbRows, nbColumns, masterRow, masterColumn);
-        return nbRows > 1 || nbColumns > 1;
+    int nbRows = 0, nbColumns = 0;
+    selection_.Visit([&](KOVTableCell cell) {
+        KOVTableCell first, master;
+        table->GetMergeInfos(cell.row, cell.column, first.row, first.column, nbRows, nbColumns, master.row,
+                             master.column);
+        return nbRows <= 1 && nbColumns <= 1;
     });
+    return nbRows > 1 || nbColumns > 1;
 }
 
 bool KOVEDftTableEditor::CanMergeSelection()
@@ -317,15 +314,14 @@ HRESULT KOVEDftTableEditor::UnmergeSelection()
 {
     if (!CanUnmergeSelection()) return E_FAIL;
     const KOVIDrwTable_var table(this);
-    bool isDone = true;
-    const HRESULT result = ChangeTable([&] {
-        FindCell([&](int row, int column) {
-            isDone = Succeeded(table->UnmergeCells(row, column)) && isDone;
-            return false;
+    HRESULT result = S_OK;
+    ChangeTable([&] {
+        selection_.Visit([&](KOVTableCell cell) {
+            if (Failed(table->UnmergeCells(cell.row, cell.column))) result = E_FAIL;
         });
         return S_OK;
     });
-    return isDone ? result : E_FAIL;
+    return result;
 }
 
 // --- the picture in the cell in focus
@@ -398,18 +394,13 @@ HRESULT KOVEDftTableEditor::GetPictureCorners(KOVMathPoint2D& corner1, KOVMathPo
     KOVIAnnFrameContent_var content;
     if (!manager || Failed(manager->GetFrameContent(content)) || !content) return E_FAIL;
 
-    KOVVisManager* const visualisation = KOVVisManager::GetVisManager();
-    if (!KOVCheckPointer(visualisation)) return E_UNEXPECTED;
-    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
-    if (Failed(visualisation->AttachTo(this, viewpoint))) {
-        KOVCheckMessage("unable to attach viewpoint.");
-        return E_FAIL;
-    }
+    const KOVTableLook look(this);
+    if (!look.GetRep()) return E_FAIL;
     KOVPathElement path(this);
     path.AddChildElement(text);
     path.AddChildElement(content);
     KOVRepPath reps;
-    visualisation->GenerateRepPathFromPathElement(path, viewpoint, reps);
+    KOVI2DGeoVisu_var(this)->BuildRepPath(path, reps);
     const KOVRep_var last = reps.GetRep(reps.GetSize());
     const auto* const shown = KOVSysDynamicCast<KOV2DRep>(last.GetObject());
     if (!KOVCheckPointer(shown)) return E_UNEXPECTED;
