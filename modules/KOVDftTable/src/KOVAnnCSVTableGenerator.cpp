@@ -13,6 +13,7 @@
 #include "KOVMath2D.h"
 #include "KOVModifyRowAdded.h"
 #include "KOVNewFeature.h"
+#include "KOVTableGrid.h"
 #include "KOVPathElement.h"
 #include "KOVTableRows.h"
 #include "KOVTrace.h"
@@ -23,7 +24,6 @@ namespace {
 
 const KOVTrace Trace("DRW_CSV2Table", "Traces for Table from CSV generator");
 
-constexpr int MaxLines = 65535; ///< rows, or columns, of a table
 
 /// Puts the rows of a file into one table after the other.
 class TableWriter {
@@ -144,7 +144,7 @@ HRESULT KOVAnnCSVTableGenerator::CreateTableFromCSVFile(const KOVBaseUnknown_var
         status = FileNotRead;
         return E_INVALIDARG;
     }
-    if (file.HasTooManyCells() || file.GetNbColumns() > MaxLines || file.GetRows().size() > MaxLines) {
+    if (file.HasTooManyCells() || file.GetNbColumns() > KOVMaxTableLines || file.GetRows().size() > KOVMaxTableLines) {
         status = TooManyCells;
         return E_INVALIDARG;
     }
