@@ -343,7 +343,8 @@ TEST_F(TableStructure, NeighboursShareTheirBorders)
 
 TEST_F(TableStructure, AnchorsJustifyTheirTexts)
 {
-    const KOVIDrwTable_var table = MakeTable(2, 2);
+    const KOVIDrwTable_var table = MakeTable(1, 2);
+    table->SetCellTextAnchor(1, 1, 5);
     const KOVDrwJustification expected[] = {KOVJustifyLeft, KOVJustifyCenter, KOVJustifyRight};
     for (const int anchor : {3, 4, 8}) {
         KOVDrwJustification justification = KOVJustifyBoth;
@@ -352,7 +353,7 @@ TEST_F(TableStructure, AnchorsJustifyTheirTexts)
         EXPECT_EQ(justification, expected[(anchor - 1) / 3]);
         KOVRawCollint anchors;
         EXPECT_EQ(table->GetCellsTextAnchor(anchors), S_OK);
-        EXPECT_EQ(anchors, (KOVRawCollint{1, anchor, 1, 1}));
+        EXPECT_EQ(anchors, (KOVRawCollint{5, anchor}));
     }
 }
 
@@ -431,7 +432,9 @@ TEST_F(TableStructure, TakesOverWhatOldTablesKeptInPairs)
 {
     const KOVIDrwTable_var table = MakeTable(1, 2);
     const KOVISpecAttrAccess_var attributes = table;
-    for (const KOVISpecAttrKey* key : {Keys::DrwTableRowSize, Keys::DrwTableColSize}) attributes->UnsetValue(key);
+    for (const KOVISpecAttrKey* key :
+         {Keys::DrwTableRowSize, Keys::DrwTableColSize, Keys::DrwTableRowMargin, Keys::DrwTableColMargin})
+        attributes->UnsetValue(key);
     attributes->SetDoubleList(Keys::DrwTableSizeColRowList, {Pack(30, 10), Pack(25, 7)});
     attributes->SetDoubleList(Keys::DrwTableCellMargin, {Pack(2, 1)});
     float height = 0, width = 0, leftRight = 0, topBottom = 0;
