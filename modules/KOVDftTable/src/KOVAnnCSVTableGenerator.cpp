@@ -13,8 +13,8 @@
 #include "KOVMath2D.h"
 #include "KOVModifyRowAdded.h"
 #include "KOVNewFeature.h"
-#include "KOVTableGrid.h"
 #include "KOVPathElement.h"
+#include "KOVTableGrid.h"
 #include "KOVTableRows.h"
 #include "KOVTrace.h"
 #include "KOVUpdateRun.h"
@@ -23,7 +23,6 @@
 namespace {
 
 const KOVTrace Trace("DRW_CSV2Table", "Traces for Table from CSV generator");
-
 
 /// Puts the rows of a file into one table after the other.
 class TableWriter {

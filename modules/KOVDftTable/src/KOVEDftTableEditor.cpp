@@ -20,15 +20,6 @@ void TraceCells(KOVTableCell first, KOVTableCell last)
                 first.column, last.column);
 }
 
-/// Zeros for a table that can't be read.
-KOVTableCell GetLastCell(const KOVIDrwTable_var& table)
-{
-    KOVTableCell last;
-    table->GetNbRows(last.row);
-    table->GetNbColumns(last.column);
-    return last;
-}
-
 bool IsWithin(int number, int first, int last) { return number >= first && number <= last; }
 
 /// The merged block of a cell; without rows and columns for one that isn't merged.
@@ -43,15 +34,27 @@ HRESULT GetBlock(const KOVIDrwTable_var& table, KOVTableCell cell, KOVTableBlock
 
 // --- what is selected
 
+bool KOVEDftTableEditor::Selection::FitsInto(KOVTableCell end) const
+{
+    return first.row >= 0 && IsWithin(last.row, first.row, end.row) && first.column >= 0 &&
+           IsWithin(last.column, first.column, end.column);
+}
+
+KOVTableCell KOVEDftTableEditor::GetEnd(const KOVIDrwTable_var& table)
+{
+    KOVTableCell end;
+    table->GetNbRows(end.row);
+    table->GetNbColumns(end.column);
+    return end;
+}
+
 HRESULT KOVEDftTableEditor::Select(const KOVIDrwTable_var& table, const Selection& selection)
 {
-    const auto [first, last, focus] = selection;
-    const KOVTableCell end = GetLastCell(table);
-    if (first.row < 0 || !IsWithin(last.row, first.row, end.row) || first.column < 0 ||
-        !IsWithin(last.column, first.column, end.column)) {
+    if (!selection.FitsInto(GetEnd(table))) {
         KOVCheckMessage("Invalid inputs, selection limits are not correct.");
         return E_INVALIDARG;
     }
+    const KOVTableCell first = selection.first, last = selection.last; // an observer may select others
     const bool isOther = first != selection_.first || last != selection_.last;
     selection_ = selection;
     if (isOther) NotifyObservers();
@@ -70,7 +73,7 @@ HRESULT KOVEDftTableEditor::SelectCells(int row1, int column1, int row2, int col
     const KOVIDrwTable_var table(this);
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
     const KOVTableCell from{std::min(row1, row2), std::min(column1, column2)},
-        to{std::max(row1, row2), std::max(column1, column2)}, end = GetLastCell(table);
+        to{std::max(row1, row2), std::max(column1, column2)}, end = GetEnd(table);
     if (from.row < 1 || to.row > end.row || from.column < 1 || to.column > end.column) {
         KOVCheckMessage("Invalid inputs: see KOVIDftTableEditor::SelectCells preconditions");
         ResetSelection();
@@ -105,7 +108,7 @@ HRESULT KOVEDftTableEditor::SelectAllCells()
     const KOVTracedScope scope(Trace, "KOVEDftTableEditor::SelectAllCells", this);
     const KOVIDrwTable_var table(this);
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
-    const KOVTableCell first{1, 1}, last = GetLastCell(table);
+    const KOVTableCell first{1, 1}, last = GetEnd(table);
     TraceCells(first, last);
     return Select(table, {first, last, first});
 }
@@ -129,7 +132,7 @@ HRESULT KOVEDftTableEditor::SelectLines(KOVDrwTableIndex kind, int first, int la
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
     const bool isRow = kind == KOVIndexOfRow;
     auto makeCell = [=](int line, int place) { return isRow ? KOVTableCell{line, place} : KOVTableCell{place, line}; };
-    const KOVTableCell end = GetLastCell(table);
+    const KOVTableCell end = GetEnd(table);
     const int nbLines = isRow ? end.row : end.column, length = isRow ? end.column : end.row;
     if (!IsWithin(first, 1, nbLines) || !IsWithin(last, 1, nbLines)) {
         ResetSelection();
@@ -237,11 +240,7 @@ KOV_BOA(KOVIDftTableEditor, KOVEDftTableEditor, "DrwTable")
 void KOVEDftTableEditor::Restore(const Selection& selection)
 {
     const KOVIDrwTable_var table(this);
-    const KOVTableCell end = table ? GetLastCell(table) : KOVTableCell();
-    if (selection.last.row > end.row || selection.last.column > end.column)
-        ResetSelection();
-    else
-        Select(table, selection);
+    if (table) Select(table, selection.FitsInto(GetEnd(table)) ? selection : Selection());
 }
 
 struct KOVKeptTableSelection::Kept {
