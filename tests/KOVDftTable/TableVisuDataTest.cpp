@@ -23,6 +23,7 @@ class PlacedContext : public StubKOVIAnn2DPresentationContext<> {
 public:
     using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
     int IsInheritedTransformation() override { return 0; }
+    bool IsSheetOrientationActive() override { return true; }
     HRESULT GetScale(double& x, double& y) override { return x = 2, y = 4, S_OK; }
     HRESULT GetAngle(double& angle) override { return angle = 0.1, S_OK; }
     HRESULT GetPosition(double& x, double& y) override { return x = 7, y = 9, S_OK; }
