@@ -232,6 +232,32 @@ TEST(TableRep, PicturesAreFittedIntoTheirCells)
     }
 }
 
+TEST(TableRep, PicturesKeepTheirProportionsWhereTheCellFitsThem)
+{
+    // 80 x 40, between margins of 1 and 2, in a column that leaves 20, 60 or nothing.
+    const struct {
+        double row, column, wrapping;
+        KOVRawColldouble rows, columns;
+    } cases[] = {
+        {0, 22, 20, {14}, {22}}, {2, 22, 20, {14}, {22}}, {34, 0, 60, {34}, {62}},
+        {34, 0, 0, {34}, {62}},  {0, 0, 0, {44}, {82}},
+    };
+    for (const auto& each : cases) {
+        Table table({each.row}, {each.column});
+        table.leftRightMargin = 1;
+        table.topBottomMargin = 2;
+        table.Set(1, 1, MakePicture(80, 40, each.wrapping));
+        ExpectSizes(table, each.rows, each.columns);
+        const float width = float(each.columns[1]) - 2;
+        ExpectBox(GetContentBox(table.Build(), 1), {1, 1 + width, -2 - width / 2, -2});
+    }
+    Table block({0, 0}, {10, 10});
+    block.Set(1, 1, MakePicture(80, 40, 5));
+    block.Merge(1, 1, 1, 2);
+    block.Set(2, 1, MakeContent(3, 3));
+    ExpectSizes(block, {10, 3}, {10, 10});
+}
+
 // --- lines
 
 TEST(TableRep, LinesRunAsFarAsTheyAreNotInterrupted)
