@@ -20,15 +20,6 @@ void TraceCells(KOVTableCell first, KOVTableCell last)
                 first.column, last.column);
 }
 
-/// Zeros for a table that can't be read.
-KOVTableCell GetLastCell(const KOVIDrwTable_var& table)
-{
-    KOVTableCell last;
-    table->GetNbRows(last.row);
-    table->GetNbColumns(last.column);
-    return last;
-}
-
 bool IsWithin(int number, int first, int last) { return number >= first && number <= last; }
 
 /// The merged block of a cell; without rows and columns for one that isn't merged.
@@ -43,15 +34,20 @@ HRESULT GetBlock(const KOVIDrwTable_var& table, KOVTableCell cell, KOVTableBlock
 
 // --- what is selected
 
+bool KOVEDftTableEditor::Selection::LiesIn(const KOVIDrwTable_var& table) const
+{
+    const KOVTableCell end = GetAll(table).last;
+    return first.row >= 0 && IsWithin(last.row, first.row, end.row) && first.column >= 0 &&
+           IsWithin(last.column, first.column, end.column);
+}
+
 HRESULT KOVEDftTableEditor::Select(const KOVIDrwTable_var& table, const Selection& selection)
 {
-    const auto [first, last, focus] = selection;
-    const KOVTableCell end = GetLastCell(table);
-    if (first.row < 0 || !IsWithin(last.row, first.row, end.row) || first.column < 0 ||
-        !IsWithin(last.column, first.column, end.column)) {
+    if (!selection.LiesIn(table)) {
         KOVCheckMessage("Invalid inputs, selection limits are not correct.");
         return E_INVALIDARG;
     }
+    const KOVTableCell first = selection.first, last = selection.last; // an observer may select others
     const bool isOther = first != selection_.first || last != selection_.last;
     selection_ = selection;
     if (isOther) NotifyObservers();
@@ -70,7 +66,7 @@ HRESULT KOVEDftTableEditor::SelectCells(int row1, int column1, int row2, int col
     const KOVIDrwTable_var table(this);
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
     const KOVTableCell from{std::min(row1, row2), std::min(column1, column2)},
-        to{std::max(row1, row2), std::max(column1, column2)}, end = GetLastCell(table);
+        to{std::max(row1, row2), std::max(column1, column2)}, end = KOVTableRange::GetAll(table).last;
     if (from.row < 1 || to.row > end.row || from.column < 1 || to.column > end.column) {
         KOVCheckMessage("Invalid inputs: see KOVIDftTableEditor::SelectCells preconditions");
         ResetSelection();
@@ -97,7 +93,7 @@ HRESULT KOVEDftTableEditor::SelectCells(int row1, int column1, int row2, int col
 
     const KOVTableCell focus{row1 <= row2 ? first.row : last.row, column1 <= column2 ? first.column : last.column};
     Trace.Print("%sfocus cell coordinates is row=%d column=%d\n", KOVDibIndentation(), focus.row, focus.column);
-    return Select(table, {first, last, focus});
+    return Select(table, {{first, last}, focus});
 }
 
 HRESULT KOVEDftTableEditor::SelectAllCells()
@@ -105,9 +101,9 @@ HRESULT KOVEDftTableEditor::SelectAllCells()
     const KOVTracedScope scope(Trace, "KOVEDftTableEditor::SelectAllCells", this);
     const KOVIDrwTable_var table(this);
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
-    const KOVTableCell first{1, 1}, last = GetLastCell(table);
+    const KOVTableCell first{1, 1}, last = KOVTableRange::GetAll(table).last;
     TraceCells(first, last);
-    return Select(table, {first, last, first});
+    return Select(table, {{first, last}, first});
 }
 
 HRESULT KOVEDftTableEditor::SelectRows(int first, int last)
@@ -129,7 +125,7 @@ HRESULT KOVEDftTableEditor::SelectLines(KOVDrwTableIndex kind, int first, int la
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
     const bool isRow = kind == KOVIndexOfRow;
     auto makeCell = [=](int line, int place) { return isRow ? KOVTableCell{line, place} : KOVTableCell{place, line}; };
-    const KOVTableCell end = GetLastCell(table);
+    const KOVTableCell end = KOVTableRange::GetAll(table).last;
     const int nbLines = isRow ? end.row : end.column, length = isRow ? end.column : end.row;
     if (!IsWithin(first, 1, nbLines) || !IsWithin(last, 1, nbLines)) {
         ResetSelection();
@@ -158,8 +154,8 @@ HRESULT KOVEDftTableEditor::SelectLines(KOVDrwTableIndex kind, int first, int la
     const KOVTableCell from = makeCell(std::min({first, last, start}), 1),
                        to = makeCell(std::max({first, last, start + span - 1}), length),
                        inFocus = makeCell(start, focus);
-    const bool isSelected =
-        KOVCheckSuccess(Select(table, {from, to, from})) && KOVCheckSuccess(SetFocusCell(inFocus.row, inFocus.column));
+    const bool isSelected = KOVCheckSuccess(Select(table, {{from, to}, from})) &&
+                            KOVCheckSuccess(SetFocusCell(inFocus.row, inFocus.column));
     return isSelected ? S_OK : E_UNEXPECTED;
 }
 
@@ -237,11 +233,7 @@ KOV_BOA(KOVIDftTableEditor, KOVEDftTableEditor, "DrwTable")
 void KOVEDftTableEditor::Restore(const Selection& selection)
 {
     const KOVIDrwTable_var table(this);
-    const KOVTableCell end = table ? GetLastCell(table) : KOVTableCell();
-    if (selection.last.row > end.row || selection.last.column > end.column)
-        ResetSelection();
-    else
-        Select(table, selection);
+    if (table) Select(table, selection.LiesIn(table) ? selection : Selection());
 }
 
 struct KOVKeptTableSelection::Kept {

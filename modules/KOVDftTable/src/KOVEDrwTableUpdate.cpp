@@ -5,11 +5,11 @@
 #include "KOVDrwAnnotationUpdateAdapter.h"
 #include "KOVDrwSynchronizableAccessAdapter.h"
 #include "KOVEDrwAnnotationDrwUpdate.h"
-#include "KOVIDftTableEditor.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwTable.h"
 #include "KOVISpecObject.h"
+#include "KOVTableRange.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include "TIEKOVIDrwUpdateListener.h"
@@ -20,63 +20,47 @@ const KOVTrace Trace("DRWUPDATE", "");
 
 // --- the user's update command
 
-/// Looks after the cells that the user has selected, or all of them.
+/// Calls `visit` with an interface of the cells that the user has selected, or of all.
+template <class I, class Visitor> HRESULT VisitCells(KOVBaseUnknown* feature, Visitor&& visit)
+{
+    const KOVIDrwTable_var table(feature);
+    KOVTableRange range;
+    if (!KOVCheckPointer(table.Get()) || Failed(range.ReadSelection(feature))) return E_UNEXPECTED;
+    if (range.IsEmpty()) range = KOVTableRange::GetAll(table);
+    range.VisitCells<I>(table, visit);
+    return S_OK;
+}
+
 class KOVEDrwTableAnnotationUpdate : public KOVDrwAnnotationUpdateAdapter {
 public:
     using KOVDrwAnnotationUpdateAdapter::KOVDrwAnnotationUpdateAdapter;
 
 protected:
-    HRESULT DoGetUpToDateStatus(int& status) override;
-    HRESULT DoAnnotationUpdate() override;
-
-private:
-    /// The cells row by row, without those that can't be had.
-    HRESULT GetCellsToUpdate(KOVListValKOVBaseUnknown_var& cells);
-};
-
-HRESULT KOVEDrwTableAnnotationUpdate::GetCellsToUpdate(KOVListValKOVBaseUnknown_var& cells)
-{
-    const KOVIDrwTable_var table(this);
-    const KOVIDftTableEditor_var editor(this);
-    if (!KOVCheckPointer(table.Get()) || !KOVCheckPointer(editor.Get())) return E_UNEXPECTED;
-    int firstRow = 0, firstColumn = 0, lastRow = 0, lastColumn = 0;
-    if (!KOVCheckSuccess(editor->GetSelection(firstRow, firstColumn, lastRow, lastColumn))) return E_UNEXPECTED;
-    if (!firstRow || !firstColumn || !lastRow || !lastColumn)
-        return KOVCheckSuccess(table->GetCells(cells)) ? S_OK : E_UNEXPECTED;
-    for (int row = firstRow; row <= lastRow; ++row)
-        for (int column = firstColumn; column <= lastColumn; ++column)
-            if (KOVBaseUnknown_var cell; KOVCheckSuccess(table->GetCell(row, column, cell))) cells.Append(cell);
-    return S_OK;
-}
-
-/// The first cell that is out of date decides, otherwise any that can't tell.
-HRESULT KOVEDrwTableAnnotationUpdate::DoGetUpToDateStatus(int& status)
-{
-    status = 0;
-    KOVListValKOVBaseUnknown_var cells;
-    if (Failed(GetCellsToUpdate(cells))) return E_UNEXPECTED;
-    status = KOVAnnUpToDate;
-    for (const KOVIDrwAnnotationUpdate_var cell : cells) {
-        int each = 0;
-        if (!KOVCheckPointer(cell.Get()) || !KOVCheckSuccess(cell->IsAnnotationUpToDate(each))) continue;
-        if (each == KOVAnnOutOfDate || each == KOVAnnUpdateUndecided)
-            status = each;
-        else if (each != KOVAnnUpToDate)
-            KOVCheckMessage("KOVIDrwAnnotationUpdate::IsAnnotationUpToDate() return an unexpected value!");
-        if (each == KOVAnnOutOfDate) break;
+    /// The first cell that is out of date decides, otherwise any that can't tell.
+    HRESULT DoGetUpToDateStatus(int& status) override
+    {
+        status = KOVAnnUpToDate;
+        const HRESULT result = VisitCells<KOVIDrwAnnotationUpdate>(this, [&](const KOVIDrwAnnotationUpdate_var& cell) {
+            int each = 0;
+            if (!KOVCheckSuccess(cell->IsAnnotationUpToDate(each))) return true;
+            if (each == KOVAnnOutOfDate || each == KOVAnnUpdateUndecided)
+                status = each;
+            else if (each != KOVAnnUpToDate)
+                KOVCheckMessage("KOVIDrwAnnotationUpdate::IsAnnotationUpToDate() return an unexpected value!");
+            return each != KOVAnnOutOfDate;
+        });
+        if (Failed(result)) status = 0;
+        return result;
     }
-    return S_OK;
-}
-
-HRESULT KOVEDrwTableAnnotationUpdate::DoAnnotationUpdate()
-{
-    KOVListValKOVBaseUnknown_var cells;
-    if (Failed(GetCellsToUpdate(cells))) return E_UNEXPECTED;
-    const KOVUpdateRun run;
-    for (const KOVBaseUnknown_var& cell : cells)
-        (void)KOVCheckSuccess(KOVDbiSynchronizeToolbox::Synchronize(cell.GetObject()));
-    return DoUpdateFeature(this);
-}
+    HRESULT DoAnnotationUpdate() override
+    {
+        const KOVUpdateRun run;
+        const HRESULT result = VisitCells<KOVISpecObject>(this, [](const KOVISpecObject_var& cell) {
+            (void)KOVCheckSuccess(KOVDbiSynchronizeToolbox::Synchronize(cell.GetObject()));
+        });
+        return Succeeded(result) ? DoUpdateFeature(this) : result;
+    }
+};
 
 // --- updates of the drawing
 
