@@ -1,5 +1,6 @@
 // Tables as applications, rules and formulas see them.
 #include "KOVCheck.h"
+#include "KOVIAnnImageStreamEditor.h"
 #include "KOVIDftTable.h"
 #include "KOVIDftTableEditor.h"
 #include "KOVIDrwTextProperties.h"
@@ -9,7 +10,9 @@
 #include "KOVIType.h"
 #include "KOVIVisitor.h"
 #include "KOVIYubParmFactory.h"
+#include "KOVVectorImage.h"
 #include "Tables.h"
+#include "TextFile.h"
 
 namespace {
 
@@ -81,15 +84,24 @@ TEST_F(TableFacade, PutsTextsAtTheTopMiddleOrBottom)
     EXPECT_EQ(justification, 7);
 }
 
-TEST_F(TableFacade, SelectsTheCellOfARefusedPicture)
+TEST_F(TableFacade, PutsPicturesIntoCells)
 {
+    const TextFile file;
+    const KOVIDftTableEditor_var editor = table_;
+    editor->SelectCells(1, 1, 1, 1);
+    const auto picture = KOVVectorImage::CreateFromFile(file.Write("<svg width='10mm' height='5mm'/>"));
+    EXPECT_EQ(facade_->SetCellPicture(2, 3, picture), S_OK);
+    EXPECT_FALSE(editor->HasSelection());
+    KOVBaseUnknown_var content;
+    EXPECT_EQ(table_->GetCellContent(2, 3, content), S_OK);
+    EXPECT_TRUE(KOVIAnnImageStreamEditor_var(content));
+
     const KOVCheckLog log;
     EXPECT_EQ(facade_->SetCellPicture(2, 3, nullptr), E_UNEXPECTED);
-    EXPECT_FALSE(KOVIDftTableEditor_var(table_)->HasSelection());
-    EXPECT_EQ(facade_->SetCellPicture(2, 3, view_), E_UNEXPECTED);
+    EXPECT_EQ(facade_->SetCellPicture(3, 2, view_), E_UNEXPECTED);
     int row = 0, column = 0;
-    KOVIDftTableEditor_var(table_)->GetFocusCell(row, column);
-    EXPECT_EQ(row * 10 + column, 23);
+    editor->GetFocusCell(row, column);
+    EXPECT_EQ(row * 10 + column, 32) << "to choose another picture for";
 }
 
 // --- rules and formulas

@@ -9,6 +9,7 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVTableAttributes.h"
 #include "StubKOVIDrwTable.h"
 #include "StubKOVIDrwTableModel.h"
 #include "TestDrawing.h"
@@ -58,7 +59,7 @@ protected:
         return all;
     }
 
-    /// "2 x 3 at 7 -8, rows 0 0, columns 0 0 0".
+    /// "2 x 3 at 7 -8, rows 0 0, columns 30 auto auto".
     static std::string Describe(const KOVIDrwTable_var& table)
     {
         int rows = 0, columns = 0;
@@ -68,11 +69,14 @@ protected:
         table->GetNbColumns(columns);
         table->GetPosition(x, y);
         table->GetSizes(heights, widths);
+        float leftRight = 0, topBottom = 0;
+        table->GetMargins(leftRight, topBottom);
         std::ostringstream text;
         text << rows << " x " << columns << " at " << x << ' ' << y << ", rows";
         for (const double height : heights) text << ' ' << height;
         text << ", columns";
-        for (const double width : widths) text << ' ' << width;
+        for (const double width : widths)
+            KOVIsAutomaticColumn(width, leftRight) ? text << " auto" : text << ' ' << width;
         return text.str();
     }
 
@@ -83,7 +87,7 @@ TEST_F(TableFactory, PutsATextIntoEachCell)
 {
     KOVIDrwTable_var table;
     ASSERT_EQ(factory_->CreateTable({7, -8}, 2, 3, {"a", "b", "c", "d", "", "f"}, table), S_OK);
-    EXPECT_EQ(Describe(table), "2 x 3 at 7 -8, rows 0 0, columns 0 0 0");
+    EXPECT_EQ(Describe(table), "2 x 3 at 7 -8, rows 0 0, columns auto auto auto");
     EXPECT_EQ(GetTexts(table), "a|b|c|d||f|");
     KOVRawCollint borders;
     EXPECT_EQ(table->GetCellsBorders(borders), S_OK);
