@@ -36,6 +36,10 @@ public:
     HRESULT BeforeInsertRows(int, int) override { return Allows("insert") ? S_OK : E_FAIL; }
     HRESULT BeforeInsertColumns(int, int) override { return S_OK; }
     HRESULT BeforeDeleteColumn(int) override { return S_OK; }
+    HRESULT BeforeSetColumnWidth(float, int column, int) override
+    {
+        return column != 2 || Allows("width") ? S_OK : E_FAIL;
+    }
     HRESULT CanMoveRows(int, int, int) override { return Allows("move") ? S_OK : S_FALSE; }
 };
 class SecondFace : public StubKOVIAnnTableAppExtension<> {
@@ -290,6 +294,15 @@ TEST_F(TableActions, AskTheApplication)
 
     // What it refuses only when it is about to happen.
     const KOVCheckLog log;
+    table_->SetColumnWidth(70, 1, 3);
+    editor->SelectAllCells();
+    refused = "width";
+    EXPECT_EQ(editor->FitColumnsWidth(), S_OK);
+    for (const int column : {1, 2, 3}) {
+        float width = 0;
+        table_->GetColumnWidth(column, width);
+        EXPECT_EQ(width == 70, column == 2) << column;
+    }
     editor->SelectRows(2, 3);
     refused = "loss";
     EXPECT_EQ(editor->DeleteRows(), E_FAIL);

@@ -246,7 +246,7 @@ KOVKeptTableSelection::KOVKeptTableSelection(KOVBaseUnknown* table)
     : kept_([&] {
           const KOVIDftTableEditor_var object(table);
           auto* const editor = dynamic_cast<KOVEDftTableEditor*>(object.Get());
-          return editor ? std::make_unique<const Kept>(object, editor, editor->Get()) : nullptr;
+          return editor ? std::make_unique<const Kept>(object, editor, editor->GetSelected()) : nullptr;
       }())
 {
 }
