@@ -410,6 +410,30 @@ TEST_F(PictureInCell, SaysWhereItIsDrawn)
     EXPECT_EQ(getCorners(), E_UNEXPECTED);
 }
 
+TEST_F(PictureInCell, IsShownAsItIsEdited)
+{
+    const KOVIDftTableEditor_var editor = Make(3, 2);
+    table_->SetMargins(1, 2);
+    editor->SelectCells(2, 2, 2, 2);
+    ASSERT_EQ(editor->SetPicture(MakePicture().GetObject()), S_OK);
+    KOVBaseUnknown_var shown;
+    ASSERT_EQ(editor->GetPicture(shown), S_OK);
+    const KOVIAnnImageStreamEditor_var picture = shown;
+    const KOVIDrwTableModel_var model = table_;
+    double height = 0, width = 0;
+    model->GetRowSizeFromVisu(2, height);
+    picture->SetStretchMode(false);
+    picture->SetScale(200, 300);
+    model->GetRowSizeFromVisu(2, height);
+    model->GetColumnSizeFromVisu(2, width);
+    EXPECT_NEAR(height, 15 + 2 * 2, 1e-4);
+    EXPECT_NEAR(width, 20 + 2 * 1, 1e-4);
+    KOVMathPoint2D corner1, corner2, corner3, corner4;
+    ASSERT_EQ(editor->GetPictureCorners(corner1, corner2, corner3, corner4), S_OK);
+    EXPECT_NEAR(corner1.DistanceTo(corner2), 20, 1e-4);
+    EXPECT_NEAR(corner1.DistanceTo(corner3), 15, 1e-4);
+}
+
 TEST_F(PictureInCell, IsNothingElse)
 {
     const KOVIDftTableEditor_var editor = Make(2, 2);
