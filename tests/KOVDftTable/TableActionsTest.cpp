@@ -2,14 +2,17 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwTableDefinitions.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnImageStreamEditor.h"
 #include "KOVIDftTableEditor.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVMath2D.h"
+#include "KOVPrint.h"
 #include "KOVVectorImage.h"
 #include "KOVVisManager.h"
 #include "StubKOVIAnnTableAppExtension.h"
@@ -17,6 +20,8 @@
 #include "StubKOVIDrwSelectionObserver.h"
 #include "TestDrawing.h"
 #include "TextFile.h"
+#include <functional>
+#include <random>
 
 KOV_TEST_TYPE(WatcherType, "AnnCallout")
 
@@ -445,6 +450,64 @@ TEST_F(PictureInCell, IsNothingElse)
     EXPECT_EQ(editor->SetPicture(table_.GetObject()), E_INVALIDARG);
     EXPECT_EQ(log.GetFailures().back().expression, "The given picture is neither a pixel image nor a vectore image!");
     EXPECT_EQ(editor->SetPicture(nullptr), E_INVALIDARG);
+}
+
+// Whatever an editor did to a table, in whatever order: the screen has followed.
+TEST_F(PictureInCell, LooksTheSameOnScreenAndPaper)
+{
+    auto draw = [](const KOVRep_var& rep) { return KOVMakeSVG(KOVPrint2DRepImage{rep, 420, 297}); };
+    const KOVBaseUnknown_var picture = MakePicture();
+    for (unsigned seed = 1; seed <= 12; ++seed) {
+        std::mt19937 random(seed);
+        auto pick = [&](int from, int to) { return from + int(random() % unsigned(to - from + 1)); };
+        const KOVIDftTableEditor_var editor = Make(4, 3);
+        const std::pair<const char*, std::function<void()>> edits[] = {
+            {"insert rows", [&] { editor->InsertRows(); }},
+            {"insert columns", [&] { editor->InsertColumns(); }},
+            {"delete rows", [&] { editor->DeleteRows(); }},
+            {"delete columns", [&] { editor->DeleteColumns(); }},
+            {"fit rows", [&] { editor->FitRowsHeight(); }},
+            {"fit columns", [&] { editor->FitColumnsWidth(); }},
+            {"heights", [&] { editor->SetRowsHeight(pick(0, 20)); }},
+            {"widths", [&] { editor->SetColumnsWidth(pick(0, 30)); }},
+            {"invert", [&] { editor->Invert(pick(KOVReverseColumns, KOVTransposeTable)); }},
+            {"clear", [&] { editor->ClearSelection(); }},
+            {"merge", [&] { editor->MergeSelection(); }},
+            {"unmerge", [&] { editor->UnmergeSelection(); }},
+            {"move", [&] { editor->MoveSelection(1, 1); }},
+            {"picture", [&] { editor->SetPicture(picture.GetObject()); }},
+            {"scale", [&] {
+                 KOVBaseUnknown_var shown;
+                 if (editor->GetPicture(shown) != S_OK) return;
+                 KOVIAnnImageStreamEditor_var(shown)->SetStretchMode(false);
+                 KOVIAnnImageStreamEditor_var(shown)->SetScale(pick(50, 200), pick(50, 200));
+             }}};
+        std::string history;
+        for (int step = 1; step <= 20; ++step) {
+            int rows = 0, columns = 0;
+            table_->GetNbRows(rows);
+            table_->GetNbColumns(columns);
+            const KOVCheckLog log; // not every selection can be edited in every way
+            const int row = pick(1, rows), column = pick(1, columns);
+            switch (pick(0, 2)) {
+            case 0:
+                editor->SelectRows(row, std::min(row + 1, rows));
+                break;
+            case 1:
+                editor->SelectColumns(column, column);
+                break;
+            default:
+                editor->SelectCells(row, column, pick(1, rows), pick(1, columns));
+            }
+            const auto& [name, edit] = edits[pick(0, std::size(edits) - 1)];
+            edit();
+            history += std::string(name) + " at " + std::to_string(row) + "," + std::to_string(column) + "; ";
+            if (random() % 2) continue;
+            sheet_->Update();
+            ASSERT_EQ(draw(KOVI2DGeoVisu_var(sheet_)->GiveRep()), draw(KOVIDibPrintGeoVisu_var(sheet_)->BuildRep()))
+                << "seed " << seed << ": " << history;
+        }
+    }
 }
 
 } // namespace
