@@ -164,7 +164,6 @@ TEST_F(TablePicture, IsTheSameOnScreenAndPaper)
             sheet_->Update();
             ASSERT_EQ(DrawScreen(), DrawPaper()) << "seed " << seed << ": " << history;
         }
-        KOVISpecObject_var(table)->GetFeatContainer();
     }
 }
 
@@ -185,7 +184,7 @@ TEST_F(TablePicture, LaysOutNothingButTheTextThatChanged)
     // A new look is no new layout either.
     KOVVisPropertiesValues red;
     red.SetColor(255, 0, 0);
-    KOVIVisProperties_var(table)->SetPropertiesAtt(red, KOVVPColor, KOVGeometryLine);
+    KOVIVisProperties_var(table)->SetPropertiesAtt(red, KOVVPColor, KOVGeometryLine, KOVPartBody);
     sheet_->Update();
     EXPECT_EQ(GetShown(table), after);
     EXPECT_EQ(Look(table)->GetBorderRep()->GetAttribut(0).GetColourWord(), 0xFF0000FF);

@@ -18,6 +18,8 @@ public:
     HRESULT BuildRepPath(const KOVPathElement& path, KOVRepPath& repPath) override;
     /// The texts that are shown.
     KOVListValKOVBaseUnknown_var GetChildrenList() override;
+    /// Of the table without its cells.
+    void GetLineGraphicAttribute(KOVIVisProperties* properties, KOVVisPropertiesValues& values) override;
     /// The texts keep their own look.
     void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override;
 

@@ -129,7 +129,7 @@ KOV2DCustomRep_var MakeLines(const KOVTableLayout& layout, const KOVDrwTableVisu
 /// What the table hides; in mode 0 an area that can only be picked.
 KOV2DCustomRep_var MakeBlanking(const KOV2DBoundingBox& box, const KOVDrwTableVisuData& data)
 {
-    constexpr int JustBehind = KOVBlankingFull + 1;
+    constexpr int JustBehind = KOVBlankingFull + 1; // the record has the mode of the table plus one
     const bool isBlanking = data.blankingMode != 0;
     const KOVBlankingPolygon corners = {box.xmin, box.ymin, box.xmax, box.ymin, box.xmax, box.ymax, box.xmin, box.ymax};
     const KOVBlankingPolygon outline =
@@ -164,7 +164,8 @@ HRESULT KOVDrwTable2DBagRep::Update(const KOVDrwTableVisuData& data)
     borders_ = nullptr;
     placement_ = KOVTablePlacement(data);
 
-    const int nbRows = data.rowSizes.Size(), nbColumns = data.columnSizes.Size(), nbCells = nbRows * nbColumns;
+    const int nbRows = data.rowSizes.Size(), nbColumns = data.columnSizes.Size();
+    const auto nbCells = std::int64_t(nbRows) * nbColumns;
     if (nbCells == 0) {
         KOVAnnAssert("ON INT VALUE (VAL=0)", "BAD Integer Value");
         return E_UNEXPECTED;

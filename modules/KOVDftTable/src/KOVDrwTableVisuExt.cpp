@@ -319,6 +319,12 @@ bool KOVDrwTableVisuExt::FollowMove(KOVDrwTable2DBagRep& rep, const KOV3x3Matrix
 
 // --- look
 
+void KOVDrwTableVisuExt::GetLineGraphicAttribute(KOVIVisProperties* properties, KOVVisPropertiesValues& values)
+{
+    for (const KOVVisPropertyType type : {KOVVPColor, KOVVPLineType, KOVVPWidth})
+        if (properties) properties->GetPropertiesAtt(values, type, KOVGeometryLine, KOVPartBody);
+}
+
 void KOVDrwTableVisuExt::SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type,
                                                  const KOVVisPropertiesValues& values)
 {

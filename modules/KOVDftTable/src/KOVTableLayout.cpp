@@ -78,6 +78,7 @@ KOVRawColldouble KOVTableLayout::FitLines(const KOVListVal<KOVTableContentSize>&
         else if (line > 1)
             sizes[line] = sizes[line - 1];
     }
+    for (double& size : sizes) size = float(size); // as callers store them
     return sizes;
 }
 
