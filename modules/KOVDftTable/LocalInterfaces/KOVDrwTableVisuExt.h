@@ -18,6 +18,8 @@ public:
     HRESULT BuildRepPath(const KOVPathElement& path, KOVRepPath& repPath) override;
     /// The texts that are shown.
     KOVListValKOVBaseUnknown_var GetChildrenList() override;
+    /// Of the table without its cells.
+    void GetLineGraphicAttribute(KOVIVisProperties* properties, KOVVisPropertiesValues& values) override;
     /// The texts keep their own look.
     void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override;
 
@@ -51,11 +53,26 @@ protected:
 
 private:
     struct Cells;
+    /// What the current representation shows in its cells, so that only those texts are asked again that changed.
+    struct ShownCells {
+        struct Text {
+            int number = 0;
+            float width = 0;
+            bool operator==(const Text&) const = default;
+        };
+        KOVListValKOVBaseUnknown_var texts; ///< of the table
+        KOVListVal<Text> cells;
+        KOVListVal<KOV2DBagRep_var> contents;
+        int zBufferMode = 0;
+    };
     HRESULT UpdateRep(KOVDrwTable2DBagRep& rep, Mode mode, const Ditto* ditto, bool isCurrent);
     HRESULT ReadTable(const KOVIDrwTable_var& table, KOVDrwTableVisuData& data);
     HRESULT BuildCellReps(const KOVIDrwTable_var& table, KOVDrwTableVisuData& data, Cells& cells);
+    void FillCell(KOVDrwTableVisuData& data, Cells& cells, int cell, int text, float width);
     KOV2DBagRep_var RetrieveCellRep(Cells& cells, int text, float width, int cell);
     bool FollowMove(KOVDrwTable2DBagRep& rep, const KOV3x3Matrix& placement);
     /// Under the matrix of a ditto.
     void Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix& matrix);
+
+    ShownCells shown_;
 };

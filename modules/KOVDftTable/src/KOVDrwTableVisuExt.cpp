@@ -37,6 +37,7 @@
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
+#include <unordered_set>
 
 namespace {
 
@@ -69,20 +70,42 @@ struct KOVDrwTableVisuExt::Cells {
     const int zBufferMode;
     const bool isWrapped; ///< by the texts themselves
     KOVListValKOVBaseUnknown_var texts{};
-    KOVRawCollint recorded{}; ///< cells with a record of their own for other applications
+    KOVListVal<ShownCells::Text> shown{};                ///< for each cell
+    std::unordered_set<const KOVBaseUnknown*> changed{}; ///< texts that are out of date
+    KOVRawCollint recorded{};                            ///< cells with a record of their own for other applications
 };
 
 KOVDrwTable2DBagRep_var KOVDrwTableVisuExt::BuildTableRep(Mode mode, const Ditto* ditto)
 {
     const KOVTracedScope scope(Trace, "KOVDrwTableVisuExt::BuildRep", this);
-    if (IsInactive()) return KOVDrwTable2DBagRep::CreateRep();
     // What the table shows itself is laid out anew in place: most of its cells stay as they are.
-    const bool isCurrent = mode == OnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate();
-    KOVDrwTable2DBagRep_var rep = isCurrent ? AsTable(GetCurrentRep().GetObject()) : nullptr;
-    if (!rep) rep = KOVDrwTable2DBagRep::CreateRep();
-    UpdateRep(*rep, mode, ditto, isCurrent);
+    const bool isCurrent = mode == OnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(), isInactive = IsInactive();
+    KOVDrwTable2DBagRep_var rep = isCurrent && !isInactive ? AsTable(GetCurrentRep().GetObject()) : nullptr;
+    if (!rep) {
+        rep = KOVDrwTable2DBagRep::CreateRep();
+        if (isCurrent) shown_ = {};
+    }
+    if (!isInactive) UpdateRep(*rep, mode, ditto, isCurrent);
     return rep;
 }
+
+namespace {
+
+/// The texts in a table that are out of date, or were drawn anew since somebody asked last.
+std::unordered_set<const KOVBaseUnknown*> TakeChangedTexts(KOVDrwTable2DBagRep& table)
+{
+    std::unordered_set<const KOVBaseUnknown*> texts;
+    for (const KOVRep_var& child : table.TakeOutdatedChildren()) {
+        child->TakeOutdatedMark();
+        const auto* const cell = KOVSysDynamicCast<KOVDrwCellRep>(child.GetObject());
+        if (!cell) continue;
+        for (const KOVRep_var& rep : cell->GetChildren())
+            if (const KOVBaseUnknown_var text = rep->GetIdentificator().GetId()) texts.insert(text->GetImpl());
+    }
+    return texts;
+}
+
+} // namespace
 
 HRESULT KOVDrwTableVisuExt::UpdateRep(KOVDrwTable2DBagRep& rep, Mode mode, const Ditto* ditto, bool isCurrent)
 {
@@ -92,10 +115,19 @@ HRESULT KOVDrwTableVisuExt::UpdateRep(KOVDrwTable2DBagRep& rep, Mode mode, const
     KOVDrwTableVisuData data;
     if (Failed(ReadTable(table, data))) return E_FAIL;
     Cells cells{mode, ditto, isCurrent, data.zBufferMode, data.wrappingActivation != 0};
+    if (isCurrent) {
+        cells.changed = TakeChangedTexts(rep);
+        data.contents = std::exchange(shown_.contents, {});
+    }
     if (Failed(BuildCellReps(table, data, cells))) return E_FAIL;
     if (mode == ForUDL) rep.SetUDLCellsInfos(cells.recorded);
     if (Failed(rep.Update(data))) return E_FAIL;
     ManageLeader(&rep);
+    if (isCurrent) {
+        shown_ = {std::move(cells.texts), std::move(cells.shown), std::move(data.contents), cells.zBufferMode};
+        TakeChangedTexts(rep); // they are drawn now
+        rep.TakeOutdatedMark();
+    }
     return S_OK;
 }
 
@@ -155,13 +187,14 @@ HRESULT KOVDrwTableVisuExt::BuildCellReps(const KOVIDrwTable_var& table, KOVDrwT
     }
     data.blocks.Resize(count);
     data.contents.Resize(count);
+    cells.shown.Resize(count);
     for (int row = 1, cell = 1; row <= nbRows; ++row) {
         bool isHidden = false;
         for (int column = 1; column <= nbColumns; ++column, ++cell) {
             const int links = data.mergeLinks[cell];
-            if (links & (KOVMergeLeft | KOVMergeTop)) continue;
+            const bool isCovered = links & (KOVMergeLeft | KOVMergeTop);
             KOVMergedCells block{cell, 0, 0, cell};
-            if (links != KOVMergeNone) {
+            if (links != KOVMergeNone && !isCovered) {
                 int firstRow = 0, firstColumn = 0, masterRow = 0, masterColumn = 0;
                 table->GetMergeInfos(row, column, firstRow, firstColumn, block.nbRows, block.nbColumns, masterRow,
                                      masterColumn);
@@ -169,14 +202,28 @@ HRESULT KOVDrwTableVisuExt::BuildCellReps(const KOVIDrwTable_var& table, KOVDrwT
                 KOVJoinCells(data, block);
             }
             // A row goes with the text of its first cell.
-            if (column == 1) isHidden = IsInactive(cells.texts[block.master].GetObject());
-            if (!isHidden)
-                data.contents[cell] =
-                    RetrieveCellRep(cells, block.master, KOVGetCellTextWidth(data, column, block.nbColumns), cell);
+            if (column == 1 && !isCovered) isHidden = IsInactive(cells.texts[block.master].GetObject());
+            if (isCovered || isHidden)
+                data.contents[cell] = nullptr;
+            else
+                FillCell(data, cells, cell, block.master, KOVGetCellTextWidth(data, column, block.nbColumns));
         }
         if (isHidden) data.rowSizes[row] = 0;
     }
     return S_OK;
+}
+
+/// A text that didn't change since the table was drawn isn't even asked.
+void KOVDrwTableVisuExt::FillCell(KOVDrwTableVisuData& data, Cells& cells, int cell, int number, float width)
+{
+    const KOVBaseUnknown_var& text = cells.texts[number];
+    const ShownCells::Text shown{number, cells.isWrapped ? 0 : width};
+    cells.shown[cell] = shown;
+    const bool isSame = cells.isCurrent && cell <= shown_.cells.Size() && number <= shown_.texts.Size() &&
+                        shown_.cells[cell] == shown && shown_.texts[number].GetObject() == text.GetObject() &&
+                        shown_.zBufferMode == cells.zBufferMode && data.contents[cell] && text &&
+                        (cells.changed.empty() || !cells.changed.count(text->GetImpl()));
+    if (!isSame) data.contents[cell] = RetrieveCellRep(cells, number, shown.width, cell);
 }
 
 namespace {
@@ -207,10 +254,9 @@ KOV2DBagRep_var KOVDrwTableVisuExt::RetrieveCellRep(Cells& cells, int number, fl
     const KOVBaseUnknown_var& text = cells.texts[number];
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
     if (!KOVCheckHandle(text) || !KOVCheckPointer(manager)) return nullptr;
-    const float given = cells.isWrapped ? 0 : width;
-    const KOVDrwCpxText2DBagRep::CellContext context(given, cells.zBufferMode);
+    const KOVDrwCpxText2DBagRep::CellContext context(width, cells.zBufferMode);
     if (cells.isCurrent)
-        return KOVSysDynamicCast<KOV2DBagRep>(GiveTextRep(*manager, text, given, cells.zBufferMode).GetObject());
+        return KOVSysDynamicCast<KOV2DBagRep>(GiveTextRep(*manager, text, width, cells.zBufferMode).GetObject());
 
     KOVRep_var rep;
     if (cells.ditto) {
@@ -229,9 +275,10 @@ KOV2DBagRep_var KOVDrwTableVisuExt::RetrieveCellRep(Cells& cells, int number, fl
 
 // --- changes in place
 
-/// Cells that change give the table a new layout, and only their own texts.
 KOVRep_var KOVDrwTableVisuExt::GiveRep()
 {
+    // A text that changed by itself may need more room.
+    if (IsRepUpToDate() && GetCurrentRep() && GetCurrentRep()->TakeOutdatedMark()) SetRepNotUpToDate();
     if (IsOutOfDate()) CleanInsideRep();
     return KOVExtIVisu::GiveRep();
 }
@@ -271,6 +318,12 @@ bool KOVDrwTableVisuExt::FollowMove(KOVDrwTable2DBagRep& rep, const KOV3x3Matrix
 }
 
 // --- look
+
+void KOVDrwTableVisuExt::GetLineGraphicAttribute(KOVIVisProperties* properties, KOVVisPropertiesValues& values)
+{
+    for (const KOVVisPropertyType type : {KOVVPColor, KOVVPLineType, KOVVPWidth})
+        if (properties) properties->GetPropertiesAtt(values, type, KOVGeometryLine, KOVPartBody);
+}
 
 void KOVDrwTableVisuExt::SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type,
                                                  const KOVVisPropertiesValues& values)
