@@ -13,6 +13,7 @@
 #include "Notes.h"
 #include "Signs.h"
 #include "SymbolSamples.h"
+#include "Tables.h"
 #include "TextSamples.h"
 #include <cstdio>
 #include <filesystem>
@@ -87,6 +88,7 @@ bool MakeDrawing(const std::filesystem::path& file)
     const KOVDrawingDocument_var part(new KOVDrawingDocument);
     AddSigns(drawing, sheet, views);
     AddNotes(DescribeBush(part), sheet, views);
+    AddPartsList(drawing, sheet);
 
     const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, 297);
     const KOV2DBagRep_var samples(new KOV2DBagRep);
@@ -96,9 +98,12 @@ bool MakeDrawing(const std::filesystem::path& file)
     MakeTextSamples(drawing->CreateView(texts, "Samples", 0, 0));
     const KOVISpecObject_var symbols = drawing->CreateSheet("Symbols", SheetWidth, 297);
     MakeSymbolSamples(drawing, symbols);
+    const KOVISpecObject_var tables = drawing->CreateSheet("Tables", SheetWidth, 297);
+    MakeTableSamples(drawing, tables);
     return Print(sheet, dimensions, file) && Print(leaders, samples, file.parent_path() / "leaders.svg") &&
            Print(texts, nullptr, file.parent_path() / "texts.svg") &&
-           Print(symbols, nullptr, file.parent_path() / "symbols.svg");
+           Print(symbols, nullptr, file.parent_path() / "symbols.svg") &&
+           Print(tables, nullptr, file.parent_path() / "tables.svg");
 }
 
 } // namespace
