@@ -23,6 +23,8 @@ public:
                  const KOVAnnFrameContentBehavior_var& behavior = nullptr);
     /// Draws the frame, and what is hidden, anew around the content. The leaders and extension lines are gone then.
     HRESULT Update(const KOVDrwComplexTextVisuData& data, bool blanking = false);
+    /// Fits a picture that stands in the place of the text, and places it anew; anything else stays as it is.
+    HRESULT ScaleContentToSize(double width, double height);
 
     // --- placement: changes count after `UpdateMatrix`
     HRESULT UpdateMatrix();

@@ -134,6 +134,17 @@ HRESULT KOVDrwCpxText2DBagRep::Update(const KOVDrwComplexTextVisuData& data, boo
     return UpdateMatrix();
 }
 
+HRESULT KOVDrwCpxText2DBagRep::ScaleContentToSize(double width, double height)
+{
+    auto* const picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(GetContentRep().GetObject());
+    if (!picture) return S_OK;
+    const HRESULT scaled = picture->ScaleContentToSize(width, height);
+    if (scaled != S_OK) return scaled;
+    textBox_ = picture->GetBoundingElement();
+    if (const KOVDrwAnnFrameRep_var frame = GetFrameRep()) textBox_.Join(frame->GetBoundingRect());
+    return UpdateMatrix();
+}
+
 // --- placement
 
 void KOVDrwCpxText2DBagRep::SetMirror(int mode)
