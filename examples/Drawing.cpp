@@ -11,6 +11,8 @@
 #include "KOVPrint.h"
 #include "LeaderSamples.h"
 #include "Notes.h"
+#include "Signs.h"
+#include "SymbolSamples.h"
 #include "TextSamples.h"
 #include <cstdio>
 #include <filesystem>
@@ -83,6 +85,7 @@ bool MakeDrawing(const std::filesystem::path& file)
     const BushViews views = DrawBush(drawing, sheet);
     const KOV2DRep_var dimensions = DimensionSection(views.section);
     const KOVDrawingDocument_var part(new KOVDrawingDocument);
+    AddSigns(drawing, sheet, views);
     AddNotes(DescribeBush(part), sheet, views);
 
     const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, 297);
@@ -91,8 +94,11 @@ bool MakeDrawing(const std::filesystem::path& file)
     samples->AddChild(MakeBlankingSamples({24, 20}));
     const KOVISpecObject_var texts = drawing->CreateSheet("Texts", SheetWidth, 297);
     MakeTextSamples(drawing->CreateView(texts, "Samples", 0, 0));
+    const KOVISpecObject_var symbols = drawing->CreateSheet("Symbols", SheetWidth, 297);
+    MakeSymbolSamples(drawing, symbols);
     return Print(sheet, dimensions, file) && Print(leaders, samples, file.parent_path() / "leaders.svg") &&
-           Print(texts, nullptr, file.parent_path() / "texts.svg");
+           Print(texts, nullptr, file.parent_path() / "texts.svg") &&
+           Print(symbols, nullptr, file.parent_path() / "symbols.svg");
 }
 
 } // namespace
