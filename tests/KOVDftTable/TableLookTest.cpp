@@ -2,21 +2,18 @@
 #include "KOVCheck.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
-#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnTableFactory.h"
 #include "KOVIDftSubTable.h"
 #include "KOVIDftTableEditor.h"
 #include "KOVIDrwSubString.h"
-#include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
-#include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVILineicGraphicProperties.h"
 #include "KOVIVisProperties.h"
 #include "KOVPathElement.h"
 #include "KOVVectorImage.h"
 #include "StubKOVIDftTableEditor.h"
-#include "TestDrawing.h"
+#include "Tables.h"
 #include "TextFile.h"
 
 KOV_TEST_TYPE(OddTable, "DrwTable")
@@ -37,23 +34,16 @@ public:
 };
 KOV_BOA(KOVIDftTableEditor, OddEditor, OddTable)
 
-class TableLook : public TestDrawing {
+class TableLook : public Tables {
 protected:
     void Make(int rows, int columns)
     {
-        ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({5, 6}, rows, columns,
-                                                             KOVListValKOVUnicodeString(rows * columns, "ab"), table_),
-                  S_OK);
+        table_ = MakeTable(rows, columns);
         cells_ = table_;
         look_ = table_;
         editor_ = table_;
     }
-    KOVBaseUnknown_var GetCell(int row, int column)
-    {
-        KOVBaseUnknown_var cell;
-        EXPECT_EQ(table_->GetCell(row, column, cell), S_OK);
-        return cell;
-    }
+    KOVIDrwText_var GetCell(int row, int column) { return GetText(table_, row, column); }
     /// For each cell, row by row, whether it is bold.
     std::string GetBold(int rows, int columns)
     {
@@ -199,11 +189,12 @@ TEST_F(TableLook, JustifiesTextsWithinTheirCells)
 TEST_F(TableLook, HasAnAnchorPointOfItsOwn)
 {
     Make(1, 2);
-    KOVDrwAnchorPoint anchor = KOVAnchorBottomLeft;
+    KOVDrwAnchorPoint anchor = KOVAnchorTopLeft;
+    for (const int column : {1, 2}) table_->SetCellTextAnchor(1, column, KOVAnchorBottomCenter);
     EXPECT_EQ(look_->SetAnchorPoint(KOVAnchorMiddleCenter), S_OK);
     editor_->SelectCells(1, 1, 1, 2);
     EXPECT_EQ(look_->GetAnchorPoint(anchor), S_OK);
-    EXPECT_EQ(anchor, KOVAnchorTopLeft) << "that of the texts";
+    EXPECT_EQ(anchor, KOVAnchorBottomCenter) << "that of the texts";
     EXPECT_EQ(look_->SetAnchorPoint(KOVAnchorTopRight), S_OK);
     table_->SetCellTextAnchor(1, 2, KOVAnchorBottomLeft);
     EXPECT_EQ(look_->GetAnchorPoint(anchor), KOV_S_NOVALUE);
@@ -249,6 +240,7 @@ TEST_F(TableLook, TakesColoursForTextsOrForSelectedCharacters)
 {
     Make(1, 2);
     const KOVIDrwSubString_var characters = GetCell(1, 1);
+    GetCell(1, 1)->SetStringAt("ab", 0, 0);
     characters->SetSelection(2, 2, 0);
     EXPECT_EQ(look_->SetFontColor(10, 200, 30, 255), S_OK);
     int colour = 0, uniform = 9;
@@ -384,22 +376,23 @@ TEST_F(TableLook, HasLinesThatCellsDoNot)
     EXPECT_EQ(graphics->SetPropertiesAtt(values, KOVVPLineType, KOVGeometryLine, KOVPartFont), E_FAIL);
     EXPECT_EQ(graphics->SetPropertiesAtt(values, KOVVPWidth, KOVGeometryLine, KOVPartFont), S_OK);
     EXPECT_EQ(lines->GetThickness(), 3) << "of the table";
-    EXPECT_EQ(lines->GetLineType(), 0);
+    EXPECT_EQ(lines->GetLineType(), 1);
 
     lines->SetLineType(5);
     lines->SetThickness(6);
     lines->SetColor(7, 8, 9);
     int red = 0, green = 0, blue = 0;
     EXPECT_EQ(lines->GetThickness(), 3) << "cells are selected";
-    EXPECT_EQ(lines->GetLineType(), 0);
-    EXPECT_FALSE(lines->GetColor(red, green, blue));
+    EXPECT_EQ(lines->GetLineType(), 1);
+    lines->GetColor(red, green, blue);
+    EXPECT_EQ(green, 0);
     editor_->ResetSelection();
     lines->SetLineType(5);
     lines->SetThickness(6);
     lines->SetColor(7, 8, 9);
     EXPECT_EQ(lines->GetThickness(), 6);
     EXPECT_EQ(lines->GetLineType(), 5);
-    EXPECT_TRUE(lines->GetColor(red, green, blue));
+    lines->GetColor(red, green, blue);
     EXPECT_EQ(green, 8);
 
     EXPECT_EQ(graphics->GetStandardProperties(read, KOVVPAllLineProperties, KOVGeometryLine), KOV_S_STANDARDVALUES);

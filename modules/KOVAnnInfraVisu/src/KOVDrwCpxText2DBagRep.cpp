@@ -68,6 +68,8 @@ HRESULT KOVDrwCpxText2DBagRep::Init(const KOVListPtrKOVDrwTextGroup& groups, con
     ResetBoundingElement();
     if (!IsWithinDrawing({data.positionX, data.positionY, data.textScale, data.scaleX, data.scaleY})) return S_OK;
     ReadPlacement(data);
+    cellWidth_ = std::max(FakeWrapping, 0.0f);
+    zBufferMode_ = data.zBufferMode;
 
     if (content) {
         frameContentBehavior_ = behavior;

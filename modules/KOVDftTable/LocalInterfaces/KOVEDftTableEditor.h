@@ -1,24 +1,19 @@
 #pragma once
 #include "KOVIDftTableEditor.h"
-#include "KOVTableGrid.h"
-
-KOV_DECLARE_HANDLE(KOVIDrwTable);
-KOV_DECLARE_HANDLE(KOVIDrwTableModel);
+#include "KOVTableRange.h"
 
 /// The selection lives as long as the table is in memory. It doesn't follow changes that others make to the table.
 class KOVEDftTableEditor : public KOVIDftTableEditor {
 public:
     using KOVIDftTableEditor::KOVIDftTableEditor;
 
-    /// All zeros when nothing is selected.
-    struct Selection {
-        KOVTableCell first, last, focus;
-        bool IsEmpty() const { return last == KOVTableCell(); }
-        /// Whether it lies in a table with that last cell; an empty one does.
-        bool FitsInto(KOVTableCell end) const;
+    struct Selection : KOVTableRange {
+        KOVTableCell focus;
+        /// An empty one lies in every table.
+        bool LiesIn(const KOVIDrwTable_var& table) const;
         int GetCount(KOVDrwTableIndex kind) const;
     };
-    const Selection& Get() const { return selection_; }
+    const Selection& GetSelected() const { return selection_; }
     /// Selects again what was selected before; nothing when the table has become too small for it.
     void Restore(const Selection& selection);
 
@@ -65,8 +60,6 @@ public:
                               KOVMathPoint2D& corner4) override;
 
 private:
-    /// The last cell of a table; zeros for one that can't be read.
-    static KOVTableCell GetEnd(const KOVIDrwTable_var& table);
     HRESULT Select(const KOVIDrwTable_var& table, const Selection& selection);
     HRESULT SelectLines(KOVDrwTableIndex kind, int first, int last);
     void NotifyObservers();
@@ -75,8 +68,6 @@ private:
     bool HasCells(const KOVIDrwTable_var& table) const;
     /// Whether the selection reaches from the first row to the last, or from the first column to the last.
     bool SpansAll(const KOVIDrwTable_var& table, KOVDrwTableIndex kind) const;
-    /// Calls `visit(row, column)` row by row until it answers true; answers whether it did.
-    template <class Visit> bool FindCell(Visit&& visit) const;
     bool HasMerge(const KOVIDrwTable_var& table) const;
 
     HRESULT CanInsert(KOVDrwTableIndex kind);

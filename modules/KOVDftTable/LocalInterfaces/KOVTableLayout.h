@@ -41,5 +41,5 @@ private:
     const KOVDrwTableVisuData& data_;
     const KOVTableGrid grid_;
     KOVRawColldouble rowHeights_, columnWidths_;
-    KOVRawColldouble rowStarts_, columnStarts_; ///< with the end of the last one
+    KOVRawColldouble rowBounds_, columnBounds_; ///< where each begins, and the last one ends
 };

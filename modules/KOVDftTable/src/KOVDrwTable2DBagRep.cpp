@@ -2,6 +2,7 @@
 #include "KOV2DCustomRep.h"
 #include "KOVAnnFrameContent2DBagRep.h"
 #include "KOVCheck.h"
+#include "KOVDibTolerances.h"
 #include "KOVDrwBlankingToolbox.h"
 #include "KOVDrwCellRep.h"
 #include "KOVDrwCpxText2DBagRep.h"
@@ -31,19 +32,52 @@ KOV2DBoundingBox GetBox(const KOV2DBagRep_var& content)
     return box.IsEmpty() ? KOV2DBoundingBox{0, 0, 0, 0} : box;
 }
 
-/// A picture needs the size that it has of its own.
-KOVTableContentSize Measure(const KOV2DBagRep_var& content, int version)
+/// What the given sizes of rows and columns leave for a cell, or for the block that begins with it.
+KOVTableContentSize GetRoom(const KOVDrwTableVisuData& data, int index)
+{
+    const int nbColumns = data.columnSizes.Size(), nbRows = data.rowSizes.Size();
+    int row = (index - 1) / nbColumns + 1, column = (index - 1) % nbColumns + 1;
+    double width = data.columnSizes[column] - 2 * double(data.leftRightMargin);
+    double height = data.rowSizes[row] - 2 * double(data.topBottomMargin);
+    for (int i = index; column < nbColumns && data.mergeLinks[i] & KOVMergeRight; ++i)
+        width += data.columnSizes[++column];
+    for (int i = index; row < nbRows && data.mergeLinks[i] & KOVMergeBottom; i += nbColumns)
+        height += data.rowSizes[++row];
+    return {true, float(width), float(height)};
+}
+
+/// A picture needs the size that it has of its own. One that fills its cell would vanish where that is to fit its
+/// content, and asks for what it needs to keep its proportions.
+KOVTableContentSize MeasurePicture(const KOVAnnFrameContent2DBagRep& picture, const KOVDrwTableVisuData& data,
+                                   int index)
+{
+    double width = 0, height = 0;
+    picture.GetContentSize(data.version, width, height);
+    KOVTableContentSize needed{true, float(width), float(height)};
+    const auto* const shown = KOVSysDynamicCast<KOV2DRep>(picture.GetChildren().GetAt(1).GetObject());
+    const KOV2DBoundingBox box = shown ? shown->GetBoundingElement() : KOV2DBoundingBox();
+    if (height > 0 || box.IsEmpty() || box.GetWidth() <= 0) return needed;
+
+    const float ratio = box.GetHeight() / box.GetWidth(), tolerance = float(GetDibTolerance(DibLength));
+    const KOVTableContentSize room = GetRoom(data, index);
+    const bool hasHeight = room.height > tolerance;
+    if (std::max(needed.width, room.width) <= tolerance)
+        needed.width = hasHeight && ratio > 0 ? room.height / ratio : box.GetWidth();
+    if (!hasHeight) needed.height = std::max(needed.width, room.width) * ratio;
+    return needed;
+}
+
+KOVTableContentSize Measure(const KOVDrwTableVisuData& data, int index)
 {
     constexpr int FirstWithPictures = 2;
+    const KOV2DBagRep_var& content = data.contents[index];
     if (!content) return {};
-    if (version >= FirstWithPictures) {
+    if (data.version >= FirstWithPictures) {
         const KOVDrwCpxText2DBagRep* const text = AsText(content);
         if (!text) return {true, -HUGE_VALF, -HUGE_VALF};
-        if (const auto* picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(text->GetContentRep().GetObject())) {
-            double width = 0, height = 0;
-            picture->GetContentSize(version, width, height);
-            return {true, float(width), float(height)};
-        }
+        const KOV2DRep_var shown = text->GetContentRep();
+        if (const auto* picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(shown.GetObject()))
+            return MeasurePicture(*picture, data, index);
     }
     const KOV2DBoundingBox box = GetBox(content);
     return {true, box.GetWidth(), box.GetHeight()};
@@ -56,11 +90,11 @@ KOVListVal<KOVTableContentSize> MeasureContents(const KOVDrwTableVisuData& data)
     Trace.Print("%s%d lignes et %d Colonnes\n", KOVDibIndentation(), nbRows, nbColumns);
     KOVListVal<KOVTableContentSize> sizes;
     sizes.Reserve(data.contents.Size());
-    for (const KOV2DBagRep_var& content : data.contents) {
-        sizes.Append(Measure(content, data.version));
+    for (int index = 1; index <= data.contents.Size(); ++index) {
+        sizes.Append(Measure(data, index));
         if (!Trace.IsActive()) continue;
-        const auto& [isShown, width, height] = sizes[sizes.Size()];
-        const int row = (sizes.Size() - 1) / nbColumns + 1, column = (sizes.Size() - 1) % nbColumns + 1;
+        const auto& [isShown, width, height] = sizes[index];
+        const int row = (index - 1) / nbColumns + 1, column = (index - 1) % nbColumns + 1;
         if (isShown)
             Trace.Print("%sDimensions cellule (%d, %d) :\n%s\t\tHauteur = %g Largeur = %g\n", KOVDibIndentation(), row,
                         column, KOVDibIndentation(), double(height), double(width));
@@ -95,7 +129,7 @@ KOV2DCustomRep_var MakeLines(const KOVTableLayout& layout, const KOVDrwTableVisu
 /// What the table hides; in mode 0 an area that can only be picked.
 KOV2DCustomRep_var MakeBlanking(const KOV2DBoundingBox& box, const KOVDrwTableVisuData& data)
 {
-    constexpr int JustBehind = KOVBlankingFull + 1;
+    constexpr int JustBehind = KOVBlankingFull + 1; // the record has the mode of the table plus one
     const bool isBlanking = data.blankingMode != 0;
     const KOVBlankingPolygon corners = {box.xmin, box.ymin, box.xmax, box.ymin, box.xmax, box.ymax, box.xmin, box.ymax};
     const KOVBlankingPolygon outline =
@@ -130,7 +164,8 @@ HRESULT KOVDrwTable2DBagRep::Update(const KOVDrwTableVisuData& data)
     borders_ = nullptr;
     placement_ = KOVTablePlacement(data);
 
-    const int nbRows = data.rowSizes.Size(), nbColumns = data.columnSizes.Size(), nbCells = nbRows * nbColumns;
+    const int nbRows = data.rowSizes.Size(), nbColumns = data.columnSizes.Size();
+    const auto nbCells = std::int64_t(nbRows) * nbColumns;
     if (nbCells == 0) {
         KOVAnnAssert("ON INT VALUE (VAL=0)", "BAD Integer Value");
         return E_UNEXPECTED;

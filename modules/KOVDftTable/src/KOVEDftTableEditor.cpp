@@ -8,6 +8,7 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVKeptTableSelection.h"
 #include "KOVTracedObject.h"
+#include "KOVUpdateRun.h"
 #include <algorithm>
 
 namespace {
@@ -34,23 +35,16 @@ HRESULT GetBlock(const KOVIDrwTable_var& table, KOVTableCell cell, KOVTableBlock
 
 // --- what is selected
 
-bool KOVEDftTableEditor::Selection::FitsInto(KOVTableCell end) const
+bool KOVEDftTableEditor::Selection::LiesIn(const KOVIDrwTable_var& table) const
 {
+    const KOVTableCell end = GetAll(table).last;
     return first.row >= 0 && IsWithin(last.row, first.row, end.row) && first.column >= 0 &&
            IsWithin(last.column, first.column, end.column);
 }
 
-KOVTableCell KOVEDftTableEditor::GetEnd(const KOVIDrwTable_var& table)
-{
-    KOVTableCell end;
-    table->GetNbRows(end.row);
-    table->GetNbColumns(end.column);
-    return end;
-}
-
 HRESULT KOVEDftTableEditor::Select(const KOVIDrwTable_var& table, const Selection& selection)
 {
-    if (!selection.FitsInto(GetEnd(table))) {
+    if (!selection.LiesIn(table)) {
         KOVCheckMessage("Invalid inputs, selection limits are not correct.");
         return E_INVALIDARG;
     }
@@ -73,7 +67,7 @@ HRESULT KOVEDftTableEditor::SelectCells(int row1, int column1, int row2, int col
     const KOVIDrwTable_var table(this);
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
     const KOVTableCell from{std::min(row1, row2), std::min(column1, column2)},
-        to{std::max(row1, row2), std::max(column1, column2)}, end = GetEnd(table);
+        to{std::max(row1, row2), std::max(column1, column2)}, end = KOVTableRange::GetAll(table).last;
     if (from.row < 1 || to.row > end.row || from.column < 1 || to.column > end.column) {
         KOVCheckMessage("Invalid inputs: see KOVIDftTableEditor::SelectCells preconditions");
         ResetSelection();
@@ -100,7 +94,7 @@ HRESULT KOVEDftTableEditor::SelectCells(int row1, int column1, int row2, int col
 
     const KOVTableCell focus{row1 <= row2 ? first.row : last.row, column1 <= column2 ? first.column : last.column};
     Trace.Print("%sfocus cell coordinates is row=%d column=%d\n", KOVDibIndentation(), focus.row, focus.column);
-    return Select(table, {first, last, focus});
+    return Select(table, {{first, last}, focus});
 }
 
 HRESULT KOVEDftTableEditor::SelectAllCells()
@@ -108,9 +102,9 @@ HRESULT KOVEDftTableEditor::SelectAllCells()
     const KOVTracedScope scope(Trace, "KOVEDftTableEditor::SelectAllCells", this);
     const KOVIDrwTable_var table(this);
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
-    const KOVTableCell first{1, 1}, last = GetEnd(table);
+    const KOVTableCell first{1, 1}, last = KOVTableRange::GetAll(table).last;
     TraceCells(first, last);
-    return Select(table, {first, last, first});
+    return Select(table, {{first, last}, first});
 }
 
 HRESULT KOVEDftTableEditor::SelectRows(int first, int last)
@@ -132,7 +126,7 @@ HRESULT KOVEDftTableEditor::SelectLines(KOVDrwTableIndex kind, int first, int la
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
     const bool isRow = kind == KOVIndexOfRow;
     auto makeCell = [=](int line, int place) { return isRow ? KOVTableCell{line, place} : KOVTableCell{place, line}; };
-    const KOVTableCell end = GetEnd(table);
+    const KOVTableCell end = KOVTableRange::GetAll(table).last;
     const int nbLines = isRow ? end.row : end.column, length = isRow ? end.column : end.row;
     if (!IsWithin(first, 1, nbLines) || !IsWithin(last, 1, nbLines)) {
         ResetSelection();
@@ -161,8 +155,8 @@ HRESULT KOVEDftTableEditor::SelectLines(KOVDrwTableIndex kind, int first, int la
     const KOVTableCell from = makeCell(std::min({first, last, start}), 1),
                        to = makeCell(std::max({first, last, start + span - 1}), length),
                        inFocus = makeCell(start, focus);
-    const bool isSelected =
-        KOVCheckSuccess(Select(table, {from, to, from})) && KOVCheckSuccess(SetFocusCell(inFocus.row, inFocus.column));
+    const bool isSelected = KOVCheckSuccess(Select(table, {{from, to}, from})) &&
+                            KOVCheckSuccess(SetFocusCell(inFocus.row, inFocus.column));
     return isSelected ? S_OK : E_UNEXPECTED;
 }
 
@@ -240,25 +234,18 @@ KOV_BOA(KOVIDftTableEditor, KOVEDftTableEditor, "DrwTable")
 void KOVEDftTableEditor::Restore(const Selection& selection)
 {
     const KOVIDrwTable_var table(this);
-    if (table) Select(table, selection.FitsInto(GetEnd(table)) ? selection : Selection());
+    if (table) Select(table, selection.LiesIn(table) ? selection : Selection());
 }
 
 struct KOVKeptTableSelection::Kept {
-    KOVIDftTableEditor_var object;
-    KOVEDftTableEditor* editor;
-    KOVEDftTableEditor::Selection selection;
+    const KOVIDftTableEditor_var object;
+    KOVEDftTableEditor* const editor = dynamic_cast<KOVEDftTableEditor*>(object.Get());
+    const KOVEDftTableEditor::Selection selection = editor ? editor->GetSelected() : KOVEDftTableEditor::Selection();
 };
 
-KOVKeptTableSelection::KOVKeptTableSelection(KOVBaseUnknown* table)
-    : kept_([&] {
-          const KOVIDftTableEditor_var object(table);
-          auto* const editor = dynamic_cast<KOVEDftTableEditor*>(object.Get());
-          return editor ? std::make_unique<const Kept>(object, editor, editor->Get()) : nullptr;
-      }())
-{
-}
+KOVKeptTableSelection::KOVKeptTableSelection(KOVBaseUnknown* table) : kept_(new Kept{table}) {}
 
 KOVKeptTableSelection::~KOVKeptTableSelection()
 {
-    if (kept_ && !kept_->object.IsNull()) kept_->editor->Restore(kept_->selection);
+    if (kept_->editor && !kept_->object.IsNull()) KOVGoesWell([this] { kept_->editor->Restore(kept_->selection); });
 }

@@ -4,6 +4,7 @@
 #include "KOVCheck.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVEDftTableEditor.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnImageStreamEditor.h"
@@ -17,9 +18,9 @@
 #include "KOVPathElement.h"
 #include "KOVPixelImage.h"
 #include "KOVRepPath.h"
+#include "KOVTableLook.h"
 #include "KOVUpdateRun.h"
 #include "KOVVectorImage.h"
-#include "KOVVisManager.h"
 #include <cstdint>
 
 namespace {
@@ -54,22 +55,13 @@ int KOVEDftTableEditor::Selection::GetCount(KOVDrwTableIndex kind) const
 
 bool KOVEDftTableEditor::HasCells(const KOVIDrwTable_var& table) const
 {
-    return KOVCheckTrue(!selection_.IsEmpty() && selection_.FitsInto(GetEnd(table)));
+    return KOVCheckTrue(!selection_.IsEmpty() && selection_.LiesIn(table));
 }
 
 bool KOVEDftTableEditor::SpansAll(const KOVIDrwTable_var& table, KOVDrwTableIndex kind) const
 {
-    return GetLine(selection_.first, kind) == 1 && GetLine(selection_.last, kind) == GetLine(GetEnd(table), kind);
-}
-
-template <class Visit> bool KOVEDftTableEditor::FindCell(Visit&& visit) const
-{
-    const auto [first, last, focus] = selection_;
-    if (selection_.IsEmpty()) return false;
-    for (int row = first.row; row <= last.row; ++row)
-        for (int column = first.column; column <= last.column; ++column)
-            if (visit(row, column)) return true;
-    return false;
+    return GetLine(selection_.first, kind) == 1 &&
+           GetLine(selection_.last, kind) == GetLine(KOVTableRange::GetAll(table).last, kind);
 }
 
 template <class Change> HRESULT KOVEDftTableEditor::ChangeTable(Change&& change)
@@ -90,7 +82,7 @@ HRESULT KOVEDftTableEditor::CheckCellsNumber(int nbRows, int nbColumns)
     const KOVIDrwTable_var table(this);
     const KOVIDrwTableModel_var model(this);
     if (!KOVCheckHandle(table) || !KOVCheckHandle(model)) return E_UNEXPECTED;
-    const KOVTableCell end = GetEnd(table);
+    const KOVTableCell end = KOVTableRange::GetAll(table).last;
     return HasRoomFor(model, nbRows ? nbRows : end.row, nbColumns ? nbColumns : end.column) ? S_OK : E_FAIL;
 }
 
@@ -113,15 +105,17 @@ HRESULT KOVEDftTableEditor::Insert(KOVDrwTableIndex kind)
 {
     if (Failed(CanInsert(kind))) return E_FAIL;
     const KOVIDrwTable_var table(this);
-    if (!KOVCheckHandle(table) || !KOVCheckTrue(selection_.FitsInto(GetEnd(table)))) return E_UNEXPECTED;
+    if (!KOVCheckHandle(table) || !KOVCheckTrue(selection_.LiesIn(table))) return E_UNEXPECTED;
     const bool isRow = kind == KOVIndexOfRow;
     const int count = selection_.GetCount(kind), position = GetLine(selection_.first, kind),
-              total = GetLine(GetEnd(table), kind) + count;
+              total = GetLine(KOVTableRange::GetAll(table).last, kind) + count;
     if (const HRESULT result = CheckCellsNumber(isRow ? total : 0, isRow ? 0 : total); Failed(result)) return result;
+    const int step = IsUnwatched(table) ? count : 1; // an application is asked about each line by itself
     return ChangeTable([&] {
         HRESULT result = E_FAIL;
-        for (int i = 0; i < count; ++i)
-            if (KOVCheckSuccess(isRow ? table->AddRow(position, {}) : table->AddColumn(position, {}))) result = S_OK;
+        for (int i = 0; i < count; i += step)
+            if (KOVCheckSuccess(isRow ? table->InsertRows(position, step) : table->InsertColumns(position, step)))
+                result = S_OK;
         return result;
     });
 }
@@ -152,7 +146,7 @@ HRESULT KOVEDftTableEditor::Delete(KOVDrwTableIndex kind)
     for (int i = 0; i < count; ++i)
         isDeleted = Succeeded(isRow ? table->DeleteRow(first) : table->DeleteColumn(first)) || isDeleted;
     if (!isDeleted) return E_FAIL;
-    const int next = std::min(first, GetLine(GetEnd(table), kind));
+    const int next = std::min(first, GetLine(KOVTableRange::GetAll(table).last, kind));
     const HRESULT result = isRow ? SelectRows(next, next) : SelectColumns(next, next);
     KOVAnnModelToolbox::DispatchModify(this);
     return result;
@@ -210,27 +204,28 @@ HRESULT KOVEDftTableEditor::FitSizes(KOVDrwTableIndex kind)
     if (!KOVCheckHandle(table) || !KOVCheckHandle(model) || !HasCells(table)) return E_UNEXPECTED;
     const bool isRow = kind == KOVIndexOfRow;
     const int first = GetLine(selection_.first, kind), last = GetLine(selection_.last, kind);
-    auto setSize = [&](double size, int line, int count) {
-        return KOVCheckSuccess(isRow ? table->SetRowHeight(float(size), line, count)
-                                     : table->SetColumnWidth(float(size), line, count));
+    // An application may keep one column as it is and leave the others free.
+    const int most = isRow || IsUnwatched(table) ? last - first + 1 : 1;
+    auto setSizes = [&](const KOVRawColldouble& sizes) {
+        const KOVUpdateRun run;
+        bool isSet = false;
+        for (int line = first, next = first; line <= last; line = next) {
+            while (next <= last && next < line + most && sizes[next] == sizes[line]) ++next;
+            const float size = float(sizes[line]);
+            isSet = KOVCheckSuccess(isRow ? table->SetRowHeight(size, line, next - line)
+                                          : table->SetColumnWidth(size, line, next - line)) ||
+                    isSet;
+        }
+        if (isSet) KOVAnnModelToolbox::DispatchModify(this);
+        return isSet;
     };
     KOVRawColldouble heights, widths, fitting;
     if (!KOVCheckSuccess(table->GetSizes(heights, widths))) return E_UNEXPECTED;
-    {
-        const KOVUpdateRun run;
-        if (!setSize(0, first, last - first + 1)) return E_FAIL;
-        KOVAnnModelToolbox::DispatchModify(this);
-    }
+    if (!setSizes(KOVRawColldouble(last))) return E_FAIL;
     const HRESULT result = isRow ? model->GetRowSizesFromVisu(fitting) : model->GetColumnSizesFromVisu(fitting);
     const bool isMeasured = KOVCheckSuccess(result) && KOVCheckTrue(fitting.Size() >= last);
-    const KOVRawColldouble& sizes = isMeasured ? fitting : isRow ? heights : widths;
-    const KOVUpdateRun run;
-    for (int line = first, next = first; line <= last; line = next) {
-        while (next <= last && sizes[next] == sizes[line]) ++next;
-        setSize(sizes[line], line, next - line);
-    }
-    KOVAnnModelToolbox::DispatchModify(this);
-    return isMeasured ? S_OK : E_FAIL;
+    const bool isSet = setSizes(isMeasured ? fitting : isRow ? heights : widths);
+    return isMeasured && isSet ? S_OK : E_FAIL;
 }
 
 HRESULT KOVEDftTableEditor::SetRowsHeight(double height)
@@ -264,9 +259,11 @@ bool KOVEDftTableEditor::CanClearSelection()
 {
     const KOVIDrwTable_var table(this);
     KOVIDftTableAppExtension_var watcher;
-    if (!KOVCheckHandle(table) || !KOVCheckTrue(selection_.FitsInto(GetEnd(table))) || !ReadWatcher(table, watcher))
-        return false;
-    return !watcher || !FindCell([&](int row, int column) { return !watcher->CanClearCell(row, column); });
+    if (!KOVCheckHandle(table) || !KOVCheckTrue(selection_.LiesIn(table)) || !ReadWatcher(table, watcher)) return false;
+    bool isAllowed = true;
+    if (watcher)
+        selection_.Visit([&](KOVTableCell cell) { return isAllowed = watcher->CanClearCell(cell.row, cell.column); });
+    return isAllowed;
 }
 
 HRESULT KOVEDftTableEditor::ClearSelection()
@@ -281,11 +278,14 @@ HRESULT KOVEDftTableEditor::ClearSelection()
 
 bool KOVEDftTableEditor::HasMerge(const KOVIDrwTable_var& table) const
 {
-    return FindCell([&](int row, int column) {
-        int firstRow = 0, firstColumn = 0, nbRows = 0, nbColumns = 0, masterRow = 0, masterColumn = 0;
-        table->GetMergeInfos(row, column, firstRow, firstColumn, nbRows, nbColumns, masterRow, masterColumn);
-        return nbRows > 1 || nbColumns > 1;
+    int nbRows = 0, nbColumns = 0;
+    selection_.Visit([&](KOVTableCell cell) {
+        KOVTableCell first, master;
+        table->GetMergeInfos(cell.row, cell.column, first.row, first.column, nbRows, nbColumns, master.row,
+                             master.column);
+        return nbRows <= 1 && nbColumns <= 1;
     });
+    return nbRows > 1 || nbColumns > 1;
 }
 
 bool KOVEDftTableEditor::CanMergeSelection()
@@ -315,15 +315,14 @@ HRESULT KOVEDftTableEditor::UnmergeSelection()
 {
     if (!CanUnmergeSelection()) return E_FAIL;
     const KOVIDrwTable_var table(this);
-    bool isDone = true;
-    const HRESULT result = ChangeTable([&] {
-        FindCell([&](int row, int column) {
-            isDone = Succeeded(table->UnmergeCells(row, column)) && isDone;
-            return false;
+    HRESULT result = S_OK;
+    ChangeTable([&] {
+        selection_.Visit([&](KOVTableCell cell) {
+            if (Failed(table->UnmergeCells(cell.row, cell.column))) result = E_FAIL;
         });
         return S_OK;
     });
-    return isDone ? result : E_FAIL;
+    return result;
 }
 
 // --- the picture in the cell in focus
@@ -385,33 +384,11 @@ HRESULT KOVEDftTableEditor::GetPicture(KOVBaseUnknown_var& picture)
     return S_OK;
 }
 
-HRESULT KOVEDftTableEditor::GetPictureCorners(KOVMathPoint2D& corner1, KOVMathPoint2D& corner2, KOVMathPoint2D& corner3,
-                                              KOVMathPoint2D& corner4)
+namespace {
+
+/// How the last representation of a path, a picture, lies in the table.
+KOV3x3Matrix GetPlacement(const KOVRepPath& reps)
 {
-    const KOVIDrwTable_var table(this);
-    if (!KOVCheckHandle(table)) return E_UNEXPECTED;
-    const KOVBaseUnknown_var text = GetTextInFocus(table);
-    if (!KOVCheckHandle(text)) return E_UNEXPECTED;
-    const KOVIAnnFrameContentManager_var manager = text;
-    KOVIAnnFrameContent_var content;
-    if (!manager || Failed(manager->GetFrameContent(content)) || !content) return E_FAIL;
-
-    KOVVisManager* const visualisation = KOVVisManager::GetVisManager();
-    if (!KOVCheckPointer(visualisation)) return E_UNEXPECTED;
-    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
-    if (Failed(visualisation->AttachTo(this, viewpoint))) {
-        KOVCheckMessage("unable to attach viewpoint.");
-        return E_FAIL;
-    }
-    KOVPathElement path(this);
-    path.AddChildElement(text);
-    path.AddChildElement(content);
-    KOVRepPath reps;
-    visualisation->GenerateRepPathFromPathElement(path, viewpoint, reps);
-    const KOVRep_var last = reps.GetRep(reps.GetSize());
-    const auto* const shown = KOVSysDynamicCast<KOV2DRep>(last.GetObject());
-    if (!KOVCheckPointer(shown)) return E_UNEXPECTED;
-
     KOV3x3Matrix placement;
     for (int i = 1; i < reps.GetSize(); ++i) {
         const KOVRep_var rep = reps.GetRep(i);
@@ -423,6 +400,34 @@ HRESULT KOVEDftTableEditor::GetPictureCorners(KOVMathPoint2D& corner1, KOVMathPo
         if (const auto* const scaling = KOVSysDynamicCast<KOV2DBagRep>(scaled.GetObject()))
             placement = placement * scaling->GetMatrix();
     }
+    return placement;
+}
+
+} // namespace
+
+HRESULT KOVEDftTableEditor::GetPictureCorners(KOVMathPoint2D& corner1, KOVMathPoint2D& corner2, KOVMathPoint2D& corner3,
+                                              KOVMathPoint2D& corner4)
+{
+    const KOVIDrwTable_var table(this);
+    if (!KOVCheckHandle(table)) return E_UNEXPECTED;
+    const KOVBaseUnknown_var text = GetTextInFocus(table);
+    if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+    const KOVIAnnFrameContentManager_var manager = text;
+    KOVIAnnFrameContent_var content;
+    if (!manager || Failed(manager->GetFrameContent(content)) || !content) return E_FAIL;
+
+    const KOVTableLook look(this);
+    if (!look.GetRep()) return E_FAIL;
+    KOVPathElement path(this);
+    path.AddChildElement(text);
+    path.AddChildElement(content);
+    KOVRepPath reps;
+    KOVI2DGeoVisu_var(this)->BuildRepPath(path, reps);
+    const KOVRep_var last = reps.GetRep(reps.GetSize());
+    const auto* const shown = KOVSysDynamicCast<KOV2DRep>(last.GetObject());
+    if (!KOVCheckPointer(shown)) return E_UNEXPECTED;
+
+    const KOV3x3Matrix placement = GetPlacement(reps);
     const KOV2DBoundingBox& box = shown->GetBoundingElement();
     auto place = [&](float x, float y) {
         const KOVMathPoint2Df point = placement * KOVMathPoint2Df{x, y};

@@ -8,12 +8,12 @@ namespace {
 constexpr int FirstWithMergedCells = 2, FirstWithMergedRows = 10, FirstWithMergedColumns = 17;
 
 /// Where each line begins, and at the end, where the last one ends.
-KOVRawColldouble GetStarts(const KOVRawColldouble& sizes)
+KOVRawColldouble GetBounds(const KOVRawColldouble& sizes, int direction)
 {
-    KOVRawColldouble starts{0};
-    starts.Reserve(sizes.Size() + 1);
-    for (double size : sizes) starts.Append(starts[starts.Size()] + size);
-    return starts;
+    KOVRawColldouble bounds{0};
+    bounds.Reserve(sizes.Size() + 1);
+    for (double size : sizes) bounds.Append(bounds[bounds.Size()] + direction * size);
+    return bounds;
 }
 
 } // namespace
@@ -21,7 +21,7 @@ KOVRawColldouble GetStarts(const KOVRawColldouble& sizes)
 KOVTableLayout::KOVTableLayout(const KOVDrwTableVisuData& data, const KOVListVal<KOVTableContentSize>& contents)
     : data_(data), grid_(data.rowSizes.Size(), data.columnSizes.Size(), KOVTableAsStored),
       rowHeights_(FitLines(contents, KOVIndexOfRow)), columnWidths_(FitLines(contents, KOVIndexOfColumn)),
-      rowStarts_(GetStarts(rowHeights_)), columnStarts_(GetStarts(columnWidths_))
+      rowBounds_(GetBounds(rowHeights_, -1)), columnBounds_(GetBounds(columnWidths_, 1))
 {
 }
 
@@ -78,6 +78,7 @@ KOVRawColldouble KOVTableLayout::FitLines(const KOVListVal<KOVTableContentSize>&
         else if (line > 1)
             sizes[line] = sizes[line - 1];
     }
+    for (double& size : sizes) size = float(size); // as callers store them
     return sizes;
 }
 
@@ -93,8 +94,8 @@ KOV2DBoundingBox KOVTableLayout::GetCellBox(KOVTableCell cell, bool withBlock) c
         while (last.column < grid_.GetNbColumns() && goesOn(cell.row, last.column, KOVMergeRight)) ++last.column;
         while (last.row < grid_.GetNbRows() && goesOn(last.row, cell.column, KOVMergeBottom)) ++last.row;
     }
-    return {float(columnStarts_[cell.column]), float(columnStarts_[last.column + 1]), float(-rowStarts_[last.row + 1]),
-            float(-rowStarts_[cell.row])};
+    return {float(columnBounds_[cell.column]), float(columnBounds_[last.column + 1]), float(rowBounds_[last.row + 1]),
+            float(rowBounds_[cell.row])};
 }
 
 KOVMathPoint2Df KOVTableLayout::Place(const KOV2DBoundingBox& content, int anchor, const KOV2DBoundingBox& area) const
@@ -128,7 +129,7 @@ bool KOVTableLayout::HasLine(KOVTableCell cell, KOVDrwCellBorder side) const
 void KOVTableLayout::AddGridLines(KOVDrwTableIndex kind, KOVListVal<KOVMathPoint2Df>& lines) const
 {
     const bool isRow = kind == KOVIndexOfRow;
-    const KOVRawColldouble &across = isRow ? rowStarts_ : columnStarts_, &along = isRow ? columnStarts_ : rowStarts_;
+    const KOVRawColldouble &across = isRow ? rowBounds_ : columnBounds_, &along = isRow ? columnBounds_ : rowBounds_;
     const int nbLines = grid_.GetCount(kind), length = grid_.GetCount(KOVAcross(kind));
     for (int line = 1; line <= nbLines + 1; ++line) {
         const int owner = std::min(line, nbLines); // the end of the table belongs to the last cells
@@ -137,10 +138,10 @@ void KOVTableLayout::AddGridLines(KOVDrwTableIndex kind, KOVListVal<KOVMathPoint
                                                       : KOVBorderRight;
         for (int begin = 1, end = 1; end <= length + 1; ++end) {
             if (end <= length && HasLine(isRow ? KOVTableCell{owner, end} : KOVTableCell{end, owner}, side)) continue;
-            if (along[begin] < along[end])
+            if (along[begin] != along[end])
                 for (int point : {begin, end})
-                    lines.Append(isRow ? KOVMathPoint2Df{float(along[point]), float(-across[line])}
-                                       : KOVMathPoint2Df{float(across[line]), float(-along[point])});
+                    lines.Append(isRow ? KOVMathPoint2Df{float(along[point]), float(across[line])}
+                                       : KOVMathPoint2Df{float(across[line]), float(along[point])});
             begin = end + 1;
         }
     }

@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr int NbCorners = 4;
 constexpr const char* DeltaValueModes = "DeltaValueModes";
 
 /// A side of the table, in the direction in which its anchor points are numbered.
@@ -36,9 +35,9 @@ int FindBoundary(int one, int next)
 int KOVRenumberTableAnchor(int anchor, const KOVTableGrid& before, const KOVTableGrid& after,
                            const KOVNewLine& getNewLine)
 {
-    if (anchor <= NbCorners) return anchor;
+    if (anchor <= KOVNbTableCorners) return anchor;
     if (anchor > KOVGetNbTableAnchors(before)) return 0;
-    int side = 0, point = anchor - NbCorners;
+    int side = 0, point = anchor - KOVNbTableCorners;
     for (; point > CountPoints(before, side); ++side) point -= CountPoints(before, side);
 
     // Points in the direction of the displayed lines: 2n - 1 is the middle of line n, 2n the line behind it.
@@ -54,7 +53,7 @@ int KOVRenumberTableAnchor(int anchor, const KOVTableGrid& before, const KOVTabl
     if (newPoint < 1 || newPoint > CountPoints(after, side)) return 0;
     if (Sides[side].isBackward) newPoint = 2 * after.GetCount(Sides[side].kind) - newPoint;
     for (int i = 0; i < side; ++i) newPoint += CountPoints(after, i);
-    return NbCorners + newPoint;
+    return KOVNbTableCorners + newPoint;
 }
 
 void KOVRenumberTableLeaders(KOVBaseUnknown* table, const KOVTableGrid& before, const KOVTableGrid& after,
@@ -65,7 +64,7 @@ void KOVRenumberTableLeaders(KOVBaseUnknown* table, const KOVTableGrid& before, 
     const KOVISpecAttrAccess_var attributes(table);
     const KOVISpecAttrKey* key = KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta;
     const KOVRawColldouble deltas = attributes->GetDoubleList(key);
-    if (deltas.Size() > NbCorners) {
+    if (deltas.Size() > KOVNbTableCorners) {
         KOVRawColldouble renumbered(KOVGetNbTableAnchors(after));
         for (int i = 1; i <= deltas.Size(); ++i)
             if (const int anchor = renumber(i)) renumbered[anchor] = deltas[i];
@@ -76,7 +75,7 @@ void KOVRenumberTableLeaders(KOVBaseUnknown* table, const KOVTableGrid& before, 
     CORBAAny value;
     const SEQUENCE_CORBAAny* modes =
         Succeeded(properties->GetValue(DeltaValueModes, value)) ? value.Get<SEQUENCE_CORBAAny>() : nullptr;
-    if (modes && int(modes->size()) > NbCorners) {
+    if (modes && int(modes->size()) > KOVNbTableCorners) {
         SEQUENCE_CORBAAny renumbered(std::size_t(KOVGetNbTableAnchors(after)),
                                      std::int16_t(KOVAnnLeaderAnchor::DeltaWithoutViewScale));
         for (std::size_t i = 0; i < modes->size(); ++i)
@@ -85,6 +84,6 @@ void KOVRenumberTableLeaders(KOVBaseUnknown* table, const KOVTableGrid& before, 
     }
 
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table)))
-        if (const int anchor = leader ? leader->GetStoredAnchorPoint() : 0; anchor > NbCorners)
+        if (const int anchor = leader ? leader->GetStoredAnchorPoint() : 0; anchor > KOVNbTableCorners)
             leader->SetAnchorPoint(renumber(anchor));
 }
