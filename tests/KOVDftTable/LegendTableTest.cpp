@@ -291,6 +291,16 @@ TEST_F(LegendTables, AreFilledWhenTheirVisitorIsGone)
     ASSERT_TRUE(builder->NextItem());
     EXPECT_EQ(builder->BuildRowWithCurrentItem(table, 1), S_OK);
     EXPECT_EQ(GetCells(table), "(Shows Valve)|Valve|\n");
+
+    // Of a label that went since it was counted, only the picture lacks.
+    KOVBaseUnknown_var label = AddLabel(view_, Define("Pump"));
+    Count({view_});
+    KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    label = nullptr;
+    const KOVCheckLog log;
+    const KOVIDrwTable_var other = MakeTable(2, 2);
+    EXPECT_EQ(Fill(other, nullptr), S_OK);
+    EXPECT_EQ(GetCells(other), "|Pump|\n(Shows Valve)|Valve|\n");
 }
 
 TEST_F(LegendTables, CountOnlyWhatIsVisited)
