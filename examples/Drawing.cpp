@@ -10,6 +10,7 @@
 #include "KOVOMModule.h"
 #include "KOVPrint.h"
 #include "LeaderSamples.h"
+#include "Legend.h"
 #include "Notes.h"
 #include "Signs.h"
 #include "SymbolSamples.h"
@@ -89,6 +90,7 @@ bool MakeDrawing(const std::filesystem::path& file)
     AddSigns(drawing, sheet, views);
     AddNotes(DescribeBush(part), sheet, views);
     AddPartsList(drawing, sheet);
+    AddLegend(drawing, sheet, views);
 
     const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, 297);
     const KOV2DBagRep_var samples(new KOV2DBagRep);
