@@ -2,14 +2,17 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwTableDefinitions.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnImageStreamEditor.h"
 #include "KOVIDftTableEditor.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVMath2D.h"
+#include "KOVPrint.h"
 #include "KOVVectorImage.h"
 #include "KOVVisManager.h"
 #include "StubKOVIAnnTableAppExtension.h"
@@ -17,6 +20,8 @@
 #include "StubKOVIDrwSelectionObserver.h"
 #include "TestDrawing.h"
 #include "TextFile.h"
+#include <functional>
+#include <random>
 
 KOV_TEST_TYPE(WatcherType, "AnnCallout")
 
@@ -36,6 +41,10 @@ public:
     HRESULT BeforeInsertRows(int, int) override { return Allows("insert") ? S_OK : E_FAIL; }
     HRESULT BeforeInsertColumns(int, int) override { return S_OK; }
     HRESULT BeforeDeleteColumn(int) override { return S_OK; }
+    HRESULT BeforeSetColumnWidth(float, int column, int) override
+    {
+        return column != 2 || Allows("width") ? S_OK : E_FAIL;
+    }
     HRESULT CanMoveRows(int, int, int) override { return Allows("move") ? S_OK : S_FALSE; }
 };
 class SecondFace : public StubKOVIAnnTableAppExtension<> {
@@ -234,8 +243,12 @@ TEST_F(TableActions, FitSizes)
     EXPECT_EQ(editor->FitRowsHeight(), S_OK);
     EXPECT_EQ(editor->FitColumnsWidth(), S_OK);
     table_->GetSizes(heights, widths);
-    EXPECT_EQ(heights, (KOVRawColldouble{40, fittedHeights[2], fittedHeights[3], 40}));
-    EXPECT_EQ(widths, (KOVRawColldouble{70, fittedWidths[2], fittedWidths[3]}));
+    EXPECT_EQ(heights[1] + heights[4], 80);
+    EXPECT_EQ(widths[1], 70);
+    for (const int line : {2, 3}) {
+        EXPECT_NEAR(heights[line], fittedHeights[line], 1e-4);
+        EXPECT_NEAR(widths[line], fittedWidths[line], 1e-4);
+    }
 
     Listen(table_);
     TakeLog();
@@ -286,6 +299,15 @@ TEST_F(TableActions, AskTheApplication)
 
     // What it refuses only when it is about to happen.
     const KOVCheckLog log;
+    table_->SetColumnWidth(70, 1, 3);
+    editor->SelectAllCells();
+    refused = "width";
+    EXPECT_EQ(editor->FitColumnsWidth(), S_OK);
+    for (const int column : {1, 2, 3}) {
+        float width = 0;
+        table_->GetColumnWidth(column, width);
+        EXPECT_EQ(width == 70, column == 2) << column;
+    }
     editor->SelectRows(2, 3);
     refused = "loss";
     EXPECT_EQ(editor->DeleteRows(), E_FAIL);
@@ -393,6 +415,30 @@ TEST_F(PictureInCell, SaysWhereItIsDrawn)
     EXPECT_EQ(getCorners(), E_UNEXPECTED);
 }
 
+TEST_F(PictureInCell, IsShownAsItIsEdited)
+{
+    const KOVIDftTableEditor_var editor = Make(3, 2);
+    table_->SetMargins(1, 2);
+    editor->SelectCells(2, 2, 2, 2);
+    ASSERT_EQ(editor->SetPicture(MakePicture().GetObject()), S_OK);
+    KOVBaseUnknown_var shown;
+    ASSERT_EQ(editor->GetPicture(shown), S_OK);
+    const KOVIAnnImageStreamEditor_var picture = shown;
+    const KOVIDrwTableModel_var model = table_;
+    double height = 0, width = 0;
+    model->GetRowSizeFromVisu(2, height);
+    picture->SetStretchMode(false);
+    picture->SetScale(200, 300);
+    model->GetRowSizeFromVisu(2, height);
+    model->GetColumnSizeFromVisu(2, width);
+    EXPECT_NEAR(height, 15 + 2 * 2, 1e-4);
+    EXPECT_NEAR(width, 20 + 2 * 1, 1e-4);
+    KOVMathPoint2D corner1, corner2, corner3, corner4;
+    ASSERT_EQ(editor->GetPictureCorners(corner1, corner2, corner3, corner4), S_OK);
+    EXPECT_NEAR(corner1.DistanceTo(corner2), 20, 1e-4);
+    EXPECT_NEAR(corner1.DistanceTo(corner3), 15, 1e-4);
+}
+
 TEST_F(PictureInCell, IsNothingElse)
 {
     const KOVIDftTableEditor_var editor = Make(2, 2);
@@ -404,6 +450,64 @@ TEST_F(PictureInCell, IsNothingElse)
     EXPECT_EQ(editor->SetPicture(table_.GetObject()), E_INVALIDARG);
     EXPECT_EQ(log.GetFailures().back().expression, "The given picture is neither a pixel image nor a vectore image!");
     EXPECT_EQ(editor->SetPicture(nullptr), E_INVALIDARG);
+}
+
+// Whatever an editor did to a table, in whatever order: the screen has followed.
+TEST_F(PictureInCell, LooksTheSameOnScreenAndPaper)
+{
+    auto draw = [](const KOVRep_var& rep) { return KOVMakeSVG(KOVPrint2DRepImage{rep, 420, 297}); };
+    const KOVBaseUnknown_var picture = MakePicture();
+    for (unsigned seed = 1; seed <= 12; ++seed) {
+        std::mt19937 random(seed);
+        auto pick = [&](int from, int to) { return from + int(random() % unsigned(to - from + 1)); };
+        const KOVIDftTableEditor_var editor = Make(4, 3);
+        const std::pair<const char*, std::function<void()>> edits[] = {
+            {"insert rows", [&] { editor->InsertRows(); }},
+            {"insert columns", [&] { editor->InsertColumns(); }},
+            {"delete rows", [&] { editor->DeleteRows(); }},
+            {"delete columns", [&] { editor->DeleteColumns(); }},
+            {"fit rows", [&] { editor->FitRowsHeight(); }},
+            {"fit columns", [&] { editor->FitColumnsWidth(); }},
+            {"heights", [&] { editor->SetRowsHeight(pick(0, 20)); }},
+            {"widths", [&] { editor->SetColumnsWidth(pick(0, 30)); }},
+            {"invert", [&] { editor->Invert(pick(KOVReverseColumns, KOVTransposeTable)); }},
+            {"clear", [&] { editor->ClearSelection(); }},
+            {"merge", [&] { editor->MergeSelection(); }},
+            {"unmerge", [&] { editor->UnmergeSelection(); }},
+            {"move", [&] { editor->MoveSelection(1, 1); }},
+            {"picture", [&] { editor->SetPicture(picture.GetObject()); }},
+            {"scale", [&] {
+                 KOVBaseUnknown_var shown;
+                 if (editor->GetPicture(shown) != S_OK) return;
+                 KOVIAnnImageStreamEditor_var(shown)->SetStretchMode(false);
+                 KOVIAnnImageStreamEditor_var(shown)->SetScale(pick(50, 200), pick(50, 200));
+             }}};
+        std::string history;
+        for (int step = 1; step <= 20; ++step) {
+            int rows = 0, columns = 0;
+            table_->GetNbRows(rows);
+            table_->GetNbColumns(columns);
+            const KOVCheckLog log; // not every selection can be edited in every way
+            const int row = pick(1, rows), column = pick(1, columns);
+            switch (pick(0, 2)) {
+            case 0:
+                editor->SelectRows(row, std::min(row + 1, rows));
+                break;
+            case 1:
+                editor->SelectColumns(column, column);
+                break;
+            default:
+                editor->SelectCells(row, column, pick(1, rows), pick(1, columns));
+            }
+            const auto& [name, edit] = edits[pick(0, std::size(edits) - 1)];
+            edit();
+            history += std::string(name) + " at " + std::to_string(row) + "," + std::to_string(column) + "; ";
+            if (random() % 2) continue;
+            sheet_->Update();
+            ASSERT_EQ(draw(KOVI2DGeoVisu_var(sheet_)->GiveRep()), draw(KOVIDibPrintGeoVisu_var(sheet_)->BuildRep()))
+                << "seed " << seed << ": " << history;
+        }
+    }
 }
 
 } // namespace

@@ -2,21 +2,18 @@
 #include "KOVCheck.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
-#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnTableFactory.h"
 #include "KOVIDftSubTable.h"
 #include "KOVIDftTableEditor.h"
 #include "KOVIDrwSubString.h"
-#include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
-#include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVILineicGraphicProperties.h"
 #include "KOVIVisProperties.h"
 #include "KOVPathElement.h"
 #include "KOVVectorImage.h"
 #include "StubKOVIDftTableEditor.h"
-#include "TestDrawing.h"
+#include "Tables.h"
 #include "TextFile.h"
 
 KOV_TEST_TYPE(OddTable, "DrwTable")
@@ -37,23 +34,16 @@ public:
 };
 KOV_BOA(KOVIDftTableEditor, OddEditor, OddTable)
 
-class TableLook : public TestDrawing {
+class TableLook : public Tables {
 protected:
     void Make(int rows, int columns)
     {
-        ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({5, 6}, rows, columns,
-                                                             KOVListValKOVUnicodeString(rows * columns, "ab"), table_),
-                  S_OK);
+        table_ = MakeTable(rows, columns);
         cells_ = table_;
         look_ = table_;
         editor_ = table_;
     }
-    KOVBaseUnknown_var GetCell(int row, int column)
-    {
-        KOVBaseUnknown_var cell;
-        EXPECT_EQ(table_->GetCell(row, column, cell), S_OK);
-        return cell;
-    }
+    KOVIDrwText_var GetCell(int row, int column) { return GetText(table_, row, column); }
     /// For each cell, row by row, whether it is bold.
     std::string GetBold(int rows, int columns)
     {
@@ -250,6 +240,7 @@ TEST_F(TableLook, TakesColoursForTextsOrForSelectedCharacters)
 {
     Make(1, 2);
     const KOVIDrwSubString_var characters = GetCell(1, 1);
+    GetCell(1, 1)->SetStringAt("ab", 0, 0);
     characters->SetSelection(2, 2, 0);
     EXPECT_EQ(look_->SetFontColor(10, 200, 30, 255), S_OK);
     int colour = 0, uniform = 9;

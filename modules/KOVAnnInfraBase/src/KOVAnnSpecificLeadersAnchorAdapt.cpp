@@ -168,7 +168,7 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBas
     GetLeaderAnchorDeltaList(deltas);
     if (deltas.IsEmpty()) deltas = defaultDeltas;
     KOVListValKOVMathDirection2D vectors;
-    if (!KOVCheckSuccess(DoGetAnchorVectors(vectors))) return E_UNEXPECTED;
+    if (const HRESULT result = DoGetAnchorVectors(vectors); !KOVCheckSuccess(result)) return result;
     deltas.Resize(vectors.Size());
     const KOVRawCollint modes = GetAnchorDeltaValueModes(vectors.Size());
     for (int i = 1; i <= vectors.Size(); ++i)

@@ -13,7 +13,7 @@ public:
         bool LiesIn(const KOVIDrwTable_var& table) const;
         int GetCount(KOVDrwTableIndex kind) const;
     };
-    const Selection& Get() const { return selection_; }
+    const Selection& GetSelected() const { return selection_; }
     /// Selects again what was selected before; nothing when the table has become too small for it.
     void Restore(const Selection& selection);
 

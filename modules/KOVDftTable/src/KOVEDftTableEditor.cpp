@@ -8,6 +8,7 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVKeptTableSelection.h"
 #include "KOVTracedObject.h"
+#include "KOVUpdateRun.h"
 #include <algorithm>
 
 namespace {
@@ -237,21 +238,14 @@ void KOVEDftTableEditor::Restore(const Selection& selection)
 }
 
 struct KOVKeptTableSelection::Kept {
-    KOVIDftTableEditor_var object;
-    KOVEDftTableEditor* editor;
-    KOVEDftTableEditor::Selection selection;
+    const KOVIDftTableEditor_var object;
+    KOVEDftTableEditor* const editor = dynamic_cast<KOVEDftTableEditor*>(object.Get());
+    const KOVEDftTableEditor::Selection selection = editor ? editor->GetSelected() : KOVEDftTableEditor::Selection();
 };
 
-KOVKeptTableSelection::KOVKeptTableSelection(KOVBaseUnknown* table)
-    : kept_([&] {
-          const KOVIDftTableEditor_var object(table);
-          auto* const editor = dynamic_cast<KOVEDftTableEditor*>(object.Get());
-          return editor ? std::make_unique<const Kept>(object, editor, editor->Get()) : nullptr;
-      }())
-{
-}
+KOVKeptTableSelection::KOVKeptTableSelection(KOVBaseUnknown* table) : kept_(new Kept{table}) {}
 
 KOVKeptTableSelection::~KOVKeptTableSelection()
 {
-    if (kept_ && !kept_->object.IsNull()) kept_->editor->Restore(kept_->selection);
+    if (kept_->editor && !kept_->object.IsNull()) KOVGoesWell([this] { kept_->editor->Restore(kept_->selection); });
 }

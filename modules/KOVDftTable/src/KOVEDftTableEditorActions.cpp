@@ -204,27 +204,28 @@ HRESULT KOVEDftTableEditor::FitSizes(KOVDrwTableIndex kind)
     if (!KOVCheckHandle(table) || !KOVCheckHandle(model) || !HasCells(table)) return E_UNEXPECTED;
     const bool isRow = kind == KOVIndexOfRow;
     const int first = GetLine(selection_.first, kind), last = GetLine(selection_.last, kind);
-    auto setSize = [&](double size, int line, int count) {
-        return KOVCheckSuccess(isRow ? table->SetRowHeight(float(size), line, count)
-                                     : table->SetColumnWidth(float(size), line, count));
+    // An application may keep one column as it is and leave the others free.
+    const int most = isRow || IsUnwatched(table) ? last - first + 1 : 1;
+    auto setSizes = [&](const KOVRawColldouble& sizes) {
+        const KOVUpdateRun run;
+        bool isSet = false;
+        for (int line = first, next = first; line <= last; line = next) {
+            while (next <= last && next < line + most && sizes[next] == sizes[line]) ++next;
+            const float size = float(sizes[line]);
+            isSet = KOVCheckSuccess(isRow ? table->SetRowHeight(size, line, next - line)
+                                          : table->SetColumnWidth(size, line, next - line)) ||
+                    isSet;
+        }
+        if (isSet) KOVAnnModelToolbox::DispatchModify(this);
+        return isSet;
     };
     KOVRawColldouble heights, widths, fitting;
     if (!KOVCheckSuccess(table->GetSizes(heights, widths))) return E_UNEXPECTED;
-    {
-        const KOVUpdateRun run;
-        if (!setSize(0, first, last - first + 1)) return E_FAIL;
-        KOVAnnModelToolbox::DispatchModify(this);
-    }
+    if (!setSizes(KOVRawColldouble(last))) return E_FAIL;
     const HRESULT result = isRow ? model->GetRowSizesFromVisu(fitting) : model->GetColumnSizesFromVisu(fitting);
     const bool isMeasured = KOVCheckSuccess(result) && KOVCheckTrue(fitting.Size() >= last);
-    const KOVRawColldouble& sizes = isMeasured ? fitting : isRow ? heights : widths;
-    const KOVUpdateRun run;
-    for (int line = first, next = first; line <= last; line = next) {
-        while (next <= last && sizes[next] == sizes[line]) ++next;
-        setSize(sizes[line], line, next - line);
-    }
-    KOVAnnModelToolbox::DispatchModify(this);
-    return isMeasured ? S_OK : E_FAIL;
+    const bool isSet = setSizes(isMeasured ? fitting : isRow ? heights : widths);
+    return isMeasured && isSet ? S_OK : E_FAIL;
 }
 
 HRESULT KOVEDftTableEditor::SetRowsHeight(double height)
@@ -383,6 +384,27 @@ HRESULT KOVEDftTableEditor::GetPicture(KOVBaseUnknown_var& picture)
     return S_OK;
 }
 
+namespace {
+
+/// How the last representation of a path, a picture, lies in the table.
+KOV3x3Matrix GetPlacement(const KOVRepPath& reps)
+{
+    KOV3x3Matrix placement;
+    for (int i = 1; i < reps.GetSize(); ++i) {
+        const KOVRep_var rep = reps.GetRep(i);
+        const auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
+        if (bag) placement = placement * bag->GetMatrix();
+        // The path leaves out the bag that scales the picture into its cell.
+        const auto* const cellText = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
+        const KOV2DRep_var scaled = cellText ? cellText->GetContentRep() : nullptr;
+        if (const auto* const scaling = KOVSysDynamicCast<KOV2DBagRep>(scaled.GetObject()))
+            placement = placement * scaling->GetMatrix();
+    }
+    return placement;
+}
+
+} // namespace
+
 HRESULT KOVEDftTableEditor::GetPictureCorners(KOVMathPoint2D& corner1, KOVMathPoint2D& corner2, KOVMathPoint2D& corner3,
                                               KOVMathPoint2D& corner4)
 {
@@ -405,17 +427,7 @@ HRESULT KOVEDftTableEditor::GetPictureCorners(KOVMathPoint2D& corner1, KOVMathPo
     const auto* const shown = KOVSysDynamicCast<KOV2DRep>(last.GetObject());
     if (!KOVCheckPointer(shown)) return E_UNEXPECTED;
 
-    KOV3x3Matrix placement;
-    for (int i = 1; i < reps.GetSize(); ++i) {
-        const KOVRep_var rep = reps.GetRep(i);
-        const auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
-        if (bag) placement = placement * bag->GetMatrix();
-        // The path leaves out the bag that scales the picture into its cell.
-        const auto* const cellText = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
-        const KOV2DRep_var scaled = cellText ? cellText->GetContentRep() : nullptr;
-        if (const auto* const scaling = KOVSysDynamicCast<KOV2DBagRep>(scaled.GetObject()))
-            placement = placement * scaling->GetMatrix();
-    }
+    const KOV3x3Matrix placement = GetPlacement(reps);
     const KOV2DBoundingBox& box = shown->GetBoundingElement();
     auto place = [&](float x, float y) {
         const KOVMathPoint2Df point = placement * KOVMathPoint2Df{x, y};

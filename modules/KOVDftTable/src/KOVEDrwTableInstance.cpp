@@ -118,7 +118,8 @@ HRESULT KOVEDrwTableInstance::DoVisitSpecific(KOVIVisitor* visitor, int recursiv
     if (!KOVCheckPointer(visitor)) return E_INVALIDARG;
     const KOVIDrwTable_var table(this);
     KOVListValKOVBaseUnknown_var cells;
-    if (!KOVCheckHandle(table) || !KOVCheckSuccess(table->GetCells(cells))) return E_UNEXPECTED;
+    if (!KOVCheckHandle(table) || !KOVCheckTrue(Succeeded(table->GetCells(cells)) && !cells.IsEmpty()))
+        return E_UNEXPECTED;
     for (const KOVIParmPublisher_var cell : cells)
         if (KOVCheckPointer(cell.Get())) cell->VisitChildren(visitor, recursive);
     return S_OK;

@@ -6,6 +6,7 @@
 #include "KOVIDrwTableModelEventsManager.h"
 #include "KOVModifyCellChanged.h"
 #include "KOVTracedObject.h"
+#include "KOVUpdateRun.h"
 #include "TIEKOVIModelEvents.h"
 #include <algorithm>
 #include <array>
@@ -60,6 +61,7 @@ public:
             KOVAnnModelToolbox::DispatchModify(GetImpl());
             return;
         }
+        const KOVUpdateRun run; // both are drawn at once
         KOVExtIModelEvents::Receive(notification);
         Dispatch(KOVModifyCellChanged(GetImpl()));
     }

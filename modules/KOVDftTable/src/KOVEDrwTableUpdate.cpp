@@ -36,19 +36,11 @@ public:
     using KOVDrwAnnotationUpdateAdapter::KOVDrwAnnotationUpdateAdapter;
 
 protected:
-    /// The first cell that is out of date decides, otherwise any that can't tell.
     HRESULT DoGetUpToDateStatus(int& status) override
     {
         status = KOVAnnUpToDate;
-        const HRESULT result = VisitCells<KOVIDrwAnnotationUpdate>(this, [&](const KOVIDrwAnnotationUpdate_var& cell) {
-            int each = 0;
-            if (!KOVCheckSuccess(cell->IsAnnotationUpToDate(each))) return true;
-            if (each == KOVAnnOutOfDate || each == KOVAnnUpdateUndecided)
-                status = each;
-            else if (each != KOVAnnUpToDate)
-                KOVCheckMessage("KOVIDrwAnnotationUpdate::IsAnnotationUpToDate() return an unexpected value!");
-            return each != KOVAnnOutOfDate;
-        });
+        const HRESULT result = VisitCells<KOVIDrwAnnotationUpdate>(
+            this, [&](const KOVIDrwAnnotationUpdate_var& cell) { return AddStatusOf(cell, status); });
         if (Failed(result)) status = 0;
         return result;
     }
