@@ -6,6 +6,7 @@
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVMath2D.h"
 #include "KOVOMModule.h"
 #include "KOVVisManager.h"
@@ -18,9 +19,9 @@ KOV_LOCAL_MODULE("benchmark")
 
 namespace {
 
-/// Microseconds: the first three for each cell, the others for the whole table.
+/// Microseconds: the first four for each cell, the others for the whole table.
 struct Times {
-    double made, drawn, wrapped, changed;
+    double made, drawn, wrapped, restyled, changed;
 };
 
 Times Draw(int count)
@@ -38,9 +39,10 @@ Times Draw(int count)
     KOVIDrwTable_var table;
     Times times{};
     times.made = TimeOf([&] {
-        KOVIAnnBaseFactory_var(view)->CreateTable({0, 0}, nbRows, NbColumns, texts, table);
-        update();
-    }) / each;
+                     KOVIAnnBaseFactory_var(view)->CreateTable({0, 0}, nbRows, NbColumns, texts, table);
+                     update();
+                 }) /
+                 each;
     if (!table) return ++Failures, times;
 
     const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
@@ -50,10 +52,17 @@ Times Draw(int count)
     table->GetCell(nbRows / 2, 2, cell);
     const KOVIDrwText_var text = cell;
     int number = 0;
-    times.changed = Measure(3, [&] {
-        text->SetStringAt("Text " + KOVUnicodeString::BuildFromNum(++number), 0, 0);
-        update();
-    }) / 1000;
+    times.changed = Measure(3,
+                            [&] {
+                                text->SetStringAt("Text " + KOVUnicodeString::BuildFromNum(++number), 0, 0);
+                                update();
+                            }) /
+                    1000;
+    times.restyled = TimeOf([&] {
+                         KOVIDrwTextProperties_var(table)->SetBold(true);
+                         update();
+                     }) /
+                     each;
     times.wrapped = TimeOf([&] { table->SetColumnWidth(30, 1, NbColumns); }) / each;
     return times;
 }
@@ -65,15 +74,18 @@ int main(int argumentCount, char** arguments)
     setenv("KOV_Table_Max_Cells_Number", "999999", 1);
     KOVRegisterModule(KOVThisModule());
     if (KOVLoadLibrary(KOV_LIBRARY) != S_OK) return 1;
-    mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
     if (argumentCount > 1) return Draw(std::atoi(arguments[1])), 0; // for a profile
 
+    // How fast the system gives memory is not what is measured: this run takes it, the others have it.
+    mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
+    Draw(200000);
     std::printf("%-64s %8s %8s\n", "Microseconds", "figure", "limit");
     for (int count : {1000, 20000, 200000}) {
         const Times times = Draw(count);
         std::printf("\n%d cells\n", count);
         Report("to make one", times.made, 80);
         Report("to draw it first", times.drawn, 60);
+        Report("to give all another look, and see it", times.restyled, 80);
         Report("to wrap it", times.wrapped, 20);
         if (count <= 20000) Report("to change one, and see the change", times.changed, 10000);
     }

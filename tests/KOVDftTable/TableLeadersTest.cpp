@@ -9,6 +9,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "Tables.h"
+#include <algorithm>
 
 namespace {
 
@@ -92,6 +93,24 @@ TEST_F(TableLeaders, KeepTheirDistances)
     KOVIDrwTableModel_var(standard)->SetVersion(17);
     EXPECT_EQ(standard->GetAnnVersion(version), S_OK);
     EXPECT_EQ(version, 17);
+}
+
+TEST_F(TableLeaders, OfANewRowAreLikeAllOthers)
+{
+    const KOVIAnnLeadersAnchor_var anchors = MakeExtended(2, 1);
+    const KOVIDrwTable_var table = anchors;
+    anchors->SetLeaderAnchor(0, new KOVAnnLeaderAnchor(5, KOVAnnLeaderAnchor::DeltaWithViewScale));
+    ASSERT_EQ(table->InsertRows(1, 1), S_OK);
+    for (const KOVAnnLeaderAnchor_var& anchor : GetAnchors(anchors)) {
+        EXPECT_EQ(anchor->GetDelta(), 5);
+        EXPECT_EQ(anchor->GetDeltaValueMode(), KOVAnnLeaderAnchor::DeltaWithViewScale);
+    }
+    anchors->SetLeaderAnchor(7, new KOVAnnLeaderAnchor(6));
+    ASSERT_EQ(table->InsertRows(0, 1), S_OK);
+    const auto all = GetAnchors(anchors);
+    EXPECT_EQ(all.Size(), 20);
+    EXPECT_EQ(std::count_if(all.begin(), all.end(), [](const auto& anchor) { return anchor->GetDelta() == 0; }), 4)
+        << "on both sides of the last row, and of the line above it";
 }
 
 TEST_F(TableLeaders, StartFromTheNearestPointWithoutTheirs)

@@ -12,11 +12,13 @@
 #include "KOVIVisProperties.h"
 #include "KOVPathElement.h"
 #include "KOVVectorImage.h"
+#include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIDftTableEditor.h"
 #include "Tables.h"
 #include "TextFile.h"
 
 KOV_TEST_TYPE(OddTable, "DrwTable")
+KOV_TEST_TYPE(OddView, "View")
 
 namespace {
 
@@ -33,6 +35,14 @@ public:
     bool HasSelection() override { return true; }
 };
 KOV_BOA(KOVIDftTableEditor, OddEditor, OddTable)
+
+/// A context whose tables have no single cells.
+class OddContext : public StubKOVIAnn2DPresentationContext<> {
+public:
+    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
+    int IsInheritedTransformation() override { return 4; }
+};
+KOV_BOA(KOVIAnn2DPresentationContext, OddContext, OddView)
 
 class TableLook : public Tables {
 protected:
@@ -271,6 +281,12 @@ TEST_F(TableLook, PutsPicturesIntoSingleCells)
         editor_->SelectCells(each.row1, each.column1, each.row2, each.column2);
         EXPECT_EQ(cells_->IsSingleCell(), each.isSingle) << each.row1 << each.column1;
     }
+    const KOVISpecObject_var oddView = drawing_->CreateView(sheet_, "", 0, 0, 1, OddView);
+    KOVIDrwTable_var elsewhere;
+    KOVIAnnBaseFactory_var(oddView)->CreateTable({0, 0}, 1, 1, {""}, elsewhere);
+    KOVIDftTableEditor_var(elsewhere)->SelectAllCells();
+    EXPECT_FALSE(KOVIDftSubTable_var(elsewhere)->IsSingleCell());
+
     const TextFile file;
     KOVBaseUnknown_var picture, content;
     KOVAnnVectorImageStreamFactory(container_)
