@@ -172,6 +172,16 @@ TEST_F(TableLook, HasThePropertiesOfItsTexts)
     KOVDrwFrameType frame = KOVFrameNone;
     EXPECT_EQ(look_->GetFrameType(frame), E_NOTIMPL);
     EXPECT_EQ(look_->SetKerning(true), E_NOTIMPL);
+    EXPECT_EQ(look_->SetColor(1, 2, 3, 255), E_FAIL) << "texts have colours, and lines";
+    bool isBold = false;
+    EXPECT_EQ(cells_->SetParameter(KOVDrwTextProperty(25), 1), S_OK) << "which cells don't share";
+    EXPECT_EQ(look_->GetBold(isBold), S_OK);
+    EXPECT_TRUE(isBold);
+
+    Listen(table_);
+    TakeLog();
+    EXPECT_EQ(look_->Refresh(KOVRefreshProperties), S_OK);
+    EXPECT_EQ(TakeLog(), "recorded KOVModify ");
 }
 
 TEST_F(TableLook, JustifiesTextsWithinTheirCells)
