@@ -1,7 +1,11 @@
 #include "ExpectNear.h"
 #include "KOV2DCustomRep.h"
+#include "KOVAnnCSVTableGenerator.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnSplitOptions.h"
 #include "KOVCheck.h"
+#include "KOVCompDrwUpdateAdapter.h"
+#include "KOVDftTableToolBox.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVDibUDLObjectsFactoryServices.h"
 #include "KOVDrwCellRep.h"
@@ -40,7 +44,9 @@
 #include "KOVSymbolType.h"
 #include "KOVTableCellTexts.h"
 #include "TestDrawing.h"
+#include "TextFile.h"
 #include <map>
+#include <numeric>
 #include <random>
 
 namespace {
@@ -343,6 +349,21 @@ TEST_F(TablePicture, FollowsWhatItIsTold)
         KOVModifyVisProperties(table.GetObject(), KOVGeometryLine, KOVVPAllLineProperties, KOVVisPropertiesValues())));
 }
 
+TEST_F(TablePicture, HandsItsPriorityToItsLeaders)
+{
+    const KOVIDrwTable_var table = Make(1, 1);
+    KOVIDftLeader_var leader;
+    KOVIDftElementWithLeader_var(table)->AddLeader(0, {60, 60}, leader, KOVSymbolFilledArrow);
+    const KOVIAnnVisuPriority_var priority = table;
+    EXPECT_EQ(priority->SetVisuPriority(13), E_FAIL);
+    EXPECT_EQ(priority->SetVisuPriority(5), S_OK);
+    unsigned ofLeader = 0;
+    KOVIAnnVisuPriority_var(leader)->GetVisuPriority(ofLeader);
+    EXPECT_EQ(ofLeader, 5u);
+    sheet_->Update();
+    EXPECT_EQ(Look(table)->GetBorderRep()->GetAttribut(0).GetVisualPriority(), 6u) << "just before the table";
+}
+
 TEST_F(TablePicture, LeadsToTheTextOfACell)
 {
     const KOVIDrwTable_var table = Make(2, 2);
@@ -366,6 +387,71 @@ TEST_F(TablePicture, LeadsToTheTextOfACell)
     const KOVCheckLog log;
     KOVRepPath none;
     EXPECT_EQ(visu->BuildRepPath(strange, none), E_FAIL) << "of a text that isn't shown";
+}
+
+TEST_F(TablePicture, IsMeasuredAsItIsNow)
+{
+    const KOVIDrwTable_var table = Make(2, 1);
+    sheet_->Update();
+    const double oneLine = GetHeights(table)[1];
+    SetText(table, 1, 1, "One\nTwo\nThree");
+    table->SetRowHeight(70, 2, 1);
+    EXPECT_GT(GetHeights(table)[1], 2 * oneLine);
+    EXPECT_EQ(GetHeights(table)[2], 70);
+}
+
+TEST_F(TablePicture, IsSplitByTheHeightThatItIsDrawnWith)
+{
+    const KOVIDrwTable_var table = Make(16, 2, "Some words that are wrapped ");
+    table->SetColumnWidth(30, 1, 1);
+    for (int row = 2; row <= 16; row += 3) SetText(table, row, 1, "Short");
+    sheet_->Update();
+    const KOVRawColldouble widths = GetWidths(table), heights = GetHeights(table);
+    constexpr double Highest = 110;
+    KOVAnnSplitOptions options;
+    options.ActivateMaxHeightCriteria(Highest);
+    options.SetNumberOfHeaderRowsToRepeat(1);
+    KOVListValKOVBaseUnknown_var pieces;
+    ASSERT_EQ(KOVDftTableToolBox::Split(table.GetObject(), options, pieces), S_OK);
+    sheet_->Update();
+    ASSERT_GT(pieces.Size(), 2);
+    int row = 1;
+    for (const KOVIDrwTable_var piece : pieces) {
+        const KOVRawColldouble own = GetHeights(piece);
+        const double height = std::accumulate(own.begin(), own.end(), 0.);
+        EXPECT_LE(height, Highest + 1e-3);
+        EXPECT_NEAR(own[1], heights[1], 1e-3) << "the header";
+        for (int i = 2; i <= own.Size(); ++i) EXPECT_NEAR(own[i], heights[++row], 1e-3) << row;
+        EXPECT_TRUE(row == 16 || height + heights[row + 1] > Highest) << "there was room for another row";
+        for (int column : {1, 2}) EXPECT_NEAR(GetWidths(piece)[column], widths[column], 1e-3);
+    }
+    EXPECT_EQ(row, 16);
+    EXPECT_EQ(DrawScreen(), DrawPaper());
+}
+
+TEST_F(TablePicture, OfATextFileIsNoHigherThanAllowed)
+{
+    std::string content;
+    for (int i = 1; i <= 30; ++i) content += std::to_string(i) + (i % 4 ? ",b\n" : ",\"b\nc\"\n");
+    TextFile file;
+    KOVAnnCSVTableGenerator::ParsingStatus status{};
+    constexpr double Highest = 90;
+    ASSERT_EQ(KOVAnnCSVTableGenerator::CreateTableFromCSVFile(view_, nullptr, {110, 200}, Highest, file.Write(content),
+                                                              status),
+              S_OK);
+    KOVDrwUpdateEngine::Update(drawing_->GetRoot());
+    int rows = 0, tables = 0;
+    double left = 0;
+    for (const KOVIDrwTable_var table : drawing_->GetRoot()->ListComponents(KOVIDrwTable::ClassId())) {
+        const KOVRawColldouble heights = GetHeights(table);
+        const double height = std::accumulate(heights.begin(), heights.end(), 0.);
+        EXPECT_LE(height, Highest + 1e-2);
+        EXPECT_TRUE(!tables++ || left + heights[1] > Highest) << "there was room for another row";
+        left = height;
+        rows += heights.Size();
+    }
+    EXPECT_EQ(rows, 30);
+    EXPECT_GT(tables, 2);
 }
 
 // An instance of a detail shows the table as large, and standing, as the sheet has its annotations.
