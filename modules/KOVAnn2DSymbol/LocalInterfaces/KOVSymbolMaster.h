@@ -3,8 +3,8 @@
 
 KOV_DECLARE_HANDLE(KOVDrwCpxText2DBagRep);
 
-/// The master of a symbol, a text or a table, as it is drawn; null for a symbol without. A copy isn't that of the
-/// scene.
+/// The master of a symbol, a text or a table, as it is drawn; null for a symbol without, and for one that isn't
+/// drawn. A copy isn't that of the scene.
 KOVAnnPlacedBagRep_var KOVGetMasterRep(KOVBaseUnknown* symbol, bool copy = false);
 /// The same for a master that is a text.
 KOVDrwCpxText2DBagRep_var KOVGetMasterTextRep(KOVBaseUnknown* symbol);

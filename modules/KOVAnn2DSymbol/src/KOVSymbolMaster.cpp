@@ -18,7 +18,8 @@ KOVAnnPlacedBagRep_var KOVGetMasterRep(KOVBaseUnknown* symbol, bool copy)
     } else if (KOVVisManager* const manager = KOVVisManager::GetVisManager(); KOVCheckPointer(manager)) {
         rep = manager->BuildRep(master->GetImpl());
     }
-    return KOVSysDynamicCast<KOVAnnPlacedBagRep>(rep.GetObject());
+    auto* const drawn = KOVSysDynamicCast<KOVAnnPlacedBagRep>(rep.GetObject());
+    return drawn && !drawn->GetChildren().IsEmpty() ? drawn : nullptr; // a label's import leaves some texts to the label
 }
 
 KOVDrwCpxText2DBagRep_var KOVGetMasterTextRep(KOVBaseUnknown* symbol)

@@ -1,0 +1,160 @@
+#include "KOVAnnLabelMembers.h"
+#include "KOVAnnAttributes.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVAnnTemplateServices.h"
+#include "KOVCheck.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnPickableInSymbol.h"
+#include "KOVIAnnSet.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVIPLMComponent.h"
+#include "KOVISpecObject.h"
+#include "KOVKeysDrwAnnSymbol.h"
+#include <vector>
+
+namespace {
+
+KOVListValKOVBaseUnknown_var ListMembers(const KOVIAnnSet_var& symbol)
+{
+    KOVListValKOVBaseUnknown_var members;
+    if (KOVCheckHandle(symbol)) (void)KOVCheckSuccess(symbol->ListAnnotations(members));
+    return members;
+}
+
+/// An element of an import that labels have copies of.
+struct Source {
+    KOVBaseUnknown_var element;
+    KOVUnicodeString reference; ///< by which the copies know it
+    KOVBaseUnknown_var copy;    ///< in the label
+};
+
+KOVUnicodeString GetIdentifier(const KOVBaseUnknown_var& element)
+{
+    KOVUnicodeString uuid;
+    KOVDibFeatPropertiesServices::GetFeatureUUID(element.GetObject(), uuid);
+    return uuid;
+}
+
+/// Arrows can't be placed like a template: the import draws them.
+std::vector<Source> ListSources(const KOVBaseUnknown_var& import)
+{
+    std::vector<Source> sources;
+    for (const KOVBaseUnknown_var& element : ListMembers(import)) {
+        const KOVIAnnPickableInSymbol_var inSymbol = element;
+        bool isPickable = false;
+        if (!inSymbol || Failed(inSymbol->GetPickableInSymbol(isPickable)) || !isPickable) continue;
+        if (!KOVIDrwAnnotation_var(element)) continue;
+        const KOVUnicodeString reference = inSymbol->GetAnnReference();
+        sources.push_back({element, reference.IsEmpty() ? GetIdentifier(element) : reference, nullptr});
+    }
+    return sources;
+}
+
+/// Elements that were copied within the definition have the same reference: each gets a copy of its own.
+Source* FindSource(std::vector<Source>& sources, const KOVUnicodeString& reference)
+{
+    Source* found = nullptr;
+    for (Source& source : sources) {
+        if (!(source.reference == reference)) continue;
+        if (!source.copy) return &source;
+        if (!found) found = &source;
+    }
+    return found;
+}
+
+void RefreshText(const KOVIDrwText_var& source, const KOVIDrwText_var& text)
+{
+    // What a label keeps of its own: 1 the string, 2 the properties, 3 both.
+    const KOVIAnnPickableInSymbol_var inSymbol = text;
+    const KOVIDrwTextProperties_var properties = text, newProperties = source;
+    if (!KOVCheckHandle(inSymbol) || !KOVCheckHandle(properties) || !KOVCheckHandle(newProperties)) return;
+    int modified = 0;
+    inSymbol->GetModifiedInInstance(modified);
+    if (modified < 2) properties->SetValue(newProperties);
+    if (modified != 0 && modified != 2) return;
+    KOVUnicodeString string, newString;
+    text->GetStringAt(string, 0, 0);
+    source->GetStringAt(newString, 0, 0);
+    if (string == newString) return;
+    text->SetStringAt(newString, 0, 0);
+    inSymbol->SetModifiedInInstance(modified); // that wasn't the user
+}
+
+void Refresh(const KOVIDrwAnnotation_var& source, const KOVIDrwAnnotation_var& copy)
+{
+    if (const KOVIDrwText_var text = copy) RefreshText(source, text);
+    double x = 0, y = 0;
+    if (Succeeded(source->GetPosition(x, y))) copy->SetPosition(x, y);
+    copy->SetOrientation(source->GetOrientation());
+}
+
+void Instantiate(Source& source, const KOVBaseUnknown_var& label)
+{
+    KOVAnnTemplateInstantiationServices::Instantiate(label.GetObject(), nullptr, nullptr, source.element.GetObject(),
+                                                     source.copy);
+    const KOVIAnnPickableInSymbol_var inSymbol = source.copy;
+    if (!inSymbol) return;
+    // What is put into a symbol turns and grows with it, unless the definition has it otherwise.
+    int reference = 1;
+    const KOVIDrwAnnotationComponent_var original = source.element, component = source.copy;
+    if (original && component && Succeeded(original->GetOrientationReference(reference)))
+        component->SetOrientationReference(reference);
+    KOVDrwScaleMode mode = KOVScaleApplied;
+    const KOVIDrwTextProperties_var from = source.element, to = source.copy;
+    if (from && to && Succeeded(from->GetScaleMode(mode))) to->SetScaleMode(mode);
+    inSymbol->SetModifiedInInstance(0);
+    if (inSymbol->GetAnnReference().IsEmpty()) inSymbol->SetAnnReference(source.element);
+}
+
+/// A master that the import leaves to its labels is the copy in each; any other is found through the import.
+void MatchMaster(const KOVBaseUnknown_var& import, const KOVIAnn2DSymbol_var& label, const std::vector<Source>& sources)
+{
+    const auto getMaster = [](const KOVBaseUnknown_var& symbol) {
+        return KOVGetAttribute<KOVISpecObject_var>(symbol, KOVKeySetDraftCatalog::DrwAnnSymbolMaster);
+    };
+    const KOVISpecObject_var master = getMaster(import), present = getMaster(label);
+    if (!master && !present) return;
+    const KOVIAnnPickableInSymbol_var inSymbol = present;
+    if (present && (!inSymbol || inSymbol->GetAnnReference().IsEmpty())) return; // a user's choice
+    KOVBaseUnknown_var copy;
+    for (const Source& source : sources)
+        if (source.element == master) copy = source.copy;
+    if (copy == present || !KOVCheckHandle(label)) return;
+    if (copy)
+        label->SetMaster(copy.GetObject());
+    else
+        label->ResetMaster();
+}
+
+} // namespace
+
+void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label)
+{
+    std::vector<Source> sources = ListSources(import);
+    for (const KOVBaseUnknown_var& member : ListMembers(label)) {
+        const KOVIAnnPickableInSymbol_var inSymbol = member;
+        const KOVUnicodeString reference = inSymbol ? inSymbol->GetAnnReference() : KOVUnicodeString();
+        if (reference.IsEmpty()) continue;
+        if (Source* source = FindSource(sources, reference)) {
+            source->copy = member;
+            Refresh(source->element, member);
+        } else if (!(reference == GetIdentifier(member))) { // its own reference is an element of the label itself
+            KOVAnnModelToolbox::DeleteSpec(member.GetObject());
+        }
+    }
+    for (Source& source : sources)
+        if (!source.copy) Instantiate(source, label);
+    MatchMaster(import, label, sources);
+}
+
+void KOVRemoveLabelMembers(const KOVBaseUnknown_var& label)
+{
+    const KOVListValKOVBaseUnknown_var members = ListMembers(label);
+    for (int i = members.Size(); i >= 1; --i) {
+        const KOVIAnnPickableInSymbol_var inSymbol = members[i];
+        const KOVUnicodeString reference = inSymbol ? inSymbol->GetAnnReference() : KOVUnicodeString();
+        if (!reference.IsEmpty() && !(reference == GetIdentifier(inSymbol)))
+            KOVAnnModelToolbox::DeleteSpec(inSymbol.GetObject());
+    }
+}

@@ -1,0 +1,256 @@
+#include "KOVAnnAttributes.h"
+#include "KOVAnnLabelImports.h"
+#include "KOVAnnLabelInstances.h"
+#include "KOVAnnLabelMembers.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVAnnStoredValues.h"
+#include "KOVBinding.h"
+#include "KOVDrwActivitySubscription.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAlias.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnAnnotationSet.h"
+#include "KOVIAnnLabelImport.h"
+#include "KOVIAnnLabelImportObservable.h"
+#include "KOVIAnnLabelImportSet.h"
+#include "KOVIAnnLabelInstance.h"
+#include "KOVIAnnLabelInstanceModel.h"
+#include "KOVIBuild.h"
+#include "KOVILinkableObject.h"
+#include "KOVIOmbUniversalLink.h"
+#include "KOVIVisProperties.h"
+#include "KOVKeysAnnLabelImport.h"
+#include "KOVKeysAnnLabelInstance.h"
+#include "KOVOsmExternalServices.h"
+#include "KOVSpecLifeCycleObjectExt.h"
+#include "KOVSpecObjectExt.h"
+#include "TIEKOVI2DGeoVisu.h"
+#include "TIEKOVIAnnAnnotation.h"
+#include "TIEKOVISpecObject.h"
+
+namespace Keys = KOVKeySetAnnCatalog;
+
+// --- the import that an instance shows
+
+namespace {
+
+/// Leads to the import as well, because a copy in another document loses what it names in this one.
+constexpr const char* LinkToImport = "LinkToImport";
+
+KOVIAnnLabelImport_var GetImport(const KOVBaseUnknown_var& instance)
+{
+    return KOVGetAttribute<KOVISpecObject_var>(instance, Keys::AnnLabelInstanceImport);
+}
+
+/// The import of the label that this one was copied from.
+KOVIAnnLabelImport_var GetLinkedImport(const KOVISpecAttrAccess_var& instance)
+{
+    const KOVIOmbUniversalLink_var link = instance->GetUniversalLink(instance->GetAttrKey(LinkToImport));
+    KOVBaseUnknown_var import;
+    return link && link->GetReferencedObject(import) == S_OK ? import : nullptr;
+}
+
+/// Whether an import shows another through the labels in it, or will when it has been copied.
+bool Shows(const KOVISpecObject_var& import, const KOVISpecObject_var& sought)
+{
+    if (KOVOsmExternalServices::IsSynchronizing(import.GetObject(), Keys::AnnLabelImportLabelRef)) return true;
+    KOVListValKOVISpecObject_var shown{import};
+    for (int i = 1; i <= shown.Size(); ++i) {
+        if (shown[i] == sought) return true;
+        const KOVISpecObject_var each = shown[i];
+        for (const KOVBaseUnknown_var& instance : each->ListComponents(KOVIAnnLabelInstance::ClassId()))
+            if (const KOVISpecObject_var next = GetImport(instance); next && !shown.Locate(next)) shown.Append(next);
+    }
+    return false;
+}
+
+} // namespace
+
+HRESULT KOVShowLabelImport(const KOVBaseUnknown_var& instance, const KOVIAnnLabelImport_var& import)
+{
+    const KOVISpecAttrAccess_var attributes = instance;
+    const KOVIAnnLabelImportObservable_var observable = import;
+    if (!KOVCheckHandle(attributes) || !KOVCheckHandle(observable)) return E_UNEXPECTED;
+    const KOVIAnnLabelImport_var old = GetImport(instance);
+    const HRESULT result = attributes->SetSpecObject(Keys::AnnLabelInstanceImport, import);
+    if (Failed(result)) return result;
+    KOVIOmbUniversalLink_var link;
+    KOVOmbCuteUniversalLink::Create(import.GetObject(), link);
+    attributes->SetUniversalLink(KOVGetOrAddKey(instance.GetObject(), LinkToImport, KOVAttributeKind::Link), link);
+    observable->AddObserver(instance.GetObject());
+    if (!old || old == import) return result;
+    if (const KOVIAnnLabelImportObservable_var left = old) left->RemoveObserver(instance.GetObject());
+    KOVDropUnusedLabelImport(old);
+    return result;
+}
+
+KOVIAnnLabelImport_var KOVGetEnclosingLabelImport(const KOVBaseUnknown_var& object)
+{
+    KOVISpecObject_var feature = object;
+    while (feature && !KOVIAnnLabelImport_var(feature)) feature = feature->GetFather();
+    return feature;
+}
+
+HRESULT KOVFindImportOfInstance(const KOVBaseUnknown_var& instance, KOVIAnnLabelImport_var& import)
+{
+    const KOVIAnnLabelImportSet_var set = KOVGetLabelImportSet(instance);
+    const KOVIAnnLabelImport_var shown = GetImport(instance), original = shown ? shown : GetLinkedImport(instance);
+    import = original;
+    if (!KOVCheckHandle(set) || !KOVCheckHandle(original)) return E_UNEXPECTED;
+    const bool liesHere = KOVISpecObject_var(original)->GetFather() == set;
+    if (!liesHere && Failed(KOVTakeLabelImport(set, original, import))) return E_UNEXPECTED;
+    if (const KOVIAnnLabelImport_var enclosing = KOVGetEnclosingLabelImport(instance);
+        enclosing && Shows(import, enclosing)) {
+        KOVISpecAttrAccess_var(instance)->UnsetValue(Keys::AnnLabelInstanceImport);
+        KOVDropUnusedLabelImport(std::exchange(import, nullptr));
+        return S_OK;
+    }
+    return shown == import ? S_OK : KOVShowLabelImport(instance, import);
+}
+
+// --- an instance
+
+namespace {
+
+class KOVAnnLabelInstanceExt : public KOVSpecObjectExt {
+public:
+    using KOVSpecObjectExt::KOVSpecObjectExt;
+    int Build() override { return KOVIBuild_var(this)->Build(); }
+
+    const char* GetAnnotationTypeName() { return "AnnLabelInstance"; }
+    KOVUnicodeString GetAnnotationName()
+    {
+        const KOVIAlias_var alias(this);
+        return KOVCheckHandle(alias) ? alias->GetAlias() : KOVUnicodeString();
+    }
+    HRESULT GetAnnotationSet(KOVIAnnAnnotationSet_var& set) { return set = nullptr, E_NOTIMPL; }
+};
+
+class KOVEAnnLabelInstanceModel : public KOVIAnnLabelInstanceModel {
+public:
+    using KOVIAnnLabelInstanceModel::KOVIAnnLabelInstanceModel;
+    HRESULT GetImport(KOVIAnnLabelImport_var& import) override
+    {
+        import = ::GetImport(this);
+        return S_OK;
+    }
+    HRESULT SetImport(KOVBaseUnknown* ownerSymbol, const KOVIAnnLabelImport_var& import) override
+    {
+        if (!KOVCheckHandle(import)) return E_UNEXPECTED;
+        const HRESULT result = KOVShowLabelImport(this, import);
+        KOVIAnn2DSymbol_var owner(ownerSymbol);
+        if (!owner) GetOwnerSymbol(owner);
+        if (Failed(result) || !owner) return result;
+        KOVRemoveLabelMembers(owner);
+        KOVMatchLabelMembers(import, owner);
+        return result;
+    }
+    HRESULT SetOverloaded(bool overloaded) override
+    {
+        return KOVWriteAttribute(this, Keys::AnnLabelInstanceOverloaded, int(overloaded));
+    }
+    HRESULT GetOverloaded(bool& overloaded) override
+    {
+        int stored = 0;
+        const HRESULT result = KOVReadAttribute(this, Keys::AnnLabelInstanceOverloaded, stored);
+        overloaded = stored != 0;
+        return result;
+    }
+    HRESULT GetOwnerSymbol(KOVIAnn2DSymbol_var& symbol) override
+    {
+        const KOVISpecObject_var father = KOVISpecObject_var(this)->GetFather();
+        symbol = father ? father->GetFather() : nullptr;
+        return S_OK;
+    }
+};
+
+class KOVEAnnLabelInstance : public KOVIAnnLabelInstance {
+public:
+    using KOVIAnnLabelInstance::KOVIAnnLabelInstance;
+    HRESULT GetImport(KOVIAnnLabelImport_var& import) override
+    {
+        const KOVIAnnLabelInstanceModel_var model(this);
+        return KOVCheckHandle(model) ? model->GetImport(import) : E_UNEXPECTED;
+    }
+    HRESULT ReplaceLabel(KOVBaseUnknown* newLabel) override
+    {
+        if (!KOVCheckHandle(KOVIAnn2DSymbol_var(newLabel))) return E_UNEXPECTED;
+        const KOVILinkableObject_var label(newLabel), self(this);
+        const KOVBaseUnknown_var document = label && self ? self->GetDocument() : nullptr;
+        if (document && document == label->GetDocument()) return E_FAIL;
+
+        const KOVIAnnLabelInstanceModel_var model(this);
+        const KOVISpecObject_var old = ::GetImport(this);
+        if (!KOVCheckHandle(model) || !KOVCheckHandle(old)) return E_UNEXPECTED;
+        const KOVIAnnLabelImportSet_var set = old->GetFather();
+        KOVIAnnLabelImport_var import;
+        if (KOVCheckHandle(set)) set->FindOrAddImport(newLabel, import);
+        if (!KOVCheckHandle(import)) return E_UNEXPECTED;
+        if (import == old) return S_OK;
+        const HRESULT result = model->SetImport(nullptr, import);
+        KOVISpecObject_var(this)->Update();
+        return result;
+    }
+};
+
+/// The last instance that goes takes its import along.
+class KOVEAnnLabelInstanceLifeCycleObject : public KOVSpecLifeCycleObjectExt {
+public:
+    using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
+    void remove(int mode) override
+    {
+        const KOVIAnnLabelImport_var import = GetImport(this);
+        KOVSpecLifeCycleObjectExt::remove(mode);
+        if (mode == 0) KOVDropUnusedLabelImport(import);
+    }
+};
+
+/// Has no activity of its own: it is shown with its label.
+class KOVEAnnLabelInstanceSubscriber : public KOVDrwActivitySubscription {
+public:
+    using KOVDrwActivitySubscription::KOVDrwActivitySubscription;
+    HRESULT DoConnection() override
+    {
+        const KOVIAnnLabelImportObservable_var import = GetImport(this);
+        return import ? import->AddObserver(GetImpl()) : S_OK;
+    }
+    HRESULT RemoveConnection() override { return S_OK; }
+};
+
+class KOVEAnnLabelInstance2DGeoVisu : public KOVExtIVisu {
+public:
+    using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override
+    {
+        const KOVI2DGeoVisu_var import = GetImport(this);
+        return import ? import->BuildRep() : nullptr;
+    }
+};
+
+/// An instance has one look, whatever part is asked for.
+class KOVEAnnLabelInstanceVisProperties : public KOVExtIVisProperties {
+public:
+    using KOVExtIVisProperties::KOVExtIVisProperties;
+    HRESULT GetPropertiesAtt(KOVVisPropertiesValues& values, KOVVisPropertyType type, int geometryType, unsigned,
+                             int option) override
+    {
+        return KOVExtIVisProperties::GetPropertiesAtt(values, type, geometryType, KOVPartWhole, option);
+    }
+    HRESULT SetPropertiesAtt(const KOVVisPropertiesValues& values, KOVVisPropertyType type, int geometryType, unsigned,
+                             int option) override
+    {
+        return KOVExtIVisProperties::SetPropertiesAtt(values, type, geometryType, KOVPartWhole, option);
+    }
+};
+
+} // namespace
+
+KOV_DEFINE_INTERFACE(KOVIAnnLabelInstanceModel)
+KOV_TIE(KOVISpecObject, KOVAnnLabelInstanceExt, "AnnLabelInstance")
+KOV_TIE(KOVIAnnAnnotation, KOVAnnLabelInstanceExt, "AnnLabelInstance")
+KOV_BOA(KOVIAnnLabelInstance, KOVEAnnLabelInstance, "AnnLabelInstance")
+KOV_BOA(KOVIAnnLabelInstanceModel, KOVEAnnLabelInstanceModel, "AnnLabelInstance")
+KOV_BOA(LifeCycleObject, KOVEAnnLabelInstanceLifeCycleObject, "AnnLabelInstance")
+KOV_BOA(KOVIDrwSubscriber, KOVEAnnLabelInstanceSubscriber, "AnnLabelInstance")
+KOV_TIE(KOVI2DGeoVisu, KOVEAnnLabelInstance2DGeoVisu, "AnnLabelInstance")
+KOV_BOA(KOVIVisProperties, KOVEAnnLabelInstanceVisProperties, "AnnLabelInstance")

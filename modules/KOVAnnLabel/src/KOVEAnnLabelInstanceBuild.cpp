@@ -1,0 +1,44 @@
+#include "KOVAnnLabelInstances.h"
+#include "KOVAnnLabelLook.h"
+#include "KOVAnnLabelMembers.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVBinding.h"
+#include "KOVCheck.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnLabelImport.h"
+#include "KOVIAnnLabelInstanceModel.h"
+#include "KOVIBuild.h"
+
+namespace {
+
+/// Brings the label in line with its import.
+class KOVEAnnLabelInstanceBuild : public KOVIBuild {
+public:
+    using KOVIBuild::KOVIBuild;
+    int Build() override
+    {
+        const KOVIAnnLabelInstanceModel_var model(this);
+        KOVIAnn2DSymbol_var label;
+        KOVIAnnLabelImport_var import;
+        if (!KOVCheckHandle(model)) return E_UNEXPECTED;
+        model->GetOwnerSymbol(label);
+        if (!KOVCheckHandle(label) || Failed(KOVFindImportOfInstance(this, import))) return E_UNEXPECTED;
+        if (!import) {
+            KOVCheckMessage("A label holds itself");
+            return KOVAnnModelToolbox::DeleteSpec(GetImpl());
+        }
+        // What lies in an import is as the definition has it.
+        if (!KOVGetEnclosingLabelImport(this)) {
+            bool isOverloaded = false;
+            model->GetOverloaded(isOverloaded);
+            if (!isOverloaded && Failed(KOVCopyLabelLook(import, label, this))) return E_UNEXPECTED;
+            KOVMatchLabelMembers(import, label);
+        }
+        KOVAnnModelToolbox::DispatchModify(GetImpl());
+        return S_OK;
+    }
+};
+
+} // namespace
+
+KOV_BOA(KOVIBuild, KOVEAnnLabelInstanceBuild, "AnnLabelInstance")

@@ -1,0 +1,446 @@
+#include "DftOrientationReference.h"
+#include "KOVAnn2DSymbolFactory.h"
+#include "KOVAnnLabelServices.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVAnnTemplateServices.h"
+#include "KOVCheck.h"
+#include "KOVIAlias.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnLabelImport.h"
+#include "KOVIAnnLabelImportObservable.h"
+#include "KOVIAnnLabelImportSet.h"
+#include "KOVIAnnLabelImportSetManager.h"
+#include "KOVIAnnLabelInstance.h"
+#include "KOVIAnnLabelInstanceFactory.h"
+#include "KOVIAnnLabelInstanceModel.h"
+#include "KOVIAnnLegendTableItem.h"
+#include "KOVIAnnPickableInSymbol.h"
+#include "KOVIAnnSet.h"
+#include "KOVIAnnSymbolModel.h"
+#include "KOVIAnnTextFactory.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
+#include "KOVIDftText.h"
+#include "KOVIDibPrintGeoVisu.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVIVisProperties.h"
+#include "KOVPrint.h"
+#include "KOVSymbolType.h"
+#include "TestDrawing.h"
+
+namespace {
+
+using Services = KOVAnnLabelServices;
+
+/// A document in which labels are defined, with one that shows a line, a text that is the same in all labels, and one
+/// that each has of its own.
+class Library {
+public:
+    Library() : definition_(AddSymbol())
+    {
+        const KOVISpecObject_var content = GetContent(definition_);
+        line_ = KOVDrawingGeometry(content).AddLine({1, 2}, {31, 2});
+        AddText(content, {2, 4}, "Fixed");
+        text_ = AddText(content, {2, 12}, "Own");
+        KOVIAnnPickableInSymbol_var(text_)->SetPickableInSymbol(true);
+        KOVIDrwTextProperties_var(definition_)->SetFrameType(KOVFrameRectangle);
+    }
+    KOVIAnn2DSymbol_var AddSymbol() const
+    {
+        KOVIAnn2DSymbol_var symbol;
+        EXPECT_EQ(KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {5, 6}, symbol), S_OK);
+        return symbol;
+    }
+    static KOVISpecObject_var GetContent(const KOVIAnnSymbolModel_var& symbol) { return symbol->GetContent(); }
+    static KOVIDftText_var AddText(const KOVISpecObject_var& place, const KOVMathPoint2D& position, const char* string)
+    {
+        KOVBaseUnknown_var text;
+        EXPECT_EQ(KOVIAnnTextFactory_var(place)->CreateText(position, text), S_OK);
+        KOVIDftText_var(text)->SetString(string);
+        return text;
+    }
+
+    const KOVDrawingDocument_var document_{new KOVDrawingDocument};
+    const KOVISpecObject_var view_ = document_->CreateView(document_->CreateSheet("", 100, 100), "", 0, 0);
+    const KOVIAnn2DSymbol_var definition_;
+    KOVISpecObject_var line_;
+    KOVIDftText_var text_;
+};
+
+class Labels : public TestDrawing {
+protected:
+    static KOVIAnn2DSymbol_var AddLabel(const KOVISpecObject_var& view, const KOVMathPoint2D& position,
+                                        const KOVBaseUnknown_var& definition)
+    {
+        KOVBaseUnknown_var label;
+        EXPECT_EQ(KOVIAnnLabelInstanceFactory_var(view)->CreateLabelInstance(&position, nullptr, definition.GetObject(),
+                                                                             label),
+                  S_OK);
+        return label;
+    }
+    KOVIAnn2DSymbol_var AddLabel(const KOVMathPoint2D& position = {10, 20}) const
+    {
+        return AddLabel(view_, position, library_.definition_);
+    }
+    static KOVIAnnLabelInstance_var GetInstance(const KOVIAnn2DSymbol_var& label)
+    {
+        KOVListValKOVBaseUnknown_var instances;
+        label->ListLabelInstances(instances);
+        return instances.GetAt(1);
+    }
+    static KOVIAnnLabelImport_var GetImport(const KOVIAnn2DSymbol_var& label)
+    {
+        KOVIAnnLabelImport_var import;
+        GetInstance(label)->GetImport(import);
+        return import;
+    }
+    static KOVListValKOVBaseUnknown_var ListImports(const KOVISpecObject_var& view)
+    {
+        KOVListValKOVBaseUnknown_var imports;
+        KOVIAnnLabelImportSet_var set;
+        KOVIAnnLabelImportSetManager_var(view)->GetImportSet(set);
+        if (set) set->GetImports(imports);
+        return imports;
+    }
+    static KOVListVal<KOVIDftText_var> ListTexts(const KOVIAnn2DSymbol_var& label)
+    {
+        KOVListVal<KOVIDftText_var> texts;
+        KOVListValKOVBaseUnknown_var members;
+        KOVIAnnSet_var(label)->ListAnnotations(members);
+        for (const KOVIDftText_var text : members)
+            if (text) texts.Append(text);
+        return texts;
+    }
+    static std::string GetTexts(const KOVIAnn2DSymbol_var& label)
+    {
+        std::string all;
+        for (const KOVIDftText_var& text : ListTexts(label)) {
+            KOVUnicodeString string;
+            text->GetString(string);
+            all += string.ConvertToUTF8() + ' ';
+        }
+        return all;
+    }
+    std::string Print() const { return KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297}); }
+    static int Count(const std::string& page, const std::string& text)
+    {
+        int count = 0;
+        for (std::size_t at = page.find(text); at != page.npos; at = page.find(text, at + 1)) ++count;
+        return count;
+    }
+    /// Takes over what changed in definitions.
+    HRESULT Follow() const
+    {
+        HRESULT result = S_OK;
+        for (const KOVISpecObject_var& view : {view_, otherView_})
+            if (const HRESULT each = Services::SynchronizeAllLabelsWithLink(view); each != S_OK) result = each;
+        sheet_->Update();
+        return result;
+    }
+
+    Library library_;
+    const KOVISpecObject_var otherView_ = drawing_->CreateView(sheet_, "Other", 200, 50, 1);
+};
+
+TEST_F(Labels, FollowTheirDefinitionInTwoViews)
+{
+    const KOVIAnn2DSymbol_var labels[] = {AddLabel(), AddLabel({60, 20}),
+                                          AddLabel(otherView_, {10, 20}, library_.definition_)};
+    EXPECT_EQ(ListImports(view_).Size(), 1);
+    EXPECT_EQ(ListImports(otherView_).Size(), 1);
+    std::string page = Print();
+    EXPECT_EQ(Count(page, ">Fixed<"), 3);
+    EXPECT_EQ(Count(page, ">Own<"), 3) << "the import doesn't draw what each label has of its own";
+
+    ListTexts(labels[1])[1]->SetString("Mine");
+    const KOVISpecObject_var content = Library::GetContent(library_.definition_);
+    for (const char* string : {"First", "Second", "Third"}) {
+        library_.text_->SetString(string);
+        library_.text_->SetPosition({3, 14}, {});
+        Library::AddText(content, {2, 20}, (std::string("New") + string).c_str());
+        EXPECT_EQ(Follow(), S_OK);
+        const std::string expected = std::string(string) + ' ';
+        EXPECT_EQ(GetTexts(labels[0]), expected);
+        EXPECT_EQ(GetTexts(labels[1]), "Mine ") << "what a user changed stays";
+        EXPECT_EQ(GetTexts(labels[2]), expected);
+        KOVMathPoint2D position;
+        ListTexts(labels[1])[1]->GetPosition(position);
+        EXPECT_EQ(position, KOVMathPoint2D(3, 14));
+        page = Print();
+        EXPECT_EQ(Count(page, '>' + std::string(string) + '<'), 2);
+        EXPECT_EQ(Count(page, ">New" + std::string(string) + '<'), 3);
+        EXPECT_EQ(Count(page, ">Own<"), 0);
+    }
+}
+
+TEST_F(Labels, TakeTheirImportAlong)
+{
+    const int features = container_->GetNumberOfFeatures();
+    const KOVIAnn2DSymbol_var first = AddLabel(), second = AddLabel();
+    const KOVIAnnLabelImport_var import = GetImport(first);
+    EXPECT_TRUE(import == GetImport(second));
+    // As after the document was opened, when none has entered yet.
+    KOVIAnnLabelImportObservable_var(import)->RemoveObserver(GetInstance(second).GetObject());
+    KOVAnnModelToolbox::DeleteSpec(first.GetObject());
+    EXPECT_FALSE(import.IsNull());
+    KOVAnnModelToolbox::DeleteSpec(second.GetObject());
+    EXPECT_TRUE(import.IsNull());
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features + 1) << "the set of imports";
+}
+
+TEST_F(Labels, SayThatADocumentIsLost)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    library_.text_->SetString("Changed");
+    library_.document_->SetLoaded(false);
+    EXPECT_EQ(Follow(), S_FALSE);
+    EXPECT_EQ(GetTexts(label), "Own ");
+    EXPECT_EQ(Services::SynchronizeLabelWithLink(label), S_FALSE);
+    {
+        const KOVCheckLog log;
+        KOVBaseUnknown_var definition;
+        EXPECT_EQ(GetImport(label)->GetLabelRef(definition), E_UNEXPECTED);
+        EXPECT_FALSE(definition);
+    }
+    library_.document_->SetLoaded(true);
+    EXPECT_EQ(Services::SynchronizeLabelWithLink(label), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(GetTexts(label), "Changed ");
+    EXPECT_EQ(Services::SynchronizeLabelWithLink(library_.definition_), S_OK) << "a symbol that follows nothing";
+}
+
+TEST_F(Labels, MayLieInDefinitions)
+{
+    // A third document has a label of the library's, which is a definition itself.
+    const Library between;
+    const KOVIAnn2DSymbol_var inner =
+        AddLabel(Library::GetContent(between.definition_), {40, 30}, library_.definition_);
+    EXPECT_EQ(GetTexts(inner), "Own ");
+    const KOVIAnn2DSymbol_var label = AddLabel(view_, {10, 20}, between.definition_);
+    EXPECT_EQ(ListImports(view_).Size(), 2);
+    std::string page = Print();
+    EXPECT_EQ(Count(page, ">Fixed<"), 2);
+    EXPECT_EQ(Count(page, ">Own<"), 2);
+
+    library_.text_->SetString("Deep");
+    Services::SynchronizeAllLabelsWithLink(between.view_);
+    between.view_->Update();
+    EXPECT_EQ(GetTexts(inner), "Deep ");
+    EXPECT_EQ(Follow(), S_OK);
+    EXPECT_EQ(Count(Print(), ">Deep<"), 1);
+    KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    EXPECT_EQ(ListImports(view_).Size(), 0);
+}
+
+TEST_F(Labels, DontHoldThemselves)
+{
+    const Library other;
+    AddLabel(Library::GetContent(library_.definition_), {40, 30}, other.definition_);
+    const KOVCheckLog log;
+    AddLabel(Library::GetContent(other.definition_), {40, 30}, library_.definition_);
+    int features = 0;
+    for (int round = 1; round <= 4; ++round) {
+        for (const Library* library : {static_cast<const Library*>(&library_), &other}) {
+            Services::SynchronizeAllLabelsWithLink(library->view_);
+            library->view_->Update();
+        }
+        const int now = library_.document_->GetContainer()->GetNumberOfFeatures();
+        if (round > 2) {
+            EXPECT_EQ(now, features);
+        }
+        features = now;
+    }
+    AddLabel();
+    EXPECT_GE(Count(Print(), ">Fixed<"), 2);
+}
+
+TEST_F(Labels, ReplaceTheirDefinition)
+{
+    const Library other;
+    other.text_->SetString("Other");
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    Library::AddText(Library::GetContent(label), {1, 1}, "Added");
+    const KOVIAnnLabelInstance_var instance = GetInstance(label);
+    const KOVIAnnLabelImport_var import = GetImport(label);
+    EXPECT_EQ(instance->ReplaceLabel(label.GetObject()), E_FAIL) << "one of its own document";
+    EXPECT_EQ(instance->ReplaceLabel(library_.definition_.GetObject()), S_OK);
+    EXPECT_TRUE(GetImport(label) == import);
+    EXPECT_EQ(instance->ReplaceLabel(other.definition_.GetObject()), S_OK);
+    EXPECT_EQ(GetTexts(label), "Added Other ");
+    EXPECT_TRUE(import.IsNull());
+    EXPECT_EQ(ListImports(view_).Size(), 1);
+}
+
+TEST_F(Labels, HaveTheLookOfTheirDefinition)
+{
+    KOVIDrwLeader_var leader;
+    const KOVIAnn2DSymbol_var& definition = library_.definition_;
+    KOVIDrwEltWithLeader_var(definition)->AddLeader(0, {50, 60}, KOVSymbolFilledArrow, leader);
+    definition->SetScale(3, 3);
+    definition->SetOrientation(30);
+    KOVIAnnLegendTableItem_var(definition)->SetDesignation("M6");
+    KOVIAlias_var(definition)->SetAlias("Screw");
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    auto getLook = [](const KOVIAnn2DSymbol_var& symbol) {
+        double horizontal = 0, vertical = 0;
+        symbol->GetScale(horizontal, vertical);
+        KOVDrwFrameType frame = KOVFrameNone;
+        KOVIDrwTextProperties_var(symbol)->GetFrameType(frame);
+        return std::to_string(horizontal) + ' ' + std::to_string(vertical) + ' ' +
+               std::to_string(symbol->GetOrientation()) + ' ' + std::to_string(frame) + ' ' +
+               (KOVIAnnLegendTableItem_var(symbol)->GetDesignation() + KOVIAlias_var(symbol)->GetAlias())
+                   .ConvertToUTF8();
+    };
+    EXPECT_EQ(getLook(label), getLook(definition));
+    EXPECT_EQ(KOVIDrwEltWithLeader_var(label)->GetNbLeader(), 1);
+
+    definition->SetScale(0.1, 0.1);
+    Follow();
+    EXPECT_EQ(getLook(label), getLook(definition));
+    const std::string before = getLook(label);
+    KOVIAnnLabelInstanceModel_var(GetInstance(label))->SetOverloaded(true);
+    definition->SetScale(5, 5);
+    library_.text_->SetString("New");
+    Follow();
+    EXPECT_EQ(getLook(label), before) << "it keeps its own look";
+    EXPECT_EQ(GetTexts(label), "New ");
+}
+
+TEST_F(Labels, AreDrawnLikeTheirDefinition)
+{
+    const KOVIAnn2DSymbol_var& definition = library_.definition_;
+    definition->SetScale(2, 2);
+    definition->SetOrientation(30);
+    auto print = [](const KOVISpecObject_var& page) {
+        return KOVMakeSVG({KOVIDibPrintGeoVisu_var(page)->BuildRep(), 100, 100});
+    };
+    for (int reference : {DftOrientationSheet, DftOrientationView}) { // of the texts
+        for (const KOVIDrwText_var text : ListTexts(definition)) text->SetOrientationReference(reference);
+        library_.view_->Update();
+        const KOVDrawingDocument_var document(new KOVDrawingDocument);
+        const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100),
+                                 view = document->CreateView(sheet, "", 0, 0);
+        AddLabel(view, {5, 6}, definition);
+        EXPECT_EQ(print(sheet), print(KOVISpecObject_var(library_.view_)->GetFather()));
+    }
+}
+
+/// The text that gives the symbol its box, whether all labels share it or each has its own.
+TEST_F(Labels, HaveTheBoxOfTheirDefinition)
+{
+    const KOVIAnn2DSymbol_var& definition = library_.definition_;
+    definition->SetOrientation(0);
+    auto getSize = [](const KOVIAnn2DSymbol_var& symbol) {
+        KOVMathPoint2D corners[4];
+        EXPECT_EQ(symbol->GetFrameBox(corners[0], corners[1], corners[2], corners[3]), S_OK);
+        return corners[3] - corners[0];
+    };
+    const KOVListVal<KOVIDftText_var> texts = ListTexts(definition);
+    ASSERT_EQ(texts.Size(), 2);
+    for (const KOVIDftText_var& master : texts) {
+        ASSERT_EQ(definition->SetMaster(master.GetObject()), S_OK);
+        library_.view_->Update();
+        const KOVIAnn2DSymbol_var label = AddLabel(otherView_, {10, 20}, definition);
+        Follow();
+        const KOVMathVector2D expected = getSize(definition), size = getSize(label);
+        EXPECT_NEAR(size.GetX(), expected.GetX(), 1e-4);
+        EXPECT_NEAR(size.GetY(), expected.GetY(), 1e-4);
+        EXPECT_GT(size.GetX(), 1);
+    }
+}
+
+TEST_F(Labels, ShowTheColourThatTheyAreGiven)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    Print();
+    KOVVisPropertiesValues red;
+    red.SetColor(250, 3, 7);
+    red.SetInheritance(1, KOVVPColor);
+    KOVIVisProperties_var(label)->SetPropertiesAtt(red, KOVVPColor, KOVGeometrySymbol);
+    EXPECT_GT(Count(Print(), "#fa0307"), 0);
+    library_.text_->SetString("New");
+    Follow();
+    EXPECT_GT(Count(Print(), "#fa0307"), 0) << "it is their own look";
+}
+
+TEST_F(Labels, LieInTemplatesAndOnRoutes)
+{
+    const KOVISpecObject_var manager = Make("DifSymbolRefManager"),
+                             reference = AddTo(manager, "References", "DifSymbolReference"),
+                             holder = Make("DIFLabelTemplate");
+    EXPECT_EQ(GetTexts(AddLabel(reference, {1, 2}, library_.definition_)), "Own ");
+    EXPECT_EQ(ListImports(manager).Size(), 1) << "references share the imports of their manager";
+    const KOVIAnn2DSymbol_var label = AddLabel(holder, {1, 2}, library_.definition_);
+    EXPECT_EQ(ListImports(holder).Size(), 1);
+
+    KOVBaseUnknown_var made;
+    const KOVMathPoint2D position(3, 4);
+    using Templates = KOVAnnTemplateInstantiationServices;
+    EXPECT_EQ(
+        Templates::InstantiateWithLink(view_.GetObject(), &position, nullptr, library_.definition_.GetObject(), made),
+        S_OK);
+    EXPECT_TRUE(GetImport(made));
+}
+
+/// Copies follow the definition too, with an import of the place where they lie.
+TEST_F(Labels, AreCopied)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), far = document->CreateView(sheet, "", 0, 0);
+    KOVIAnn2DSymbol_var copies[2];
+    library_.document_->SetLoaded(false);
+    for (int i : {0, 1}) {
+        KOVBaseUnknown_var copy;
+        const KOVISpecObject_var& view = i ? far : otherView_;
+        EXPECT_EQ(KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                                   label.GetObject(), copy),
+                  S_OK);
+        copies[i] = copy;
+        view->Update();
+        EXPECT_EQ(ListImports(view), KOVListValKOVBaseUnknown_var({GetImport(copies[i])}));
+        EXPECT_EQ(GetTexts(copies[i]), "Own ");
+    }
+    KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    library_.document_->SetLoaded(true);
+    library_.text_->SetString("New");
+    EXPECT_EQ(Follow(), S_OK);
+    EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(far), S_OK);
+    far->Update();
+    for (const KOVIAnn2DSymbol_var& copy : copies) EXPECT_EQ(GetTexts(copy), "New ");
+}
+
+TEST_F(Labels, FollowDetails)
+{
+    const KOVISpecObject_var detail =
+        library_.document_->CreateView(KOVISpecObject_var(library_.view_)->GetFather(), "Detail", 0, 0, 1, "DrwDetail");
+    Library::AddText(detail, {1, 2}, "Detail");
+    AddLabel(view_, {10, 20}, detail);
+    EXPECT_EQ(Count(Print(), ">Detail<"), 1);
+    Library::AddText(detail, {1, 9}, "More");
+    EXPECT_EQ(Follow(), S_OK);
+    EXPECT_EQ(Count(Print(), ">More<"), 1);
+}
+
+TEST_F(Labels, LeaveNothingWhenTheyCantBeMade)
+{
+    const KOVCheckLog log;
+    KOVIAnnLabelImportSet_var set;
+    KOVIAnnLabelImportSetManager_var(view_)->GetOrCreateImportSet(set);
+    const int features = container_->GetNumberOfFeatures();
+    KOVBaseUnknown_var label;
+    for (const KOVISpecObject_var& wrong : {KOVISpecObject_var(), library_.line_, KOVISpecObject_var(library_.text_)})
+        EXPECT_EQ(
+            KOVIAnnLabelInstanceFactory_var(view_)->CreateLabelInstance(nullptr, nullptr, wrong.GetObject(), label),
+            E_UNEXPECTED);
+    EXPECT_FALSE(label);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    KOVListValKOVBaseUnknown_var filled{view_};
+    EXPECT_EQ(set->GetImports(filled), E_INVALIDARG);
+}
+
+} // namespace
