@@ -204,13 +204,13 @@ void KOVDrwTable2DBagRep::Empty()
 /// Leaves something in the place of the blanking area, and a cell for each that there is now.
 void KOVDrwTable2DBagRep::PrepareCells(int count)
 {
-    const int present = cells_.Size();
-    if (GetChildren().GetAt(present + 2).GetObject() != borders_.GetObject() || !borders_) {
+    if (!borders_ || GetChildren().GetAt(cells_.Size() + 2).GetObject() != borders_.GetObject()) {
         Empty();
         AddChild(new KOV2DCustomRep);
     }
-    const KOVListValKOVRep_var children = GetChildren();
-    for (int i = 2 + std::min(cells_.Size(), count); i <= children.Size(); ++i) RemoveChild(children[i].Get());
+    KOVListValKOVRep_var others; // too many cells, the lines and the leaders
+    for (int i = 2 + std::min(cells_.Size(), count); i <= GetChildren().Size(); ++i) others.Append(GetChildren()[i]);
+    for (const KOVRep_var& other : others) RemoveChild(other.Get());
     for (int i = cells_.Size(); i < count; ++i) AddChild(KOVDrwCellRep::CreateRep());
     cells_.Resize(count);
 }
