@@ -31,6 +31,7 @@
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
+#include <functional>
 
 namespace {
 
@@ -126,6 +127,10 @@ protected:
         return all;
     }
     std::string Print() const { return KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297}); }
+    static std::string PrintPage(const KOVISpecObject_var& sheet)
+    {
+        return KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet)->BuildRep(), 100, 100});
+    }
     static int Count(const std::string& page, const std::string& text)
     {
         int count = 0;
@@ -315,9 +320,6 @@ TEST_F(Labels, AreDrawnLikeTheirDefinition)
     const KOVIAnn2DSymbol_var& definition = library_.definition_;
     definition->SetScale(2, 2);
     definition->SetOrientation(30);
-    auto print = [](const KOVISpecObject_var& page) {
-        return KOVMakeSVG({KOVIDibPrintGeoVisu_var(page)->BuildRep(), 100, 100});
-    };
     for (int reference : {DftOrientationSheet, DftOrientationView}) { // of the texts
         for (const KOVIDrwText_var text : ListTexts(definition)) text->SetOrientationReference(reference);
         library_.view_->Update();
@@ -325,7 +327,43 @@ TEST_F(Labels, AreDrawnLikeTheirDefinition)
         const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100),
                                  view = document->CreateView(sheet, "", 0, 0);
         AddLabel(view, {5, 6}, definition);
-        EXPECT_EQ(print(sheet), print(KOVISpecObject_var(library_.view_)->GetFather()));
+        EXPECT_EQ(PrintPage(sheet), PrintPage(KOVISpecObject_var(library_.view_)->GetFather()));
+    }
+}
+
+TEST_F(Labels, AreDrawnLikeTheirDefinitionAfterEachChangeOfItsLook)
+{
+    const KOVIAnn2DSymbol_var& definition = library_.definition_;
+    const KOVIDrwTextProperties_var look = definition;
+    const KOVIDrwText_var text = library_.text_;
+    KOVVisPropertiesValues green;
+    green.SetColor(1, 200, 2);
+    const struct {
+        const char* what;
+        std::function<void()> change;
+    } cases[] = {
+        {"as it was", [] {}},
+        {"turned text", [&] { text->SetOrientation(20); }},
+        {"turned", [&] { definition->SetOrientation(30); }},
+        {"text turned along", [&] { text->SetOrientationReference(DftOrientationView); }},
+        {"mirrored", [&] { look->SetMirroring(KOVMirroringBoth); }},
+        {"coloured frame", [&] { look->SetFrameColor(250, 3, 7, 255); }},
+        {"coloured line",
+         [&] { KOVIVisProperties_var(library_.line_)->SetPropertiesAtt(green, KOVVPColor, KOVGeometryLine); }},
+    };
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), view = document->CreateView(sheet, "", 0, 0);
+    AddLabel(view, {5, 6}, definition);
+    std::string before;
+    for (const auto& each : cases) {
+        each.change();
+        library_.view_->Update();
+        EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(view), S_OK);
+        view->Update();
+        const std::string page = PrintPage(sheet);
+        EXPECT_TRUE(page == PrintPage(KOVISpecObject_var(library_.view_)->GetFather())) << each.what;
+        EXPECT_FALSE(page == before) << each.what;
+        before = page;
     }
 }
 

@@ -81,11 +81,21 @@ void RefreshText(const KOVIDrwText_var& source, const KOVIDrwText_var& text)
     inSymbol->SetModifiedInInstance(modified); // that wasn't the user
 }
 
+/// What an angle counts from.
+void CopyOrientationReference(const KOVIDrwAnnotationComponent_var& source, const KOVIDrwAnnotationComponent_var& copy)
+{
+    int reference = 0, present = 0;
+    if (!source || !copy || Failed(source->GetOrientationReference(reference))) return;
+    if (Failed(copy->GetOrientationReference(present)) || present != reference)
+        copy->SetOrientationReference(reference);
+}
+
 void Refresh(const KOVIDrwAnnotation_var& source, const KOVIDrwAnnotation_var& copy)
 {
     if (const KOVIDrwText_var text = copy) RefreshText(source, text);
     double x = 0, y = 0;
     if (Succeeded(source->GetPosition(x, y))) copy->SetPosition(x, y);
+    CopyOrientationReference(source, copy);
     copy->SetOrientation(source->GetOrientation());
 }
 
@@ -96,10 +106,7 @@ void Instantiate(Source& source, const KOVBaseUnknown_var& label)
     const KOVIAnnPickableInSymbol_var inSymbol = source.copy;
     if (!inSymbol) return;
     // What is put into a symbol turns and grows with it, unless the definition has it otherwise.
-    int reference = 1;
-    const KOVIDrwAnnotationComponent_var original = source.element, component = source.copy;
-    if (original && component && Succeeded(original->GetOrientationReference(reference)))
-        component->SetOrientationReference(reference);
+    CopyOrientationReference(source.element, source.copy);
     KOVDrwScaleMode mode = KOVScaleApplied;
     const KOVIDrwTextProperties_var from = source.element, to = source.copy;
     if (from && to && Succeeded(from->GetScaleMode(mode))) to->SetScaleMode(mode);
