@@ -28,6 +28,7 @@
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIVisProperties.h"
+#include "KOVIYubParmFactory.h"
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
@@ -179,6 +180,20 @@ TEST_F(Labels, FollowTheirDefinitionInTwoViews)
         EXPECT_EQ(Count(page, '>' + std::string(string) + '<'), 2);
         EXPECT_EQ(Count(page, ">New" + std::string(string) + '<'), 3);
         EXPECT_EQ(Count(page, ">Own<"), 0);
+    }
+}
+
+TEST_F(Labels, ShowValuesOfTheirDefinitionsDocument)
+{
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(library_.document_->GetContainer())->CreateReal("Width", 42);
+    for (const KOVIDrwText_var text : ListTexts(library_.definition_))
+        EXPECT_EQ(text->InsertParameterLink(0, width.GetObject(), ""), S_OK);
+    AddLabel();
+    for (const char* value : {"42", "43"}) {
+        width->Valuate(std::stod(value));
+        EXPECT_EQ(Follow(), S_OK);
+        const std::string page = Print();
+        for (const std::string text : {"Fixed", "Own"}) EXPECT_EQ(Count(page, '>' + text + value + '<'), 1) << text;
     }
 }
 
