@@ -21,12 +21,15 @@
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
+#include "KOVIDftTextRange.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIParmPublisher.h"
+#include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVPrint.h"
@@ -194,6 +197,31 @@ TEST_F(Labels, ShowValuesOfTheirDefinitionsDocument)
         EXPECT_EQ(Follow(), S_OK);
         const std::string page = Print();
         for (const std::string text : {"Fixed", "Own"}) EXPECT_EQ(Count(page, '>' + text + value + '<'), 1) << text;
+    }
+}
+
+TEST_F(Labels, KeepTextsThatWereChangedInThem)
+{
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 42);
+    const struct {
+        std::function<void(const KOVIDftText_var&)> edit;
+        const char* text;
+    } cases[] = {
+        {[](const KOVIDftText_var& text) { text->SetString("Mine"); }, "Mine "},
+        {[](const KOVIDftText_var& text) {
+             KOVIDftTextRange_var range;
+             text->GetTextRange(range, 0, 0);
+             range->InsertAfter("+");
+         },
+         "Own+ "},
+        {[&](const KOVIDrwText_var& text) { text->InsertParameterLink(0, width.GetObject(), ""); }, "Own42 "},
+    };
+    std::vector<KOVIAnn2DSymbol_var> labels;
+    for (const auto& each : cases) each.edit(ListTexts(labels.emplace_back(AddLabel()))[1]);
+    for (const char* string : {"New", "Newer"}) {
+        library_.text_->SetString(string);
+        Follow();
+        for (std::size_t i = 0; i < labels.size(); ++i) EXPECT_EQ(GetTexts(labels[i]), cases[i].text);
     }
 }
 
@@ -418,6 +446,18 @@ TEST_F(Labels, ShowTheColourThatTheyAreGiven)
     library_.text_->SetString("New");
     Follow();
     EXPECT_GT(Count(Print(), "#fa0307"), 0) << "it is their own look";
+}
+
+TEST_F(Labels, ShowTheirAttributesToVisitors)
+{
+    class Visitor : public KOVIVisitor {
+    public:
+        HRESULT Visit(const KOVBaseUnknown_var& child) override { return Note(KOVIYubParm_var(child)->Name()), S_OK; }
+    } visitor;
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    TakeLog();
+    KOVIParmPublisher_var(label)->VisitChildren(&visitor, 1);
+    EXPECT_EQ(TakeLog(), "designation Activity Activity ") << "of the label and of its text";
 }
 
 TEST_F(Labels, LieInTemplatesAndOnRoutes)
