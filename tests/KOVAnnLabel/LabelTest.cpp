@@ -290,6 +290,13 @@ TEST_F(Labels, DontHoldThemselves)
     AddLabel(Library::GetContent(library_.definition_), {40, 30}, other.definition_);
     const KOVCheckLog log;
     AddLabel(Library::GetContent(other.definition_), {40, 30}, library_.definition_);
+    KOVBaseUnknown_var label;
+    const KOVISpecObject_var content = Library::GetContent(other.definition_);
+    EXPECT_EQ(KOVIAnnLabelInstanceFactory_var(content)->CreateLabelInstance(nullptr, nullptr,
+                                                                            other.definition_.GetObject(), label),
+              E_UNEXPECTED)
+        << "in its own definition";
+    EXPECT_FALSE(label);
     int features = 0;
     for (int round = 1; round <= 4; ++round) {
         for (const Library* library : {static_cast<const Library*>(&library_), &other}) {
