@@ -19,8 +19,6 @@ protected:
     }
     /// The current representation.
     KOVDrwCpxText2DBagRep* GetTextRep() const { return AsText(GetCurrentRep().GetObject()); }
-    /// Whether the annotation isn't shown, because the knowledge of its document says so.
-    bool IsInactive();
 
     HRESULT CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
                          const KOVDrwLeaderAndArrowVisuData& data) override;

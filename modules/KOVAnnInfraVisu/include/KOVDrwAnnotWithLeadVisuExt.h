@@ -62,6 +62,9 @@ public:
     }
 
 protected:
+    /// Whether an annotation isn't shown, because the knowledge of its document says so.
+    static bool IsInactive(KOVBaseUnknown* annotation);
+    bool IsInactive() { return IsInactive(this); }
     /// Draws the leaders anew, and those that hang on them; answers how many there are.
     int ManageLeader(const KOV2DBagRep_var& bag);
     /// False for an annotation without shapes.
