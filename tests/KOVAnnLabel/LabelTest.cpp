@@ -17,6 +17,7 @@
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
+#include "KOVIAnnTableFactory.h"
 #include "KOVIAnnTextFactory.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
@@ -26,6 +27,7 @@
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIParmPublisher.h"
@@ -222,6 +224,21 @@ TEST_F(Labels, KeepTextsThatWereChangedInThem)
         library_.text_->SetString(string);
         Follow();
         for (std::size_t i = 0; i < labels.size(); ++i) EXPECT_EQ(GetTexts(labels[i]), cases[i].text);
+    }
+}
+
+/// Whether the labels share it or each has its own.
+TEST_F(Labels, DrawATableOfTheirDefinitionOnce)
+{
+    for (const bool isOwn : {false, true}) {
+        KOVIDrwTable_var table;
+        const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+        ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
+        KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(isOwn);
+        const KOVIAnn2DSymbol_var label = AddLabel();
+        EXPECT_EQ(Count(Print(), ">a2<"), 1) << isOwn;
+        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+        KOVAnnModelToolbox::DeleteSpec(table.GetObject());
     }
 }
 
