@@ -242,6 +242,36 @@ TEST_F(Labels, DrawATableOfTheirDefinitionOnce)
     }
 }
 
+TEST_F(Labels, FollowInTheirOwnTables)
+{
+    KOVIDrwTable_var table;
+    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+    ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
+    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+    auto write = [](const KOVIDrwTable_var& to, int column, const char* string) {
+        KOVBaseUnknown_var cell;
+        to->GetCell(1, column, cell);
+        KOVIDftText_var(cell)->SetString(string);
+    };
+    const KOVIAnn2DSymbol_var plain = AddLabel(), changed = AddLabel({60, 20});
+    KOVListValKOVBaseUnknown_var members;
+    KOVIAnnSet_var(changed)->ListAnnotations(members);
+    for (const KOVIDrwTable_var each : members)
+        if (each) write(each, 1, "mine");
+    write(table, 1, "b1");
+    write(table, 2, "b2");
+    Follow();
+    std::string page = Print();
+    EXPECT_EQ(Count(page, ">b1<"), 1);
+    EXPECT_EQ(Count(page, ">mine<"), 1);
+    EXPECT_EQ(Count(page, ">b2<"), 2);
+    table->AddRow(0, {"c1", "c2"});
+    Follow();
+    page = Print();
+    EXPECT_EQ(Count(page, ">c1<"), 1) << "but not where the table was changed";
+    EXPECT_EQ(Count(page, ">mine<"), 1);
+}
+
 TEST_F(Labels, TakeTheirImportAlong)
 {
     const int features = container_->GetNumberOfFeatures();
