@@ -103,8 +103,8 @@ bool ShowsGivenString(const KOVIDrwText_var& text)
 /// Values that follow from elsewhere also change a text, but not those of a copy alone.
 bool IsEdited(const KOVIDrwText_var& source, const KOVIDrwText_var& text)
 {
-    KOVListValKOVBaseUnknown_var linked;
     if (ShowsGivenString(text)) return false;
+    KOVListValKOVBaseUnknown_var linked;
     source->GetLinkedObjects(linked);
     return linked.IsEmpty();
 }
