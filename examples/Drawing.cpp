@@ -10,10 +10,12 @@
 #include "KOVOMModule.h"
 #include "KOVPrint.h"
 #include "LeaderSamples.h"
+#include "Legend.h"
 #include "Notes.h"
 #include "Sheet.h"
 #include "Signs.h"
 #include "SymbolSamples.h"
+#include "Tables.h"
 #include "TextSamples.h"
 #include <cstdio>
 #include <filesystem>
@@ -90,6 +92,8 @@ bool MakeDrawing(const std::filesystem::path& file)
     ShowModelNote(drawing, sheet, {232, 42});
     AddSigns(drawing, sheet, views);
     AddNotes(DescribeBush(part), sheet, views);
+    AddPartsList(drawing, sheet);
+    AddLegend(drawing, sheet, views);
 
     const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, SheetHeight);
     const KOV2DBagRep_var samples(new KOV2DBagRep);
@@ -99,9 +103,12 @@ bool MakeDrawing(const std::filesystem::path& file)
     MakeTextSamples(drawing->CreateView(texts, "Samples", 0, 0));
     const KOVISpecObject_var symbols = drawing->CreateSheet("Symbols", SheetWidth, SheetHeight);
     MakeSymbolSamples(drawing, symbols);
+    const KOVISpecObject_var tables = drawing->CreateSheet("Tables", SheetWidth, 297);
+    MakeTableSamples(drawing, tables);
     return Print(sheet, dimensions, file) && Print(leaders, samples, file.parent_path() / "leaders.svg") &&
            Print(texts, nullptr, file.parent_path() / "texts.svg") &&
-           Print(symbols, nullptr, file.parent_path() / "symbols.svg");
+           Print(symbols, nullptr, file.parent_path() / "symbols.svg") &&
+           Print(tables, nullptr, file.parent_path() / "tables.svg");
 }
 
 } // namespace

@@ -201,7 +201,7 @@ void WriteOnDetail(const Draughtsman& draughtsman, const KOVISpecObject_var& vie
 /// The texts stand upright on the sheet.
 void WriteOnFlat(const Draughtsman& draughtsman, const KOVISpecObject_var& view)
 {
-    WriteTitle(view, {-29.4, -17}, "VIEW B");
+    WriteTitle(view, {24.2, 8.2}, "VIEW B");
     const KOVIDftText_var thread = draughtsman.Write(view, {13.5, -15.3}, "M6 10");
     KOVIDftTextRange_var depth;
     thread->GetTextRange(depth, 4, 5);
