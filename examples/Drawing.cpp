@@ -89,7 +89,7 @@ bool MakeDrawing(const std::filesystem::path& file)
     const KOV2DRep_var dimensions = DimensionSection(views.section);
     const KOVDrawingDocument_var part(new KOVDrawingDocument);
     AddSheetFrame(drawing, sheet, SheetWidth, SheetHeight);
-    ShowModelNote(drawing, sheet, {232, 42});
+    ShowModelNote(drawing, sheet, {25, 16});
     AddSigns(drawing, sheet, views);
     AddNotes(DescribeBush(part), sheet, views);
     AddPartsList(drawing, sheet);
