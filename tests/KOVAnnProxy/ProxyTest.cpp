@@ -7,7 +7,9 @@
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DProxy.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnn3DProxy.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnPrivateModel.h"
 #include "KOVIAnnProxyFactory.h"
 #include "KOVIAnnProxyModel.h"
@@ -250,6 +252,21 @@ TEST_F(Proxies, CanShowSomethingElse)
     KOVBaseUnknown_var shown;
     EXPECT_EQ(proxy->GetProxyOf(shown), S_OK);
     EXPECT_TRUE(shown == second);
+}
+
+/// Neither updates nor drawings go round in circles.
+TEST_F(Proxies, CanLieInWhatTheyShow)
+{
+    KOVIAnn2DSymbol_var symbol;
+    ASSERT_EQ(KOVIAnnBaseFactory_var(capture_)->CreateSymbolFromReference(nullptr, {1, 2}, symbol), S_OK);
+    const KOVISpecObject_var content = symbol->GetContent();
+    KOVDrawingGeometry(content).AddLine({0, 0}, {5, 5});
+    const KOVIAnnProxyModel_var within = Add("Ann2DProxyText", content), beside = Add("Ann2DProxyText", capture_);
+    EXPECT_EQ(within->SetProxyOf(symbol), S_OK);
+    EXPECT_EQ(beside->SetProxyOf(symbol), S_OK);
+    sheet_->Update();
+    EXPECT_TRUE(Print(within));
+    EXPECT_TRUE(Print(beside));
 }
 
 TEST_F(Proxies, DontCountForACopyOfTheirAnnotation)

@@ -39,15 +39,11 @@ public:
     using KOVExtIVisu::KOVExtIVisu;
 
 protected:
-    /// Null, and reported, for a proxy that shows nothing, and for one that shows itself through others.
+    /// Null, and reported, for a proxy that shows nothing.
     template <class Visu> KOV2DBagRep_var BuildShownRep()
     {
         const KOVHandle<Visu> visu = GetShown();
-        if (!KOVCheckHandle(visu) || !KOVCheckTrue(!isBuilding_)) return nullptr;
-        struct Mark {
-            bool& flag;
-            ~Mark() { flag = false; }
-        } const mark{isBuilding_ = true};
+        if (!KOVCheckHandle(visu)) return nullptr;
         const KOVRep_var rep = visu->BuildRep();
         const KOV2DBagRep_var bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
         return KOVCheckPointer(bag.Get()) ? bag : nullptr;
@@ -58,9 +54,6 @@ protected:
         KOVIDrwAnnotation_var annotation;
         return KOVCheckHandle(proxy) && KOVCheckSuccess(proxy->GetProxyOf(annotation)) ? annotation : nullptr;
     }
-
-private:
-    bool isBuilding_ = false;
 };
 
 // --- in the plane
