@@ -9,6 +9,7 @@
 #include "KOVDftTextToolbox.h"
 #include "KOVDibUDLObjectsFactoryServices.h"
 #include "KOVDrwCellRep.h"
+#include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwLeaderRep.h"
 #include "KOVDrwTable2DBagRep.h"
 #include "KOVDrwTableDefinitions.h"
@@ -26,6 +27,7 @@
 #include "KOVIDftLeader.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDibUDLObjectProvider.h"
+#include "KOVIDibX2DGeoVisu.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwPrintable.h"
 #include "KOVIDrwPrivateText.h"
@@ -349,6 +351,20 @@ TEST_F(TablePicture, FollowsWhatItIsTold)
         KOVModifyVisProperties(table.GetObject(), KOVGeometryLine, KOVVPAllLineProperties, KOVVisPropertiesValues())));
 }
 
+TEST_F(TablePicture, IsDrawnAnewForWhoKnowsOnlyTheHost)
+{
+    const KOVIDrwTable_var table = Make(2, 2);
+    sheet_->Update();
+    const std::string before = DrawScreen();
+    const KOVRep_var rep = KOVIDibX2DGeoVisu_var(table)->BuildRep();
+    EXPECT_EQ(Draw(rep).find("Text 4") != std::string::npos, true);
+    EXPECT_EQ(DrawScreen(), before) << "where the texts are still their own";
+    for (const KOVRep_var& text : GetShown(table))
+        EXPECT_TRUE(KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(text.GetObject()) &&
+                    KOVSysDynamicCast<KOVDrwComplexTextRep>(
+                        KOVSysDynamicCast<KOV2DBagRep>(text.GetObject())->GetChildren()[1].GetObject()));
+}
+
 TEST_F(TablePicture, HandsItsPriorityToItsLeaders)
 {
     const KOVIDrwTable_var table = Make(1, 1);
@@ -510,6 +526,18 @@ TEST_F(TablePicture, IsPublishedWithTheCellsThatHaveLinks)
     const KOVDibUDLRecord& cell = *KOVDibUDLObjectsFactoryServices::GetRecord(cells[1]);
     EXPECT_EQ(cell.cellIndex, 3);
     EXPECT_LT(cell.position.GetY(), -GetHeights(table)[1]) << "in the second row";
+
+    table->MergeCells(1, 1, 2, 1); // which empties the second cell
+    GetText(table, 1, 1)->SetStringAt("", 0, 0);
+    KOVIDrwPrivateText_var(GetText(table, 1, 1))->InsertTextGroup(field, 0, 0);
+    table->Invert(KOVReverseRows);
+    sheet_->Update();
+    EXPECT_EQ(provider->CreateUDLObject(object), S_OK);
+    const KOVListValKOVBaseUnknown_var merged = KOVDibUDLObjectsFactoryServices::GetRecord(object)->cells;
+    ASSERT_EQ(merged.Size(), 1);
+    const KOVDibUDLRecord& block = *KOVDibUDLObjectsFactoryServices::GetRecord(merged[1]);
+    EXPECT_EQ(block.cellIndex, 3);
+    EXPECT_NE(block.position.GetX(), 0) << "where the block is drawn";
 
     KOVMathTransformation2D place;
     EXPECT_EQ(provider->GetTransformationFromRep(Look(table).GetObject(), place), S_OK);
