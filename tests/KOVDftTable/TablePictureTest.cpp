@@ -114,6 +114,9 @@ TEST_F(TablePicture, IsTheSameOnScreenAndPaper)
         std::mt19937 random(seed);
         auto pick = [&](int from, int to) { return from + int(random() % unsigned(to - from + 1)); };
         const KOVIDrwTable_var table = Make(4, 3);
+        KOVIDftLeader_var leader;
+        KOVIDrwEltWithLeader_var(table)->SetExtendedLeaderAnchorPointsAvailability(true);
+        KOVIDftElementWithLeader_var(table)->AddLeader(0, {60, 10}, leader, KOVSymbolFilledArrow);
         std::string history;
         DrawScreen();
         for (int step = 1; step <= 20; ++step) {
