@@ -1,3 +1,4 @@
+#include "CORBAAny.h"
 #include "ExpectNear.h"
 #include "KOV2DCustomRep.h"
 #include "KOVAnnCSVTableGenerator.h"
@@ -251,6 +252,22 @@ TEST_F(TablePicture, GivesItsTextsTheirWidthAndItsZBufferMode)
     for (const KOVRep_var& text : GetShown(table)) EXPECT_EQ(GetLook(text).GetZBufferMode(), 2u);
     EXPECT_EQ(Look(table)->GetBorderRep()->GetAttribut(0).GetZBufferMode(), 2u);
     EXPECT_EQ(DrawScreen(), DrawPaper());
+}
+
+// Some tables of the first versions have texts as wide as their columns, others left the margins free.
+TEST_F(TablePicture, KeepsTheColumnsOfTheFirstVersions)
+{
+    const KOVIDrwTable_var table = Make(1, 2, "A few words ");
+    const KOVIDrwTableModel_var model = table;
+    table->SetMargins(2, 1);
+    const KOVCheckLog log;
+    model->SetVersion(1);
+    KOVIProperty_var(table)->SetValue("WrappingActivation", CORBAAny(static_cast<unsigned short>(1)));
+    model->SetSizes({0}, {16, 16});
+    for (const double width : {16., 12.}) {
+        for (int column : {1, 2}) KOVDftTextToolbox::SetWrappingWidth(GetText(table, 1, column), KOVWrapped, width);
+        EXPECT_EQ(GetWidths(table), (KOVRawColldouble{16, 16})) << width;
+    }
 }
 
 TEST_F(TablePicture, LeavesOutWhatIsInactive)
