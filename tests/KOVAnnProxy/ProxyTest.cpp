@@ -4,6 +4,7 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnProxyFactory.h"
 #include "KOVCheck.h"
+#include "KOVDrawingDitto.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DProxy.h"
@@ -76,7 +77,7 @@ protected:
     KOVIAnn2DProxy_var ShowOnPaper(const KOVIAnn3DProxy_var& shown, const KOVMathPoint2D& place) const
     {
         KOVIAnn2DProxy_var proxy;
-        EXPECT_EQ(factory_->CreateAnn2DProxyText(place, shown, proxy), S_OK);
+        EXPECT_EQ(factory_->CreateAnn2DProxyText(place.GetX(), place.GetY(), shown, proxy), S_OK);
         return proxy;
     }
     template <class Proxy> static KOVISpecObject_var GetShown(const KOVHandle<Proxy>& proxy)
@@ -144,12 +145,12 @@ TEST_F(Proxies, AreMadeWithWhatTheyShow)
     ASSERT_EQ(table->GetCell(2, 1, cell), S_OK);
     EXPECT_EQ(GetString(cell), "d");
     KOVIAnn2DProxy_var tableOnPaper;
-    EXPECT_EQ(factory_->CreateAnn2DProxyTable({1, 2}, ofTable, tableOnPaper), S_OK);
+    EXPECT_EQ(factory_->CreateAnn2DProxyTable(1, 2, ofTable, tableOnPaper), S_OK);
     EXPECT_TRUE(Print(tableOnPaper));
 
     // An application may also put one into an ordinary view.
     KOVIAnn2DProxy_var inView;
-    EXPECT_EQ(KOVAnnProxyFactory(view_.GetObject()).CreateAnn2DProxyText({1, 2}, inSpace, inView), S_OK);
+    EXPECT_EQ(KOVAnnProxyFactory(view_.GetObject()).CreateAnn2DProxyText(1, 2, inSpace, inView), S_OK);
     EXPECT_TRUE(KOVISpecObject_var(inView)->GetFather() == view_);
 }
 
@@ -159,7 +160,7 @@ TEST_F(Proxies, LeaveNothingBehindWhenTheyCantBeMade)
     const KOVCheckLog log;
     KOVIAnn2DProxy_var flat;
     KOVIAnn3DProxy_var spatial;
-    EXPECT_EQ(factory_->CreateAnn2DProxyText({1, 2}, nullptr, flat), E_UNEXPECTED);
+    EXPECT_EQ(factory_->CreateAnn2DProxyText(1, 2, nullptr, flat), E_UNEXPECTED);
     EXPECT_EQ(factory_->CreateAnn3DProxyText(0, 0, nullptr, spatial), E_UNEXPECTED);
     EXPECT_EQ(factory_->CreateAnn3DProxyTable(0, 0, model_, 2, 2, {"one"}, spatial), E_UNEXPECTED) << "too few texts";
     EXPECT_EQ(container_->GetNumberOfFeatures(), before);
@@ -182,15 +183,17 @@ TEST_F(Proxies, FollowTheirAnnotationInOneUpdate)
     EXPECT_TRUE(proxy->IsUpToDate());
     EXPECT_NE(PrintSvg(capture_).find("before"), std::string::npos);
 
-    KOVIModelEvents_var(proxy)->GetDispatcher()->AddCallback(
-        proxy, KOVModelConnexion,
-        [](const char*, KOVBaseUnknown*, const KOVNotification* told, int) { Note(told->IsA()); });
+    const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(proxy, container_);
+    for (const KOVISpecObject_var& each : {proxy, copy})
+        KOVIModelEvents_var(each)->GetDispatcher()->AddCallback(
+            each, KOVModelConnexion,
+            [](const char*, KOVBaseUnknown*, const KOVNotification* told, int) { Note(told->IsA()); });
     TakeLog();
     KOVIDftText_var(text)->SetString("after");
     EXPECT_FALSE(proxy->IsUpToDate());
     EXPECT_EQ(sheet_->Update(), 0);
     EXPECT_TRUE(proxy->IsUpToDate() && text->IsUpToDate());
-    EXPECT_NE(TakeLog(), "") << "the proxy hears of the change";
+    EXPECT_EQ(TakeLog(), "KOVModify KOVModify ") << "both hear of the change";
     const std::string page = PrintSvg(capture_);
     EXPECT_NE(page.find("after"), std::string::npos);
     EXPECT_EQ(page.find("before"), std::string::npos);
@@ -360,6 +363,16 @@ TEST_F(Proxies, StandAtTheirPositionOnPaper)
     EXPECT_EQ(onPaper->GetPosition(x, y), S_OK);
     EXPECT_EQ(x, -1000);
     EXPECT_EQ(y, 2);
+}
+
+TEST_F(Proxies, ArePrintedWithTheDittosOfTheirDetail)
+{
+    const KOVISpecObject_var detail = drawing_->CreateView(sheet_, "Detail", 0, 0, 1, "DrwDetail");
+    const KOVIAnnProxyModel_var proxy = Add("Ann2DProxyText", detail);
+    proxy->SetProxyOf(GetShown(MakeText("note")));
+    const KOVISpecObject_var ditto = KOVDrawingDitto::Create(capture_, detail, {});
+    sheet_->Update();
+    EXPECT_NE(PrintSvg(ditto).find("note"), std::string::npos);
 }
 
 TEST_F(Proxies, LieOnALayerOfTheirOwn)
