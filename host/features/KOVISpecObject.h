@@ -41,8 +41,8 @@ public:
     virtual bool IsUpToDate(const KOVBaseUnknown_var& domain = nullptr) = 0;
     virtual void SetUpToDate(bool upToDate) = 0;
 
-    /// Adds an attribute to this one feature, unless it has one of that name; answers its key. Features put into one for
-    /// components belong to this feature.
+    /// Adds an attribute to this one feature, unless it has one of that name; answers its key. What is put into one for
+    /// components belongs to the feature.
     virtual const KOVISpecAttrKey* AddAttribute(const char* name, KOVAttributeKind kind,
                                                 KOVAttributeKind elementKind = KOVAttributeKind::Integer,
                                                 bool forComponents = false) = 0;
