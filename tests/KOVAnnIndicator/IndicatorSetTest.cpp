@@ -194,6 +194,17 @@ TEST_F(Indicators, RowOfADimensionGoesWithIt)
     EXPECT_EQ(container_->GetNumberOfFeatures(), features - 1);
 }
 
+TEST_F(Indicators, ChangeMakesTheAnnotationOutOfDate)
+{
+    for (const KOVISpecObject_var& annotation : {AddTolerance(1), AddDimension()}) {
+        const KOVIAnnAdjacentIndicator_var indicator = AddTo(annotation, 1, "A");
+        EXPECT_EQ(annotation->Update(), 0);
+        EXPECT_TRUE(annotation->IsUpToDate());
+        indicator->SetCaption("B");
+        EXPECT_FALSE(annotation->IsUpToDate()) << annotation->GetType();
+    }
+}
+
 TEST_F(Indicators, AreListedFromTheLastOn)
 {
     const KOVISpecObject_var tolerance = AddTolerance(3);
