@@ -2,7 +2,6 @@
 // figure has a limit; the program fails when one is passed.
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDrawingDocument.h"
-#include "KOVGetEnv.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
