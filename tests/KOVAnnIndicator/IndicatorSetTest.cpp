@@ -5,6 +5,8 @@
 #include "KOVIDftGDT.h"
 #include "KOVIDftTextProperties.h"
 #include "KOVIDftTextRange.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "LifeCycleObject.h"
 
@@ -112,6 +114,39 @@ TEST_F(Row, CaptionLooksLikeTheTextOfTheAnnotation)
         EXPECT_TRUE(isBold);
         EXPECT_FALSE(isItalic) << "the annotation says nothing about it";
     }
+}
+
+TEST_F(Indicators, CaptionTakesWhatARealTextHas)
+{
+    const KOVISpecObject_var text = Add("DrwText"), row = Make("AnnIndicatorsRow");
+    KOVIDrwText_var(text)->SetStringAt("Text", 0, 0);
+    const KOVIDrwTextProperties_var look = text;
+    look->SetFontName("Monospace Bold");
+    look->SetFontSize(5);
+    look->SetFontRatio(0.8);
+    look->SetItalic(true);
+    KOVISpecAttrAccess_var(text)->SetSpecObject(
+        text->AddAttribute("Row", KOVAttributeKind::Object, KOVAttributeKind::Object, true), row);
+    const KOVIAnnAdjacentIndicator_var indicator = AddTo(row, 1, "A");
+
+    KOVBaseUnknown_var range;
+    indicator->GetCaptionTextRange(range);
+    const KOVIDftTextProperties_var caption = range;
+    KOVUnicodeString expectedFont, font;
+    look->GetFontName(expectedFont);
+    caption->GetFontName(font);
+    EXPECT_EQ(font, expectedFont);
+    double size = 0, ratio = 0, expectedSpacing = 1, spacing = 2;
+    caption->GetFontSize(size);
+    caption->GetFontRatio(ratio);
+    look->GetCharacterSpacing(expectedSpacing);
+    caption->GetCharacterSpacing(spacing);
+    EXPECT_EQ(size, 5);
+    EXPECT_NEAR(ratio, 0.8, 1e-6);
+    EXPECT_EQ(spacing, expectedSpacing);
+    bool isItalic = false;
+    caption->GetItalic(isItalic);
+    EXPECT_TRUE(isItalic);
 }
 
 TEST_F(Row, IndicatorWithoutPlaceIsNotBuilt)
