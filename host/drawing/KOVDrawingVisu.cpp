@@ -242,8 +242,8 @@ public:
     KOVRep_var GiveRep() override
     {
         const KOVDrawingDocument* drawing = KOVDrawingDocument::Find(this);
-        const int current = drawing ? drawing->GetTitleBlocks() : 0;
-        if (std::exchange(titleBlock_, current) != current) SetRepNotUpToDate();
+        const std::pair current(drawing ? drawing->GetTitleBlocks() : 0, HasSheetFrame());
+        if (std::exchange(builtFrom_, current) != current) SetRepNotUpToDate();
         return KOVExtIVisu::GiveRep();
     }
 
@@ -254,22 +254,20 @@ protected:
         const auto width = float(attributes->GetDouble(Keys::SheetWidth)),
                    height = float(attributes->GetDouble(Keys::SheetHeight));
         const KOVHandle<KOV2DFinalBagRep> sheet(new KOV2DFinalBagRep);
-        const KOVListValKOVISpecObject_var views = attributes->GetSpecObjectList(Keys::SheetViews);
-        sheet->AddChild(SheetFrame(width, height).Build(Describe(), !HasSheetFrame(views)));
-        for (const KOVISpecObject_var& view : views) Show(view, medium, *sheet);
+        sheet->AddChild(SheetFrame(width, height).Build(Describe(), !HasSheetFrame()));
+        for (const KOVISpecObject_var& view : attributes->GetSpecObjectList(Keys::SheetViews))
+            Show(view, medium, *sheet);
         sheet->SetBoundingElement({0, width, 0, height});
         return sheet;
     }
 
 private:
-    /// The title block tells the scale of the views, and the border gives way to a sheet frame.
-    bool DependsOn(const KOVBaseUnknown_var& part) override
+    /// The title block tells the scale of the views.
+    bool DependsOn(const KOVBaseUnknown_var& part) override { return part->IsAKindOf("View"); }
+    bool HasSheetFrame()
     {
-        return part->IsAKindOf("View") || KOVIAnnSheetFrame_var(part);
-    }
-    static bool HasSheetFrame(const KOVListValKOVISpecObject_var& views)
-    {
-        for (const KOVIAnnSheetFrameManager_var manager : views)
+        for (const KOVIAnnSheetFrameManager_var manager :
+             KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::SheetViews))
             if (manager && manager->GetSheetFrame()) return true;
         return false;
     }
@@ -308,7 +306,7 @@ private:
     }
     static KOVUnicodeString ToText(double value) { return KOVUnicodeString::BuildFromReal(value, 4); }
 
-    int titleBlock_ = 0; ///< what it was built from
+    std::pair<int, bool> builtFrom_{0, false}; ///< the state of the title blocks, and whether there was a sheet frame
 };
 
 class KOVESheetPrint : public KOVESheet2DGeoVisu {

@@ -15,6 +15,7 @@
 #include "KOVIAnnProxyModel.h"
 #include "KOVIAnnTableFactory.h"
 #include "KOVIAnnTextFactory.h"
+#include "KOVIBuild.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextProperties.h"
 #include "KOVIDftViewPositioning.h"
@@ -28,19 +29,39 @@
 #include "KOVIMBDView.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
 #include "KOVNotification.h"
 #include "KOVOsmCloningService.h"
 #include "KOVPlacement.h"
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
+#include "KOVVisManager.h"
+#include "StubKOVIAnnTextFactory.h"
 #include "TestDrawing.h"
 #include "TIEDIFI3DVisu.h"
 #include "TIEDIFI3DVisuLayoutContext.h"
 
 KOV_TEST_TYPE(BareView, "DifMBDApplicativeView")
-KOV_MASK(KOVIAnnTableFactory, BareView)
+KOV_TEST_TYPE(FaultyView, "DifMBDApplicativeView")
+KOV_TEST_TYPE(Unbuildable, "DrwAnnotation")
 
 namespace {
+
+class FaultyTexts : public StubKOVIAnnTextFactory<> {
+public:
+    using StubKOVIAnnTextFactory::StubKOVIAnnTextFactory;
+    HRESULT CreateText(const KOVMathPoint2D&, KOVBaseUnknown_var& text) override
+    {
+        text = KOVISpecObject_var(this)->GetFeatContainer()->CreateFeature(Unbuildable);
+        return S_OK;
+    }
+};
+
+class NoBuild : public KOVIBuild {
+public:
+    using KOVIBuild::KOVIBuild;
+    int Build() override { return 1; }
+};
 
 /// A view of a model, in which what is shown stands, and two views on the sheet that show it.
 class Proxies : public TestDrawing {
@@ -92,6 +113,10 @@ protected:
 
 } // namespace
 
+KOV_MASK(KOVIAnnTableFactory, BareView)
+KOV_BOA(KOVIAnnTextFactory, FaultyTexts, FaultyView)
+KOV_BOA(KOVIBuild, NoBuild, Unbuildable)
+
 TEST_F(Proxies, AreMadeWithWhatTheyShow)
 {
     const KOVIAnn3DProxy_var inSpace = MakeText("note");
@@ -121,6 +146,11 @@ TEST_F(Proxies, AreMadeWithWhatTheyShow)
     KOVIAnn2DProxy_var tableOnPaper;
     EXPECT_EQ(factory_->CreateAnn2DProxyTable({1, 2}, ofTable, tableOnPaper), S_OK);
     EXPECT_TRUE(Print(tableOnPaper));
+
+    // An application may also put one into an ordinary view.
+    KOVIAnn2DProxy_var inView;
+    EXPECT_EQ(KOVAnnProxyFactory(view_.GetObject()).CreateAnn2DProxyText({1, 2}, inSpace, inView), S_OK);
+    EXPECT_TRUE(KOVISpecObject_var(inView)->GetFather() == view_);
 }
 
 TEST_F(Proxies, LeaveNothingBehindWhenTheyCantBeMade)
@@ -137,6 +167,10 @@ TEST_F(Proxies, LeaveNothingBehindWhenTheyCantBeMade)
     const KOVISpecObject_var bare = Make(BareView);
     EXPECT_EQ(factory_->CreateAnn3DProxyTable(0, 0, bare, 1, 1, {"one"}, spatial), E_UNEXPECTED);
     EXPECT_EQ(container_->GetNumberOfFeatures(), before + 1);
+
+    const KOVISpecObject_var faulty = Make(FaultyView);
+    EXPECT_EQ(factory_->CreateAnn3DProxyText(0, 0, faulty, spatial), E_FAIL) << "its text can't be built";
+    EXPECT_EQ(container_->GetNumberOfFeatures(), before + 2);
     EXPECT_FALSE(flat || spatial);
 }
 
@@ -326,6 +360,24 @@ TEST_F(Proxies, StandAtTheirPositionOnPaper)
     EXPECT_EQ(onPaper->GetPosition(x, y), S_OK);
     EXPECT_EQ(x, -1000);
     EXPECT_EQ(y, 2);
+}
+
+TEST_F(Proxies, LieOnALayerOfTheirOwn)
+{
+    const KOVIAnn3DProxy_var inSpace = MakeText("note");
+    const KOVISpecObject_var proxy = ShowOnPaper(inSpace, {3, 4});
+    auto isShownWithout = [&](const KOVIVisProperties_var& hidden) {
+        constexpr unsigned Layer = 7;
+        KOVVisPropertiesValues values;
+        values.SetLayer(Layer);
+        hidden->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+        KOVVisManager::ShowLayer(Layer, false);
+        const bool isShown = PrintSvg(capture_).find("note") != std::string::npos;
+        KOVVisManager::ShowLayer(Layer, true);
+        return isShown;
+    };
+    EXPECT_TRUE(isShownWithout(GetShown(inSpace)));
+    EXPECT_FALSE(isShownWithout(proxy));
 }
 
 TEST_F(Proxies, HangBeforeAViewInSpace)

@@ -128,6 +128,10 @@ TEST_F(SheetFrames, TakeThePlaceOfTheBorderOfAShownSheet)
 
     KOVAnnModelToolbox::DeleteSpec(frame.GetObject());
     EXPECT_TRUE(pick(left) == sheet_);
+    const KOVIAnn2DSymbol_var another = Create();
+    EXPECT_FALSE(pick(left));
+    background_->RemoveComponent(another);
+    EXPECT_TRUE(pick(left) == sheet_) << "unannounced";
 }
 
 TEST_F(SheetFrames, HaveTheColourOfTheirLines)

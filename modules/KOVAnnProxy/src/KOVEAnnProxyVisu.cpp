@@ -88,7 +88,9 @@ public:
     KOVRep_var BuildRep() override
     {
         const KOV2DBagRep_var rep = BuildShownRep<KOVIDibPrintGeoVisu>();
-        if (rep) Place(*rep);
+        if (!rep) return nullptr;
+        Place(*rep);
+        SetGraphicAttribut(rep); // it lies on the proxy's layer here
         return rep;
     }
 };
