@@ -141,6 +141,24 @@ TEST_F(SymbolVisu, GivesLeadersTheLookOfItsFrame)
     }
 }
 
+/// A frame is drawn with its own lines, whatever its shape, also after the symbol was edited.
+TEST_F(SymbolVisu, KeepsTheLookOfItsFrame)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    const KOVIDrwTextProperties_var properties = symbol;
+    for (const KOVDrwFrameType type : {KOVFrameRectangle, KOVFrameDiamond, KOVFrameSymPart}) {
+        properties->SetFrameType(type);
+        properties->SetFrameColor(255, 0, 0, 255);
+        sheet_->Update();
+        const std::string drawn = Print(Show(symbol));
+        EXPECT_NE(drawn.find("#ff0000"), drawn.npos) << type;
+        EXPECT_EQ(drawn.find("dasharray") != drawn.npos, type == KOVFrameSymPart);
+        symbol->SwitchToEditMode();
+        symbol->ResetEditMode();
+        EXPECT_EQ(Print(Show(symbol)), drawn) << type;
+    }
+}
+
 TEST_F(SymbolVisu, ShowsAPictureWhileItIsEmpty)
 {
     const KOVIAnn2DSymbol_var symbol = AddEmpty(view_, {10, 20});
