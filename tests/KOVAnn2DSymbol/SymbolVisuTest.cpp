@@ -78,6 +78,8 @@ TEST_F(SymbolVisu, FollowsWhatChanges)
         {"scale", [](const Parts& parts) { parts.symbol->SetScale(2, 2); }},
         {"scale with the view",
          [](const Parts& parts) { KOVIDrwTextProperties_var(parts.symbol)->SetScaleMode(KOVScaleApplied); }},
+        {"mirror",
+         [](const Parts& parts) { KOVIDrwTextProperties_var(parts.symbol)->SetMirroring(KOVMirroringHorizontal); }},
         {"text", [](const Parts& parts) { KOVIDftText_var(parts.text)->SetString("Something longer"); }},
         {"move a text", [](const Parts& parts) { parts.text->Move(20, 10); }},
         {"text inside", [](const Parts& parts) { KOVIDftText_var(parts.innerText)->SetString("Something longer"); }},

@@ -74,6 +74,14 @@ HRESULT Write(KOVBaseUnknown* symbol, const Setting& setting, int value)
     return S_OK;
 }
 
+/// For a setting that what lies in the symbol is drawn by.
+HRESULT WriteForContent(KOVBaseUnknown* symbol, const Setting& setting, int value)
+{
+    const HRESULT result = Write(symbol, setting, value);
+    KOVVisManager::MarkOutdated(symbol);
+    return result;
+}
+
 } // namespace
 
 HRESULT Properties::GetAnchorPoint(KOVDrwAnchorPoint& anchor) { return Read(this, Anchor, anchor); }
@@ -92,16 +100,11 @@ HRESULT Properties::SetBlankingMode(KOVDrwBlankingMode mode) { return Write(this
 HRESULT Properties::GetMirroring(KOVDrwMirroringDefinition& mirroring) { return Read(this, Mirroring, mirroring); }
 HRESULT Properties::SetMirroring(KOVDrwMirroringDefinition mirroring)
 {
-    return mirroring == KOVMirroringAutoFlip ? E_NOTIMPL : Write(this, Mirroring, mirroring);
+    return mirroring == KOVMirroringAutoFlip ? E_NOTIMPL : WriteForContent(this, Mirroring, mirroring);
 }
 
 HRESULT Properties::GetScaleMode(KOVDrwScaleMode& mode) { return Read(this, Scaling, mode); }
-HRESULT Properties::SetScaleMode(KOVDrwScaleMode mode)
-{
-    const HRESULT result = Write(this, Scaling, mode);
-    KOVVisManager::MarkOutdated(this); // with what keeps its size in the symbol
-    return result;
-}
+HRESULT Properties::SetScaleMode(KOVDrwScaleMode mode) { return WriteForContent(this, Scaling, mode); }
 
 HRESULT Properties::GetSupportedAnchorTypes(KOVListVal<KOVDrwAnchorType>& types)
 {
