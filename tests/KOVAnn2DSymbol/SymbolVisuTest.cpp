@@ -5,12 +5,15 @@
 #include "KOVAnnSelectionHelper.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVDrwCpxText2DBagRep.h"
+#include "KOVIActivate.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVImagePath.h"
 #include "KOVIOsmExtendable.h"
 #include "KOVIPathObject.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAnnSymbol.h"
 #include "KOVPixelImage.h"
 #include "KOVPlacement.h"
 #include "KOVPrint.h"
@@ -113,6 +116,38 @@ TEST_F(SymbolVisu, FollowsWhatChanges)
             KOVAnnModelToolbox::DeleteSpec(parts.symbol.GetObject());
         }
         EXPECT_TRUE(shown[0] == shown[1]) << name;
+    }
+}
+
+/// Texts in a turned symbol stand as its version says.
+TEST_F(SymbolVisu, FollowsItsVersion)
+{
+    std::string shown[2];
+    for (const bool looksBefore : {false, true}) {
+        const Parts parts = Fill();
+        parts.symbol->SetOrientation(150);
+        KOVISpecAttrAccess_var(parts.symbol)->SetInteger(KOVKeySetDraftCatalog::DrwAnnSymbolVersion, 21);
+        sheet_->Update();
+        const std::string before = looksBefore ? PrintScreen() : std::string();
+        EXPECT_EQ(KOVIAnnSymbolModel_var(parts.symbol)->SetVersion(30), S_OK);
+        sheet_->Update();
+        shown[looksBefore] = PrintScreen();
+        EXPECT_NE(shown[looksBefore], before);
+        KOVAnnModelToolbox::DeleteSpec(parts.symbol.GetObject());
+    }
+    EXPECT_TRUE(shown[0] == shown[1]);
+}
+
+TEST_F(SymbolVisu, HasItsSizeAlsoWhileItIsInactive)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    const KOVIActivate_var activity = symbol;
+    activity->Deactivate();
+    for (int i = 0; i < 2; ++i, PrintScreen()) {
+        KOVMathPoint2D lowerLeft, lowerRight, upperLeft, upperRight;
+        symbol->GetTextBox(lowerLeft, lowerRight, upperLeft, upperRight);
+        ExpectNear(lowerLeft, {10, 18});
+        ExpectNear(upperRight, {15, 20});
     }
 }
 
@@ -278,6 +313,8 @@ TEST_F(SymbolExtensionLines, OfInnerSymbolsAreDrawnWhereTheseAre)
     ASSERT_EQ(deepEnds.Size(), 2);
     ExpectNear(deepEnds[1], {-46, 20});
     ExpectNear(deepEnds[2], {-88, 20});
+    KOVIActivate_var(deep)->Deactivate();
+    EXPECT_TRUE(GetLines(outer).IsEmpty());
 }
 
 /// Objects that are seen on the sheet, where the view lies at (100, 50) with scale 2.

@@ -90,7 +90,7 @@ KOVPathElement OpenSelection(const KOVPathElement& path)
 
 KOVRep_var Adapter::BuildSymbolRep(int printMode)
 {
-    if (IsInactive()) return KOVDrwCpxText2DBagRep::CreateRep();
+    if (IsInactive(this)) return KOVDrwCpxText2DBagRep::CreateRep();
     KOVDrwFrameType frameType = KOVFrameNone;
     const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::BuildSymbolRep(GetImpl(), printMode, frameType);
     if (!KOVCheckHandle(rep)) return KOVDrwCpxText2DBagRep::CreateRep();
@@ -171,7 +171,7 @@ public:
         KOVListValKOVBaseUnknown_var annotations;
         if (!KOVCheckHandle(set) || !KOVCheckSuccess(set->ListAnnotations(annotations))) return;
         for (const KOVIAnn2DSymbol_var inner : annotations) {
-            if (!inner || Add(inner, toRep)) continue;
+            if (!inner || Adapter::IsInactive(inner.GetObject()) || Add(inner, toRep)) continue;
             origin_ = toRep * GetPosition(inner); // also for those that come behind it
             const KOVIDibPosition2D_var place = inner;
             if (KOVCheckHandle(place)) AddThoseIn(inner, toRep * place->GetTransformation());

@@ -45,6 +45,7 @@ public:
         KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(current);
         if (version != current) return KOVCheckMessage("Invalid version number"), E_INVALIDARG;
         KOVWriteAttribute(this, Keys::DrwAnnSymbolVersion, version);
+        KOVVisManager::MarkOutdated(this); // with the texts in the symbol, which stand as its version says
         return S_OK;
     }
     HRESULT GetVersion(int& version) override

@@ -10,6 +10,9 @@ public:
     HRESULT AddInterruptionsForLeaderBlanking(const Points& line, KOVRawColldouble& gaps,
                                               const Points& contour) override;
 
+    /// Whether an annotation isn't shown, because the knowledge of its document says so.
+    static bool IsInactive(KOVBaseUnknown* annotation);
+
 protected:
     /// Null for any other representation.
     static KOVDrwCpxText2DBagRep* AsText(KOVBaseUnknown* rep);
@@ -19,8 +22,6 @@ protected:
     }
     /// The current representation.
     KOVDrwCpxText2DBagRep* GetTextRep() const { return AsText(GetCurrentRep().GetObject()); }
-    /// Whether the annotation isn't shown, because the knowledge of its document says so.
-    bool IsInactive();
 
     HRESULT CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
                          const KOVDrwLeaderAndArrowVisuData& data) override;

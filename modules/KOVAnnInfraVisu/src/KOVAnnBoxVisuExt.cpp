@@ -13,10 +13,10 @@ KOVDrwCpxText2DBagRep* KOVAnnBoxVisuExt::AsText(KOVBaseUnknown* rep)
     return KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep);
 }
 
-bool KOVAnnBoxVisuExt::IsInactive()
+bool KOVAnnBoxVisuExt::IsInactive(KOVBaseUnknown* annotation)
 {
     int inactive = -1;
-    const KOVIActivateInternal_var activity(this);
+    const KOVIActivateInternal_var activity(annotation);
     return activity && (Failed(activity->IsInactive(inactive)) || inactive == 1);
 }
 

@@ -45,7 +45,7 @@ KOVRep_var KOVDrwTextVisuExt::PrivateBuildRep(int printMode, bool inDitto, int d
 {
     const KOVIDrwText_var text(this);
     if (!KOVCheckHandle(text)) return KOVDrwCpxText2DBagRep::CreateRep();
-    if (IsInactive()) return KOVDrwCpxText2DBagRep::CreateRep();
+    if (IsInactive(this)) return KOVDrwCpxText2DBagRep::CreateRep();
     Substitute& colour = substituteColor_;
     KOVAnnModelToolbox::GetApplicativeStatusColor(GetImpl(), colour.mode, colour.red, colour.green, colour.blue);
 
