@@ -6,12 +6,18 @@
 #include "KOVDrawingGeometry.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnLabelInstanceFactory.h"
+#include "KOVIAnnLegendTableItem.h"
 #include "KOVIAnnPickableInSymbol.h"
+#include "KOVIAnnPresentationContainerVisitor.h"
 #include "KOVIAnnSymbolModel.h"
+#include "KOVIAnnTableBuilder.h"
 #include "KOVIAnnTextFactory.h"
 #include "KOVIDftText.h"
+#include "KOVIDrwTable.h"
 #include "KOVOMModule.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include "SpeedReport.h"
 #include <limits>
@@ -39,10 +45,35 @@ struct Library {
     }
 };
 
-/// Microseconds for each label.
+/// Microseconds for each label, or row of the legend table.
 struct Times {
-    double made, shown, followed, moved;
+    double made, shown, followed, moved, counted, listed;
 };
+
+constexpr int Designations = 1000;
+
+/// Lists labels in a legend table. Answers the time for the counting, and writes that for the table.
+double ListInLegend(const KOVISpecObject_var& view, const KOVListValKOVBaseUnknown_var& labels, double& filling)
+{
+    for (int i = 1; i <= labels.Size(); ++i)
+        KOVIAnnLegendTableItem_var(labels[i])->SetDesignation(KOVUnicodeString::BuildFromNum(i % Designations));
+    const auto visitor = KOVInstantiate<KOVIAnnPresentationContainerVisitor>("KOV2DPresContVisitor");
+    const double counting = TimeOf([&] {
+        KOVListValKOVBaseUnknown_var children;
+        visitor->BeginVisit(view.GetObject());
+        visitor->GetChildrenToVisit(view, children);
+        for (const KOVBaseUnknown_var& child : children) visitor->Visit(child.GetObject());
+        visitor->EndVisit(view.GetObject());
+    });
+    KOVIDrwTable_var table;
+    KOVIAnnBaseFactory_var(view)->CreateDrwTable({0, 0}, visitor->GetNbDesignations(), 2, 8, 40, table);
+    filling = TimeOf([&] {
+        const KOVUpdateRun run;
+        const KOVIAnnTableBuilder_var builder = visitor->CreateTableBuilder(nullptr);
+        for (int row = 1; builder->NextItem(); ++row) builder->BuildRowWithCurrentItem(table, row);
+    });
+    return counting;
+}
 
 Times Draw(int count)
 {
@@ -80,7 +111,9 @@ Times Draw(int count)
         update();
         viewpoint->GetRep();
     });
-    return {times.made / each, times.shown / each, times.followed / each, times.moved / each};
+    times.counted = ListInLegend(view, labels, times.listed);
+    return {times.made / each,  times.shown / each,   times.followed / each,
+            times.moved / each, times.counted / each, times.listed / (1000.0 * Designations)};
 }
 
 } // namespace
@@ -100,6 +133,8 @@ int main()
         Report("to show it", times.shown, 100);
         Report("to follow a change of the definition", times.followed, 150);
         Report("to move it", times.moved, 50);
+        Report("to count it for a legend table", times.counted, 10);
+        Report("to give its designation a row there, with its picture", times.listed, 1000);
     }
     std::puts(Failures ? "\nNot all holds." : "\nAll holds.");
     return Failures != 0;

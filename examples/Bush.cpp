@@ -1,7 +1,9 @@
 #include "Bush.h"
 #include "KOVDrwArrowFactory.h"
 #include "KOVIDftArrow.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVSymbolType.h"
+#include "Signs.h"
 #include <algorithm>
 #include <vector>
 
@@ -21,13 +23,17 @@ void DrawSight(const KOVISpecObject_var& view, const KOVMathPoint2D& head, const
         .CreateDftArrow(head, head + back * 14, arrow, SymbolOfStyle, SymbolOfStyle, element, nullptr);
 }
 
+/// Marks each end by the same symbol, which the other end shows upside down.
 void DrawCuttingPlane(const KOVISpecObject_var& view)
 {
-    constexpr double End = Bush::FlangeRadius + 8, Middle = End + 4;
-    for (double side : {1.0, -1.0}) {
-        const KOVISpecObject_var plane = KOVDrawingGeometry(view).AddLine({0, side * End}, {0, side * (End + 8)}, Edge);
-        DrawSight(view, {0, side * Middle}, {-1, 0}, plane.GetObject());
-    }
+    constexpr double End = Bush::FlangeRadius + 8, Length = 8;
+    const KOVIAnn2DSymbol_var mark = PlaceSymbol(view, {0, End});
+    const KOVISpecObject_var content = mark->GetContent(),
+                             plane = KOVDrawingGeometry(content).AddLine({0, 0}, {0, Length}, Edge);
+    DrawSight(content, {0, Length / 2}, {-1, 0}, plane.GetObject());
+    const KOVIDrwTextProperties_var look = PlaceSymbol(view, {0, -End}, mark);
+    look->SetMirroring(KOVMirroringVertical);
+    look->SetAnchorPoint(KOVDrwAnchorPoint(int(KOVAnchorTypeFrameAndOrigin) + KOVAnchorTopCenter));
 }
 
 /// Fills an outline with lines at 45 degrees.

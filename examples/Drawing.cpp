@@ -10,7 +10,11 @@
 #include "KOVOMModule.h"
 #include "KOVPrint.h"
 #include "LeaderSamples.h"
+#include "Legend.h"
 #include "Notes.h"
+#include "Signs.h"
+#include "SymbolSamples.h"
+#include "Tables.h"
 #include "TextSamples.h"
 #include <cstdio>
 #include <filesystem>
@@ -83,7 +87,10 @@ bool MakeDrawing(const std::filesystem::path& file)
     const BushViews views = DrawBush(drawing, sheet);
     const KOV2DRep_var dimensions = DimensionSection(views.section);
     const KOVDrawingDocument_var part(new KOVDrawingDocument);
+    AddSigns(drawing, sheet, views);
     AddNotes(DescribeBush(part), sheet, views);
+    AddPartsList(drawing, sheet);
+    AddLegend(drawing, sheet, views);
 
     const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, 297);
     const KOV2DBagRep_var samples(new KOV2DBagRep);
@@ -91,8 +98,14 @@ bool MakeDrawing(const std::filesystem::path& file)
     samples->AddChild(MakeBlankingSamples({24, 20}));
     const KOVISpecObject_var texts = drawing->CreateSheet("Texts", SheetWidth, 297);
     MakeTextSamples(drawing->CreateView(texts, "Samples", 0, 0));
+    const KOVISpecObject_var symbols = drawing->CreateSheet("Symbols", SheetWidth, 297);
+    MakeSymbolSamples(drawing, symbols);
+    const KOVISpecObject_var tables = drawing->CreateSheet("Tables", SheetWidth, 297);
+    MakeTableSamples(drawing, tables);
     return Print(sheet, dimensions, file) && Print(leaders, samples, file.parent_path() / "leaders.svg") &&
-           Print(texts, nullptr, file.parent_path() / "texts.svg");
+           Print(texts, nullptr, file.parent_path() / "texts.svg") &&
+           Print(symbols, nullptr, file.parent_path() / "symbols.svg") &&
+           Print(tables, nullptr, file.parent_path() / "tables.svg");
 }
 
 } // namespace

@@ -122,7 +122,7 @@ void WriteGeneralNotes(const BushData& bush, const KOVISpecObject_var& view)
                            "GENERAL NOTES\n"
                            "1. Material #, stress relieved before machining; finished mass #.\n"
                            "2. Remove burrs; break sharp edges 0.3 mm.\n"
-                           "3. Unless marked: scale 1 : 1, surfaces Ra 6.3.\n"
+                           "3. Scale 1 : 1 unless marked.\n"
                            "4. Check items 1 to 4 on each part.\n"
                            "5  Do not paint the bore or the ground face.");
     ShowValues(notes, {bush.material, bush.mass});
@@ -177,7 +177,6 @@ void WriteOnSection(const Draughtsman& draughtsman, const BushData& bush, const 
 
     const KOVIDftText_var inspection = draughtsman.Write(view, {64, 5}, "100 % INSPECTION\nOF THE BORE"),
                           chamfer = draughtsman.Write(view, {58, -24}, "1 x 45\u00B0"),
-                          ground = draughtsman.Write(view, {-16, -44}, "GROUND FACE"),
                           flag = draughtsman.Write(view, {-20, 27}, "5");
     const KOVIDftTextProperties_var look = inspection;
     look->SetJustification(KOVJustifyCenter);
@@ -185,12 +184,10 @@ void WriteOnSection(const Draughtsman& draughtsman, const BushData& bush, const 
     KOVIDftTextProperties_var(flag)->SetFrameType(KOVFrameRightFlag);
     draughtsman.Point(inspection, {34, -16});
     draughtsman.Point(chamfer, {41.5, -16.5});
-    draughtsman.Point(ground, {0, -30});
     draughtsman.Point(flag, {0, 24});
 
     // Second thoughts, with the notes in sight.
     chamfer->SetString("1 x 45\u00B0\nBOTH ENDS");
-    ground->SetOrientation(90);
     NumberFeatures(view);
 }
 
@@ -204,7 +201,7 @@ void WriteOnDetail(const Draughtsman& draughtsman, const KOVISpecObject_var& vie
 /// The texts stand upright on the sheet.
 void WriteOnFlat(const Draughtsman& draughtsman, const KOVISpecObject_var& view)
 {
-    WriteTitle(view, {-29.4, -17}, "VIEW B");
+    WriteTitle(view, {24.2, 8.2}, "VIEW B");
     const KOVIDftText_var thread = draughtsman.Write(view, {13.5, -15.3}, "M6 10");
     KOVIDftTextRange_var depth;
     thread->GetTextRange(depth, 4, 5);

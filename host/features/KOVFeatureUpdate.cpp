@@ -79,6 +79,7 @@ void KOVFeature::SignalChange()
 
 void KOVFeature::SignalLook()
 {
+    Revise();
     for (KOVBaseUnknown_var each = this; const auto* shown = KOVSysDynamicCast<KOVFeature>(each.GetObject());
          each = shown->father_.Get())
         for (const Reference& reference : shown->references_)

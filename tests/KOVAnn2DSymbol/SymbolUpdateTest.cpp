@@ -1,3 +1,4 @@
+#include "Follower.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
@@ -7,36 +8,9 @@
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnSymbol.h"
-#include "StubKOVIDbiSynchronizableAccess.h"
-#include "StubKOVIDrwAnnotationUpdate.h"
 #include "Symbols.h"
 
-KOV_TEST_TYPE(Follower, "DrwText\n  integer Status")
-
 namespace {
-
-/// A text with the status that it is given, until it is brought in step; 0 can't be told.
-class FollowerUpdate : public StubKOVIDrwAnnotationUpdate<> {
-public:
-    using StubKOVIDrwAnnotationUpdate::StubKOVIDrwAnnotationUpdate;
-    HRESULT IsAnnotationUpToDate(int& status) override
-    {
-        const KOVISpecAttrAccess_var attributes(this);
-        status = attributes->GetInteger(attributes->GetAttrKey("Status"));
-        Note(std::to_string(status));
-        return status ? S_OK : E_FAIL;
-    }
-};
-
-class FollowerAccess : public StubKOVIDbiSynchronizableAccess<> {
-public:
-    using StubKOVIDbiSynchronizableAccess::StubKOVIDbiSynchronizableAccess;
-    HRESULT GetAllSynchronizable(KOVListValKOVISpecObject_var&) override
-    {
-        const KOVISpecAttrAccess_var attributes(this);
-        return attributes->SetInteger(attributes->GetAttrKey("Status"), KOVAnnUpToDate);
-    }
-};
 
 class SymbolUpdate : public Symbols {
 protected:
@@ -48,8 +22,7 @@ protected:
     }
     void AddFollower(const KOVISpecObject_var& symbol, int status) const
     {
-        const KOVISpecAttrAccess_var text = AddInto(symbol, Make(Follower));
-        text->SetInteger(text->GetAttrKey("Status"), status);
+        KOVSetFollowerStatus(AddInto(symbol, Make(Follower)), status);
     }
     static int GetStatus(const KOVIDrwAnnotationUpdate_var& symbol)
     {
@@ -150,6 +123,3 @@ TEST_F(SymbolUpdate, IsToldOncePerLevel)
 }
 
 } // namespace
-
-KOV_BOA(KOVIDrwAnnotationUpdate, FollowerUpdate, Follower)
-KOV_BOA(KOVIDbiSynchronizableAccess, FollowerAccess, Follower)

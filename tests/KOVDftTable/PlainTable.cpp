@@ -6,7 +6,6 @@
 #include "KOVIContainer.h"
 #include "StubKOVIAnnBaseFactory.h"
 #include "StubKOVIDftTableAppExtension.h"
-#include "StubKOVIDftTableEditor.h"
 #include "StubKOVIDrwAssociativePosition.h"
 #include "StubKOVIDrwTableModel.h"
 #include "TestDrawing.h"
@@ -73,19 +72,6 @@ public:
     }
 };
 
-class PlainEditor : public StubKOVIDftTableEditor<> {
-public:
-    using StubKOVIDftTableEditor::StubKOVIDftTableEditor;
-    bool HasSelection() override { return !PlainTable::Get(this).selection.IsEmpty(); }
-    HRESULT GetSelection(int& firstRow, int& firstColumn, int& lastRow, int& lastColumn) override
-    {
-        const KOVRawCollint& cells = PlainTable::Get(this).selection;
-        firstRow = cells[1], firstColumn = cells[2], lastRow = cells[3], lastColumn = cells[4];
-        return S_OK;
-    }
-    HRESULT ResetSelection() override { return PlainTable::Get(this).selection.RemoveAll(), S_OK; }
-};
-
 /// Ties a plain table to nothing, but has its behaviour.
 class PlainAssociation : public StubKOVIDrwAssociativePosition<> {
 public:
@@ -117,7 +103,6 @@ public:
 
 KOV_BOA(KOVIDrwTable, PlainTable, PlainTableType)
 KOV_BOA(KOVIDrwTableModel, PlainModel, PlainTableType)
-KOV_BOA(KOVIDftTableEditor, PlainEditor, PlainTableType)
 KOV_BOA(KOVIAnnBaseFactory, PlainFactory, PlainViewType)
 
 PlainTable& PlainTable::Get(const KOVBaseUnknown_var& table)

@@ -22,8 +22,7 @@ public:
     KOVMathPoint2D position;
     double angle = 0;
     int anchor = 1;
-    KOVRawColldouble widths{0, 60}; ///< the first is automatic
-    KOVRawCollint selection;
+    KOVRawColldouble widths{0, 60};           ///< the first is automatic
     int behavior = 0, behaviorWhileMoved = 0; ///< how it follows an element; 0: it doesn't
     int failingSplit = 0;                     ///< counted from 1
     bool isWatched = false;                   ///< by an application
@@ -37,6 +36,13 @@ public:
     HRESULT SetAnchorPoint(int code) override { return anchor = code, S_OK; }
     HRESULT GetColumnWidth(int column, float& width) override { return width = float(widths[column]), S_OK; }
     HRESULT SetColumnWidth(float width, int column, int count) override;
+    /// No cell is merged.
+    HRESULT GetMergeInfos(int row, int column, int& firstRow, int& firstColumn, int& nbRows, int& nbColumns,
+                          int& masterRow, int& masterColumn) override
+    {
+        firstRow = masterRow = row, firstColumn = masterColumn = column, nbRows = nbColumns = 0;
+        return S_FALSE;
+    }
     HRESULT AddRow(int position, const KOVListValKOVUnicodeString& texts) override;
     HRESULT DeleteRow(int row) override;
     void Move(double dx, double dy) override;

@@ -2,6 +2,7 @@
 #include "KOVAnnSplitOptions.h"
 #include "KOVCheck.h"
 #include "KOVDftTableToolBox.h"
+#include "KOVIDftTableEditor.h"
 #include "KOVMathConstant.h"
 #include "KOVTableRows.h"
 #include "PlainTable.h"
@@ -140,21 +141,22 @@ TEST_F(SplitTable, GoesOnAtTheSelectedRow)
     const KOVISpecObject_var table = Make(std::vector<double>(5, 10));
     PlainTable& plain = PlainTable::Get(table);
     plain.anchor = 9;
-    auto select = [&](KOVRawCollint cells) {
-        plain.selection = cells;
+    const KOVIDftTableEditor_var editor = table;
+    auto isAllowed = [&](int firstRow, int firstColumn, int lastRow, int lastColumn) {
+        editor->SelectCells(firstRow, firstColumn, lastRow, lastColumn);
         return KOVDftTableToolBox::IsSplitAllowed(table.GetObject());
     };
-    EXPECT_TRUE(select({}));
-    EXPECT_FALSE(select({1, 1, 1, 2}));
-    EXPECT_FALSE(select({3, 1, 4, 2}));
-    EXPECT_FALSE(select({3, 2, 3, 2}));
-    EXPECT_TRUE(select({3, 1, 3, 2}));
+    EXPECT_TRUE(KOVDftTableToolBox::IsSplitAllowed(table.GetObject())) << "nothing is selected";
+    EXPECT_FALSE(isAllowed(1, 1, 1, 2));
+    EXPECT_FALSE(isAllowed(3, 1, 4, 2));
+    EXPECT_FALSE(isAllowed(3, 2, 3, 2));
+    EXPECT_TRUE(isAllowed(3, 1, 3, 2));
     EXPECT_EQ(Split(table, Options()), "1 2 at -93,350; 3 4 5 at -93,320; ");
-    EXPECT_TRUE(plain.selection.IsEmpty());
+    EXPECT_FALSE(editor->HasSelection());
 
     const KOVCheckLog log;
     EXPECT_EQ(Split(table, Options(), E_INVALIDARG), "") << "nothing is selected";
-    plain.selection = {1, 1, 1, 2};
+    editor->SelectRows(1, 1);
     EXPECT_EQ(Split(table, Options(), E_UNEXPECTED), "");
     EXPECT_FALSE(KOVDftTableToolBox::IsSplitAllowed(Make({10}).GetObject()));
 }

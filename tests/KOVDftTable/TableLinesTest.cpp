@@ -66,6 +66,7 @@ protected:
                 texts.Append(prefix + std::string(1, char('a' + column)) + std::to_string(row));
         KOVIDrwTable_var table;
         EXPECT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({5, 6}, rows, columns, texts, table), S_OK);
+        table->SetMargins(0, 0);
         for (int row = 1; row <= rows; ++row) table->SetRowHeight(float(10 + row), row, 1);
         for (int column = 1; column <= columns; ++column) table->SetColumnWidth(float(20 + column), column, 1);
         return table;

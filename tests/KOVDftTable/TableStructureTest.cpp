@@ -20,7 +20,7 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVVectorImage.h"
 #include "StubKOVIDftTableAppExtension.h"
-#include "TestDrawing.h"
+#include "Tables.h"
 #include "TextFile.h"
 #include <cstring>
 
@@ -68,41 +68,13 @@ double Pack(float low, float high)
     return packed;
 }
 
-class TableStructure : public TestDrawing {
+class TableStructure : public Tables {
 protected:
     void TearDown() override { verdict = S_OK; }
 
-    /// Columns 21, 22 ... wide and rows 11, 12 ... high, with the numbers of the cells as texts.
-    KOVIDrwTable_var MakeTable(int rows, int columns)
-    {
-        KOVListValKOVUnicodeString texts;
-        for (int i = 1; i <= rows * columns; ++i) texts.Append(std::to_string(i).c_str());
-        KOVIDrwTable_var table;
-        EXPECT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({3, 4}, rows, columns, texts, table), S_OK);
-        for (int r = 1; r <= rows; ++r) table->SetRowHeight(float(10 + r), r, 1);
-        for (int c = 1; c <= columns; ++c) table->SetColumnWidth(float(20 + c), c, 1);
-        return table;
-    }
     static KOVRawColldouble GetList(const KOVIDrwTable_var& table, const KOVISpecAttrKey* key)
     {
         return KOVISpecAttrAccess_var(table)->GetDoubleList(key);
-    }
-    static std::string GetTexts(const KOVIDrwTable_var& table)
-    {
-        KOVListValKOVBaseUnknown_var cells;
-        KOVUnicodeString all, text;
-        EXPECT_EQ(table->GetCells(cells), S_OK);
-        for (const KOVIDrwText_var cell : cells) {
-            cell->GetStringAt(text, 0, 0);
-            all.Append(text + "|");
-        }
-        return all.ConvertToUTF8();
-    }
-    KOVIDrwText_var GetText(const KOVIDrwTable_var& table, int row, int column)
-    {
-        KOVBaseUnknown_var cell;
-        EXPECT_EQ(table->GetCell(row, column, cell), S_OK);
-        return cell;
     }
 };
 
@@ -371,7 +343,8 @@ TEST_F(TableStructure, NeighboursShareTheirBorders)
 
 TEST_F(TableStructure, AnchorsJustifyTheirTexts)
 {
-    const KOVIDrwTable_var table = MakeTable(2, 2);
+    const KOVIDrwTable_var table = MakeTable(1, 2);
+    table->SetCellTextAnchor(1, 1, 5);
     const KOVDrwJustification expected[] = {KOVJustifyLeft, KOVJustifyCenter, KOVJustifyRight};
     for (const int anchor : {3, 4, 8}) {
         KOVDrwJustification justification = KOVJustifyBoth;
@@ -380,7 +353,7 @@ TEST_F(TableStructure, AnchorsJustifyTheirTexts)
         EXPECT_EQ(justification, expected[(anchor - 1) / 3]);
         KOVRawCollint anchors;
         EXPECT_EQ(table->GetCellsTextAnchor(anchors), S_OK);
-        EXPECT_EQ(anchors, (KOVRawCollint{1, anchor, 1, 1}));
+        EXPECT_EQ(anchors, (KOVRawCollint{5, anchor}));
     }
 }
 
@@ -459,7 +432,9 @@ TEST_F(TableStructure, TakesOverWhatOldTablesKeptInPairs)
 {
     const KOVIDrwTable_var table = MakeTable(1, 2);
     const KOVISpecAttrAccess_var attributes = table;
-    for (const KOVISpecAttrKey* key : {Keys::DrwTableRowSize, Keys::DrwTableColSize}) attributes->UnsetValue(key);
+    for (const KOVISpecAttrKey* key :
+         {Keys::DrwTableRowSize, Keys::DrwTableColSize, Keys::DrwTableRowMargin, Keys::DrwTableColMargin})
+        attributes->UnsetValue(key);
     attributes->SetDoubleList(Keys::DrwTableSizeColRowList, {Pack(30, 10), Pack(25, 7)});
     attributes->SetDoubleList(Keys::DrwTableCellMargin, {Pack(2, 1)});
     float height = 0, width = 0, leftRight = 0, topBottom = 0;

@@ -198,6 +198,12 @@ TEST_F(Print, ARasterIsAPictureWithoutPaper)
         const std::string type = *file == 'a' ? "svg+xml" : "png";
         EXPECT_EQ(KOVPixelImage(file, 1, 1, 1, 1).GetDataAddress(), "data:image/" + type + ";base64," + digits);
     }
+    // Three times as many pixels: <svg ... width="288" height="576" viewBox="0 0 96 192"><svg ...
+    EXPECT_EQ(KOVPixelImage("<svg width='1in' height='2in'/>", 1, 1, 1, 1).GetDataAddress(),
+              "data:image/"
+              "svg+xml;base64,"
+              "PHN2ZyB4bWxucz0iaHR0cDovL3d3dy53My5vcmcvMjAwMC9zdmciIHdpZHRoPSIyODgiIGhlaWdodD0iNTc2IiB2aWV3Qm94PSIwIDAg"
+              "OTYgMTkyIj48c3ZnIHdpZHRoPScxaW4nIGhlaWdodD0nMmluJy8+PC9zdmc+");
 }
 
 TEST_F(Print, AFileIsWrittenAndReadBack)

@@ -11,7 +11,7 @@ class KOVIAnnTableBuilder : public KOVBaseUnknown {
 public:
     /// Goes to the next item, at first to the first one; false after the last.
     virtual bool NextItem() = 0;
-    /// Rows count from 1.
+    /// Rows count from 1. Who fills several opens a `KOVUpdateRun` for them, so that the table is drawn once.
     virtual HRESULT BuildRowWithCurrentItem(const KOVIDrwTable_var& table, int row) = 0;
     /// How many columns the counts take, one for each container that was visited.
     virtual int GetNbContainers() = 0;

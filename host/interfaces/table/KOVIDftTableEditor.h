@@ -59,7 +59,8 @@ public:
     /// Puts a picture into the cell in focus.
     virtual HRESULT SetPicture(KOVBaseUnknown* picture) = 0;
     virtual HRESULT GetPicture(KOVBaseUnknown_var& picture) = 0;
-    /// In the frame of the table's representation.
+    /// Where the picture is drawn: lower left, lower right, upper left and upper right, in the frame of the table's
+    /// representation.
     virtual HRESULT GetPictureCorners(KOVMathPoint2D& corner1, KOVMathPoint2D& corner2, KOVMathPoint2D& corner3,
                                       KOVMathPoint2D& corner4) = 0;
 };

@@ -71,15 +71,8 @@ HRESULT Write(KOVBaseUnknown* symbol, const Setting& setting, int value)
     if (before == stored) return S_OK;
     properties->SetValue(setting.property, stored);
     KOVISpecObject_var(symbol)->SetUpToDate(false); // which a property doesn't do by itself
+    KOVVisManager::MarkOutdated(symbol); // with the texts in it, which keep their size and stay readable
     return S_OK;
-}
-
-/// For a setting that what lies in the symbol is drawn by.
-HRESULT WriteForContent(KOVBaseUnknown* symbol, const Setting& setting, int value)
-{
-    const HRESULT result = Write(symbol, setting, value);
-    KOVVisManager::MarkOutdated(symbol);
-    return result;
 }
 
 } // namespace
@@ -100,11 +93,11 @@ HRESULT Properties::SetBlankingMode(KOVDrwBlankingMode mode) { return Write(this
 HRESULT Properties::GetMirroring(KOVDrwMirroringDefinition& mirroring) { return Read(this, Mirroring, mirroring); }
 HRESULT Properties::SetMirroring(KOVDrwMirroringDefinition mirroring)
 {
-    return mirroring == KOVMirroringAutoFlip ? E_NOTIMPL : WriteForContent(this, Mirroring, mirroring);
+    return mirroring == KOVMirroringAutoFlip ? E_NOTIMPL : Write(this, Mirroring, mirroring);
 }
 
 HRESULT Properties::GetScaleMode(KOVDrwScaleMode& mode) { return Read(this, Scaling, mode); }
-HRESULT Properties::SetScaleMode(KOVDrwScaleMode mode) { return WriteForContent(this, Scaling, mode); }
+HRESULT Properties::SetScaleMode(KOVDrwScaleMode mode) { return Write(this, Scaling, mode); }
 
 HRESULT Properties::GetSupportedAnchorTypes(KOVListVal<KOVDrwAnchorType>& types)
 {

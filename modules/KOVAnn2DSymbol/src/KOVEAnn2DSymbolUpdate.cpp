@@ -31,7 +31,6 @@ public:
     using KOVDrwAnnotationUpdateAdapter::KOVDrwAnnotationUpdateAdapter;
 
 protected:
-    /// The status of the annotations: the first that is out of date decides, otherwise any that can't tell.
     HRESULT DoGetUpToDateStatus(int& status) override
     {
         status = KOVAnnUpToDate;
@@ -39,13 +38,7 @@ protected:
         if (Failed(ListAnnotations(this, annotations))) return E_UNEXPECTED;
         for (const KOVBaseUnknown_var& annotation : annotations) {
             const KOVIDrwAnnotationUpdate_var update = annotation;
-            int each = 0;
-            if (!update || !KOVCheckSuccess(update->IsAnnotationUpToDate(each))) continue;
-            if (each == KOVAnnOutOfDate || each == KOVAnnUpdateUndecided)
-                status = each;
-            else if (each != KOVAnnUpToDate)
-                KOVCheckMessage("KOVIDrwAnnotationUpdate::IsAnnotationUpToDate() return an unexpected value!");
-            if (each == KOVAnnOutOfDate) break;
+            if (update && !AddStatusOf(update, status)) break;
         }
         return S_OK;
     }

@@ -90,7 +90,7 @@ KOVPathElement OpenSelection(const KOVPathElement& path)
 
 KOVRep_var Adapter::BuildSymbolRep(int printMode)
 {
-    if (IsInactive(this)) return KOVDrwCpxText2DBagRep::CreateRep();
+    if (IsInactive()) return KOVDrwCpxText2DBagRep::CreateRep();
     KOVDrwFrameType frameType = KOVFrameNone;
     const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::BuildSymbolRep(GetImpl(), printMode, frameType);
     if (!KOVCheckHandle(rep)) return KOVDrwCpxText2DBagRep::CreateRep();

@@ -27,8 +27,11 @@ protected:
     /// Lets a kind have the anchor points of another frame than its own.
     virtual void DoGetFrameTypeForAnchorProcess(bool extended, KOVDrwFrameType& frame);
 
-    HRESULT DoGetAnchorVectors(KOVListValKOVMathDirection2D& vectors);
-    HRESULT DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors);
+    /// One for each anchor point; here those of the frame.
+    virtual HRESULT DoGetAnchorVectors(KOVListValKOVMathDirection2D& vectors);
+    /// Takes the deltas for an annotation that never stored any. Anchor points without a delta have 0.
+    HRESULT DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors,
+                                  const KOVRawColldouble& defaultDeltas = {3, 3});
     /// An anchor point that isn't there, or has no delta yet, answers the one given and no direction.
     HRESULT DoGetLeaderAnchor(int number, double defaultDelta, KOVAnnLeaderAnchor_var& anchor);
     HRESULT DoSetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor);
@@ -39,6 +42,8 @@ protected:
 
     /// S_FALSE, and `mode` untouched, when the anchor has none.
     HRESULT GetAnchorDeltaValueMode(int number, int& mode);
+    /// The modes of the first anchor points; `KOVAnnLeaderAnchor::DeltaWithViewScale` for those that have none.
+    KOVRawCollint GetAnchorDeltaValueModes(int count);
     HRESULT InitAnchorDeltaValMd(int count);
     /// Number 0 sets all stored modes, -1 those of all anchor points.
     HRESULT SetAnchorDeltaValueMode(int number, int mode);

@@ -28,6 +28,14 @@ SEQUENCE_CORBAAny ReadModes(const KOVIProperty_var& properties)
     return modes ? *modes : SEQUENCE_CORBAAny();
 }
 
+/// The mode of all deltas of an annotation that stores no modes.
+int GetModeOfVersion(KOVIAnnLeadersAnchor& anchors)
+{
+    int version = CurrentModesVersion;
+    anchors.GetAnnVersion(version);
+    return version >= CurrentModesVersion;
+}
+
 } // namespace
 
 KOVListValKOVMathDirection2D KOVGetFrameAnchorVectors(KOVDrwFrameType frame)
@@ -153,20 +161,19 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::SetLeaderAnchorDeltaCommon(int number,
     return number == -1 ? E_FAIL : result;
 }
 
-HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors)
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors, const KOVRawColldouble& defaultDeltas)
 {
     anchors.RemoveAll();
     KOVRawColldouble deltas;
     GetLeaderAnchorDeltaList(deltas);
-    if (deltas.IsEmpty()) deltas = {3, 3};
+    if (deltas.IsEmpty()) deltas = defaultDeltas;
     KOVListValKOVMathDirection2D vectors;
-    if (!KOVCheckSuccess(DoGetAnchorVectors(vectors))) return E_UNEXPECTED;
-    for (int i = 1; i <= vectors.Size(); ++i) {
-        int mode = KOVAnnLeaderAnchor::DeltaWithViewScale;
-        GetAnchorDeltaValueMode(i, mode);
-        const double delta = i <= deltas.Size() ? deltas[i] : 0;
-        anchors.Append(new KOVAnnLeaderAnchor(delta, KOVAnnLeaderAnchor::DeltaValueModeName(mode), vectors[i]));
-    }
+    if (const HRESULT result = DoGetAnchorVectors(vectors); !KOVCheckSuccess(result)) return result;
+    deltas.Resize(vectors.Size());
+    const KOVRawCollint modes = GetAnchorDeltaValueModes(vectors.Size());
+    for (int i = 1; i <= vectors.Size(); ++i)
+        anchors.Append(
+            new KOVAnnLeaderAnchor(deltas[i], KOVAnnLeaderAnchor::DeltaValueModeName(modes[i]), vectors[i]));
     return S_OK;
 }
 
@@ -209,12 +216,7 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::GetAnchorDeltaValueMode(int number, in
     KOVIProperty_var properties(this);
     if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
     CORBAAny value;
-    if (Failed(properties->GetValue(DeltaValueModes, value))) {
-        int version = CurrentModesVersion;
-        GetAnnVersion(version);
-        mode = version >= CurrentModesVersion;
-        return S_OK;
-    }
+    if (Failed(properties->GetValue(DeltaValueModes, value))) return mode = GetModeOfVersion(*this), S_OK;
     const auto* modes = value.Get<SEQUENCE_CORBAAny>();
     if (!modes) return E_FAIL;
     std::int16_t stored = 0;
@@ -223,15 +225,24 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::GetAnchorDeltaValueMode(int number, in
     return S_OK;
 }
 
+KOVRawCollint KOVAnnSpecificLeadersAnchorAdapt::GetAnchorDeltaValueModes(int count)
+{
+    KOVRawCollint modes(count, KOVAnnLeaderAnchor::DeltaWithViewScale);
+    KOVIProperty_var properties(this);
+    if (!KOVCheckHandle(properties)) return modes;
+    if (!properties->HasProperty(DeltaValueModes)) return KOVRawCollint(count, GetModeOfVersion(*this));
+    const SEQUENCE_CORBAAny stored = ReadModes(properties);
+    for (int i = 1; i <= std::min(count, int(stored.size())); ++i)
+        if (std::int16_t mode = 0; stored[std::size_t(i - 1)].Extract(mode)) modes[i] = mode;
+    return modes;
+}
+
 HRESULT KOVAnnSpecificLeadersAnchorAdapt::InitAnchorDeltaValMd(int count)
 {
     KOVIProperty_var properties(this);
     if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
-    int version = CurrentModesVersion;
-    GetAnnVersion(version);
-    const bool stored = properties->HasProperty(DeltaValueModes);
     SEQUENCE_CORBAAny modes = ReadModes(properties);
-    const std::int16_t mode = stored || version >= CurrentModesVersion;
+    const std::int16_t mode = properties->HasProperty(DeltaValueModes) || GetModeOfVersion(*this);
     while (int(modes.size()) < count) modes.emplace_back(mode);
     return properties->SetValue(DeltaValueModes, std::move(modes));
 }

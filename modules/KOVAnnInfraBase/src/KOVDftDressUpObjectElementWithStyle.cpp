@@ -82,7 +82,8 @@ HRESULT KOVDftDressUpObjectElementWithStyle::SetLeaderProperties(const KOVIDftSt
     double delta = values.Get("Delta", -1.);
     if (delta < 0) delta = GetDefaultLeaderAnchorDelta();
     const int anchorPoints = GetNbAnchorPoints(extended, element);
-    for (int number = 1; number <= anchorPoints; ++number) element->SetAnchorDelta(number, delta);
+    // The last one makes room for all. A long table has too many to set them one by one.
+    if (anchorPoints > 0 && Succeeded(element->SetAnchorDelta(anchorPoints, delta))) element->SetAnchorDelta(0, delta);
     if (KOVUnicodeString blanking; Succeeded(values.Read("BlankingBoundingBox", blanking)))
         element->SetBlankingLeaderOnBBoxMode(blanking != "No");
 

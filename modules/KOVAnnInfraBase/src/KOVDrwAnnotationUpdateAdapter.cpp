@@ -28,6 +28,17 @@ HRESULT KOVDrwAnnotationUpdateAdapter::AnnotationUpdate()
     return status == KOVAnnOutOfDate ? DoAnnotationUpdate() : S_FALSE;
 }
 
+bool KOVDrwAnnotationUpdateAdapter::AddStatusOf(const KOVIDrwAnnotationUpdate_var& part, int& status)
+{
+    int ofPart = 0;
+    if (!KOVCheckSuccess(part->IsAnnotationUpToDate(ofPart))) return true;
+    if (ofPart == KOVAnnOutOfDate || ofPart == KOVAnnUpdateUndecided)
+        status = ofPart;
+    else if (ofPart != KOVAnnUpToDate)
+        KOVCheckMessage("KOVIDrwAnnotationUpdate::IsAnnotationUpToDate() return an unexpected value!");
+    return ofPart != KOVAnnOutOfDate;
+}
+
 HRESULT KOVDrwAnnotationUpdateAdapter::DoGetFeatureUpToDateStatus(KOVBaseUnknown* feature, int& status)
 {
     status = 0;

@@ -10,9 +10,6 @@ public:
     HRESULT AddInterruptionsForLeaderBlanking(const Points& line, KOVRawColldouble& gaps,
                                               const Points& contour) override;
 
-    /// Whether an annotation isn't shown, because the knowledge of its document says so.
-    static bool IsInactive(KOVBaseUnknown* annotation);
-
 protected:
     /// Null for any other representation.
     static KOVDrwCpxText2DBagRep* AsText(KOVBaseUnknown* rep);

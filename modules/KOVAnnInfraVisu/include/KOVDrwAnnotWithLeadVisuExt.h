@@ -61,7 +61,11 @@ public:
         overrun = overrunAtGeometry = 1;
     }
 
+    /// Whether an annotation isn't shown, because the knowledge of its document says so.
+    static bool IsInactive(KOVBaseUnknown* annotation);
+
 protected:
+    bool IsInactive() { return IsInactive(this); }
     /// Draws the leaders anew, and those that hang on them; answers how many there are.
     int ManageLeader(const KOV2DBagRep_var& bag);
     /// False for an annotation without shapes.

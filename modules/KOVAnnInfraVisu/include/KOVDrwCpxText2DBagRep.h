@@ -23,6 +23,8 @@ public:
                  const KOVAnnFrameContentBehavior_var& behavior = nullptr);
     /// Draws the frame, and what is hidden, anew around the content. The leaders and extension lines are gone then.
     HRESULT Update(const KOVDrwComplexTextVisuData& data, bool blanking = false);
+    /// Fits a picture that stands in the place of the text, and places it anew; anything else stays as it is.
+    HRESULT ScaleContentToSize(double width, double height);
 
     // --- placement: changes count after `UpdateMatrix`
     HRESULT UpdateMatrix();
@@ -82,6 +84,13 @@ public:
     static float GetFakeWrapping() { return FakeWrapping; }
     /// Negative for none.
     static int GetFatherZBufferMode() { return FatherZBufferMode; }
+    /// The wrapping width that was handed over when the text was laid out.
+    float GetCellWidth() const { return cellWidth_; }
+    /// Whether a table that hands over these values gets the same picture. 0 is no width.
+    bool FitsCell(float wrappingWidth, int zBufferMode) const
+    {
+        return GetChildren().IsEmpty() || (cellWidth_ == wrappingWidth && zBufferMode_ == zBufferMode);
+    }
 
 private:
     static inline float FakeWrapping = 0;
@@ -97,6 +106,8 @@ private:
     template <class Get> HRESULT Compute(KOVMathTransformation2D& placement, Get get) const;
 
     KOVTextPlacement placement_;
+    float cellWidth_ = 0;
+    int zBufferMode_ = 0;
     KOV2DBoundingBox textBox_{0, 0, 0, 0};
     int explicitBoxMode_ = 0; ///< 1 draws the frame around the explicit box, 2 ties the leaders to it
     KOV2DBoundingBox explicitBox_{0, 0, 0, 0};

@@ -2,7 +2,6 @@
 #include "KOVCheck.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwEltWithLeaderToolbox.h"
-#include "KOVIActivate.h"
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwEltWithLeader.h"
@@ -11,13 +10,6 @@
 KOVDrwCpxText2DBagRep* KOVAnnBoxVisuExt::AsText(KOVBaseUnknown* rep)
 {
     return KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep);
-}
-
-bool KOVAnnBoxVisuExt::IsInactive(KOVBaseUnknown* annotation)
-{
-    int inactive = -1;
-    const KOVIActivateInternal_var activity(annotation);
-    return activity && (Failed(activity->IsInactive(inactive)) || inactive == 1);
 }
 
 HRESULT KOVAnnBoxVisuExt::CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,

@@ -3,11 +3,11 @@
 #include "KOVAnnLeaderOwner.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnPlacedBagRep.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
 #include "KOVDibSettingsToolbox.h"
 #include "KOVDrwAnnotWithLeadVisuExt.h"
-#include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwEltWithLeaderToolbox.h"
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVDrwLeaderRep.h"
@@ -94,7 +94,7 @@ struct KOVDrwAnnotWithLeadVisuExt::Leaders {
 KOVMathTransformation2D KOVDrwAnnotWithLeadVisuExt::GetPlaceInContext(const KOV2DBagRep& bag)
 {
     KOVMathTransformation2D place;
-    if (const auto* text = dynamic_cast<const KOVDrwCpxText2DBagRep*>(&bag)) text->ComputeContextToLocalTransfo(place);
+    if (const auto* placed = dynamic_cast<const KOVAnnPlacedBagRep*>(&bag)) placed->ComputeContextToLocalTransfo(place);
     return place;
 }
 

@@ -4,11 +4,19 @@
 #include "KOVDrwAnnFrameRep.h"
 #include "KOVDrwLeaderRep.h"
 #include "KOVGetEnv.h"
+#include "KOVIActivate.h"
 #include "KOVIAnnElementWithShapes.h"
 #include "KOVIVisProperties.h"
 #include "KOVRepPath.h"
 
 // --- life
+
+bool KOVDrwAnnotWithLeadVisuExt::IsInactive(KOVBaseUnknown* annotation)
+{
+    int inactive = -1;
+    const KOVIActivateInternal_var activity(annotation);
+    return activity && (Failed(activity->IsInactive(inactive)) || inactive == 1);
+}
 
 KOVRep_var KOVDrwAnnotWithLeadVisuExt::GiveRep()
 {

@@ -68,6 +68,8 @@ HRESULT KOVDrwCpxText2DBagRep::Init(const KOVListPtrKOVDrwTextGroup& groups, con
     ResetBoundingElement();
     if (!IsWithinDrawing({data.positionX, data.positionY, data.textScale, data.scaleX, data.scaleY})) return S_OK;
     ReadPlacement(data);
+    cellWidth_ = std::max(FakeWrapping, 0.0f);
+    zBufferMode_ = data.zBufferMode;
 
     if (content) {
         frameContentBehavior_ = behavior;
@@ -131,6 +133,17 @@ HRESULT KOVDrwCpxText2DBagRep::Update(const KOVDrwComplexTextVisuData& data, boo
 
     if (data.textBoxDisplay == KOVShowValue) AddFrame(MakeFrame(data.textFrameData, KOVKindText, 0));
     if (picture && blanking) picture->AddBlankingPolygon(data.blankingMode, float(data.blankingMargin));
+    return UpdateMatrix();
+}
+
+HRESULT KOVDrwCpxText2DBagRep::ScaleContentToSize(double width, double height)
+{
+    auto* const picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(GetContentRep().GetObject());
+    if (!picture) return S_OK;
+    const HRESULT scaled = picture->ScaleContentToSize(width, height);
+    if (scaled != S_OK) return scaled;
+    textBox_ = picture->GetBoundingElement();
+    if (const KOVDrwAnnFrameRep_var frame = GetFrameRep()) textBox_.Join(frame->GetBoundingRect());
     return UpdateMatrix();
 }
 

@@ -1,6 +1,7 @@
 #include "KOVAnnLabelMembers.h"
 #include "KOVAnnAttributes.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnStoredValues.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
 #include "KOVIAnn2DSymbol.h"
@@ -9,6 +10,7 @@
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIPLMComponent.h"
+#include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include <vector>
@@ -63,6 +65,33 @@ Source* FindSource(std::vector<Source>& sources, const KOVUnicodeString& referen
     return found;
 }
 
+KOVUnicodeString GetString(const KOVIDrwText_var& text)
+{
+    KOVUnicodeString string;
+    text->GetStringAt(string, 0, 0);
+    return string;
+}
+
+/// What a copy was given to show, kept with it: not every way to change a text marks it as modified.
+constexpr const char* GivenString = "GivenString";
+
+void NoteGivenString(const KOVIDrwText_var& text)
+{
+    const KOVISpecAttrKey* const key = KOVGetOrAddKey(text.GetObject(), GivenString, KOVAttributeKind::String);
+    if (key) KOVISpecAttrAccess_var(text)->SetString(key, GetString(text));
+}
+
+/// Values that follow from elsewhere also change a text, but not those of a copy alone.
+bool IsEdited(const KOVIDrwText_var& source, const KOVIDrwText_var& text, const KOVUnicodeString& string)
+{
+    const KOVISpecAttrAccess_var attributes = text;
+    const KOVISpecAttrKey* const key = attributes->GetAttrKey(GivenString);
+    if (!key || attributes->GetString(key) == string) return false;
+    KOVListValKOVBaseUnknown_var linked;
+    source->GetLinkedObjects(linked);
+    return linked.IsEmpty();
+}
+
 void RefreshText(const KOVIDrwText_var& source, const KOVIDrwText_var& text)
 {
     // What a label keeps of its own: 1 the string, 2 the properties, 3 both.
@@ -73,12 +102,24 @@ void RefreshText(const KOVIDrwText_var& source, const KOVIDrwText_var& text)
     inSymbol->GetModifiedInInstance(modified);
     if (modified < 2) properties->SetValue(newProperties);
     if (modified != 0 && modified != 2) return;
-    KOVUnicodeString string, newString;
-    text->GetStringAt(string, 0, 0);
-    source->GetStringAt(newString, 0, 0);
+    const KOVUnicodeString string = GetString(text), newString = GetString(source);
     if (string == newString) return;
+    if (IsEdited(source, text, string)) {
+        inSymbol->SetModifiedInInstance(modified + 1);
+        return;
+    }
     text->SetStringAt(newString, 0, 0);
     inSymbol->SetModifiedInInstance(modified); // that wasn't the user
+    NoteGivenString(text);
+}
+
+/// What an angle counts from.
+void CopyOrientationReference(const KOVIDrwAnnotationComponent_var& source, const KOVIDrwAnnotationComponent_var& copy)
+{
+    int reference = 0, present = 0;
+    if (!source || !copy || Failed(source->GetOrientationReference(reference))) return;
+    if (Failed(copy->GetOrientationReference(present)) || present != reference)
+        copy->SetOrientationReference(reference);
 }
 
 void Refresh(const KOVIDrwAnnotation_var& source, const KOVIDrwAnnotation_var& copy)
@@ -86,6 +127,7 @@ void Refresh(const KOVIDrwAnnotation_var& source, const KOVIDrwAnnotation_var& c
     if (const KOVIDrwText_var text = copy) RefreshText(source, text);
     double x = 0, y = 0;
     if (Succeeded(source->GetPosition(x, y))) copy->SetPosition(x, y);
+    CopyOrientationReference(source, copy);
     copy->SetOrientation(source->GetOrientation());
 }
 
@@ -96,14 +138,12 @@ void Instantiate(Source& source, const KOVBaseUnknown_var& label)
     const KOVIAnnPickableInSymbol_var inSymbol = source.copy;
     if (!inSymbol) return;
     // What is put into a symbol turns and grows with it, unless the definition has it otherwise.
-    int reference = 1;
-    const KOVIDrwAnnotationComponent_var original = source.element, component = source.copy;
-    if (original && component && Succeeded(original->GetOrientationReference(reference)))
-        component->SetOrientationReference(reference);
+    CopyOrientationReference(source.element, source.copy);
     KOVDrwScaleMode mode = KOVScaleApplied;
     const KOVIDrwTextProperties_var from = source.element, to = source.copy;
     if (from && to && Succeeded(from->GetScaleMode(mode))) to->SetScaleMode(mode);
     inSymbol->SetModifiedInInstance(0);
+    if (const KOVIDrwText_var text = source.copy) NoteGivenString(text);
     if (inSymbol->GetAnnReference().IsEmpty()) inSymbol->SetAnnReference(source.element);
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 #include "KOVDftTableToolBox.h"
 #include "KOVTableGrid.h"
-#include "StubKOVIDrwTableModel.h"
+#include "KOVIDrwTableModel.h"
 
 /// How a table is stored; it keeps nothing itself.
-class KOVEDrwTableModel : public StubKOVIDrwTableModel<> {
+class KOVEDrwTableModel : public KOVIDrwTableModel {
 public:
-    using StubKOVIDrwTableModel::StubKOVIDrwTableModel;
+    using KOVIDrwTableModel::KOVIDrwTableModel;
 
     // --- grid
     HRESULT GetCells(KOVListValKOVBaseUnknown_var& cells) override;
@@ -17,6 +17,12 @@ public:
     int GetInvertMode() override;
     HRESULT ResetInvertMode() override;
     HRESULT GetStoredIndex(int row, int column, int& index, char& kind) override;
+
+    // --- sizes as drawn
+    HRESULT GetRowSizesFromVisu(KOVRawColldouble& heights) override;
+    HRESULT GetColumnSizesFromVisu(KOVRawColldouble& widths) override;
+    HRESULT GetColumnSizeFromVisu(int column, double& width) override;
+    HRESULT GetRowSizeFromVisu(int row, double& height) override;
 
     // --- settings
     HRESULT GetVersion(int& version) override;

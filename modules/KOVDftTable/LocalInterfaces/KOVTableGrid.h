@@ -5,6 +5,8 @@
 // Where a table stores its cells, rows and columns, and where it displays them. All of them count from 1.
 // What is the same for rows and columns takes the one or the other: KOVIndexOfRow or KOVIndexOfColumn.
 
+constexpr int KOVMaxTableLines = 65535; ///< rows, or columns, of a table
+
 struct KOVTableCell {
     int row = 0, column = 0;
     bool operator==(const KOVTableCell&) const = default;

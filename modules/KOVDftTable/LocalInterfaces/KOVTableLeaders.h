@@ -7,6 +7,7 @@ class KOVBaseUnknown;
 /// The number that a displayed row or column has after a change; 0 when it is gone.
 using KOVNewLine = std::function<int(KOVDrwTableIndex kind, int line)>;
 
+constexpr int KOVNbTableCorners = 4;
 /// How many anchor points a table has on its sides and corners.
 constexpr int KOVGetNbTableAnchors(const KOVTableGrid& grid) { return 4 * (grid.GetNbRows() + grid.GetNbColumns()); }
 /// The anchor points of a table, from which its leaders start, are the lower left, lower right, upper right and upper

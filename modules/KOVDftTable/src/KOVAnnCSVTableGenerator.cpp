@@ -14,6 +14,7 @@
 #include "KOVModifyRowAdded.h"
 #include "KOVNewFeature.h"
 #include "KOVPathElement.h"
+#include "KOVTableGrid.h"
 #include "KOVTableRows.h"
 #include "KOVTrace.h"
 #include "KOVUpdateRun.h"
@@ -22,8 +23,6 @@
 namespace {
 
 const KOVTrace Trace("DRW_CSV2Table", "Traces for Table from CSV generator");
-
-constexpr int MaxLines = 65535; ///< rows, or columns, of a table
 
 /// Puts the rows of a file into one table after the other.
 class TableWriter {
@@ -144,7 +143,7 @@ HRESULT KOVAnnCSVTableGenerator::CreateTableFromCSVFile(const KOVBaseUnknown_var
         status = FileNotRead;
         return E_INVALIDARG;
     }
-    if (file.HasTooManyCells() || file.GetNbColumns() > MaxLines || file.GetRows().size() > MaxLines) {
+    if (file.HasTooManyCells() || file.GetNbColumns() > KOVMaxTableLines || file.GetRows().size() > KOVMaxTableLines) {
         status = TooManyCells;
         return E_INVALIDARG;
     }

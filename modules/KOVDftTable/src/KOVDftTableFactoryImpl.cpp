@@ -16,6 +16,7 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVNewFeature.h"
 #include "KOVTableCells.h"
+#include "KOVTableGrid.h"
 #include "KOVUpdateRun.h"
 #include <limits>
 
@@ -27,20 +28,31 @@ struct KOVDftTableFactoryImpl::Grid {
     bool wraps = false;
 };
 
+namespace {
+
+/// Whether a table can have as many rows and columns, and its cells can be counted.
+bool IsTableSize(int rows, int columns)
+{
+    return rows >= 1 && rows <= KOVMaxTableLines && columns >= 1 && columns <= KOVMaxTableLines &&
+           rows <= std::numeric_limits<int>::max() / columns;
+}
+
+} // namespace
+
 // --- creation
 
 HRESULT KOVDftTableFactoryImpl::CreateTable(const KOVMathPoint2D& position, int rows, int columns,
                                             const KOVListValKOVUnicodeString& texts, KOVIDrwTable_var& table)
 {
     table = nullptr;
-    if (!KOVCheckTrue(rows > 0 && columns > 0 && texts.Size() == 1LL * rows * columns)) return E_INVALIDARG;
+    if (!KOVCheckTrue(IsTableSize(rows, columns) && texts.Size() == rows * columns)) return E_INVALIDARG;
     return Succeeded(Create(position, {rows, columns, texts}, table)) ? S_OK : E_UNEXPECTED;
 }
 
 HRESULT KOVDftTableFactoryImpl::CreateDrwTable(const KOVMathPoint2D& position, int rows, int columns, double rowHeight,
                                                double columnWidth, KOVIDrwTable_var& table)
 {
-    if (rows < 1 || columns < 1 || rows > std::numeric_limits<int>::max() / columns || table) return E_FAIL;
+    if (!IsTableSize(rows, columns) || table) return E_FAIL;
     return Create(position, {rows, columns, {}, float(rowHeight), float(columnWidth), true}, table);
 }
 
@@ -49,12 +61,14 @@ HRESULT KOVDftTableFactoryImpl::CreateDrwTable(const KOVMathPoint2D& position, c
                                                KOVIDrwTable_var& table)
 {
     table = nullptr;
-    if (columns < 1 || (first.IsEmpty() && second.IsEmpty())) return E_FAIL;
+    if (columns < 1 || columns > KOVMaxTableLines) return E_FAIL;
     auto countRows = [&](const KOVListValKOVUnicodeString& texts) { return (texts.Size() + columns - 1) / columns; };
+    const int firstRows = countRows(first), rows = firstRows + countRows(second);
+    if (!IsTableSize(rows, columns)) return E_FAIL;
     KOVListValKOVUnicodeString texts = first;
-    texts.Resize(countRows(first) * columns);
+    texts.Resize(firstRows * columns);
     texts.Append(second);
-    return Create(position, {countRows(texts), columns, texts, 0, 0, true}, table);
+    return Create(position, {rows, columns, texts, 0, 0, true}, table);
 }
 
 HRESULT KOVDftTableFactoryImpl::CreateCustomTable(const KOVUnicodeString& type, const KOVUnicodeString& clientId,
@@ -66,6 +80,7 @@ HRESULT KOVDftTableFactoryImpl::CreateCustomTable(const KOVUnicodeString& type, 
 
 HRESULT KOVDftTableFactoryImpl::Create(const KOVMathPoint2D& position, const Grid& grid, KOVIDrwTable_var& table)
 {
+    const KOVUpdateRun run;
     KOVNewFeature created(CreateNewFeatInstance());
     const KOVISpecObject_var feature = created.Get();
     if (!KOVCheckHandle(feature)) return E_UNEXPECTED;

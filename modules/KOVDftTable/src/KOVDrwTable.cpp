@@ -3,13 +3,17 @@
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnReference.h"
+#include "KOVDrwTableServices.h"
+#include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnLeadersAnchor.h"
-#include "KOVIAnnPrivateModel.h"
 #include "KOVIDftTableAppExtension.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVTableLeaders.h"
+#include "KOVTableLook.h"
 #include "KOVUpdateRun.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -50,16 +54,44 @@ void KOVDrwTable::RemoveComponent(const KOVISpecObject_var& component, int mode)
 
 // --- leaders
 
-// Both are read from the picture of the table; without one the points stay as they are.
-void KOVDrwTable::GetTextBox(KOVMathPoint2D&, KOVMathPoint2D&, KOVMathPoint2D&, KOVMathPoint2D&) {}
-HRESULT KOVDrwTable::GetLeaderAnchorPoints(KOVListValKOVMathPoint2D&, KOVRawCollint&) { return E_FAIL; }
+void KOVDrwTable::GetTextBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4)
+{
+    const KOVTableLook look(this);
+    const KOVDrwTable2DBagRep_var& rep = look.GetRep();
+    if (!rep || rep->GetChildren().IsEmpty()) return;
+    KOVIAnn2DPresentationContext_var context;
+    Get2DPresentationContext(context);
+    const bool placesItself = context && context->IsInheritedTransformation() == 0;
+    KOVMathTransformation2D placement;
+    if (Failed(placesItself ? rep->ComputeContextToLocalTransfo(placement) : rep->ComputeTransfo(placement))) return;
+    const auto [xmin, xmax, ymin, ymax] = rep->GetBoundingRect(false);
+    p1 = placement * KOVMathPoint2D(xmin, ymin);
+    p2 = placement * KOVMathPoint2D(xmax, ymin);
+    p3 = placement * KOVMathPoint2D(xmin, ymax);
+    p4 = placement * KOVMathPoint2D(xmax, ymax);
+}
+
+HRESULT KOVDrwTable::GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& points, KOVRawCollint& kinds)
+{
+    const KOVIDrwTableModel_var model(this);
+    KOVRawColldouble heights, widths;
+    if (!KOVCheckHandle(model) || !KOVCheckSuccess(model->GetRowSizesFromVisu(heights)) ||
+        !KOVCheckSuccess(model->GetColumnSizesFromVisu(widths)))
+        return E_FAIL;
+    KOVListValKOVMathPoint2D corners(4);
+    GetTextBox(corners[1], corners[2], corners[3], corners[4]);
+    bool withSides = false;
+    GetExtendedLeaderAnchorPointsAvailability(withSides);
+    KOVDrwTableServices::ComputeFramePoints(corners, heights, widths, withSides, points);
+    kinds = KOVRawCollint(points.Size(), 1);
+    return S_OK;
+}
 
 HRESULT KOVDrwTable::SetExtendedLeaderAnchorPointsAvailability(bool available)
 {
     const HRESULT result = KOVWriteAttribute(this, Keys::DrwAnnotationComponentLeaderStd, !available);
-    constexpr int NbCorners = 4;
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(this))
-        if (!available && leader && leader->GetStoredAnchorPoint() > NbCorners) leader->SetAnchorPoint(0);
+        if (!available && leader && leader->GetStoredAnchorPoint() > KOVNbTableCorners) leader->SetAnchorPoint(0);
     return result;
 }
 
@@ -84,8 +116,4 @@ HRESULT KOVDrwTable::GetAnchorDeltasAndVectors(KOVRawColldouble& deltas, KOVList
     return S_OK;
 }
 
-bool KOVDrwTable::IsAReferenceForProxy()
-{
-    const KOVIAnnPrivateModel_var model(this);
-    return model && model->IsTaggedAsReference();
-}
+bool KOVDrwTable::IsAReferenceForProxy() { return KOVIsReferenceForProxy(this); }

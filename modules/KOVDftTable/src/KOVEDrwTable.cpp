@@ -291,9 +291,8 @@ HRESULT KOVEDrwTable::InsertLines(KOVDrwTableIndex kind, int position, int count
     const Access access(this);
     if (!access) return E_UNEXPECTED;
     auto hasPlace = [&] {
-        constexpr int MaxCount = 65535;
         const int present = access.GetGrid().GetCount(kind);
-        return position >= 0 && position <= present && count >= 1 && count <= MaxCount - present;
+        return position >= 0 && position <= present && count >= 1 && count <= KOVMaxTableLines - present;
     };
     if (!hasPlace()) return E_INVALIDARG;
     if (Failed(NormalizeSizes(access))) return E_UNEXPECTED;

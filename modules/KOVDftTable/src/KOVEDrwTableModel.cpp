@@ -12,6 +12,7 @@
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVTableAttributes.h"
+#include "KOVTableLook.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -105,6 +106,36 @@ HRESULT KOVEDrwTableModel::GetStoredIndex(int row, int column, int& index, char&
         kind = kind == KOVIndexOfColumn ? KOVIndexOfRow : KOVIndexOfColumn;
     }
     return S_OK;
+}
+
+// --- sizes as drawn
+
+HRESULT KOVEDrwTableModel::GetRowSizesFromVisu(KOVRawColldouble& heights)
+{
+    const KOVTableLook look(this);
+    return look.GetRep() ? look.GetRep()->GetRowDimensionsFromVisu(heights) : E_FAIL;
+}
+
+HRESULT KOVEDrwTableModel::GetColumnSizesFromVisu(KOVRawColldouble& widths)
+{
+    const KOVTableLook look(this);
+    return look.GetRep() ? look.GetRep()->GetColumnDimensionsFromVisu(widths) : E_FAIL;
+}
+
+HRESULT KOVEDrwTableModel::GetColumnSizeFromVisu(int column, double& width)
+{
+    KOVRawColldouble widths;
+    const HRESULT result = GetColumnSizesFromVisu(widths);
+    if (column >= 1 && column <= widths.Size()) width = widths[column];
+    return result;
+}
+
+HRESULT KOVEDrwTableModel::GetRowSizeFromVisu(int row, double& height)
+{
+    KOVRawColldouble heights;
+    const HRESULT result = GetRowSizesFromVisu(heights);
+    if (row >= 1 && row <= heights.Size()) height = heights[row];
+    return result;
 }
 
 // --- settings, which share one word

@@ -30,7 +30,6 @@ namespace {
 namespace Keys = KOVKeySetDraftCatalog;
 
 const KOVTrace Trace("AnnTable", "");
-constexpr int MaxLines = 65535;
 
 // --- tables in memory
 
@@ -216,7 +215,7 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
     KOVTableGrid before = GetGrid(this), sourceBefore = GetGrid(source);
     // A table keeps at least one row.
     if (!KOVCheckTrue(sourceBefore.Has(KOVIndexOfRow, sourceRow) && sourceBefore.GetNbRows() > 1) ||
-        !KOVCheckTrue(targetRow >= 1 && targetRow <= before.GetNbRows() + 1 && before.GetNbRows() < MaxLines))
+        !KOVCheckTrue(targetRow >= 1 && targetRow <= before.GetNbRows() + 1 && before.GetNbRows() < KOVMaxTableLines))
         return E_INVALIDARG;
     if (!KOVCheckTrue(before.GetNbColumns() == sourceBefore.GetNbColumns())) return E_UNEXPECTED;
     KOVIDftTableAppExtension_var watcher;
@@ -254,7 +253,7 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
     const int rows = before.GetNbRows();
     if (targetRow == 0) targetRow = rows + 1;
     if (!KOVCheckTrue(firstSourceRow >= 1 && count <= sourceGrid.GetNbRows() - firstSourceRow + 1) ||
-        !KOVCheckTrue(targetRow >= 1 && targetRow <= rows + 1 && count <= MaxLines - rows))
+        !KOVCheckTrue(targetRow >= 1 && targetRow <= rows + 1 && count <= KOVMaxTableLines - rows))
         return E_INVALIDARG;
     if (!KOVCheckTrue(before.GetNbColumns() == sourceGrid.GetNbColumns())) return E_UNEXPECTED;
     KOVIDftTableAppExtension_var watcher;

@@ -7,10 +7,10 @@
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include <algorithm>
 
 namespace {
 
-constexpr int NbCorners = 4;
 constexpr const char* DeltaValueModes = "DeltaValueModes";
 
 /// A side of the table, in the direction in which its anchor points are numbered.
@@ -36,9 +36,9 @@ int FindBoundary(int one, int next)
 int KOVRenumberTableAnchor(int anchor, const KOVTableGrid& before, const KOVTableGrid& after,
                            const KOVNewLine& getNewLine)
 {
-    if (anchor <= NbCorners) return anchor;
+    if (anchor <= KOVNbTableCorners) return anchor;
     if (anchor > KOVGetNbTableAnchors(before)) return 0;
-    int side = 0, point = anchor - NbCorners;
+    int side = 0, point = anchor - KOVNbTableCorners;
     for (; point > CountPoints(before, side); ++side) point -= CountPoints(before, side);
 
     // Points in the direction of the displayed lines: 2n - 1 is the middle of line n, 2n the line behind it.
@@ -54,37 +54,48 @@ int KOVRenumberTableAnchor(int anchor, const KOVTableGrid& before, const KOVTabl
     if (newPoint < 1 || newPoint > CountPoints(after, side)) return 0;
     if (Sides[side].isBackward) newPoint = 2 * after.GetCount(Sides[side].kind) - newPoint;
     for (int i = 0; i < side; ++i) newPoint += CountPoints(after, i);
-    return NbCorners + newPoint;
+    return KOVNbTableCorners + newPoint;
 }
+
+namespace {
+
+/// Moves what is stored for each anchor point to its new number. A new point has what all others have, or else `none`.
+template <class List, class Value, class Renumber>
+List MoveToNewAnchors(const List& values, int nbBefore, int nbAfter, const Value& none, const Renumber& renumber)
+{
+    const auto first = values.begin();
+    const bool isUniform = int(values.end() - first) == nbBefore &&
+                           std::all_of(first, values.end(), [&](const auto& value) { return value == *first; });
+    if (isUniform) return List(nbAfter, *first);
+    List moved(nbAfter, none);
+    for (int i = 0; i < int(values.end() - first); ++i)
+        if (const int anchor = renumber(i + 1)) moved.begin()[anchor - 1] = first[i];
+    return moved;
+}
+
+} // namespace
 
 void KOVRenumberTableLeaders(KOVBaseUnknown* table, const KOVTableGrid& before, const KOVTableGrid& after,
                              const KOVNewLine& getNewLine)
 {
+    const int nbBefore = KOVGetNbTableAnchors(before), nbAfter = KOVGetNbTableAnchors(after);
     auto renumber = [&](int anchor) { return KOVRenumberTableAnchor(anchor, before, after, getNewLine); };
 
     const KOVISpecAttrAccess_var attributes(table);
     const KOVISpecAttrKey* key = KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta;
     const KOVRawColldouble deltas = attributes->GetDoubleList(key);
-    if (deltas.Size() > NbCorners) {
-        KOVRawColldouble renumbered(KOVGetNbTableAnchors(after));
-        for (int i = 1; i <= deltas.Size(); ++i)
-            if (const int anchor = renumber(i)) renumbered[anchor] = deltas[i];
-        attributes->SetDoubleList(key, renumbered);
-    }
+    if (deltas.Size() > KOVNbTableCorners)
+        attributes->SetDoubleList(key, MoveToNewAnchors(deltas, nbBefore, nbAfter, 0., renumber));
 
     const KOVIProperty_var properties(table);
     CORBAAny value;
     const SEQUENCE_CORBAAny* modes =
         Succeeded(properties->GetValue(DeltaValueModes, value)) ? value.Get<SEQUENCE_CORBAAny>() : nullptr;
-    if (modes && int(modes->size()) > NbCorners) {
-        SEQUENCE_CORBAAny renumbered(std::size_t(KOVGetNbTableAnchors(after)),
-                                     std::int16_t(KOVAnnLeaderAnchor::DeltaWithoutViewScale));
-        for (std::size_t i = 0; i < modes->size(); ++i)
-            if (const int anchor = renumber(int(i) + 1)) renumbered[std::size_t(anchor - 1)] = (*modes)[i];
-        properties->SetValue(DeltaValueModes, std::move(renumbered));
-    }
+    const CORBAAny newMode = std::int16_t(KOVAnnLeaderAnchor::DeltaWithoutViewScale);
+    if (modes && int(modes->size()) > KOVNbTableCorners)
+        properties->SetValue(DeltaValueModes, MoveToNewAnchors(*modes, nbBefore, nbAfter, newMode, renumber));
 
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table)))
-        if (const int anchor = leader ? leader->GetStoredAnchorPoint() : 0; anchor > NbCorners)
+        if (const int anchor = leader ? leader->GetStoredAnchorPoint() : 0; anchor > KOVNbTableCorners)
             leader->SetAnchorPoint(renumber(anchor));
 }

@@ -1,11 +1,11 @@
 #include "KOVDrwText.h"
+#include "KOVAnnReference.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwATSServices.h"
 #include "KOVDrwEltWithLeaderToolbox.h"
 #include "KOVDrwParserGroup.h"
 #include "KOVIAnnPickableInSymbol.h"
-#include "KOVIAnnPrivateModel.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
@@ -181,11 +181,7 @@ HRESULT KOVDrwText::IsBlankingLeaderOnBBoxActive(bool& active)
     return AllowsBlanking(type) ? KOVDrwTextAdapter::IsBlankingLeaderOnBBoxActive(active) : S_OK;
 }
 
-bool KOVDrwText::IsAReferenceForProxy()
-{
-    const KOVIAnnPrivateModel_var model(this);
-    return KOVCheckHandle(model) && model->IsTaggedAsReference();
-}
+bool KOVDrwText::IsAReferenceForProxy() { return KOVIsReferenceForProxy(this); }
 
 // --- hooks
 

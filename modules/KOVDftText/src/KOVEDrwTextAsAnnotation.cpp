@@ -1,11 +1,11 @@
 // What texts answer where all annotations are asked: by editors, for their frame and by their leaders.
+#include "KOVAnnReference.h"
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVEDftAnnEltWithLeaderExt.h"
 #include "KOVEDrwAnnotationEditor.h"
 #include "KOVExtIAnnElementWithFrame.h"
-#include "KOVIAnnPrivateModel.h"
 #include "KOVIDftComplexText.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwSubString.h"
@@ -61,11 +61,7 @@ public:
     using KOVEDftAnnEltWithLeaderExt::KOVEDftAnnEltWithLeaderExt;
 
 protected:
-    bool IsAReferenceForProxy() override
-    {
-        const KOVIAnnPrivateModel_var model(this);
-        return model && model->IsTaggedAsReference();
-    }
+    bool IsAReferenceForProxy() override { return KOVIsReferenceForProxy(this); }
 };
 
 class KOVEDrwTextAnnLeadersAnchor : public KOVAnnSpecificLeadersAnchorAdapt {

@@ -1,6 +1,14 @@
 #pragma once
 #include "KOVAnnInstanceAdapter.h"
 
+KOV_DECLARE_HANDLE(KOVIYubParm);
+class KOVITextProperties;
+
+// Properties of texts by the names that rules and formulas have for them: "Underline", "Overline", "StrikeThru",
+// "Superscript", "Subscript", "Kerning", "FontRatio" and "CharacterSpacing". Any other name answers null and E_FAIL.
+KOVIYubParm_var KOVReadNamedProperty(KOVITextProperties& properties, const KOVUnicodeString& name);
+HRESULT KOVWriteNamedProperty(KOVITextProperties& properties, const KOVUnicodeString& name, const KOVIValue_var& value);
+
 /// A text as rules and formulas see it. Besides what all annotations have:
 ///
 /// - "TextString", "FrameName", "TextDisplayAtt" ("DftShowValue", "DftShowGlobalBox" or "DftNoshowValue");

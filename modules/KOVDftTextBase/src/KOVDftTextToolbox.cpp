@@ -27,6 +27,7 @@
 #include "KOVKeysDrwText.h"
 #include "KOVParsedText.h"
 #include "KOVTextVisuDataReader.h"
+#include "KOVVisManager.h"
 
 // --- building
 
@@ -176,7 +177,11 @@ HRESULT KOVDftTextToolbox::SetWrappingWidth(const KOVBaseUnknown_var& text, KOVD
 {
     const KOVISpecAttrAccess_var attributes = text;
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    if (mode == KOVWrapped && width > 0) attributes->SetDouble(KOVKeySetDraftCatalog::DrwTextWrappingWidth, width);
-    if (mode == KOVNotWrapped) attributes->UnsetValue(KOVKeySetDraftCatalog::DrwTextWrappingWidth);
+    const KOVISpecAttrKey* const key = KOVKeySetDraftCatalog::DrwTextWrappingWidth;
+    const double before = attributes->GetDouble(key);
+    if (mode == KOVWrapped && width > 0) attributes->SetDouble(key, width);
+    if (mode == KOVNotWrapped) attributes->UnsetValue(key);
+    // The texts of a table are not told one by one that they have another width.
+    if (attributes->GetDouble(key) != before) KOVVisManager::MarkOutdated(text);
     return S_OK;
 }

@@ -75,23 +75,6 @@ KOVIYubParm_var ReadLinkedValues(const KOVUnicodeString& name, const KOVIDrwParm
     return factory->CreateList("attrLinkValueList", values);
 }
 
-KOVIYubParm_var ReadProperty(const KOVUnicodeString& name, Properties& properties)
-{
-    for (const Flag& flag : Flags) {
-        bool on = false;
-        if (name == flag.name) return Succeeded((properties.*flag.get)(on)) ? MakeBoolean(name, on) : nullptr;
-    }
-    const KOVIYubParmFactory_var factory = KOVParmDictionary::GetVolatileFactory();
-    for (const Measure& measure : Measures) {
-        double value = 0;
-        if (name == measure.name)
-            return Succeeded((properties.*measure.get)(value)) ? factory->CreateReal(name, value) : nullptr;
-    }
-    KOVUnicodeString frame;
-    const bool isFrame = name == "FrameName" && Succeeded(properties.GetFrameName(frame));
-    return isFrame ? factory->CreateString(name, frame) : nullptr;
-}
-
 HRESULT WriteString(const KOVUnicodeString& name, const KOVUnicodeString& string, KOVIDrwText& text,
                     Properties& properties)
 {
@@ -105,6 +88,31 @@ HRESULT WriteString(const KOVUnicodeString& name, const KOVUnicodeString& string
 /// E_FAIL for a name that is none of these, or a value of another type.
 HRESULT Write(const KOVUnicodeString& name, const KOVIValue_var& value, KOVIDrwText& text, Properties& properties)
 {
+    const HRESULT result = KOVWriteNamedProperty(properties, name, value);
+    KOVUnicodeString string;
+    return Failed(result) && Succeeded(value->AsString(string)) ? WriteString(name, string, text, properties) : result;
+}
+
+} // namespace
+
+KOVIYubParm_var KOVReadNamedProperty(KOVITextProperties& properties, const KOVUnicodeString& name)
+{
+    for (const Flag& flag : Flags) {
+        bool on = false;
+        if (name == flag.name) return Succeeded((properties.*flag.get)(on)) ? MakeBoolean(name, on) : nullptr;
+    }
+    for (const Measure& measure : Measures) {
+        double value = 0;
+        if (name == measure.name)
+            return Succeeded((properties.*measure.get)(value))
+                       ? KOVParmDictionary::GetVolatileFactory()->CreateReal(name, value)
+                       : nullptr;
+    }
+    return nullptr;
+}
+
+HRESULT KOVWriteNamedProperty(KOVITextProperties& properties, const KOVUnicodeString& name, const KOVIValue_var& value)
+{
     KOVYub::Boolean on = KOVYub::False;
     for (const Flag& flag : Flags)
         if (name == flag.name)
@@ -112,11 +120,8 @@ HRESULT Write(const KOVUnicodeString& name, const KOVIValue_var& value, KOVIDrwT
     double real = 0;
     for (const Measure& measure : Measures)
         if (name == measure.name) return Succeeded(value->AsReal(real)) ? (properties.*measure.set)(real) : E_FAIL;
-    KOVUnicodeString string;
-    return Succeeded(value->AsString(string)) ? WriteString(name, string, text, properties) : E_FAIL;
+    return E_FAIL;
 }
-
-} // namespace
 
 KOVIValue_var KOVDrwTextInstanceAdapter::DoGetSpecificValue(const KOVUnicodeString& name)
 {
@@ -143,8 +148,12 @@ KOVIValue_var KOVDrwTextInstanceAdapter::DoGetSpecificValue(const KOVUnicodeStri
             parameter = MakeBoolean(name, Succeeded(update->IsAnnotationUpToDate(status)) && status == KOVAnnUpToDate);
     } else if (name == "AttrLinkValue") {
         if (links) parameter = ReadLinkedValues(name, links);
+    } else if (name == "FrameName") {
+        KOVUnicodeString frame;
+        if (Succeeded(properties->GetFrameName(frame)))
+            parameter = KOVParmDictionary::GetVolatileFactory()->CreateString(name, frame);
     } else {
-        parameter = ReadProperty(name, *properties);
+        parameter = KOVReadNamedProperty(*properties, name);
     }
     return parameter ? parameter->Value() : nullptr;
 }

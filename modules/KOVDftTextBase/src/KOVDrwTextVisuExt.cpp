@@ -21,6 +21,7 @@
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIVisProperties.h"
+#include <optional>
 
 namespace {
 
@@ -45,7 +46,7 @@ KOVRep_var KOVDrwTextVisuExt::PrivateBuildRep(int printMode, bool inDitto, int d
 {
     const KOVIDrwText_var text(this);
     if (!KOVCheckHandle(text)) return KOVDrwCpxText2DBagRep::CreateRep();
-    if (IsInactive(this)) return KOVDrwCpxText2DBagRep::CreateRep();
+    if (IsInactive()) return KOVDrwCpxText2DBagRep::CreateRep();
     Substitute& colour = substituteColor_;
     KOVAnnModelToolbox::GetApplicativeStatusColor(GetImpl(), colour.mode, colour.red, colour.green, colour.blue);
 
@@ -97,6 +98,11 @@ void KOVDrwTextVisuExt::DoGetInfosSymbol(const KOVListPtrKOVDrwTextGroup& groups
 /// doesn't show that.
 KOVRep_var KOVDrwTextVisuExt::GiveRep()
 {
+    // The text of a cell that changed by itself stays as wide as its table had it.
+    const KOVDrwCpxText2DBagRep* const shown = IsOutOfDate() ? GetTextRep() : nullptr;
+    std::optional<KOVDrwCpxText2DBagRep::CellContext> cell;
+    if (shown && shown->GetCellWidth() > 0 && KOVDrwCpxText2DBagRep::GetFatherZBufferMode() < 0)
+        cell.emplace(shown->GetCellWidth(), KOVDrwCpxText2DBagRep::GetFatherZBufferMode());
     const KOVRep_var rep = KOVAnnBoxVisuExt::GiveRep();
     if (selector_ && !(selector_->GetRep() == rep)) EditCurrentRep();
     return rep;

@@ -151,9 +151,11 @@ void KOVTextVisuDataReader::SetZBufferMode(int mode)
 HRESULT KOVTextVisuDataReader::ReadCell()
 {
     data_.blankingMode = 0;
-    text_->IsWrapped(data_.wrappingMode);
     double width = 0;
-    text_->GetWrappingWidth(width);
+    if (!request_.unwrapped) {
+        text_->IsWrapped(data_.wrappingMode);
+        text_->GetWrappingWidth(width);
+    }
     data_.wrappingWidth = float(width);
 
     int zBufferMode = KOVDrwCpxText2DBagRep::GetFatherZBufferMode();

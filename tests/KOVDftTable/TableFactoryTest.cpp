@@ -9,9 +9,9 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVTableAttributes.h"
 #include "StubKOVIDrwTable.h"
 #include "StubKOVIDrwTableModel.h"
-#include "StubKOVIDrwTextProperties.h"
 #include "TestDrawing.h"
 #include <sstream>
 
@@ -39,12 +39,6 @@ public:
     HRESULT SetCellAttributes(const KOVRawCollint&) override { return Step("words"); }
 };
 
-class TableProperties : public StubKOVIDrwTextProperties<> {
-public:
-    using StubKOVIDrwTextProperties::StubKOVIDrwTextProperties;
-    HRESULT SetAutoFlip(bool on) override { return Note(on ? "flips" : "stays"), S_OK; }
-};
-
 class TableFactory : public TestDrawing {
 protected:
     void TearDown() override { refused.clear(); }
@@ -65,7 +59,7 @@ protected:
         return all;
     }
 
-    /// "2 x 3 at 7 -8, rows 0 0, columns 0 0 0".
+    /// "2 x 3 at 7 -8, rows 0 0, columns 30 auto auto".
     static std::string Describe(const KOVIDrwTable_var& table)
     {
         int rows = 0, columns = 0;
@@ -75,11 +69,14 @@ protected:
         table->GetNbColumns(columns);
         table->GetPosition(x, y);
         table->GetSizes(heights, widths);
+        float leftRight = 0, topBottom = 0;
+        table->GetMargins(leftRight, topBottom);
         std::ostringstream text;
         text << rows << " x " << columns << " at " << x << ' ' << y << ", rows";
         for (const double height : heights) text << ' ' << height;
         text << ", columns";
-        for (const double width : widths) text << ' ' << width;
+        for (const double width : widths)
+            KOVIsAutomaticColumn(width, leftRight) ? text << " auto" : text << ' ' << width;
         return text.str();
     }
 
@@ -90,7 +87,7 @@ TEST_F(TableFactory, PutsATextIntoEachCell)
 {
     KOVIDrwTable_var table;
     ASSERT_EQ(factory_->CreateTable({7, -8}, 2, 3, {"a", "b", "c", "d", "", "f"}, table), S_OK);
-    EXPECT_EQ(Describe(table), "2 x 3 at 7 -8, rows 0 0, columns 0 0 0");
+    EXPECT_EQ(Describe(table), "2 x 3 at 7 -8, rows 0 0, columns auto auto auto");
     EXPECT_EQ(GetTexts(table), "a|b|c|d||f|");
     KOVRawCollint borders;
     EXPECT_EQ(table->GetCellsBorders(borders), S_OK);
@@ -118,10 +115,12 @@ TEST_F(TableFactory, WrapsTheTextsOfTablesOfAGivenSize)
     ASSERT_EQ(factory_->CreateDrwTable({1, 2}, 3, 2, 5, 20, table), S_OK);
     EXPECT_EQ(Describe(table), "3 x 2 at 1 2, rows 5 5 5, columns 20 20");
     EXPECT_EQ(GetTexts(table), "||||||");
+    float leftRight = 0, topBottom = 0;
+    EXPECT_EQ(table->GetMargins(leftRight, topBottom), S_OK);
     for (const KOVIDrwText_var cell : GetCells(table)) {
         double width = 0;
         EXPECT_EQ(cell->GetWrappingWidth(width), S_OK);
-        EXPECT_EQ(width, 20);
+        EXPECT_EQ(width, 20 - 2 * leftRight);
     }
 }
 
@@ -148,6 +147,7 @@ TEST_F(TableFactory, LeavesNothingOfATableThatFails)
     EXPECT_EQ(factory_->CreateDrwTable({1, 2}, 2, 2, 5, 0.001, table), E_UNEXPECTED) << "no width at all";
     EXPECT_EQ(factory_->CreateDrwTable({1, 2}, {}, {}, 2, table), E_FAIL);
     EXPECT_EQ(factory_->CreateDrwTable({1, 2}, {"a"}, {}, 0, table), E_FAIL);
+    EXPECT_EQ(factory_->CreateDrwTable({1, 2}, {"a", "b"}, {}, 2147483647, table), E_FAIL);
     for (const char* step : {"rows", "columns", "sizes", "words"}) {
         refused = step;
         EXPECT_EQ(KOVIAnnTableFactory_var(view_)->CreateCustomTable(StubbornType, "", "DraftCatalog.feat", table),
@@ -166,19 +166,23 @@ TEST_F(TableFactory, LeavesNothingOfATableThatFails)
 
 TEST_F(TableFactory, LetsTablesOfACaptureFlip)
 {
+    auto flips = [](const KOVIDrwTableModel_var& table) {
+        bool autoFlip = false;
+        EXPECT_EQ(table->GetAutoFlip(autoFlip), S_OK);
+        return autoFlip;
+    };
     KOVIDrwTable_var table;
     const KOVIAnnBaseFactory_var capture = Make("DifCompBaseRepresentation");
     ASSERT_EQ(capture->CreateTable({1, 2}, 1, 1, {"a"}, table), S_OK);
-    EXPECT_EQ(TakeLog(), "flips ");
+    EXPECT_TRUE(flips(table));
 
     ASSERT_EQ(factory_->CreateTable({1, 2}, 1, 1, {"a"}, table), S_OK);
-    TakeLog();
+    KOVIDrwTableModel_var(table)->SetAutoFlip(false);
     EXPECT_EQ(capture->CreateDrwTable({1, 2}, 1, 1, 5, 20, table), E_FAIL);
-    EXPECT_EQ(TakeLog(), "") << "the table of the view stays as it is";
+    EXPECT_FALSE(flips(table)) << "the table of the view stays as it is";
 }
 
 } // namespace
 
 KOV_BOA(KOVIDrwTable, StubbornTable, StubbornType)
 KOV_BOA(KOVIDrwTableModel, StubbornModel, StubbornType)
-KOV_BOA(KOVIDrwTextProperties, TableProperties, "DrwTable")

@@ -1,0 +1,21 @@
+#pragma once
+#include "KOVDrwAnnotationVisuData.h"
+#include "KOVRep.h"
+
+/// Everything that the representation of a table needs to know, so that it never asks the model. Its lists of cells run
+/// row by row, as displayed; the numbers in them are those of `KOVDrwTableDefinitions.h`.
+struct KOVDrwTableVisuData : KOVDrwAnnotationVisuData {
+    KOVGraphicAttributeSet lineAttributes;
+    KOVRawColldouble rowSizes, columnSizes; ///< the least ones; 0 fits a row or column to its content
+    float leftRightMargin = 0, topBottomMargin = 0;
+    int wrappingActivation = 0;
+
+    /// The representation of each cell's text; null for a cell that a merge covers, or in a hidden row.
+    KOVListVal<KOV2DBagRep_var> contents;
+    KOVRawCollint mergeLinks;
+    /// Below version 18, a covered cell has minus the number of its block's first cell.
+    KOVRawCollint borders;
+    /// From version 18 on, the number of the block's first cell for each merged cell; 0 for the others.
+    KOVRawCollint blocks;
+    KOVRawCollint textAnchors;
+};

@@ -1,0 +1,321 @@
+#include "KOVDrwTable2DBagRep.h"
+#include "KOV2DCustomRep.h"
+#include "KOVAnnFrameContent2DBagRep.h"
+#include "KOVCheck.h"
+#include "KOVDibTolerances.h"
+#include "KOVDrwBlankingToolbox.h"
+#include "KOVDrwCellRep.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwLeaderAndArrowVisuData.h"
+#include "KOVDrwLeaderRep.h"
+#include "KOVDrwTableServices.h"
+#include "KOVDrwTableVisuData.h"
+#include "KOVTableLayout.h"
+#include "KOVTrace.h"
+
+namespace {
+
+const KOVTrace Trace("DRW_TableVisu", "");
+
+constexpr int FirstWithPicturesInBlocks = 17;
+
+KOVDrwCpxText2DBagRep* AsText(const KOV2DBagRep_var& content)
+{
+    auto* const text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(content.GetObject());
+    return KOVCheckPointer(text) ? text : nullptr;
+}
+
+/// Of an empty text, the point where it is.
+KOV2DBoundingBox GetBox(const KOV2DBagRep_var& content)
+{
+    const KOV2DBoundingBox& box = content->GetBoundingElement();
+    return box.IsEmpty() ? KOV2DBoundingBox{0, 0, 0, 0} : box;
+}
+
+/// What the given sizes of rows and columns leave for a cell, or for the block that begins with it.
+KOVTableContentSize GetRoom(const KOVDrwTableVisuData& data, int index)
+{
+    const int nbColumns = data.columnSizes.Size(), nbRows = data.rowSizes.Size();
+    int row = (index - 1) / nbColumns + 1, column = (index - 1) % nbColumns + 1;
+    double width = data.columnSizes[column] - 2 * double(data.leftRightMargin);
+    double height = data.rowSizes[row] - 2 * double(data.topBottomMargin);
+    for (int i = index; column < nbColumns && data.mergeLinks[i] & KOVMergeRight; ++i)
+        width += data.columnSizes[++column];
+    for (int i = index; row < nbRows && data.mergeLinks[i] & KOVMergeBottom; i += nbColumns)
+        height += data.rowSizes[++row];
+    return {true, float(width), float(height)};
+}
+
+/// A picture needs the size that it has of its own. One that fills its cell would vanish where that is to fit its
+/// content, and asks for what it needs to keep its proportions.
+KOVTableContentSize MeasurePicture(const KOVAnnFrameContent2DBagRep& picture, const KOVDrwTableVisuData& data,
+                                   int index)
+{
+    double width = 0, height = 0;
+    picture.GetContentSize(data.version, width, height);
+    KOVTableContentSize needed{true, float(width), float(height)};
+    const auto* const shown = KOVSysDynamicCast<KOV2DRep>(picture.GetChildren().GetAt(1).GetObject());
+    const KOV2DBoundingBox box = shown ? shown->GetBoundingElement() : KOV2DBoundingBox();
+    if (height > 0 || box.IsEmpty() || box.GetWidth() <= 0) return needed;
+
+    const float ratio = box.GetHeight() / box.GetWidth(), tolerance = float(GetDibTolerance(DibLength));
+    const KOVTableContentSize room = GetRoom(data, index);
+    const bool hasHeight = room.height > tolerance;
+    if (std::max(needed.width, room.width) <= tolerance)
+        needed.width = hasHeight && ratio > 0 ? room.height / ratio : box.GetWidth();
+    if (!hasHeight) needed.height = std::max(needed.width, room.width) * ratio;
+    return needed;
+}
+
+KOVTableContentSize Measure(const KOVDrwTableVisuData& data, int index)
+{
+    constexpr int FirstWithPictures = 2;
+    const KOV2DBagRep_var& content = data.contents[index];
+    if (!content) return {};
+    if (data.version >= FirstWithPictures) {
+        const KOVDrwCpxText2DBagRep* const text = AsText(content);
+        if (!text) return {true, -HUGE_VALF, -HUGE_VALF};
+        const KOV2DRep_var shown = text->GetContentRep();
+        if (const auto* picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(shown.GetObject()))
+            return MeasurePicture(*picture, data, index);
+    }
+    const KOV2DBoundingBox box = GetBox(content);
+    return {true, box.GetWidth(), box.GetHeight()};
+}
+
+KOVListVal<KOVTableContentSize> MeasureContents(const KOVDrwTableVisuData& data)
+{
+    const int nbRows = data.rowSizes.Size(), nbColumns = data.columnSizes.Size();
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwTable2DBagRep::ComputeCellsDimensions", "\n");
+    Trace.Print("%s%d lignes et %d Colonnes\n", KOVDibIndentation(), nbRows, nbColumns);
+    KOVListVal<KOVTableContentSize> sizes;
+    sizes.Reserve(data.contents.Size());
+    for (int index = 1; index <= data.contents.Size(); ++index) {
+        sizes.Append(Measure(data, index));
+        if (!Trace.IsActive()) continue;
+        const auto& [isShown, width, height] = sizes[index];
+        const int row = (index - 1) / nbColumns + 1, column = (index - 1) % nbColumns + 1;
+        if (isShown)
+            Trace.Print("%sDimensions cellule (%d, %d) :\n%s\t\tHauteur = %g Largeur = %g\n", KOVDibIndentation(), row,
+                        column, KOVDibIndentation(), double(height), double(width));
+        else
+            Trace.Print("%sCellule (%d, %d) mergee -> n'entre pas dans les calculs de dimensions\n",
+                        KOVDibIndentation(), row, column);
+    }
+    return sizes;
+}
+
+/// Fits a picture between the margins; a text stays as it was laid out.
+void FitPicture(const KOV2DBagRep_var& content, const KOV2DBoundingBox& area, const KOVDrwTableVisuData& data)
+{
+    KOVDrwCpxText2DBagRep* const text = AsText(content);
+    if (!text || Failed(text->ScaleContentToSize(area.GetWidth() - 2 * data.leftRightMargin,
+                                                 area.GetHeight() - 2 * data.topBottomMargin)))
+        KOVAnnAssert("BOOL IS FALSE", "Error in cell size definition!");
+}
+
+KOV2DCustomRep_var MakeLines(const KOVTableLayout& layout, const KOVDrwTableVisuData& data)
+{
+    KOVGraphicAttributeSet look = data.lineAttributes;
+    look.SetVisualPriority(unsigned(data.frontPriority));
+    const KOV2DCustomRep_var rep(new KOV2DCustomRep);
+    const KOVListVal<KOVMathPoint2Df> lines = layout.GetGridLines(), diagonals = layout.GetDiagonals();
+    for (int i = 2; i <= lines.Size(); i += 2)
+        rep->AddGP(new KOV2DLineGP({lines[i - 1], lines[i]}, KOV2DLineGP::Polyline), look);
+    if (!diagonals.IsEmpty()) rep->AddGP(new KOV2DLineGP(diagonals, KOV2DLineGP::Segments), look);
+    return rep;
+}
+
+/// What the table hides; in mode 0 an area that can only be picked.
+KOV2DCustomRep_var MakeBlanking(const KOV2DBoundingBox& box, const KOVDrwTableVisuData& data)
+{
+    constexpr int JustBehind = KOVBlankingFull + 1; // the record has the mode of the table plus one
+    const bool isBlanking = data.blankingMode != 0;
+    const KOVBlankingPolygon corners = {box.xmin, box.ymin, box.xmax, box.ymin, box.xmax, box.ymax, box.xmin, box.ymax};
+    const KOVBlankingPolygon outline =
+        KOVDrwBlankingToolbox::GetBlankingPolygonFromPoints(corners, isBlanking ? float(data.blankingMargin) : 0);
+    KOVGraphicAttributeSet look(0xFD040000, 255);
+    look.SetVisualPriority(unsigned(data.blankingMode == JustBehind ? data.backPriority : data.minPriority));
+    look.SetZBufferMode(unsigned(data.zBufferMode));
+
+    const KOV2DCustomRep_var rep(new KOV2DCustomRep);
+    rep->AddGP(new KOV2DPolygonGP(outline.data(), int(outline.size() / 2),
+                                  isBlanking ? KOV2DPolygonGP::Blanking : KOV2DPolygonGP::Area),
+               look);
+    rep->SetBoundingElement(box);
+    return rep;
+}
+
+} // namespace
+
+// --- building
+
+HRESULT KOVDrwTable2DBagRep::Update(const KOVDrwTableVisuData& data)
+{
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwTable2DBagRep::Update", "@=%p\n",
+                                            static_cast<const void*>(this));
+    KOVListVal<KOVDrwCellRep_var> formerCells;
+    for (const KOVRep_var& child : GetChildren())
+        if (auto* const cell = KOVSysDynamicCast<KOVDrwCellRep>(child.GetObject())) formerCells.Append(cell);
+    RemoveChildren();
+    SetMatrix({});
+    box_ = {0, 0, 0, 0};
+    rowHeights_ = columnWidths_ = {};
+    borders_ = nullptr;
+    placement_ = KOVTablePlacement(data);
+
+    const int nbRows = data.rowSizes.Size(), nbColumns = data.columnSizes.Size();
+    const auto nbCells = std::int64_t(nbRows) * nbColumns;
+    if (nbCells == 0) {
+        KOVAnnAssert("ON INT VALUE (VAL=0)", "BAD Integer Value");
+        return E_UNEXPECTED;
+    }
+    if (data.contents.Size() != nbCells || data.mergeLinks.Size() != nbCells || data.textAnchors.Size() != nbCells) {
+        KOVCheckMessage("Invalid args");
+        return E_INVALIDARG;
+    }
+    const KOVTableLayout layout(data, MeasureContents(data));
+    rowHeights_ = layout.GetSizes(KOVIndexOfRow);
+    columnWidths_ = layout.GetSizes(KOVIndexOfColumn);
+    const KOV2DBoundingBox last = layout.GetCellBox({nbRows, nbColumns}, false);
+    box_ = {0, last.xmax, last.ymin, 0};
+
+    AddChild(MakeBlanking(box_, data));
+    AddCells(layout, data, formerCells);
+    AddChild(borders_ = MakeLines(layout, data));
+    borders_->SetBoundingElement(box_);
+    return UpdateMatrix();
+}
+
+/// Cells of the last layout are used again, so that a change among thousands is quick.
+void KOVDrwTable2DBagRep::AddCells(const KOVTableLayout& layout, const KOVDrwTableVisuData& data,
+                                   const KOVListVal<KOVDrwCellRep_var>& former)
+{
+    const int nbColumns = data.columnSizes.Size(), nbCells = data.contents.Size();
+    for (int index = 1; index <= nbCells; ++index) {
+        const KOVTableCell cell{(index - 1) / nbColumns + 1, (index - 1) % nbColumns + 1};
+        const KOV2DBoundingBox own = layout.GetCellBox(cell, false);
+        KOVMathPoint2Df place{own.xmin, own.ymax};
+        const KOV2DBagRep_var& content = data.contents[index];
+        if (content) {
+            const KOV2DBoundingBox block = layout.GetCellBox(cell, true);
+            FitPicture(content, data.version < FirstWithPicturesInBlocks ? own : block, data);
+            place = layout.Place(GetBox(content), data.textAnchors[index], block);
+        }
+        const KOVDrwCellRep_var rep = index <= former.Size() ? former[index] : KOVDrwCellRep::CreateRep();
+        if (rep->GetChildren().GetAt(1).GetObject() != content.GetObject()) {
+            rep->RemoveChildren();
+            rep->AddChild(content);
+        }
+        rep->SetMatrix(KOV3x3Matrix::Translation(place.x, place.y));
+        rep->ComputeBoundingElement();
+        AddChild(rep);
+        NoteUDLCell(index, place, content);
+    }
+    for (int index = nbCells + 1; index <= former.Size(); ++index) former[index]->RemoveChildren();
+}
+
+void KOVDrwTable2DBagRep::RemoveBlankingPolygon()
+{
+    const KOVRep_var first = GetChildren().GetAt(1);
+    if (KOVSysDynamicCast<KOV2DCustomRep>(first.GetObject())) RemoveChild(first.Get());
+}
+
+// --- placement
+
+HRESULT KOVDrwTable2DBagRep::ComputeTransfo(KOVMathTransformation2D& placement) const
+{
+    placement = placement_.GetTransformation(box_);
+    return S_OK;
+}
+
+HRESULT KOVDrwTable2DBagRep::ComputeContextToLocalTransfo(KOVMathTransformation2D& placement) const
+{
+    placement = placement_.GetTransformationInContext(box_);
+    return S_OK;
+}
+
+HRESULT KOVDrwTable2DBagRep::UpdateMatrix()
+{
+    const KOVMathTransformation2D placement = placement_.GetTransformation(box_);
+    auto toFloat = [](KOVMathVector2D v) { return KOVMathPoint2Df{float(v.GetX()), float(v.GetY())}; };
+    SetMatrix({toFloat(placement.GetMatrix().GetFirstColumn()), toFloat(placement.GetMatrix().GetSecondColumn()),
+               toFloat(placement.GetVector())});
+    ComputeBoundingElement();
+    return S_OK;
+}
+
+// --- sizes
+
+HRESULT KOVDrwTable2DBagRep::GetRowDimensionsFromVisu(KOVRawColldouble& heights) const
+{
+    heights = rowHeights_;
+    return heights.IsEmpty() ? E_FAIL : S_OK;
+}
+
+HRESULT KOVDrwTable2DBagRep::GetColumnDimensionsFromVisu(KOVRawColldouble& widths) const
+{
+    widths = columnWidths_;
+    return widths.IsEmpty() ? E_FAIL : S_OK;
+}
+
+// --- leaders
+
+HRESULT KOVDrwTable2DBagRep::GetPointsForFrame(KOVListValKOVMathPoint2D& points) const
+{
+    return GetPointsForLeader(true, points);
+}
+
+HRESULT KOVDrwTable2DBagRep::GetPointsForLeader(bool cornersOnly, KOVListValKOVMathPoint2D& points) const
+{
+    if (!points.IsEmpty()) return E_FAIL;
+    const auto [xmin, xmax, ymin, ymax] = box_;
+    const KOVListValKOVMathPoint2D corners = {{xmin, ymin}, {xmax, ymin}, {xmin, ymax}, {xmax, ymax}};
+    return KOVDrwTableServices::ComputeFramePoints(corners, rowHeights_, columnWidths_, !cornersOnly, points);
+}
+
+HRESULT KOVDrwTable2DBagRep::AddLeader(const KOVListValKOVMathPoint2D& points, const KOVRawColldouble& gaps,
+                                       const KOVDrwLeaderAndArrowVisuData& data,
+                                       const KOVIDftAnnDataFromStd_var& standard)
+{
+    KOVDrwLeaderAndArrowVisuData plain = data;
+    plain.MovableActivated = plain.MovableBlanking = false; // the leaders of a table don't slide
+    const KOVDrwLeaderRep_var leader = KOVDrwLeaderRep::CreateRep(points, gaps, plain, standard);
+    if (!leader) return E_FAIL;
+    AddChild(leader);
+    return S_OK;
+}
+
+void KOVDrwTable2DBagRep::RemoveLeaders(int count)
+{
+    const KOVListValKOVRep_var& children = GetChildren();
+    KOVListValKOVRep_var leaders;
+    for (int i = children.Size(); i > 1 && leaders.Size() < count; --i)
+        if (KOVSysDynamicCast<KOVDrwLeaderRep>(children[i].GetObject())) leaders.Append(children[i]);
+    for (const KOVRep_var& leader : leaders) RemoveChild(leader.Get());
+}
+
+// --- cells that other applications are told of
+
+void KOVDrwTable2DBagRep::SetUDLCellsInfos(const KOVRawCollint& cells)
+{
+    udlCells_.clear();
+    for (int cell : cells) udlCells_[cell] = {0, 0};
+}
+
+void KOVDrwTable2DBagRep::NoteUDLCell(int index, KOVMathPoint2Df place, const KOV2DBagRep_var& content)
+{
+    const auto found = udlCells_.find(index);
+    if (found == udlCells_.end()) return;
+    const KOVMathPoint2Df origin = content ? content->GetMatrix().translation : KOVMathPoint2Df{0, 0};
+    found->second = {place.x + origin.x, place.y + origin.y};
+}
+
+HRESULT KOVDrwTable2DBagRep::GetUDLCellPosition(int cell, double& x, double& y) const
+{
+    const auto found = udlCells_.find(cell);
+    if (found == udlCells_.end()) return E_FAIL;
+    x = found->second.x;
+    y = found->second.y;
+    return S_OK;
+}

@@ -1,0 +1,140 @@
+#include "KOVAnnLeaderAnchor.h"
+#include "KOVCheck.h"
+#include "KOVIAnnLeadersAnchor.h"
+#include "KOVIAnnPrivateModel.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwTableModel.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "Tables.h"
+#include <algorithm>
+
+namespace {
+
+const KOVISpecAttrKey* Deltas = KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta;
+
+class TableLeaders : public Tables {
+protected:
+    KOVBaseUnknown_var MakeExtended(int rows, int columns)
+    {
+        const KOVIDrwTable_var table = MakeTable(rows, columns);
+        EXPECT_EQ(KOVIDftElementWithLeader_var(table)->SetExtendedLeaderAnchorPointsAvailability(true), S_OK);
+        return table;
+    }
+    static int CountAnchors(const KOVIAnnLeadersAnchor_var& anchors)
+    {
+        int count = 0;
+        EXPECT_EQ(anchors->GetNbAnchorPoint(count), S_OK);
+        return count;
+    }
+    static KOVListVal<KOVAnnLeaderAnchor_var> GetAnchors(const KOVIAnnLeadersAnchor_var& anchors)
+    {
+        KOVListValKOVBaseUnknown_var all;
+        EXPECT_EQ(anchors->GetLeaderAnchorList(all), S_OK);
+        KOVListVal<KOVAnnLeaderAnchor_var> found;
+        for (const KOVAnnLeaderAnchor_var each : all) found.Append(each);
+        return found;
+    }
+};
+
+TEST_F(TableLeaders, StartAroundTheTable)
+{
+    const KOVIDrwTable_var table = MakeExtended(2, 3);
+    EXPECT_EQ(CountAnchors(table), 20);
+    std::string directions;
+    for (const KOVAnnLeaderAnchor_var& anchor : GetAnchors(table)) {
+        const KOVMathDirection2D& way = anchor->GetVector();
+        directions += way.GetX() < 0 ? '<' : way.GetX() > 0 ? '>' : way.GetY() < 0 ? 'v' : '^';
+        EXPECT_EQ(anchor->GetDelta(), 0);
+    }
+    EXPECT_EQ(directions, "<>><"
+                          "vvvvv>>>^^^^^<<<");
+
+    KOVIDftElementWithLeader_var(table)->SetExtendedLeaderAnchorPointsAvailability(false);
+    EXPECT_EQ(CountAnchors(table), 4);
+    EXPECT_EQ(GetAnchors(table).Size(), 20) << "also those that aren't available";
+}
+
+TEST_F(TableLeaders, KeepTheirDistances)
+{
+    const KOVIAnnLeadersAnchor_var anchors = MakeExtended(1, 1);
+    const KOVISpecAttrAccess_var attributes = anchors;
+    attributes->SetDoubleList(Deltas, {1, 2});
+    EXPECT_EQ(anchors->SetLeaderAnchor(7, new KOVAnnLeaderAnchor(5, KOVAnnLeaderAnchor::DeltaWithViewScale)), S_OK);
+    EXPECT_EQ(attributes->GetDoubleList(Deltas), (KOVRawColldouble{1, 2, 0, 0, 0, 0, 5, 0}));
+    const auto all = GetAnchors(anchors);
+    EXPECT_EQ(all[7]->GetDelta(), 5);
+    EXPECT_EQ(all[7]->GetDeltaValueMode(), KOVAnnLeaderAnchor::DeltaWithViewScale);
+    EXPECT_EQ(all[6]->GetDeltaValueMode(), KOVAnnLeaderAnchor::DeltaWithoutViewScale);
+
+    attributes->SetDoubleList(Deltas, {1, 2, 3, 4, 5, 6, 7, 8, 9});
+    const struct {
+        int number;
+        double delta, x;
+    } cases[] = {{2, 2, 1}, {0, 3, 0}, {10, 3, 0}, {9, 3, 0}};
+    for (const auto& each : cases) {
+        KOVAnnLeaderAnchor_var anchor;
+        EXPECT_EQ(anchors->GetLeaderAnchor(each.number, anchor), S_OK);
+        EXPECT_EQ(anchor->GetDelta(), each.delta) << each.number;
+        EXPECT_EQ(anchor->GetVector().GetX(), each.x) << each.number;
+    }
+
+    const KOVIAnnLeadersAnchor_var standard = MakeTable(1, 1);
+    KOVIDftElementWithLeader_var(standard)->SetStandardBehavior(true);
+    KOVISpecAttrAccess_var(standard)->SetDoubleList(Deltas, {1, 2});
+    EXPECT_EQ(standard->SetLeaderAnchor(7, new KOVAnnLeaderAnchor(5)), E_FAIL);
+    const KOVCheckLog log;
+    EXPECT_EQ(standard->SetLeaderAnchor(1, nullptr), E_UNEXPECTED);
+    EXPECT_EQ(KOVISpecAttrAccess_var(standard)->GetDoubleList(Deltas), (KOVRawColldouble{1, 2}));
+
+    int version = 0;
+    KOVIDrwTableModel_var(standard)->SetVersion(17);
+    EXPECT_EQ(standard->GetAnnVersion(version), S_OK);
+    EXPECT_EQ(version, 17);
+}
+
+TEST_F(TableLeaders, OfANewRowAreLikeAllOthers)
+{
+    const KOVIAnnLeadersAnchor_var anchors = MakeExtended(2, 1);
+    const KOVIDrwTable_var table = anchors;
+    anchors->SetLeaderAnchor(0, new KOVAnnLeaderAnchor(5, KOVAnnLeaderAnchor::DeltaWithViewScale));
+    ASSERT_EQ(table->InsertRows(1, 1), S_OK);
+    for (const KOVAnnLeaderAnchor_var& anchor : GetAnchors(anchors)) {
+        EXPECT_EQ(anchor->GetDelta(), 5);
+        EXPECT_EQ(anchor->GetDeltaValueMode(), KOVAnnLeaderAnchor::DeltaWithViewScale);
+    }
+    anchors->SetLeaderAnchor(7, new KOVAnnLeaderAnchor(6));
+    ASSERT_EQ(table->InsertRows(0, 1), S_OK);
+    const auto all = GetAnchors(anchors);
+    EXPECT_EQ(all.Size(), 20);
+    EXPECT_EQ(std::count_if(all.begin(), all.end(), [](const auto& anchor) { return anchor->GetDelta() == 0; }), 4)
+        << "on both sides of the last row, and of the line above it";
+}
+
+TEST_F(TableLeaders, StartFromTheNearestPointWithoutTheirs)
+{
+    const KOVIDrwTable_var table = MakeExtended(2, 3);
+    const KOVIDftElementWithLeader_var element = table;
+    const KOVIDrwLeader_var row = AddTo(table, "LeaderList", "DrwLeader"),
+                            corner = AddTo(table, "LeaderList", "DrwLeader");
+    row->SetAnchorPoint(10);
+    corner->SetAnchorPoint(3);
+    EXPECT_EQ(element->SetExtendedLeaderAnchorPointsAvailability(false), S_OK);
+    EXPECT_EQ(row->GetStoredAnchorPoint(), 0);
+    EXPECT_EQ(corner->GetStoredAnchorPoint(), 3);
+    bool isStandard = false;
+    EXPECT_EQ(element->GetStandardBehavior(isStandard), S_OK);
+    EXPECT_TRUE(isStandard);
+
+    int count = 0;
+    EXPECT_EQ(element->GetNbLeader(count), S_OK);
+    EXPECT_EQ(count, 2);
+    KOVIAnnPrivateModel_var(table)->TagAsReference();
+    EXPECT_EQ(element->RemoveLeader(1), S_FALSE) << "a proxy shows the table";
+    KOVIAnnPrivateModel_var(table)->UntagAsReference();
+    EXPECT_EQ(element->RemoveLeader(1), S_OK);
+}
+
+} // namespace
