@@ -194,7 +194,8 @@ TEST_F(Indicators, RowsOfAToleranceAreMadeWhenNeeded)
     EXPECT_EQ(count, 0);
     for (int row : {0, 4}) EXPECT_EQ(set->GetNbIndicators(row, count), E_INVALIDARG);
     EXPECT_EQ(set->RemoveIndicator(2, 1), E_INVALIDARG);
-    EXPECT_EQ(attributes->GetListSize(rows), 0);
+    EXPECT_EQ(set->AddIndicator(3, 2, MakeIndicator(KOVCollectionPlane).GetObject()), E_INVALIDARG);
+    EXPECT_EQ(attributes->GetListSize(rows), 0) << "what is refused makes none";
 
     AddTo(tolerance, 3, "C");
     EXPECT_EQ(attributes->GetListSize(rows), 3);

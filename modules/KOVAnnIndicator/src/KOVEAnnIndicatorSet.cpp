@@ -149,8 +149,7 @@ public:
 
     HRESULT AddIndicator(int row, int position, KOVBaseUnknown* indicator) override
     {
-        const KOVIAnnIndicatorSet_var set = GetRowSet(row, ForAdding);
-        return KOVCheckHandle(set) ? set->AddIndicator(1, position, indicator) : E_UNEXPECTED;
+        return AddToRow(row, [&](KOVIAnnIndicatorSet& set) { return set.AddIndicator(1, position, indicator); });
     }
     HRESULT RemoveIndicator(int row, int position) override
     {
@@ -173,8 +172,7 @@ public:
     }
     HRESULT SetInlineIndication(int row, KOVBaseUnknown* indication) override
     {
-        const KOVIAnnIndicatorSet_var set = GetRowSet(row, ForAdding);
-        return KOVCheckHandle(set) ? set->SetInlineIndication(1, indication) : E_UNEXPECTED;
+        return AddToRow(row, [&](KOVIAnnIndicatorSet& set) { return set.SetInlineIndication(1, indication); });
     }
     HRESULT RemoveInlineIndication(int row) override
     {
@@ -206,6 +204,18 @@ private:
     /// annotation no longer has.
     KOVIAnnIndicatorSet_var GetRowSet(int row, Purpose purpose);
     bool AppendRow(const KOVISpecAttrKey* rows);
+    /// Rows that were made for something that is refused go again.
+    template <class Add> HRESULT AddToRow(int row, Add add)
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        const KOVISpecAttrKey* const rows = GetRowsKey();
+        const int before = attributes->GetListSize(rows);
+        const KOVIAnnIndicatorSet_var set = GetRowSet(row, ForAdding);
+        const HRESULT result = KOVCheckHandle(set) ? add(*set) : E_UNEXPECTED;
+        for (int last = attributes->GetListSize(rows); Failed(result) && last > before; --last)
+            KOVDeleteEntry(this, rows, last);
+        return result;
+    }
 };
 
 KOVIAnnIndicatorSet_var AnnotationRows::GetRowSet(int row, Purpose purpose)
