@@ -99,13 +99,14 @@ protected:
         const KOVRep_var rep = KOVIDibPrintGeoVisu_var(object)->BuildRep();
         return KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
     }
-    /// What a view looks like on paper.
-    static std::string PrintSvg(const KOVISpecObject_var& view)
+    static std::string MakeSvg(const KOVRep_var& rep)
     {
         const KOV2DBagRep_var page(new KOV2DBagRep);
-        page->AddChild(Print(view));
+        page->AddChild(rep);
         return KOVMakeSVG({page, 420, 297});
     }
+    /// What a view looks like on paper.
+    static std::string PrintSvg(const KOVISpecObject_var& view) { return MakeSvg(Print(view)); }
 
     const KOVISpecObject_var model_ = Make("DifMBDApplicativeView"),
                              capture_ = drawing_->CreateView(sheet_, "Capture", 30, 20, 4, "DifCaptureApplicativeView");
@@ -363,6 +364,27 @@ TEST_F(Proxies, StandAtTheirPositionOnPaper)
     EXPECT_EQ(onPaper->GetPosition(x, y), S_OK);
     EXPECT_EQ(x, -1000);
     EXPECT_EQ(y, 2);
+}
+
+TEST_F(Proxies, LeaveThePictureOfTheirAnnotationAlone)
+{
+    KOVIDrwTable_var table;
+    ASSERT_EQ(KOVIAnnTableFactory_var(view_)->CreateTable({7, 11}, 1, 2, {"a", "b"}, table), S_OK);
+    const KOVIAnnProxyModel_var onPaper = Add("Ann2DProxyTable", capture_), inSpace = Add("Ann3DProxyTable", capture_);
+    for (const KOVIAnnProxyModel_var& proxy : {onPaper, inSpace}) EXPECT_EQ(proxy->SetProxyOf(table), S_OK);
+    sheet_->Update();
+    const KOV2DViewpoint_var eye(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(view_.GetObject(), eye), S_OK);
+    const std::string before = MakeSvg(eye->GetRep());
+    EXPECT_TRUE(Print(onPaper));
+    EXPECT_TRUE(DIFI3DVisuLayoutContext_var(onPaper)->BuildRep());
+    EXPECT_TRUE(DIFI3DVisu_var(inSpace)->BuildRep());
+    EXPECT_EQ(MakeSvg(eye->GetRep()), before);
+    KOVBaseUnknown_var cell;
+    table->GetCell(1, 2, cell);
+    KOVIDftText_var(cell)->SetString("other");
+    sheet_->Update();
+    EXPECT_NE(MakeSvg(eye->GetRep()).find("other"), std::string::npos);
 }
 
 TEST_F(Proxies, ArePrintedWithTheDittosOfTheirDetail)
