@@ -14,7 +14,7 @@ namespace {
 
 // --- what an indicator has while it lies in no document
 
-template <class Stub> class CaptionData : public Stub {
+template <class Stub> class KOVAnnIndicatorProxyData : public Stub {
 public:
     using Stub::Stub;
     HRESULT GetCaption(KOVUnicodeString& caption) override
@@ -33,9 +33,9 @@ protected:
     KOVUnicodeString caption_;
     bool hasCaption_ = false;
 };
-using InlineData = CaptionData<StubKOVIAnnInlineIndication<>>;
+using InlineData = KOVAnnIndicatorProxyData<StubKOVIAnnInlineIndication<>>;
 
-class AdjacentData : public CaptionData<StubKOVIAnnAdjacentIndicator<>> {
+class AdjacentData : public KOVAnnIndicatorProxyData<StubKOVIAnnAdjacentIndicator<>> {
 public:
     HRESULT GetSymbol(KOVUnicodeString& keyword) override
     {
