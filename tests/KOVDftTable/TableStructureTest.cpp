@@ -390,6 +390,32 @@ TEST_F(TableStructure, AMergedTextFitsTheColumnsThatAreLeft)
     }
 }
 
+TEST_F(TableStructure, AMergedTextThatTakesOverHasTheWholeBlock)
+{
+    const KOVIDrwTable_var table = MakeTable(3, 2);
+    ASSERT_EQ(table->MergeCells(1, 1, 2, 2), S_OK);
+    ASSERT_EQ(table->DeleteRow(1), S_OK);
+    double width = 0;
+    GetText(table, 1, 1)->GetWrappingWidth(width);
+    EXPECT_EQ(width, 21 + 22);
+}
+
+TEST_F(TableStructure, ATransposedTableKeepsTheSizesThatItDoesNotShow)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 4);
+    table->SetColumnWidth(0, 4, 1);
+    table->Invert(KOVTransposeTable);
+    ASSERT_EQ(table->SetRowHeight(15, 3, 1), S_OK);
+    ASSERT_EQ(table->SetColumnWidth(30, 1, 1), S_OK);
+    ASSERT_EQ(table->SetMargins(1, 1), S_OK);
+    ASSERT_EQ(table->DeleteRow(4), S_OK);
+    table->Invert(KOVTransposeTable);
+    KOVRawColldouble heights, widths;
+    table->GetSizes(heights, widths);
+    EXPECT_EQ(heights, (KOVRawColldouble{11, 12}));
+    EXPECT_EQ(widths, (KOVRawColldouble{30, 22, 23}));
+}
+
 TEST_F(TableStructure, SizesFollowTheirLines)
 {
     const KOVIDrwTable_var table = MakeTable(3, 2);
@@ -450,7 +476,7 @@ TEST_F(TableStructure, TakesOverWhatOldTablesKeptInPairs)
     EXPECT_FALSE(attributes->HasValue(Keys::DrwTableSizeColRowList));
     EXPECT_FALSE(attributes->HasValue(Keys::DrwTableCellMargin));
     EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{30, 25}));
-    EXPECT_EQ(GetList(table, Keys::DrwTableRowSize), (KOVRawColldouble{10, 0}));
+    EXPECT_EQ(GetList(table, Keys::DrwTableRowSize), (KOVRawColldouble{10, 7}));
     EXPECT_EQ(GetList(table, Keys::DrwTableRowMargin), (KOVRawColldouble{3}));
 
     EXPECT_EQ(KOVDrwMigrAttributes::MigrDouble(attributes, Keys::DrwTableCellMargin, Keys::DrwTableRowMargin,
