@@ -89,5 +89,5 @@ private:
     static const KOVRawCollint* GetWords(const Access& access);
     template <class Read> HRESULT ReadCells(KOVRawCollint& values, Read&& read);
     HRESULT WrapCell(const Access& access, KOVTableCell cell, bool mergeAware);
-    HRESULT WrapLines(const Access& access, KOVDrwTableIndex kind, int first, int last);
+    HRESULT WrapLines(const Access& access, KOVDrwTableIndex kind, int first, int last, bool mergeAware = true);
 };

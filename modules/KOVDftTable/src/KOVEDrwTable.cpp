@@ -312,7 +312,8 @@ HRESULT KOVEDrwTable::InsertLines(KOVDrwTableIndex kind, int position, int count
     });
     if (watcher) isRow ? watcher->AfterInsertRows(position, count) : watcher->AfterInsertColumns(position, count);
 
-    return WrapLines(access, kind, first, first + count - 1); // for texts to come
+    // Texts to come are wrapped to their columns. Merged cells are no wider for having more rows.
+    return WrapLines(access, kind, first, first + count - 1, !isRow);
 }
 
 /// Makes all new cells before the first of them enters the table.

@@ -136,8 +136,8 @@ HRESULT KOVEDrwTable::SetColumnWidth(float width, int column, int nbColumns)
     return result;
 }
 
-/// Wraps the texts of rows or columns to the widths that these have now.
-HRESULT KOVEDrwTable::WrapLines(const Access& access, KOVDrwTableIndex kind, int first, int last)
+/// Wraps the texts of rows or columns to the widths that these have now; with `mergeAware` merged ones to their blocks.
+HRESULT KOVEDrwTable::WrapLines(const Access& access, KOVDrwTableIndex kind, int first, int last, bool mergeAware)
 {
     const KOVTableGrid grid = access.GetGrid();
     const bool isRow = kind == KOVIndexOfRow;
@@ -146,8 +146,8 @@ HRESULT KOVEDrwTable::WrapLines(const Access& access, KOVDrwTableIndex kind, int
         float width = 0;
         if (Failed(GetColumnWidth(column, width))) return E_UNEXPECTED;
         for (int row = isRow ? first : 0; row <= (isRow ? last : 0); ++row)
-            if (Failed(
-                    access.model->WrapCells(grid.GetNbRows(), row, grid.GetNbColumns(), column, width, margin, true)))
+            if (Failed(access.model->WrapCells(grid.GetNbRows(), row, grid.GetNbColumns(), column, width, margin,
+                                               mergeAware)))
                 return E_UNEXPECTED;
     }
     return S_OK;
