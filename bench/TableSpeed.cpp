@@ -3,7 +3,6 @@
 #include "KOVAnnCSVTableGenerator.h"
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDrawingDocument.h"
-#include "KOVGetEnv.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"

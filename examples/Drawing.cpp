@@ -12,16 +12,20 @@
 #include "LeaderSamples.h"
 #include "Legend.h"
 #include "Notes.h"
+#include "Sheet.h"
 #include "Signs.h"
 #include "SymbolSamples.h"
 #include "Tables.h"
 #include "TextSamples.h"
+#include "Tolerance.h"
 #include <cstdio>
 #include <filesystem>
 
+KOV_LOCAL_MODULE("drawing") // the tolerances
+
 namespace {
 
-constexpr float SheetWidth = 420;
+constexpr float SheetWidth = 420, SheetHeight = 297;
 
 BushData DescribeBush(const KOVDrawingDocument_var& part)
 {
@@ -83,22 +87,25 @@ bool MakeDrawing(const std::filesystem::path& file)
     const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
     KOVIInstanceAttributes_var(drawing)->SetValue(
         "Title", KOVParmDictionary::GetVolatileFactory()->CreateString("Title", "Flanged bush"));
-    const KOVISpecObject_var sheet = drawing->CreateSheet("Sheet.1", SheetWidth, 297);
+    const KOVISpecObject_var sheet = drawing->CreateSheet("Sheet.1", SheetWidth, SheetHeight);
     const BushViews views = DrawBush(drawing, sheet);
     const KOV2DRep_var dimensions = DimensionSection(views.section);
     const KOVDrawingDocument_var part(new KOVDrawingDocument);
+    AddSheetFrame(drawing, sheet, SheetWidth, SheetHeight);
+    ShowModelNote(drawing, sheet, {25, 16});
     AddSigns(drawing, sheet, views);
+    AddTolerances(views.section);
     AddNotes(DescribeBush(part), sheet, views);
     AddPartsList(drawing, sheet);
     AddLegend(drawing, sheet, views);
 
-    const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, 297);
+    const KOVISpecObject_var leaders = drawing->CreateSheet("Leaders", SheetWidth, SheetHeight);
     const KOV2DBagRep_var samples(new KOV2DBagRep);
     samples->AddChild(MakeLeaderSamples(drawing->CreateView(leaders, "Ends", 0, 0)));
     samples->AddChild(MakeBlankingSamples({24, 20}));
-    const KOVISpecObject_var texts = drawing->CreateSheet("Texts", SheetWidth, 297);
+    const KOVISpecObject_var texts = drawing->CreateSheet("Texts", SheetWidth, SheetHeight);
     MakeTextSamples(drawing->CreateView(texts, "Samples", 0, 0));
-    const KOVISpecObject_var symbols = drawing->CreateSheet("Symbols", SheetWidth, 297);
+    const KOVISpecObject_var symbols = drawing->CreateSheet("Symbols", SheetWidth, SheetHeight);
     MakeSymbolSamples(drawing, symbols);
     const KOVISpecObject_var tables = drawing->CreateSheet("Tables", SheetWidth, 297);
     MakeTableSamples(drawing, tables);
@@ -113,6 +120,7 @@ bool MakeDrawing(const std::filesystem::path& file)
 int main(int count, char** arguments)
 {
     const std::string file = count > 1 ? arguments[1] : "drawing.svg";
+    KOVRegisterModule(KOVThisModule());
     if (KOVLoadLibrary(KOV_LIBRARY) != S_OK) return std::fputs("The library can't be loaded.\n", stderr), 1;
     if (!MakeDrawing(file)) return std::fprintf(stderr, "%s can't be written.\n", file.c_str()), 1;
     std::printf("The drawing is in %s\n", std::filesystem::absolute(file).c_str());

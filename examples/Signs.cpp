@@ -15,18 +15,6 @@ namespace {
 
 constexpr KOVLineLook Thin{1, 2};
 
-/// A small text that belongs to a symbol: it is turned and enlarged with it.
-void Write(const KOVISpecObject_var& content, const KOVMathPoint2D& place, const char* string)
-{
-    KOVBaseUnknown_var text;
-    KOVIAnnTextFactory_var(content)->CreateText(place, text);
-    KOVIDftText_var(text)->SetString(string);
-    KOVIDrwAnnotationComponent_var(text)->SetOrientationReference(DftOrientationView);
-    const KOVIDftTextProperties_var look = text;
-    look->SetFontSize(2.5);
-    look->SetScaleMode(KOVScaleApplied);
-}
-
 /// The sign of a machined surface, with its roughness and how it is made.
 KOVIAnn2DSymbol_var PlaceSign(const KOVISpecObject_var& view, const KOVMathPoint2D& place, const char* roughness,
                               const char* process = "")
@@ -39,8 +27,8 @@ KOVIAnn2DSymbol_var PlaceSign(const KOVISpecObject_var& view, const KOVMathPoint
     geometry.AddLine({-Low * Slope, Low}, {Low * Slope, Low}, Thin);
     if (!*roughness) return sign;
     geometry.AddLine({High * Slope, High}, {High * Slope + Width, High}, Thin);
-    Write(content, {High * Slope + 0.5, High - 1}, roughness);
-    if (*process) Write(content, {High * Slope + 0.5, High + 4}, process);
+    WriteInSymbol(content, {High * Slope + 0.5, High - 1}, roughness);
+    if (*process) WriteInSymbol(content, {High * Slope + 0.5, High + 4}, process);
     return sign;
 }
 
@@ -54,6 +42,19 @@ KOVIAnn2DSymbol_var PlaceSymbol(const KOVISpecObject_var& view, const KOVMathPoi
     KOVIDrwTextProperties_var(symbol)->SetAnchorPoint(
         KOVDrwAnchorPoint(int(KOVAnchorTypeFrameAndOrigin) + KOVAnchorMiddleCenter));
     return symbol;
+}
+
+KOVIDftTextProperties_var WriteInSymbol(const KOVISpecObject_var& content, const KOVMathPoint2D& place,
+                                        const char* string)
+{
+    KOVBaseUnknown_var text;
+    KOVIAnnTextFactory_var(content)->CreateText(place, text);
+    KOVIDftText_var(text)->SetString(string);
+    KOVIDrwAnnotationComponent_var(text)->SetOrientationReference(DftOrientationView);
+    const KOVIDftTextProperties_var look = text;
+    look->SetFontSize(2.5);
+    look->SetScaleMode(KOVScaleApplied);
+    return look;
 }
 
 void AddSigns(const KOVDrawingDocument_var& drawing, const KOVISpecObject_var& sheet, const BushViews& views)
@@ -71,7 +72,7 @@ void AddSigns(const KOVDrawingDocument_var& drawing, const KOVISpecObject_var& s
     for (const KOVIDrwTextProperties_var sign :
          {PlaceSign(content, KOVMathO2D, "Ra 6.3"), PlaceSign(content, {24, 0}, "")})
         sign->SetScaleMode(KOVScaleApplied); // so that they grow with the whole
-    Write(content, {19, 5.5}, "(");
-    Write(content, {29.5, 5.5}, ")");
+    WriteInSymbol(content, {19, 5.5}, "(");
+    WriteInSymbol(content, {29.5, 5.5}, ")");
     all->SetScale(1.4, 1.4);
 }

@@ -4,6 +4,8 @@
 #include "KOVDibObservable.h"
 #include "KOVDrawingDocument.h"
 #include "KOVFont.h"
+#include "KOVIAnnSheetFrame.h"
+#include "KOVIAnnSheetFrameManager.h"
 #include "KOVIContainer.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVIDftViewPositioning.h"
@@ -144,7 +146,7 @@ struct TitleBlock {
     KOVUnicodeString title, sheet, format, scale, standard, number;
 };
 
-/// Border and title block of a sheet.
+/// Border and title block of a sheet. A sheet frame that somebody made takes the place of the border.
 class SheetFrame {
 public:
     SheetFrame(float width, float height) : width_(width), height_(height)
@@ -153,17 +155,13 @@ public:
         thin_.SetWidth(1);
     }
 
-    KOV2DRep_var Build(const TitleBlock& block)
+    KOV2DRep_var Build(const TitleBlock& block, bool hasBorder)
     {
-        constexpr float Binding = 20, Margin = 10, CentringMark = 5;
+        constexpr float Binding = 20, Margin = 10;
         const float left = Binding, right = width_ - Margin, bottom = Margin, top = height_ - Margin;
         constexpr float BlockWidth = 180, TitleHeight = 16, RowHeight = 10;
         const float x = std::max(left, right - BlockWidth), middle = bottom + RowHeight;
-        AddRectangle(left, bottom, right, top);
-        AddLine(width_ / 2, 0, width_ / 2, bottom + (x > width_ / 2 ? CentringMark : 0), thick_); // not into the block
-        AddLine(width_ / 2, height_, width_ / 2, top - CentringMark, thick_);
-        AddLine(0, height_ / 2, left + CentringMark, height_ / 2, thick_);
-        AddLine(width_, height_ / 2, right - CentringMark, height_ / 2, thick_);
+        if (hasBorder) AddBorder({left, right, bottom, top}, x);
 
         // Two rows: the title above what describes the sheet.
         AddRectangle(x, bottom, right, middle + TitleHeight);
@@ -191,6 +189,17 @@ public:
     }
 
 private:
+    /// A rectangle with centring marks; that at the lower side doesn't go into the title block.
+    void AddBorder(const KOV2DBoundingBox& border, float titleBlock)
+    {
+        constexpr float CentringMark = 5;
+        const float x = width_ / 2, y = height_ / 2;
+        AddRectangle(border.xmin, border.ymin, border.xmax, border.ymax);
+        AddLine(x, 0, x, border.ymin + (titleBlock > x ? CentringMark : 0), thick_);
+        AddLine(x, height_, x, border.ymax - CentringMark, thick_);
+        AddLine(0, y, border.xmin + CentringMark, y, thick_);
+        AddLine(width_, y, border.xmax - CentringMark, y, thick_);
+    }
     void AddRectangle(float x1, float y1, float x2, float y2)
     {
         rep_->AddGP(new KOV2DRectangleGP({x1, y1}, {x2, y2}, false), thick_);
@@ -233,8 +242,8 @@ public:
     KOVRep_var GiveRep() override
     {
         const KOVDrawingDocument* drawing = KOVDrawingDocument::Find(this);
-        const int current = drawing ? drawing->GetTitleBlocks() : 0;
-        if (std::exchange(titleBlock_, current) != current) SetRepNotUpToDate();
+        const std::pair current(drawing ? drawing->GetTitleBlocks() : 0, HasSheetFrame());
+        if (std::exchange(builtFrom_, current) != current) SetRepNotUpToDate();
         return KOVExtIVisu::GiveRep();
     }
 
@@ -245,7 +254,7 @@ protected:
         const auto width = float(attributes->GetDouble(Keys::SheetWidth)),
                    height = float(attributes->GetDouble(Keys::SheetHeight));
         const KOVHandle<KOV2DFinalBagRep> sheet(new KOV2DFinalBagRep);
-        sheet->AddChild(SheetFrame(width, height).Build(Describe()));
+        sheet->AddChild(SheetFrame(width, height).Build(Describe(), !HasSheetFrame()));
         for (const KOVISpecObject_var& view : attributes->GetSpecObjectList(Keys::SheetViews))
             Show(view, medium, *sheet);
         sheet->SetBoundingElement({0, width, 0, height});
@@ -255,6 +264,13 @@ protected:
 private:
     /// The title block tells the scale of the views.
     bool DependsOn(const KOVBaseUnknown_var& part) override { return part->IsAKindOf("View"); }
+    bool HasSheetFrame()
+    {
+        for (const KOVIAnnSheetFrameManager_var manager :
+             KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::SheetViews))
+            if (manager && manager->GetSheetFrame()) return true;
+        return false;
+    }
     TitleBlock Describe()
     {
         const KOVISpecObject_var sheet(this);
@@ -278,19 +294,19 @@ private:
         if (sheets && Succeeded(sheets->GetSheetNumber(this, number)) && Succeeded(sheets->GetNumberOfSheets(count)))
             block.number = KOVUnicodeString::BuildFromNum(number) + " / " + KOVUnicodeString::BuildFromNum(count);
 
-        // The scale that all views have, 2:1 or 1:5; none when they differ.
-        const KOVListValKOVISpecObject_var views = attributes->GetSpecObjectList(Keys::SheetViews);
-        for (const KOVISpecObject_var& view : views) {
+        // The scale that all views have, 2:1 or 1:5; none when they differ. The background shows nothing to scale.
+        for (const KOVISpecObject_var& view : attributes->GetSpecObjectList(Keys::SheetViews)) {
+            if (view->IsAKindOf("DifBackgroundView")) continue;
             const double scale = KOVISpecAttrAccess_var(view)->GetDouble(Keys::ViewScale);
             const KOVUnicodeString text = scale >= 1 ? ToText(scale) + " : 1" : "1 : " + ToText(1 / scale);
-            if (view == views[1]) block.scale = text;
+            if (block.scale.IsEmpty()) block.scale = text;
             if (!(block.scale == text)) return block.scale.Clear(), block;
         }
         return block;
     }
     static KOVUnicodeString ToText(double value) { return KOVUnicodeString::BuildFromReal(value, 4); }
 
-    int titleBlock_ = 0; ///< what it was built from
+    std::pair<int, bool> builtFrom_{0, false}; ///< the state of the title blocks, and whether there was a sheet frame
 };
 
 class KOVESheetPrint : public KOVESheet2DGeoVisu {

@@ -9,6 +9,7 @@
 #include "KOVIAnnWitnessLine.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDibSupportPlane.h"
+#include "KOVIMBDView.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysAnnShapeElement3D.h"
@@ -141,6 +142,7 @@ private:
 } // namespace
 
 KOV_BOA(KOVIDibSupportPlane, KOVESupportPlane, "DifSpaceView")
+KOV_BOA(KOVIMBDView, KOVIMBDView, "DifMBDApplicativeView")
 KOV_BOA(KOVIAnn3DPosition, KOVEAnnotation3DPosition, "DrwAnnotation", "AnnDimension")
 KOV_BOA(KOVIAnnShapeElem3D, KOVEShapeElem3D, "AnnShapeElement3D")
 KOV_BOA(KOVIAnnWitnessLine, KOVEWitnessLine, "AnnWitnessLine")

@@ -79,6 +79,7 @@ KOVListValKOVISpecObject_var ListShown(const KOVISpecObject_var& reference)
 struct Isolation : KOVOsmCloningService::Visitor {
     HRESULT Visit(const KOVBaseUnknown_var& copied, const KOVBaseUnknown_var& clone) override
     {
+        if (clone.IsNull()) return S_OK; // a link that went with an isolated text
         const KOVISpecObject_var source = copied, copy = clone;
         const KOVIAnnIsolate_var isolate = clone;
         const bool isForeign = !(source->GetFeatContainer()->GetDocument() == copy->GetFeatContainer()->GetDocument()),

@@ -10,6 +10,8 @@
 #include "KOVIAnnAnnotation.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnSet.h"
+#include "KOVIAnnSheetFrame.h"
+#include "KOVIAnnSheetFrameManager.h"
 #include "KOVIAnnTemplateSet.h"
 #include "KOVIAnnUpdateImpactable.h"
 #include "KOVIDftViewPositioning.h"
@@ -149,6 +151,19 @@ private:
     }
 };
 
+class KOVEViewSheetFrames : public KOVIAnnSheetFrameManager {
+public:
+    using KOVIAnnSheetFrameManager::KOVIAnnSheetFrameManager;
+    KOVIAnnSheetFrame_var GetSheetFrame() override
+    {
+        KOVListValKOVBaseUnknown_var annotations;
+        ListAnnotationsOf(this, annotations);
+        for (const KOVIAnnSheetFrame_var frame : annotations)
+            if (frame) return frame;
+        return nullptr;
+    }
+};
+
 class KOVEViewUpdateImpactable : public KOVIAnnUpdateImpactable {
 public:
     using KOVIAnnUpdateImpactable::KOVIAnnUpdateImpactable;
@@ -211,6 +226,7 @@ private:
 KOV_BOA(KOVIAnn2DPresentationContext, KOVEView2DPresentationContext, "View")
 KOV_BOA(KOVIAnnAnnotationSet, KOVEViewAnnotationSet, "View", "DIFBaseTemplate")
 KOV_BOA(KOVIAnnSet, KOVEViewSet, "View", "DIFBaseTemplate")
+KOV_BOA(KOVIAnnSheetFrameManager, KOVEViewSheetFrames, "DifBackgroundView", "DifViewRoot", "DIFLabelTemplate")
 KOV_BOA(KOVIAnnTemplateSet, KOVIAnnTemplateSet, "DIFBaseTemplate")
 KOV_BOA(KOVIAnnAnnotation, KOVEModelAnnotation, "DrwAnnotation", "DftArrow", "DrwArrow")
 KOV_BOA(KOVIAnnUpdateImpactable, KOVEViewUpdateImpactable, "View", "DrwAnnSymbol", "DrwTable")

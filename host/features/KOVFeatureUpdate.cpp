@@ -79,6 +79,7 @@ void KOVFeature::SignalChange()
 
 void KOVFeature::SignalLook()
 {
+    Revise();
     for (KOVBaseUnknown_var each = this; const auto* shown = KOVSysDynamicCast<KOVFeature>(each.GetObject());
          each = shown->father_.Get())
         for (const Reference& reference : shown->references_)
@@ -170,11 +171,21 @@ void KOVFeature::FindDependencies()
     if (!observable) return;
     const KOVListValKOVISpecObject_var dependencies = observable->GetListDependencies();
     if (dependencies.IsEmpty()) return;
-    std::vector<KOVFeature*> named = ListNamed();
-    std::sort(named.begin(), named.end());
+    std::vector<KOVFeature*> named; // sorted; a long list of components needs none
+    auto isNamed = [&](KOVFeature* feature) {
+        const auto& references = feature->references_;
+        if (feature->father_.Get() == this)
+            return std::any_of(references.begin(), references.end(),
+                               [this](const auto& each) { return each.owner == this; });
+        if (named.empty()) {
+            named = ListNamed();
+            std::sort(named.begin(), named.end());
+        }
+        return std::binary_search(named.begin(), named.end(), feature);
+    };
     for (const KOVISpecObject_var& each : dependencies) {
         KOVFeature* dependency = KOVSysDynamicCast<KOVFeature>(each.GetObject());
-        if (!dependency || dependency->IsNull() || std::binary_search(named.begin(), named.end(), dependency)) continue;
+        if (!dependency || dependency->IsNull() || isNamed(dependency)) continue;
         dependency->GetUpdateListeners().features.Add(this);
         NoteOutdated(dependency);
     }

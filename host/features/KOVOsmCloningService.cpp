@@ -1,5 +1,6 @@
 #include "KOVOsmCloningService.h"
 #include "KOVFeatureContainer.h"
+#include "KOVIAnnPrivateModel.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIProperty.h"
@@ -10,6 +11,16 @@ KOVBaseUnknown_var GetDocument(const KOVISpecObject_var& feature)
 {
     const KOVIContainer_var container = feature ? feature->GetFeatContainer() : nullptr;
     return container ? container->GetDocument() : nullptr;
+}
+
+/// No proxy shows a copy but those that were copied with it.
+void CountProxies(const KOVISpecAttrAccess_var& copy)
+{
+    const KOVISpecAttrKey* const counter = copy->GetAttrKey(KOVReferenceCounter);
+    if (!counter) return;
+    int count = 0;
+    for (const KOVISpecObject_var& each : copy->GetPointingObjects()) count += each->IsAKindOf("AnnProxy");
+    copy->SetInteger(counter, count);
 }
 
 } // namespace
@@ -45,6 +56,7 @@ HRESULT KOVOsmCloningService::Clone()
         });
         KOVIProperty_var(clone)->CopyFrom(KOVIProperty_var(copy.source));
     }
+    for (const Copy& copy : copies_) CountProxies(copy.clone);
     return S_OK;
 }
 

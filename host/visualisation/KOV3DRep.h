@@ -6,6 +6,9 @@
 KOV_DECLARE_HANDLE(KOV2DTo3DRep);
 KOV_DECLARE_HANDLE(KOV3DBagRep);
 KOV_DECLARE_HANDLE(KOV3DCustomRep);
+KOV_DECLARE_HANDLE(KOV3DProjectionBagRep);
+KOV_DECLARE_HANDLE(Vis3DBillboardRep);
+KOV_DECLARE_HANDLE(Vis3DFixedSizeNodeGroupRep);
 
 /// Bag of representations in space.
 class KOV3DBagRep : public KOVRep {
@@ -24,6 +27,32 @@ private:
 /// Bag that stands for one model object as a whole.
 class KOV3DFinalBagRep : public KOV3DBagRep {
     KOV_CLASS(KOV3DFinalBagRep, KOV3DBagRep)
+};
+
+/// Bag that stays as large on the screen however near the viewer is.
+class Vis3DFixedSizeNodeGroupRep : public KOV3DBagRep {
+    KOV_CLASS(Vis3DFixedSizeNodeGroupRep, KOV3DBagRep)
+};
+
+/// Bag that has its place in the window rather than in the model.
+class KOV3DProjectionBagRep : public KOV3DBagRep {
+    KOV_CLASS(KOV3DProjectionBagRep, KOV3DBagRep)
+public:
+    /// Parts of the window, from the left and from the top.
+    KOVMathPoint2Df GetRelativePosition() const { return position_; }
+    void SetRelativePosition(float left, float top) { position_ = {left, top}; }
+    /// Part of the window that the content takes; 0 leaves its size as it is.
+    float GetRelativeScale() const { return scale_; }
+    void SetRelativeScale(float scale) { scale_ = scale; }
+
+private:
+    KOVMathPoint2Df position_{0, 0};
+    float scale_ = 1;
+};
+
+/// Bag that turns to the viewer.
+class Vis3DBillboardRep : public KOV3DBagRep {
+    KOV_CLASS(Vis3DBillboardRep, KOV3DBagRep)
 };
 
 /// A plane representation, its one child, laid into a plane in space: its point (a, b) lies at `plane.EvalPoint(a, b)`.

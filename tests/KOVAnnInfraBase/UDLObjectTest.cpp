@@ -64,7 +64,7 @@ public:
 class UDLPrint : public StubKOVIAnnUDLPrint<> {
 public:
     using StubKOVIAnnUDLPrint::StubKOVIAnnUDLPrint;
-    KOVRep_var BuildUDLPrintRep() override { return MakePicture(2); }
+    KOVRep_var BuildPrintRep() override { return MakePicture(2); }
 };
 
 class Context : public KOVIDifContextAccess {

@@ -17,20 +17,27 @@
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
+#include "KOVIAnnTableFactory.h"
 #include "KOVIAnnTextFactory.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
+#include "KOVIDftTextRange.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIParmPublisher.h"
+#include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
+#include "KOVIYubParmFactory.h"
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
+#include <functional>
 
 namespace {
 
@@ -126,6 +133,10 @@ protected:
         return all;
     }
     std::string Print() const { return KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297}); }
+    static std::string PrintPage(const KOVISpecObject_var& sheet)
+    {
+        return KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet)->BuildRep(), 100, 100});
+    }
     static int Count(const std::string& page, const std::string& text)
     {
         int count = 0;
@@ -175,6 +186,90 @@ TEST_F(Labels, FollowTheirDefinitionInTwoViews)
         EXPECT_EQ(Count(page, ">New" + std::string(string) + '<'), 3);
         EXPECT_EQ(Count(page, ">Own<"), 0);
     }
+}
+
+TEST_F(Labels, ShowValuesOfTheirDefinitionsDocument)
+{
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(library_.document_->GetContainer())->CreateReal("Width", 42);
+    for (const KOVIDrwText_var text : ListTexts(library_.definition_))
+        EXPECT_EQ(text->InsertParameterLink(0, width.GetObject(), ""), S_OK);
+    AddLabel();
+    for (const char* value : {"42", "43"}) {
+        width->Valuate(std::stod(value));
+        EXPECT_EQ(Follow(), S_OK);
+        const std::string page = Print();
+        for (const std::string text : {"Fixed", "Own"}) EXPECT_EQ(Count(page, '>' + text + value + '<'), 1) << text;
+    }
+}
+
+TEST_F(Labels, KeepTextsThatWereChangedInThem)
+{
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 42);
+    const struct {
+        std::function<void(const KOVIDftText_var&)> edit;
+        const char* text;
+    } cases[] = {
+        {[](const KOVIDftText_var& text) { text->SetString("Mine"); }, "Mine "},
+        {[](const KOVIDftText_var& text) {
+             KOVIDftTextRange_var range;
+             text->GetTextRange(range, 0, 0);
+             range->InsertAfter("+");
+         },
+         "Own+ "},
+        {[&](const KOVIDrwText_var& text) { text->InsertParameterLink(0, width.GetObject(), ""); }, "Own42 "},
+    };
+    std::vector<KOVIAnn2DSymbol_var> labels;
+    for (const auto& each : cases) each.edit(ListTexts(labels.emplace_back(AddLabel()))[1]);
+    for (const char* string : {"New", "Newer"}) {
+        library_.text_->SetString(string);
+        Follow();
+        for (std::size_t i = 0; i < labels.size(); ++i) EXPECT_EQ(GetTexts(labels[i]), cases[i].text);
+    }
+}
+
+/// Whether the labels share it or each has its own.
+TEST_F(Labels, DrawATableOfTheirDefinitionOnce)
+{
+    for (const bool isOwn : {false, true}) {
+        KOVIDrwTable_var table;
+        const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+        ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
+        KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(isOwn);
+        const KOVIAnn2DSymbol_var label = AddLabel();
+        EXPECT_EQ(Count(Print(), ">a2<"), 1) << isOwn;
+        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+        KOVAnnModelToolbox::DeleteSpec(table.GetObject());
+    }
+}
+
+TEST_F(Labels, FollowInTheirOwnTables)
+{
+    KOVIDrwTable_var table;
+    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+    ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
+    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+    auto write = [](const KOVIDrwTable_var& to, int column, const char* string) {
+        KOVBaseUnknown_var cell;
+        to->GetCell(1, column, cell);
+        KOVIDftText_var(cell)->SetString(string);
+    };
+    const KOVIAnn2DSymbol_var plain = AddLabel(), changed = AddLabel({60, 20});
+    KOVListValKOVBaseUnknown_var members;
+    KOVIAnnSet_var(changed)->ListAnnotations(members);
+    for (const KOVIDrwTable_var each : members)
+        if (each) write(each, 1, "mine");
+    write(table, 1, "b1");
+    write(table, 2, "b2");
+    Follow();
+    std::string page = Print();
+    EXPECT_EQ(Count(page, ">b1<"), 1);
+    EXPECT_EQ(Count(page, ">mine<"), 1);
+    EXPECT_EQ(Count(page, ">b2<"), 2);
+    table->AddRow(0, {"c1", "c2"});
+    Follow();
+    page = Print();
+    EXPECT_EQ(Count(page, ">c1<"), 1) << "but not where the table was changed";
+    EXPECT_EQ(Count(page, ">mine<"), 1);
 }
 
 TEST_F(Labels, TakeTheirImportAlong)
@@ -242,6 +337,13 @@ TEST_F(Labels, DontHoldThemselves)
     AddLabel(Library::GetContent(library_.definition_), {40, 30}, other.definition_);
     const KOVCheckLog log;
     AddLabel(Library::GetContent(other.definition_), {40, 30}, library_.definition_);
+    KOVBaseUnknown_var label;
+    const KOVISpecObject_var content = Library::GetContent(other.definition_);
+    EXPECT_EQ(KOVIAnnLabelInstanceFactory_var(content)->CreateLabelInstance(nullptr, nullptr,
+                                                                            other.definition_.GetObject(), label),
+              E_UNEXPECTED)
+        << "in its own definition";
+    EXPECT_FALSE(label);
     int features = 0;
     for (int round = 1; round <= 4; ++round) {
         for (const Library* library : {static_cast<const Library*>(&library_), &other}) {
@@ -315,9 +417,6 @@ TEST_F(Labels, AreDrawnLikeTheirDefinition)
     const KOVIAnn2DSymbol_var& definition = library_.definition_;
     definition->SetScale(2, 2);
     definition->SetOrientation(30);
-    auto print = [](const KOVISpecObject_var& page) {
-        return KOVMakeSVG({KOVIDibPrintGeoVisu_var(page)->BuildRep(), 100, 100});
-    };
     for (int reference : {DftOrientationSheet, DftOrientationView}) { // of the texts
         for (const KOVIDrwText_var text : ListTexts(definition)) text->SetOrientationReference(reference);
         library_.view_->Update();
@@ -325,7 +424,43 @@ TEST_F(Labels, AreDrawnLikeTheirDefinition)
         const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100),
                                  view = document->CreateView(sheet, "", 0, 0);
         AddLabel(view, {5, 6}, definition);
-        EXPECT_EQ(print(sheet), print(KOVISpecObject_var(library_.view_)->GetFather()));
+        EXPECT_EQ(PrintPage(sheet), PrintPage(KOVISpecObject_var(library_.view_)->GetFather()));
+    }
+}
+
+TEST_F(Labels, AreDrawnLikeTheirDefinitionAfterEachChangeOfItsLook)
+{
+    const KOVIAnn2DSymbol_var& definition = library_.definition_;
+    const KOVIDrwTextProperties_var look = definition;
+    const KOVIDrwText_var text = library_.text_;
+    KOVVisPropertiesValues green;
+    green.SetColor(1, 200, 2);
+    const struct {
+        const char* what;
+        std::function<void()> change;
+    } cases[] = {
+        {"as it was", [] {}},
+        {"turned text", [&] { text->SetOrientation(20); }},
+        {"turned", [&] { definition->SetOrientation(30); }},
+        {"text turned along", [&] { text->SetOrientationReference(DftOrientationView); }},
+        {"mirrored", [&] { look->SetMirroring(KOVMirroringBoth); }},
+        {"coloured frame", [&] { look->SetFrameColor(250, 3, 7, 255); }},
+        {"coloured line",
+         [&] { KOVIVisProperties_var(library_.line_)->SetPropertiesAtt(green, KOVVPColor, KOVGeometryLine); }},
+    };
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), view = document->CreateView(sheet, "", 0, 0);
+    AddLabel(view, {5, 6}, definition);
+    std::string before;
+    for (const auto& each : cases) {
+        each.change();
+        library_.view_->Update();
+        EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(view), S_OK);
+        view->Update();
+        const std::string page = PrintPage(sheet);
+        EXPECT_TRUE(page == PrintPage(KOVISpecObject_var(library_.view_)->GetFather())) << each.what;
+        EXPECT_FALSE(page == before) << each.what;
+        before = page;
     }
 }
 
@@ -365,6 +500,18 @@ TEST_F(Labels, ShowTheColourThatTheyAreGiven)
     library_.text_->SetString("New");
     Follow();
     EXPECT_GT(Count(Print(), "#fa0307"), 0) << "it is their own look";
+}
+
+TEST_F(Labels, ShowTheirAttributesToVisitors)
+{
+    class Visitor : public KOVIVisitor {
+    public:
+        HRESULT Visit(const KOVBaseUnknown_var& child) override { return Note(KOVIYubParm_var(child)->Name()), S_OK; }
+    } visitor;
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    TakeLog();
+    KOVIParmPublisher_var(label)->VisitChildren(&visitor, 1);
+    EXPECT_EQ(TakeLog(), "designation Activity Activity ") << "of the label and of its text";
 }
 
 TEST_F(Labels, LieInTemplatesAndOnRoutes)

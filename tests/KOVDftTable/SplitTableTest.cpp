@@ -1,9 +1,12 @@
+#include "KOVAnn2DSymbolFactory.h"
 #include "KOVAnnSplitOptions.h"
 #include "KOVAssPositioningBehavior.h"
 #include "KOVCheck.h"
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDftTableToolBox.h"
 #include "KOVDrwTableDefinitions.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnSymbolModel.h"
 #include "KOVIDftTableEditor.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwTableModel.h"
@@ -41,7 +44,8 @@ KOV_BOA(KOVIDftTableAppExtension, Guard, GuardType)
 /// themselves: 100 wide.
 class SplitTable : public Tables {
 protected:
-    KOVIDrwTable_var Make(const std::vector<double>& heights)
+    KOVIDrwTable_var Make(const std::vector<double>& heights) { return Make(heights, view_); }
+    static KOVIDrwTable_var Make(const std::vector<double>& heights, const KOVIAnnBaseFactory_var& place)
     {
         KOVListValKOVUnicodeString texts;
         for (int row = 1; row <= int(heights.size()); ++row) {
@@ -49,7 +53,7 @@ protected:
             texts.Append("");
         }
         KOVIDrwTable_var table;
-        EXPECT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({7, 300}, texts.Size() / 2, 2, texts, table), S_OK);
+        EXPECT_EQ(place->CreateTable({7, 300}, texts.Size() / 2, 2, texts, table), S_OK);
         table->SetMargins(0, 0);
         table->SetColumnWidth(80, 1, 1);
         table->SetColumnWidth(120, 2, 1);
@@ -155,6 +159,15 @@ TEST_F(SplitTable, GoesOnBelowThePieceBefore)
     flipped->SetOrientation(180);
     KOVIDrwTableModel_var(flipped)->SetAutoFlip(true);
     EXPECT_EQ(Split(flipped, ByNumber(1)), "1 at -93,330; 2 at -93,310; ") << "it stands upright above its anchor";
+}
+
+TEST_F(SplitTable, StaysInItsSymbol)
+{
+    KOVIAnn2DSymbol_var symbol;
+    ASSERT_EQ(KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {20, 30}, symbol), S_OK);
+    const KOVISpecObject_var content = KOVIAnnSymbolModel_var(symbol)->GetContent();
+    EXPECT_EQ(Split(Make({20, 20}, content), ByNumber(1)), "1 at 7,300; 2 at 7,270; ");
+    EXPECT_EQ(content->ListComponents(KOVIDrwTable::ClassId()).Size(), 2);
 }
 
 TEST_F(SplitTable, RepeatsHeaderAndFooter)

@@ -1,13 +1,16 @@
+#include "ExpectNear.h"
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVCheck.h"
 #include "KOVIAnnLeadersAnchor.h"
 #include "KOVIAnnPrivateModel.h"
 #include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVSymbolType.h"
 #include "Tables.h"
 #include <algorithm>
 
@@ -93,6 +96,33 @@ TEST_F(TableLeaders, KeepTheirDistances)
     KOVIDrwTableModel_var(standard)->SetVersion(17);
     EXPECT_EQ(standard->GetAnnVersion(version), S_OK);
     EXPECT_EQ(version, 17);
+}
+
+/// Where a leader starts is seen in the picture of the table.
+TEST_F(TableLeaders, PointToTheirRow)
+{
+    const KOVIDrwTable_var table = MakeExtended(3, 2); // 43 wide, with rows 11, 12 and 13 high
+    const KOVIDftElementWithLeader_var element = table;
+    constexpr int RightOfRow2 = 10;
+    KOVIDftLeader_var leader;
+    ASSERT_EQ(element->AddLeader(RightOfRow2, {90, -20}, leader, KOVSymbolFilledArrow), S_OK);
+    auto expectStart = [&](double below) {
+        KOVISpecObject_var(table)->Update();
+        int anchor = 0;
+        KOVMathPoint2D point, start;
+        leader->GetAnchorPoint(anchor);
+        EXPECT_EQ(element->GetAnchorPoint(anchor, point), S_OK);
+        EXPECT_EQ(leader->GetPoint(0, start), S_OK);
+        const KOVMathPoint2D expected(3 + 43 / 2., 4 - below / 2); // the view has the scale 2
+        ExpectNear(point, expected, "anchor", 1e-3);
+        ExpectNear(start, expected, "leader", 1e-3);
+    };
+    expectStart(11 + 6);
+    table->InsertRows(1, 2);
+    table->SetRowHeight(20, 1, 2);
+    expectStart(40 + 11 + 6);
+    table->DeleteRow(3);
+    expectStart(40 + 6);
 }
 
 TEST_F(TableLeaders, OfANewRowAreLikeAllOthers)

@@ -14,6 +14,7 @@
 #include "KOVDrwTableVisuData.h"
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVMathConstant.h"
+#include <random>
 #include <sstream>
 
 namespace {
@@ -510,6 +511,56 @@ TEST(TableRep, KeepsTheContentsThatItIsGivenAgain)
     KOVRawColldouble heights;
     EXPECT_EQ(rep->GetRowDimensionsFromVisu(heights), E_FAIL);
     EXPECT_TRUE(rep->GetChildren().IsEmpty());
+}
+
+TEST(TableRep, IsTheSameHoweverOftenItChanged)
+{
+    for (unsigned seed = 1; seed <= 30; ++seed) {
+        std::mt19937 random(seed);
+        const auto pick = [&random](int from, int to) { return std::uniform_int_distribution<int>(from, to)(random); };
+        KOVListVal<KOV2DBagRep_var> contents;
+        for (int i = 0; i < 40; ++i)
+            contents.Append(pick(0, 4) ? MakeContent(float(pick(0, 30)), float(pick(0, 20)))
+                                       : MakePicture(float(pick(1, 80)), float(pick(1, 80)), pick(0, 20)));
+        const KOVDrwTable2DBagRep_var rep = KOVDrwTable2DBagRep::CreateRep();
+        KOVRawColldouble rows(3, 10), columns(3, 15);
+        for (int change = 0; change < 12; ++change) {
+            const std::string what = "seed " + std::to_string(seed) + ", change " + std::to_string(change);
+            if (pick(0, 2) == 0) rows.Resize(pick(1, 6), 10), columns.Resize(pick(1, 6), 15);
+            rows[pick(1, rows.Size())] = pick(0, 2) * 10;
+            columns[pick(1, columns.Size())] = pick(0, 2) * 15;
+            Table table(rows, columns);
+            table.leftRightMargin = float(pick(0, 2));
+            for (int i = pick(0, 3); i > 0; --i) std::swap(contents[pick(1, 40)], contents[pick(1, 40)]);
+            auto* const moved = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(contents[pick(1, 9)].GetObject());
+            moved->SetTextPosition(float(pick(0, 9)), 3); // one that changed in place
+            moved->UpdateMatrix();
+            for (int cell = 1; cell <= table.contents.Size(); ++cell) {
+                table.contents[cell] = contents[cell];
+                table.textAnchors[cell] = pick(1, 9);
+                table.borders[cell] = pick(0, 63);
+            }
+            if (rows.Size() > 1 && pick(0, 1)) table.Merge(pick(1, rows.Size() - 1), pick(1, columns.Size()), 2, 1);
+            ASSERT_EQ(rep->Update(table), S_OK) << what;
+
+            KOVListVal<KOV2DBoundingBox> boxes;
+            for (int cell = 1; cell <= table.contents.Size(); ++cell) {
+                boxes.Append(GetContentBox(rep, cell));
+                const KOV2DBagRep_var& content = table.contents[cell];
+                EXPECT_EQ(content ? content->GetParents().Size() : 1, 1) << what;
+            }
+            const std::string lines = GetLines(rep);
+            const KOVDrwTable2DBagRep_var fresh = table.Build();
+            EXPECT_EQ(rep->GetChildren().Size(), fresh->GetChildren().Size()) << what;
+            EXPECT_EQ(lines, GetLines(fresh)) << what;
+            EXPECT_EQ(rep->GetBoundingElement(), fresh->GetBoundingElement()) << what;
+            for (int cell = 1; cell <= boxes.Size(); ++cell)
+                if (table.contents[cell]) ExpectBox(GetContentBox(fresh, cell), boxes[cell], what);
+
+            if (pick(0, 1)) rep->AddLeader({{-1, 5}, {0, 0}}, {}, KOVDrwLeaderAndArrowVisuData(), nullptr);
+            if (pick(0, 3) == 0) rep->RemoveBlankingPolygon();
+        }
+    }
 }
 
 TEST(TableRep, NotesWhereCellsLieForOthers)

@@ -3,6 +3,9 @@
 
 KOV_DECLARE_HANDLE(KOVIAnnPrivateModel);
 
+/// Attribute of an annotation that a proxy shows, or has shown: how many do.
+inline constexpr const char* KOVReferenceCounter = "TagAsReference";
+
 /// What the library keeps about every annotation for itself.
 class KOVIAnnPrivateModel : public KOVBaseUnknown {
     KOV_INTERFACE_WITH_ID(KOVIAnnPrivateModel, KOVBaseUnknown,

@@ -8,6 +8,7 @@ KOV_DECLARE_HANDLE(KOVIAnnSheetFrameFactory);
 class KOVIAnnSheetFrameFactory : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnSheetFrameFactory, KOVBaseUnknown)
 public:
-    /// S_FALSE, and nothing created, when there is one.
+    /// An empty 2D symbol, to be drawn in its content. The lower left corner of what it shows lies at its position, so
+    /// that belongs at the margins of the sheet. S_FALSE, and nothing created, when there is a frame.
     virtual HRESULT CreateSheetFrame(KOVIAnnSheetFrame_var& sheetFrame) = 0;
 };

@@ -71,6 +71,7 @@ HRESULT Write(KOVBaseUnknown* symbol, const Setting& setting, int value)
     if (before == stored) return S_OK;
     properties->SetValue(setting.property, stored);
     KOVISpecObject_var(symbol)->SetUpToDate(false); // which a property doesn't do by itself
+    KOVVisManager::MarkOutdated(symbol); // with the texts in it, which keep their size and stay readable
     return S_OK;
 }
 
@@ -96,12 +97,7 @@ HRESULT Properties::SetMirroring(KOVDrwMirroringDefinition mirroring)
 }
 
 HRESULT Properties::GetScaleMode(KOVDrwScaleMode& mode) { return Read(this, Scaling, mode); }
-HRESULT Properties::SetScaleMode(KOVDrwScaleMode mode)
-{
-    const HRESULT result = Write(this, Scaling, mode);
-    KOVVisManager::MarkOutdated(this); // with what keeps its size in the symbol
-    return result;
-}
+HRESULT Properties::SetScaleMode(KOVDrwScaleMode mode) { return Write(this, Scaling, mode); }
 
 HRESULT Properties::GetSupportedAnchorTypes(KOVListVal<KOVDrwAnchorType>& types)
 {

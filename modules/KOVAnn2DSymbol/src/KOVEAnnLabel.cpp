@@ -7,6 +7,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnAnnotationSet.h"
+#include "KOVIAnnLabelInstance.h"
 #include "KOVIAnnLegendTableItem.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDibComponentLightVisu.h"
@@ -69,8 +70,11 @@ protected:
         const KOVIAnnAnnotationSet_var set(this);
         KOVListValKOVBaseUnknown_var annotations;
         if (!KOVCheckHandle(set) || !KOVCheckSuccess(set->ListAnnotations(annotations))) return E_UNEXPECTED;
-        for (const KOVIParmPublisher_var annotation : annotations)
-            if (KOVCheckHandle(annotation)) annotation->VisitChildren(visitor, recursive);
+        for (const KOVBaseUnknown_var& annotation : annotations) {
+            if (KOVIAnnLabelInstance_var(annotation)) continue; // has no attributes
+            const KOVIParmPublisher_var publisher = annotation;
+            if (KOVCheckHandle(publisher)) publisher->VisitChildren(visitor, recursive);
+        }
         return S_OK;
     }
 

@@ -74,7 +74,7 @@ HRESULT KOVAnnUDLObjectProviderAdapter::GetPlacementAndRep(KOVMathTransformation
                                                            KOVBaseUnknown_var& representation)
 {
     if (KOVIAnnUDLPrint_var print = this)
-        representation = print->BuildUDLPrintRep();
+        representation = print->BuildPrintRep();
     else if (KOVIDibPrintGeoVisu_var visu = this)
         representation = visu->BuildRep();
     if (!KOVCheckPointer(representation.Get())) return E_UNEXPECTED;

@@ -36,15 +36,15 @@ public:
     {
         KOVISpecAttrAccess_var attributes(this);
         if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-        const int count = attributes->GetInteger(attributes->GetAttrKey(Counter)) + 1;
-        return Succeeded(KOVWriteInteger(this, Counter, count)) ? count : E_UNEXPECTED;
+        const int count = attributes->GetInteger(attributes->GetAttrKey(KOVReferenceCounter)) + 1;
+        return Succeeded(KOVWriteInteger(this, KOVReferenceCounter, count)) ? count : E_UNEXPECTED;
     }
 
     HRESULT UntagAsReference() override
     {
         KOVISpecAttrAccess_var attributes(this);
         if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-        const KOVISpecAttrKey* key = attributes->GetAttrKey(Counter);
+        const KOVISpecAttrKey* key = attributes->GetAttrKey(KOVReferenceCounter);
         if (const int count = attributes->GetInteger(key); count > 0) attributes->SetInteger(key, count - 1);
         return S_OK;
     }
@@ -52,12 +52,11 @@ public:
     bool IsTaggedAsReference() override
     {
         KOVISpecAttrAccess_var attributes(this);
-        return KOVCheckHandle(attributes) && attributes->GetInteger(attributes->GetAttrKey(Counter)) > 0;
+        return KOVCheckHandle(attributes) && attributes->GetInteger(attributes->GetAttrKey(KOVReferenceCounter)) > 0;
     }
 
 private:
     static constexpr const char* ActivateSheetOri = "ActivateSheetOri";
-    static constexpr const char* Counter = "TagAsReference";
 };
 
 } // namespace

@@ -1,14 +1,17 @@
 #include "KOVAnnLabelMembers.h"
 #include "KOVAnnAttributes.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnStoredValues.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnSet.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIPLMComponent.h"
+#include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include <vector>
@@ -63,6 +66,49 @@ Source* FindSource(std::vector<Source>& sources, const KOVUnicodeString& referen
     return found;
 }
 
+/// The text itself, or those in the cells of a table.
+KOVListValKOVBaseUnknown_var ListTexts(const KOVBaseUnknown_var& element)
+{
+    KOVListValKOVBaseUnknown_var texts;
+    if (KOVIDrwText_var(element))
+        texts.Append(element);
+    else if (const KOVIDrwTable_var table = element)
+        table->GetCells(texts);
+    return texts;
+}
+
+KOVUnicodeString GetString(const KOVIDrwText_var& text)
+{
+    KOVUnicodeString string;
+    text->GetStringAt(string, 0, 0);
+    return string;
+}
+
+/// What a copy was given to show, kept with it: not every way to change a text marks it as modified.
+constexpr const char* GivenString = "GivenString";
+
+void NoteGivenString(const KOVIDrwText_var& text)
+{
+    const KOVISpecAttrKey* const key = KOVGetOrAddKey(text.GetObject(), GivenString, KOVAttributeKind::String);
+    if (key) KOVISpecAttrAccess_var(text)->SetString(key, GetString(text));
+}
+
+bool ShowsGivenString(const KOVIDrwText_var& text)
+{
+    const KOVISpecAttrAccess_var attributes = text;
+    const KOVISpecAttrKey* const key = attributes->GetAttrKey(GivenString);
+    return !key || attributes->GetString(key) == GetString(text);
+}
+
+/// Values that follow from elsewhere also change a text, but not those of a copy alone.
+bool IsEdited(const KOVIDrwText_var& source, const KOVIDrwText_var& text)
+{
+    if (ShowsGivenString(text)) return false;
+    KOVListValKOVBaseUnknown_var linked;
+    source->GetLinkedObjects(linked);
+    return linked.IsEmpty();
+}
+
 void RefreshText(const KOVIDrwText_var& source, const KOVIDrwText_var& text)
 {
     // What a label keeps of its own: 1 the string, 2 the properties, 3 both.
@@ -73,20 +119,47 @@ void RefreshText(const KOVIDrwText_var& source, const KOVIDrwText_var& text)
     inSymbol->GetModifiedInInstance(modified);
     if (modified < 2) properties->SetValue(newProperties);
     if (modified != 0 && modified != 2) return;
-    KOVUnicodeString string, newString;
-    text->GetStringAt(string, 0, 0);
-    source->GetStringAt(newString, 0, 0);
-    if (string == newString) return;
+    const KOVUnicodeString newString = GetString(source);
+    if (GetString(text) == newString) return;
+    if (IsEdited(source, text)) {
+        inSymbol->SetModifiedInInstance(modified + 1);
+        return;
+    }
     text->SetStringAt(newString, 0, 0);
     inSymbol->SetModifiedInInstance(modified); // that wasn't the user
+    NoteGivenString(text);
+}
+
+/// What an angle counts from.
+void CopyOrientationReference(const KOVIDrwAnnotationComponent_var& source, const KOVIDrwAnnotationComponent_var& copy)
+{
+    int reference = 0, present = 0;
+    if (!source || !copy || Failed(source->GetOrientationReference(reference))) return;
+    if (Failed(copy->GetOrientationReference(present)) || present != reference)
+        copy->SetOrientationReference(reference);
 }
 
 void Refresh(const KOVIDrwAnnotation_var& source, const KOVIDrwAnnotation_var& copy)
 {
-    if (const KOVIDrwText_var text = copy) RefreshText(source, text);
+    const KOVListValKOVBaseUnknown_var from = ListTexts(source), to = ListTexts(copy);
+    for (int i = 1; from.Size() == to.Size() && i <= to.Size(); ++i) RefreshText(from[i], to[i]);
     double x = 0, y = 0;
     if (Succeeded(source->GetPosition(x, y))) copy->SetPosition(x, y);
+    CopyOrientationReference(source, copy);
     copy->SetOrientation(source->GetOrientation());
+}
+
+/// A table that has other rows or columns now. One that was changed in its label stays all the same.
+bool IsOutgrown(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& copy)
+{
+    const KOVListValKOVBaseUnknown_var texts = ListTexts(copy);
+    if (ListTexts(source).Size() == texts.Size()) return false;
+    for (const KOVIDrwText_var text : texts) {
+        int modified = 0;
+        KOVIAnnPickableInSymbol_var(text)->GetModifiedInInstance(modified);
+        if (modified || !ShowsGivenString(text)) return false;
+    }
+    return true;
 }
 
 void Instantiate(Source& source, const KOVBaseUnknown_var& label)
@@ -96,14 +169,15 @@ void Instantiate(Source& source, const KOVBaseUnknown_var& label)
     const KOVIAnnPickableInSymbol_var inSymbol = source.copy;
     if (!inSymbol) return;
     // What is put into a symbol turns and grows with it, unless the definition has it otherwise.
-    int reference = 1;
-    const KOVIDrwAnnotationComponent_var original = source.element, component = source.copy;
-    if (original && component && Succeeded(original->GetOrientationReference(reference)))
-        component->SetOrientationReference(reference);
+    CopyOrientationReference(source.element, source.copy);
     KOVDrwScaleMode mode = KOVScaleApplied;
     const KOVIDrwTextProperties_var from = source.element, to = source.copy;
     if (from && to && Succeeded(from->GetScaleMode(mode))) to->SetScaleMode(mode);
     inSymbol->SetModifiedInInstance(0);
+    for (const KOVIDrwText_var text : ListTexts(source.copy)) {
+        KOVIAnnPickableInSymbol_var(text)->SetModifiedInInstance(0);
+        NoteGivenString(text);
+    }
     if (inSymbol->GetAnnReference().IsEmpty()) inSymbol->SetAnnReference(source.element);
 }
 
@@ -136,10 +210,11 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
         const KOVIAnnPickableInSymbol_var inSymbol = member;
         const KOVUnicodeString reference = inSymbol ? inSymbol->GetAnnReference() : KOVUnicodeString();
         if (reference.IsEmpty()) continue;
-        if (Source* source = FindSource(sources, reference)) {
+        Source* const source = FindSource(sources, reference);
+        if (source && !IsOutgrown(source->element, member)) {
             source->copy = member;
             Refresh(source->element, member);
-        } else if (!(reference == GetIdentifier(member))) { // its own reference is an element of the label itself
+        } else if (source || !(reference == GetIdentifier(member))) { // what refers to itself is the label's own
             KOVAnnModelToolbox::DeleteSpec(member.GetObject());
         }
     }

@@ -65,6 +65,11 @@ public:
                                 KOVBaseUnknown_var& label) override
     {
         label = nullptr;
+        for (KOVISpecObject_var place(this); place; place = place->GetFather()) {
+            if (!(place == definition)) continue;
+            KOVCheckMessage("A label holds itself");
+            return E_UNEXPECTED;
+        }
         const KOVIAnnLabelImportSet_var set = KOVGetLabelImportSet(this);
         KOVIAnnLabelImport_var import;
         if (KOVCheckHandle(set)) set->FindOrAddImport(definition, import);

@@ -1,6 +1,8 @@
 #pragma once
 #include "KOVDrwAnnotationAdapter.h"
 
+KOV_DECLARE_HANDLE(KOVDrwTable2DBagRep);
+
 /// What a table does as an annotation.
 class KOVDrwTable : public KOVDrwAnnotationAdapter {
 public:
@@ -23,5 +25,7 @@ public:
     HRESULT SetEventsActivation(bool active) { return areEventsActive_ = active, S_OK; }
 
 private:
+    KOVListValKOVMathPoint2D GetCorners(const KOVDrwTable2DBagRep_var& rep);
+
     bool areEventsActive_ = true;
 };

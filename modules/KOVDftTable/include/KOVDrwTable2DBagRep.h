@@ -61,14 +61,24 @@ public:
     HRESULT GetUDLCellPosition(int cell, double& x, double& y) const;
 
 private:
+    /// A cell as it was laid out last. What is the same the next time isn't touched, so that a change among thousands
+    /// of cells is quick.
+    struct DrawnCell {
+        KOV2DBagRep_var content;
+        bool isText = false;  ///< no picture
+        KOV2DBoundingBox box; ///< of the content
+        KOVMathPoint2Df place;
+    };
     KOVDrwTable2DBagRep() = default;
-    void AddCells(const KOVTableLayout& layout, const KOVDrwTableVisuData& data,
-                  const KOVListVal<KOVDrwCellRep_var>& former);
+    void Empty();
+    void PrepareCells(int count);
+    void PlaceCells(const KOVTableLayout& layout, const KOVDrwTableVisuData& data);
     void NoteUDLCell(int index, KOVMathPoint2Df place, const KOV2DBagRep_var& content);
 
     KOVTablePlacement placement_;
     KOV2DBoundingBox box_{0, 0, 0, 0};
     KOVRawColldouble rowHeights_, columnWidths_;
     KOV2DCustomRep_var borders_;
+    KOVListVal<DrawnCell> cells_;
     std::map<int, KOVMathPoint2Df> udlCells_;
 };

@@ -54,35 +54,40 @@ void KOVDrwTable::RemoveComponent(const KOVISpecObject_var& component, int mode)
 
 // --- leaders
 
-void KOVDrwTable::GetTextBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4)
+/// Lower left, lower right, upper left and upper right; none of a table that isn't shown.
+KOVListValKOVMathPoint2D KOVDrwTable::GetCorners(const KOVDrwTable2DBagRep_var& rep)
 {
-    const KOVTableLook look(this);
-    const KOVDrwTable2DBagRep_var& rep = look.GetRep();
-    if (!rep || rep->GetChildren().IsEmpty()) return;
+    if (!rep || rep->GetChildren().IsEmpty()) return {};
     KOVIAnn2DPresentationContext_var context;
     Get2DPresentationContext(context);
     const bool placesItself = context && context->IsInheritedTransformation() == 0;
     KOVMathTransformation2D placement;
-    if (Failed(placesItself ? rep->ComputeContextToLocalTransfo(placement) : rep->ComputeTransfo(placement))) return;
+    if (Failed(placesItself ? rep->ComputeContextToLocalTransfo(placement) : rep->ComputeTransfo(placement))) return {};
     const auto [xmin, xmax, ymin, ymax] = rep->GetBoundingRect(false);
-    p1 = placement * KOVMathPoint2D(xmin, ymin);
-    p2 = placement * KOVMathPoint2D(xmax, ymin);
-    p3 = placement * KOVMathPoint2D(xmin, ymax);
-    p4 = placement * KOVMathPoint2D(xmax, ymax);
+    return {placement * KOVMathPoint2D(xmin, ymin), placement * KOVMathPoint2D(xmax, ymin),
+            placement * KOVMathPoint2D(xmin, ymax), placement * KOVMathPoint2D(xmax, ymax)};
+}
+
+void KOVDrwTable::GetTextBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4)
+{
+    const KOVListValKOVMathPoint2D corners = GetCorners(KOVTableLook(this).GetRep());
+    if (corners.IsEmpty()) return;
+    p1 = corners[1];
+    p2 = corners[2];
+    p3 = corners[3];
+    p4 = corners[4];
 }
 
 HRESULT KOVDrwTable::GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& points, KOVRawCollint& kinds)
 {
-    const KOVIDrwTableModel_var model(this);
+    const KOVTableLook look(this);
+    const KOVDrwTable2DBagRep_var& rep = look.GetRep();
     KOVRawColldouble heights, widths;
-    if (!KOVCheckHandle(model) || !KOVCheckSuccess(model->GetRowSizesFromVisu(heights)) ||
-        !KOVCheckSuccess(model->GetColumnSizesFromVisu(widths)))
+    if (!rep || Failed(rep->GetRowDimensionsFromVisu(heights)) || Failed(rep->GetColumnDimensionsFromVisu(widths)))
         return E_FAIL;
-    KOVListValKOVMathPoint2D corners(4);
-    GetTextBox(corners[1], corners[2], corners[3], corners[4]);
     bool withSides = false;
     GetExtendedLeaderAnchorPointsAvailability(withSides);
-    KOVDrwTableServices::ComputeFramePoints(corners, heights, widths, withSides, points);
+    KOVDrwTableServices::ComputeFramePoints(GetCorners(rep), heights, widths, withSides, points);
     kinds = KOVRawCollint(points.Size(), 1);
     return S_OK;
 }

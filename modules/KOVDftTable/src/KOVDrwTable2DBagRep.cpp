@@ -67,12 +67,12 @@ KOVTableContentSize MeasurePicture(const KOVAnnFrameContent2DBagRep& picture, co
     return needed;
 }
 
-KOVTableContentSize Measure(const KOVDrwTableVisuData& data, int index)
+KOVTableContentSize Measure(const KOVDrwTableVisuData& data, int index, bool isText)
 {
     constexpr int FirstWithPictures = 2;
     const KOV2DBagRep_var& content = data.contents[index];
     if (!content) return {};
-    if (data.version >= FirstWithPictures) {
+    if (!isText && data.version >= FirstWithPictures) {
         const KOVDrwCpxText2DBagRep* const text = AsText(content);
         if (!text) return {true, -HUGE_VALF, -HUGE_VALF};
         const KOV2DRep_var shown = text->GetContentRep();
@@ -83,7 +83,8 @@ KOVTableContentSize Measure(const KOVDrwTableVisuData& data, int index)
     return {true, box.GetWidth(), box.GetHeight()};
 }
 
-KOVListVal<KOVTableContentSize> MeasureContents(const KOVDrwTableVisuData& data)
+/// `isText(index)` tells of a content whether it is known to be no picture.
+template <class IsText> KOVListVal<KOVTableContentSize> MeasureContents(const KOVDrwTableVisuData& data, IsText isText)
 {
     const int nbRows = data.rowSizes.Size(), nbColumns = data.columnSizes.Size();
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwTable2DBagRep::ComputeCellsDimensions", "\n");
@@ -91,7 +92,7 @@ KOVListVal<KOVTableContentSize> MeasureContents(const KOVDrwTableVisuData& data)
     KOVListVal<KOVTableContentSize> sizes;
     sizes.Reserve(data.contents.Size());
     for (int index = 1; index <= data.contents.Size(); ++index) {
-        sizes.Append(Measure(data, index));
+        sizes.Append(Measure(data, index, isText(index)));
         if (!Trace.IsActive()) continue;
         const auto& [isShown, width, height] = sizes[index];
         const int row = (index - 1) / nbColumns + 1, column = (index - 1) % nbColumns + 1;
@@ -103,6 +104,12 @@ KOVListVal<KOVTableContentSize> MeasureContents(const KOVDrwTableVisuData& data)
                         KOVDibIndentation(), row, column);
     }
     return sizes;
+}
+
+bool IsPicture(const KOV2DBagRep_var& content)
+{
+    const KOVDrwCpxText2DBagRep* const text = AsText(content);
+    return !text || KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(text->GetContentRep().GetObject());
 }
 
 /// Fits a picture between the margins; a text stays as it was laid out.
@@ -154,65 +161,94 @@ HRESULT KOVDrwTable2DBagRep::Update(const KOVDrwTableVisuData& data)
 {
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwTable2DBagRep::Update", "@=%p\n",
                                             static_cast<const void*>(this));
-    KOVListVal<KOVDrwCellRep_var> formerCells;
-    for (const KOVRep_var& child : GetChildren())
-        if (auto* const cell = KOVSysDynamicCast<KOVDrwCellRep>(child.GetObject())) formerCells.Append(cell);
-    RemoveChildren();
-    SetMatrix({});
-    box_ = {0, 0, 0, 0};
-    rowHeights_ = columnWidths_ = {};
-    borders_ = nullptr;
     placement_ = KOVTablePlacement(data);
-
     const int nbRows = data.rowSizes.Size(), nbColumns = data.columnSizes.Size();
     const auto nbCells = std::int64_t(nbRows) * nbColumns;
     if (nbCells == 0) {
+        Empty();
         KOVAnnAssert("ON INT VALUE (VAL=0)", "BAD Integer Value");
         return E_UNEXPECTED;
     }
     if (data.contents.Size() != nbCells || data.mergeLinks.Size() != nbCells || data.textAnchors.Size() != nbCells) {
+        Empty();
         KOVCheckMessage("Invalid args");
         return E_INVALIDARG;
     }
-    const KOVTableLayout layout(data, MeasureContents(data));
+    PrepareCells(int(nbCells));
+    const KOVTableLayout layout(data, MeasureContents(data, [&](int index) {
+                                    return cells_[index].isText &&
+                                           cells_[index].content.GetObject() == data.contents[index].GetObject();
+                                }));
     rowHeights_ = layout.GetSizes(KOVIndexOfRow);
     columnWidths_ = layout.GetSizes(KOVIndexOfColumn);
     const KOV2DBoundingBox last = layout.GetCellBox({nbRows, nbColumns}, false);
     box_ = {0, last.xmax, last.ymin, 0};
 
-    AddChild(MakeBlanking(box_, data));
-    AddCells(layout, data, formerCells);
+    PlaceCells(layout, data);
+    ReplaceChild(GetChildren()[1].Get(), MakeBlanking(box_, data));
     AddChild(borders_ = MakeLines(layout, data));
     borders_->SetBoundingElement(box_);
     return UpdateMatrix();
 }
 
-/// Cells of the last layout are used again, so that a change among thousands is quick.
-void KOVDrwTable2DBagRep::AddCells(const KOVTableLayout& layout, const KOVDrwTableVisuData& data,
-                                   const KOVListVal<KOVDrwCellRep_var>& former)
+void KOVDrwTable2DBagRep::Empty()
 {
-    const int nbColumns = data.columnSizes.Size(), nbCells = data.contents.Size();
-    for (int index = 1; index <= nbCells; ++index) {
+    RemoveChildren();
+    SetMatrix({});
+    box_ = {0, 0, 0, 0};
+    rowHeights_ = columnWidths_ = {};
+    borders_ = nullptr;
+    cells_ = {};
+}
+
+/// Leaves something in the place of the blanking area, and a cell for each that there is now.
+void KOVDrwTable2DBagRep::PrepareCells(int count)
+{
+    if (!borders_ || GetChildren().GetAt(cells_.Size() + 2).GetObject() != borders_.GetObject()) {
+        Empty();
+        AddChild(new KOV2DCustomRep);
+    }
+    KOVListValKOVRep_var others; // too many cells, the lines and the leaders
+    for (int i = 2 + std::min(cells_.Size(), count); i <= GetChildren().Size(); ++i) others.Append(GetChildren()[i]);
+    for (const KOVRep_var& other : others) RemoveChild(other.Get());
+    for (int i = cells_.Size(); i < count; ++i) AddChild(KOVDrwCellRep::CreateRep());
+    cells_.Resize(count);
+}
+
+void KOVDrwTable2DBagRep::PlaceCells(const KOVTableLayout& layout, const KOVDrwTableVisuData& data)
+{
+    const int nbColumns = data.columnSizes.Size();
+    const KOVListValKOVRep_var& children = GetChildren();
+    for (int index = 1; index <= cells_.Size(); ++index) {
+        DrawnCell& drawn = cells_[index];
         const KOVTableCell cell{(index - 1) / nbColumns + 1, (index - 1) % nbColumns + 1};
         const KOV2DBoundingBox own = layout.GetCellBox(cell, false);
-        KOVMathPoint2Df place{own.xmin, own.ymax};
         const KOV2DBagRep_var& content = data.contents[index];
+        const bool isSame = drawn.isText && drawn.content.GetObject() == content.GetObject();
+        KOVMathPoint2Df place{own.xmin, own.ymax};
+        KOV2DBoundingBox box;
         if (content) {
             const KOV2DBoundingBox block = layout.GetCellBox(cell, true);
-            FitPicture(content, data.version < FirstWithPicturesInBlocks ? own : block, data);
-            place = layout.Place(GetBox(content), data.textAnchors[index], block);
+            if (!isSame) FitPicture(content, data.version < FirstWithPicturesInBlocks ? own : block, data);
+            place = layout.Place(box = GetBox(content), data.textAnchors[index], block);
         }
-        const KOVDrwCellRep_var rep = index <= former.Size() ? former[index] : KOVDrwCellRep::CreateRep();
-        if (rep->GetChildren().GetAt(1).GetObject() != content.GetObject()) {
-            rep->RemoveChildren();
-            rep->AddChild(content);
+        NoteUDLCell(index, place, content);
+        if (isSame && drawn.place == place && drawn.box == box) continue;
+
+        auto* const rep = KOVSysDynamicCast<KOVDrwCellRep>(children[index + 1].GetObject());
+        if (!isSame) {
+            drawn.content = content;
+            drawn.isText = content && !IsPicture(content);
+            if (rep->GetChildren().GetAt(1).GetObject() != content.GetObject()) {
+                rep->RemoveChildren();
+                rep->AddChild(content);
+            }
         }
+        drawn.place = place;
+        drawn.box = box;
         rep->SetMatrix(KOV3x3Matrix::Translation(place.x, place.y));
         rep->ComputeBoundingElement();
-        AddChild(rep);
-        NoteUDLCell(index, place, content);
     }
-    for (int index = nbCells + 1; index <= former.Size(); ++index) former[index]->RemoveChildren();
 }
 
 void KOVDrwTable2DBagRep::RemoveBlankingPolygon()
@@ -241,7 +277,7 @@ HRESULT KOVDrwTable2DBagRep::UpdateMatrix()
     auto toFloat = [](KOVMathVector2D v) { return KOVMathPoint2Df{float(v.GetX()), float(v.GetY())}; };
     SetMatrix({toFloat(placement.GetMatrix().GetFirstColumn()), toFloat(placement.GetMatrix().GetSecondColumn()),
                toFloat(placement.GetVector())});
-    ComputeBoundingElement();
+    SetBoundingElement(GetMatrix() * box_);
     return S_OK;
 }
 

@@ -12,6 +12,8 @@
 #include "KOVDrwTableServices.h"
 #include "KOVDrwTableVisuData.h"
 #include "KOVDrwTextModify.h"
+#include "KOVIAnnLabelImport.h"
+#include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnUDLPrint.h"
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDftDittoVisu.h"
@@ -24,6 +26,7 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVMathConstant.h"
 #include "KOVModifyCellChanged.h"
@@ -75,17 +78,32 @@ struct KOVDrwTableVisuExt::Cells {
     KOVRawCollint recorded{};                            ///< cells with a record of their own for other applications
 };
 
+namespace {
+
+/// A table that can be picked in labels: each of them draws its own copy, not the import.
+bool IsLeftToLabels(const KOVISpecObject_var& table)
+{
+    const KOVISpecObject_var content = table ? table->GetFather() : nullptr;
+    const KOVIAnnPickableInSymbol_var inSymbol =
+        content && KOVIAnnLabelImport_var(content->GetFather()) ? table : nullptr;
+    bool isPickable = false;
+    return inSymbol && Succeeded(inSymbol->GetPickableInSymbol(isPickable)) && isPickable;
+}
+
+} // namespace
+
 KOVDrwTable2DBagRep_var KOVDrwTableVisuExt::BuildTableRep(Mode mode, const Ditto* ditto)
 {
     const KOVTracedScope scope(Trace, "KOVDrwTableVisuExt::BuildRep", this);
     // What the table shows itself is laid out anew in place: most of its cells stay as they are.
-    const bool isCurrent = mode == OnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(), isInactive = IsInactive();
-    KOVDrwTable2DBagRep_var rep = isCurrent && !isInactive ? AsTable(GetCurrentRep().GetObject()) : nullptr;
+    const bool isCurrent = mode == OnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(),
+               isHidden = IsInactive() || IsLeftToLabels(this);
+    KOVDrwTable2DBagRep_var rep = isCurrent && !isHidden ? AsTable(GetCurrentRep().GetObject()) : nullptr;
     if (!rep) {
         rep = KOVDrwTable2DBagRep::CreateRep();
         if (isCurrent) shown_ = {};
     }
-    if (!isInactive) UpdateRep(*rep, mode, ditto, isCurrent);
+    if (!isHidden) UpdateRep(*rep, mode, ditto, isCurrent);
     return rep;
 }
 
@@ -166,7 +184,7 @@ HRESULT KOVDrwTableVisuExt::ReadTable(const KOVIDrwTable_var& table, KOVDrwTable
         KOVAnnAssert("BOOL IS FALSE", "Table has an invlaid structure");
         return E_FAIL;
     }
-    KOVAnnModelToolbox::GetVPAtt(GetImpl(), data.lineAttributes, DftVisualAnnotation, 2);
+    KOVAnnModelToolbox::GetVPAtt(GetImpl(), data.lineAttributes, DftVisualAnnotation, KOVPartBody);
     data.lineAttributes.SetZBufferMode(unsigned(data.zBufferMode));
     table->GetMargins(data.leftRightMargin, data.topBottomMargin);
     data.wrappingActivation = model->GetWrappingActivation();

@@ -350,7 +350,8 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
     const KOVIDrwTable_var table(this);
     KOVIAnnAnnotationSet_var set;
     if (!KOVCheckHandle(table) || !KOVCheckSuccess(table->GetAnnotationSet(set))) return E_UNEXPECTED;
-    const KOVIAnnBaseFactory_var factory = set;
+    KOVIAnnBaseFactory_var factory = set;
+    if (!factory) factory = KOVISpecObject_var(this)->GetFather(); // a symbol leaves it to its content
     if (!KOVCheckHandle(factory)) return E_UNEXPECTED;
     if (!KOVCheckTrue(row >= 2 && row <= GetGrid(this).GetNbRows())) return E_FAIL;
     KOVIDftTableAppExtension_var watcher;

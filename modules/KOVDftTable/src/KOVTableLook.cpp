@@ -1,11 +1,33 @@
 #include "KOVTableLook.h"
 #include "KOVCheck.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIDrwTable.h"
+#include "KOVISpecObject.h"
 #include "KOVVisManager.h"
+
+namespace {
+
+/// What was changed since the last update is drawn as it is now.
+void MarkChanges(KOVBaseUnknown* object)
+{
+    const KOVISpecObject_var feature(object);
+    const KOVIDrwTable_var table(object);
+    const KOVI2DGeoVisu_var visu(object);
+    if (!feature || !table || !visu || feature->IsUpToDate()) return;
+    KOVListValKOVBaseUnknown_var texts;
+    table->GetCells(texts);
+    for (const KOVISpecObject_var text : texts)
+        if (text && !text->IsUpToDate()) KOVVisManager::MarkOutdated(text);
+    visu->SetRepNotUpToDate();
+}
+
+} // namespace
 
 KOVTableLook::KOVTableLook(KOVBaseUnknown* table) : viewpoint_(new KOV2DViewpoint)
 {
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
     if (!KOVCheckPointer(manager)) return;
+    MarkChanges(table);
     if (Failed(manager->AttachTo(table, viewpoint_))) {
         KOVCheckMessage("unable to attach viewpoint.");
         return;

@@ -1,0 +1,417 @@
+#include "ExpectNear.h"
+#include "GetString.h"
+#include "KOV3DRep.h"
+#include "KOVAnnModelToolbox.h"
+#include "KOVAnnProxyFactory.h"
+#include "KOVCheck.h"
+#include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIAnn2DProxy.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnn3DProxy.h"
+#include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnPrivateModel.h"
+#include "KOVIAnnProxyFactory.h"
+#include "KOVIAnnProxyModel.h"
+#include "KOVIAnnTableFactory.h"
+#include "KOVIAnnTextFactory.h"
+#include "KOVIBuild.h"
+#include "KOVIDftText.h"
+#include "KOVIDftTextProperties.h"
+#include "KOVIDftViewPositioning.h"
+#include "KOVIDibPosition2D.h"
+#include "KOVIDibPrintGeoVisu.h"
+#include "KOVIDrwAnnotation.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwTable.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIMBDView.h"
+#include "KOVIModelEvents.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
+#include "KOVNotification.h"
+#include "KOVOsmCloningService.h"
+#include "KOVPlacement.h"
+#include "KOVPrint.h"
+#include "KOVSymbolType.h"
+#include "KOVVisManager.h"
+#include "StubKOVIAnnTextFactory.h"
+#include "TestDrawing.h"
+#include "TIEDIFI3DVisu.h"
+#include "TIEDIFI3DVisuLayoutContext.h"
+
+KOV_TEST_TYPE(BareView, "DifMBDApplicativeView")
+KOV_TEST_TYPE(FaultyView, "DifMBDApplicativeView")
+KOV_TEST_TYPE(Unbuildable, "DrwAnnotation")
+
+namespace {
+
+class FaultyTexts : public StubKOVIAnnTextFactory<> {
+public:
+    using StubKOVIAnnTextFactory::StubKOVIAnnTextFactory;
+    HRESULT CreateText(const KOVMathPoint2D&, KOVBaseUnknown_var& text) override
+    {
+        text = KOVISpecObject_var(this)->GetFeatContainer()->CreateFeature(Unbuildable);
+        return S_OK;
+    }
+};
+
+class NoBuild : public KOVIBuild {
+public:
+    using KOVIBuild::KOVIBuild;
+    int Build() override { return 1; }
+};
+
+/// A view of a model, in which what is shown stands, and two views on the sheet that show it.
+class Proxies : public TestDrawing {
+protected:
+    KOVIAnn3DProxy_var MakeText(const char* string) const
+    {
+        KOVIAnn3DProxy_var proxy;
+        EXPECT_EQ(factory_->CreateAnn3DProxyText(0.5, 0.25, model_, proxy), S_OK);
+        KOVIDftText_var(GetShown(proxy))->SetString(string);
+        return proxy;
+    }
+    KOVIAnn2DProxy_var ShowOnPaper(const KOVIAnn3DProxy_var& shown, const KOVMathPoint2D& place) const
+    {
+        KOVIAnn2DProxy_var proxy;
+        EXPECT_EQ(factory_->CreateAnn2DProxyText(place, shown, proxy), S_OK);
+        return proxy;
+    }
+    template <class Proxy> static KOVISpecObject_var GetShown(const KOVHandle<Proxy>& proxy)
+    {
+        KOVIDrwAnnotation_var annotation;
+        EXPECT_EQ(proxy->GetProxyOf(annotation), S_OK);
+        return annotation;
+    }
+    static double Get(const KOVISpecAttrAccess_var& feature, const char* attribute)
+    {
+        return feature->GetDouble(feature->GetAttrKey(attribute));
+    }
+    static int CountProxies(const KOVISpecAttrAccess_var& annotation)
+    {
+        return annotation->GetInteger(annotation->GetAttrKey("TagAsReference"));
+    }
+    static KOV2DBagRep_var Print(const KOVBaseUnknown_var& object)
+    {
+        const KOVRep_var rep = KOVIDibPrintGeoVisu_var(object)->BuildRep();
+        return KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
+    }
+    /// What a view looks like on paper.
+    static std::string PrintSvg(const KOVISpecObject_var& view)
+    {
+        const KOV2DBagRep_var page(new KOV2DBagRep);
+        page->AddChild(Print(view));
+        return KOVMakeSVG({page, 420, 297});
+    }
+
+    const KOVISpecObject_var model_ = Make("DifMBDApplicativeView"),
+                             capture_ = drawing_->CreateView(sheet_, "Capture", 30, 20, 4, "DifCaptureApplicativeView");
+    const KOVIAnnProxyFactory_var factory_ = capture_;
+};
+
+} // namespace
+
+KOV_MASK(KOVIAnnTableFactory, BareView)
+KOV_BOA(KOVIAnnTextFactory, FaultyTexts, FaultyView)
+KOV_BOA(KOVIBuild, NoBuild, Unbuildable)
+
+TEST_F(Proxies, AreMadeWithWhatTheyShow)
+{
+    const KOVIAnn3DProxy_var inSpace = MakeText("note");
+    const KOVISpecObject_var text = GetShown(inSpace);
+    EXPECT_TRUE(text->GetFather() == model_);
+    EXPECT_TRUE(KOVISpecObject_var(inSpace)->GetFather() == capture_);
+    EXPECT_EQ(Get(inSpace, "LeftRatio"), 0.5);
+    EXPECT_EQ(Get(inSpace, "TopRatio"), 0.25);
+    int version = 0, current = 0;
+    KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(current);
+    EXPECT_EQ(KOVIAnnProxyModel_var(inSpace)->GetVersion(version), S_OK);
+    EXPECT_EQ(version, current);
+    EXPECT_EQ(CountProxies(text), 1);
+
+    const KOVIAnn2DProxy_var onPaper = ShowOnPaper(inSpace, {30, 40});
+    EXPECT_TRUE(GetShown(onPaper) == text);
+    EXPECT_EQ(Get(onPaper, "xPos"), 30);
+    EXPECT_EQ(Get(onPaper, "yPos"), 40);
+    EXPECT_EQ(CountProxies(text), 2);
+
+    KOVIAnn3DProxy_var ofTable;
+    ASSERT_EQ(factory_->CreateAnn3DProxyTable(0, 1, model_, 2, 3, {"a", "b", "c", "d", "e", "f"}, ofTable), S_OK);
+    const KOVIDrwTable_var table = GetShown(ofTable);
+    KOVBaseUnknown_var cell;
+    ASSERT_EQ(table->GetCell(2, 1, cell), S_OK);
+    EXPECT_EQ(GetString(cell), "d");
+    KOVIAnn2DProxy_var tableOnPaper;
+    EXPECT_EQ(factory_->CreateAnn2DProxyTable({1, 2}, ofTable, tableOnPaper), S_OK);
+    EXPECT_TRUE(Print(tableOnPaper));
+
+    // An application may also put one into an ordinary view.
+    KOVIAnn2DProxy_var inView;
+    EXPECT_EQ(KOVAnnProxyFactory(view_.GetObject()).CreateAnn2DProxyText({1, 2}, inSpace, inView), S_OK);
+    EXPECT_TRUE(KOVISpecObject_var(inView)->GetFather() == view_);
+}
+
+TEST_F(Proxies, LeaveNothingBehindWhenTheyCantBeMade)
+{
+    const int before = container_->GetNumberOfFeatures();
+    const KOVCheckLog log;
+    KOVIAnn2DProxy_var flat;
+    KOVIAnn3DProxy_var spatial;
+    EXPECT_EQ(factory_->CreateAnn2DProxyText({1, 2}, nullptr, flat), E_UNEXPECTED);
+    EXPECT_EQ(factory_->CreateAnn3DProxyText(0, 0, nullptr, spatial), E_UNEXPECTED);
+    EXPECT_EQ(factory_->CreateAnn3DProxyTable(0, 0, model_, 2, 2, {"one"}, spatial), E_UNEXPECTED) << "too few texts";
+    EXPECT_EQ(container_->GetNumberOfFeatures(), before);
+
+    const KOVISpecObject_var bare = Make(BareView);
+    EXPECT_EQ(factory_->CreateAnn3DProxyTable(0, 0, bare, 1, 1, {"one"}, spatial), E_UNEXPECTED);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), before + 1);
+
+    const KOVISpecObject_var faulty = Make(FaultyView);
+    EXPECT_EQ(factory_->CreateAnn3DProxyText(0, 0, faulty, spatial), E_FAIL) << "its text can't be built";
+    EXPECT_EQ(container_->GetNumberOfFeatures(), before + 2);
+    EXPECT_FALSE(flat || spatial);
+}
+
+TEST_F(Proxies, FollowTheirAnnotationInOneUpdate)
+{
+    const KOVIAnn3DProxy_var inSpace = MakeText("before");
+    const KOVISpecObject_var text = GetShown(inSpace), proxy = ShowOnPaper(inSpace, {3, 4});
+    EXPECT_EQ(sheet_->Update(), 0);
+    EXPECT_TRUE(proxy->IsUpToDate());
+    EXPECT_NE(PrintSvg(capture_).find("before"), std::string::npos);
+
+    KOVIModelEvents_var(proxy)->GetDispatcher()->AddCallback(
+        proxy, KOVModelConnexion,
+        [](const char*, KOVBaseUnknown*, const KOVNotification* told, int) { Note(told->IsA()); });
+    TakeLog();
+    KOVIDftText_var(text)->SetString("after");
+    EXPECT_FALSE(proxy->IsUpToDate());
+    EXPECT_EQ(sheet_->Update(), 0);
+    EXPECT_TRUE(proxy->IsUpToDate() && text->IsUpToDate());
+    EXPECT_NE(TakeLog(), "") << "the proxy hears of the change";
+    const std::string page = PrintSvg(capture_);
+    EXPECT_NE(page.find("after"), std::string::npos);
+    EXPECT_EQ(page.find("before"), std::string::npos);
+}
+
+TEST_F(Proxies, FollowTheCellsOfTheirTable)
+{
+    KOVIAnn3DProxy_var inSpace;
+    ASSERT_EQ(factory_->CreateAnn3DProxyTable(0, 0, model_, 1, 2, {"a", "b"}, inSpace), S_OK);
+    const KOVISpecObject_var proxy = ShowOnPaper(inSpace, {3, 4});
+    sheet_->Update();
+    KOVBaseUnknown_var cell;
+    KOVIDrwTable_var(GetShown(inSpace))->GetCell(1, 2, cell);
+    KOVIDftText_var(cell)->SetString("other");
+    EXPECT_FALSE(proxy->IsUpToDate());
+    EXPECT_EQ(sheet_->Update(), 0);
+    EXPECT_NE(PrintSvg(capture_).find("other"), std::string::npos);
+}
+
+TEST_F(Proxies, SurviveTheirAnnotationAndSaySo)
+{
+    const KOVIAnn3DProxy_var inSpace = MakeText("note");
+    const KOVIAnn2DProxy_var onPaper = ShowOnPaper(inSpace, {3, 4});
+    KOVIModelEvents_var(onPaper)->GetDispatcher()->AddCallback(
+        onPaper, KOVModelConnexion,
+        [](const char*, KOVBaseUnknown*, const KOVNotification* told, int) { Note(told->IsA()); });
+    TakeLog();
+    EXPECT_EQ(KOVAnnModelToolbox::DeleteSpec(GetShown(inSpace).GetObject()), S_OK);
+    EXPECT_EQ(TakeLog(), "KOVDelete ");
+
+    EXPECT_FALSE(inSpace.IsNull() || onPaper.IsNull());
+    EXPECT_FALSE(GetShown(inSpace) || GetShown(onPaper));
+    {
+        const KOVCheckLog log;
+        EXPECT_FALSE(Print(onPaper));
+        EXPECT_FALSE(DIFI3DVisuLayoutContext_var(onPaper)->BuildRep());
+        EXPECT_FALSE(DIFI3DVisu_var(inSpace)->BuildRep());
+        EXPECT_EQ(log.GetFailures().size(), 3u);
+    }
+    EXPECT_EQ(sheet_->Update(), 0);
+    EXPECT_EQ(KOVAnnModelToolbox::DeleteSpec(onPaper.GetObject()), S_OK);
+
+    // One that shows nothing still makes others, which show nothing either.
+    EXPECT_FALSE(GetShown(ShowOnPaper(inSpace, {5, 6})));
+}
+
+TEST_F(Proxies, TakeTheirAnnotationAlongWithTheLast)
+{
+    const KOVIAnn3DProxy_var inSpace = MakeText("note");
+    const KOVIAnn2DProxy_var onPaper = ShowOnPaper(inSpace, {3, 4});
+    const KOVISpecObject_var text = GetShown(inSpace);
+    const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(onPaper, container_);
+    ASSERT_TRUE(GetShown(KOVIAnn2DProxy_var(copy)) == text);
+    EXPECT_EQ(CountProxies(text), 2) << "a copy isn't counted";
+
+    KOVAnnModelToolbox::DeleteSpec(inSpace.GetObject());
+    EXPECT_TRUE(GetShown(onPaper) == text);
+    EXPECT_TRUE(Print(onPaper));
+    KOVAnnModelToolbox::DeleteSpec(onPaper.GetObject());
+    ASSERT_FALSE(text.IsNull());
+    EXPECT_TRUE(KOVIAnnPrivateModel_var(text)->IsTaggedAsReference()) << "the copy shows it";
+    KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
+    EXPECT_TRUE(text.IsNull());
+}
+
+TEST_F(Proxies, GoWithTheViewThatTheyShareWithTheirAnnotation)
+{
+    KOVBaseUnknown_var text;
+    KOVIAnnTextFactory_var(capture_)->CreateText({1, 2}, text);
+    for (int i = 0; i < 2; ++i) // before and after the text
+        EXPECT_EQ(KOVIAnnProxyModel_var(Add("Ann2DProxyText", capture_))->SetProxyOf(text), S_OK);
+    sheet_->RemoveComponent(capture_);
+    EXPECT_TRUE(text.IsNull() && capture_.IsNull());
+    sheet_->Update();
+}
+
+TEST_F(Proxies, CanShowSomethingElse)
+{
+    const KOVISpecObject_var first = GetShown(MakeText("first")), second = GetShown(MakeText("second"));
+    const KOVIAnnProxyModel_var proxy = Add("Ann2DProxyText", capture_);
+    EXPECT_EQ(proxy->SetProxyOf(first), S_OK);
+    EXPECT_EQ(proxy->SetProxyOf(first), S_OK);
+    EXPECT_EQ(CountProxies(first), 2) << "each proxy counts once";
+    EXPECT_EQ(proxy->SetProxyOf(second), S_OK);
+    EXPECT_EQ(CountProxies(first), 1);
+    EXPECT_EQ(CountProxies(second), 2);
+
+    const KOVCheckLog log;
+    const KOVISpecObject_var gone = Add("DrwText");
+    KOVAnnModelToolbox::DeleteSpec(gone.GetObject());
+    EXPECT_EQ(proxy->SetProxyOf(gone), E_UNEXPECTED);
+    EXPECT_EQ(proxy->SetProxyOf(nullptr), E_UNEXPECTED);
+    KOVBaseUnknown_var shown;
+    EXPECT_EQ(proxy->GetProxyOf(shown), S_OK);
+    EXPECT_TRUE(shown == second);
+}
+
+/// Neither updates nor drawings go round in circles.
+TEST_F(Proxies, CanLieInWhatTheyShow)
+{
+    KOVIAnn2DSymbol_var symbol;
+    ASSERT_EQ(KOVIAnnBaseFactory_var(capture_)->CreateSymbolFromReference(nullptr, {1, 2}, symbol), S_OK);
+    const KOVISpecObject_var content = symbol->GetContent();
+    KOVDrawingGeometry(content).AddLine({0, 0}, {5, 5});
+    const KOVIAnnProxyModel_var within = Add("Ann2DProxyText", content), beside = Add("Ann2DProxyText", capture_);
+    EXPECT_EQ(within->SetProxyOf(symbol), S_OK);
+    EXPECT_EQ(beside->SetProxyOf(symbol), S_OK);
+    sheet_->Update();
+    EXPECT_TRUE(Print(within));
+    EXPECT_TRUE(Print(beside));
+}
+
+TEST_F(Proxies, DontCountForACopyOfTheirAnnotation)
+{
+    const KOVIAnn3DProxy_var inSpace = MakeText("note");
+    const KOVISpecObject_var text = GetShown(inSpace);
+    KOVIDrwLeader_var leader;
+    EXPECT_EQ(KOVIDrwEltWithLeader_var(text)->AddLeader(1, {3, 4}, KOVSymbolFilledArrow, leader), S_FALSE);
+    const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(text, container_);
+    EXPECT_FALSE(KOVIAnnPrivateModel_var(copy)->IsTaggedAsReference());
+    EXPECT_EQ(CountProxies(text), 1);
+
+    KOVOsmCloningService both;
+    ASSERT_EQ(both.OpenTransaction(text, text), S_OK);
+    both.AddFeatureToClone(text, container_);
+    both.AddFeatureToClone(inSpace, container_);
+    ASSERT_EQ(both.Clone(), S_OK);
+    EXPECT_TRUE(GetShown(KOVIAnn3DProxy_var(both.GetClone(inSpace))) == both.GetClone(text));
+    EXPECT_EQ(CountProxies(both.GetClone(text)), 1);
+}
+
+TEST_F(Proxies, ShowATextAsItLooksInItsOwnView)
+{
+    // Both views are scaled and turned, and so is the text.
+    KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, 0.3, 2);
+    KOVIDftViewPositioning_var(capture_)->SetPositioning(30, 20, -0.5, 4);
+    const KOVMathTransformation2D fromView = KOVIDibPosition2D_var(view_)->GetTransformation(),
+                                  fromCapture = KOVIDibPosition2D_var(capture_)->GetTransformation();
+    KOVBaseUnknown_var text;
+    KOVIAnnTextFactory_var(view_)->CreateText({7, 11}, text);
+    KOVIDftText_var(text)->SetString("turned");
+    KOVIDftTextProperties_var(text)->SetAnchorPoint(KOVAnchorBottomRight);
+    KOVIDrwAnnotation_var(text)->SetOrientation(25);
+
+    const KOVIAnnProxyModel_var model = Add("Ann2DProxyText", capture_);
+    model->SetProxyOf(text);
+    model->SetPosition(5, -3);
+    sheet_->Update();
+    const KOVMathTransformation2D original = fromView * KOVToTransformation(Print(text)->GetMatrix()),
+                                  shown = fromCapture * KOVToTransformation(Print(model)->GetMatrix());
+    const KOVMathVector2D way = fromCapture * KOVMathPoint2D(5, -3) - fromView * KOVMathPoint2D(7, 11);
+    for (const KOVMathPoint2D& point : {KOVMathPoint2D(0, 0), {10, 0}, {0, 10}})
+        ExpectNear(shown * point, original * point + way, "", 1e-3);
+}
+
+TEST_F(Proxies, StandAtTheirPositionOnPaper)
+{
+    const KOVIAnn3DProxy_var inSpace = MakeText("note");
+    const KOVIAnn2DProxy_var onPaper = ShowOnPaper(inSpace, {100, 50});
+    KOVIDftViewPositioning_var(capture_)->SetPositioning(0, 0, 0, 1);
+    sheet_->Update();
+    const KOV2DBoundingBox text = Print(GetShown(inSpace))->GetBoundingElement();
+    ASSERT_GT(text.GetWidth(), 1);
+    ExpectBox(Print(onPaper)->GetBoundingElement(), {text.xmin + 100, text.xmax + 100, text.ymin + 50, text.ymax + 50});
+    EXPECT_EQ(onPaper->SetPosition(-1000, 2), S_OK) << "off the sheet";
+    double x = 0, y = 0;
+    EXPECT_EQ(onPaper->GetPosition(x, y), S_OK);
+    EXPECT_EQ(x, -1000);
+    EXPECT_EQ(y, 2);
+}
+
+TEST_F(Proxies, LieOnALayerOfTheirOwn)
+{
+    const KOVIAnn3DProxy_var inSpace = MakeText("note");
+    const KOVISpecObject_var proxy = ShowOnPaper(inSpace, {3, 4});
+    auto isShownWithout = [&](const KOVIVisProperties_var& hidden) {
+        constexpr unsigned Layer = 7;
+        KOVVisPropertiesValues values;
+        values.SetLayer(Layer);
+        hidden->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+        KOVVisManager::ShowLayer(Layer, false);
+        const bool isShown = PrintSvg(capture_).find("note") != std::string::npos;
+        KOVVisManager::ShowLayer(Layer, true);
+        return isShown;
+    };
+    EXPECT_TRUE(isShownWithout(GetShown(inSpace)));
+    EXPECT_FALSE(isShownWithout(proxy));
+}
+
+TEST_F(Proxies, HangBeforeAViewInSpace)
+{
+    const KOVIAnn3DProxy_var proxy = MakeText("note");
+    for (const auto& [left, top] : {std::pair{1.01, 0.5}, {0.5, -0.01}, {std::nan(""), 0.5}})
+        EXPECT_EQ(proxy->SetPosition(left, top), E_INVALIDARG);
+    EXPECT_EQ(Get(proxy, "LeftRatio"), 0.5);
+    EXPECT_EQ(proxy->SetPosition(0, 1), S_OK);
+    EXPECT_EQ(proxy->SetPosition(1, 0), S_OK);
+    EXPECT_EQ(proxy->SetPosition(0.25, 0.1), S_OK);
+
+    auto getChild = [](const KOVRep_var& rep) {
+        const auto* bag = KOVSysDynamicCast<KOV3DBagRep>(rep.GetObject());
+        return bag && bag->GetChildren().Size() == 1 ? bag->GetChildren()[1] : nullptr;
+    };
+    const KOVRep_var group = DIFI3DVisu_var(proxy)->BuildRep(), projection = getChild(group),
+                     billboard = getChild(projection), laid = getChild(billboard);
+    ASSERT_TRUE(laid);
+    EXPECT_TRUE(group->IsAKindOf("Vis3DFixedSizeNodeGroupRep") && billboard->IsAKindOf("Vis3DBillboardRep"));
+    const auto* place = KOVSysDynamicCast<KOV3DProjectionBagRep>(projection.GetObject());
+    ASSERT_TRUE(place);
+    ExpectNear(place->GetRelativePosition(), {0.25f, 0.1f});
+    EXPECT_EQ(place->GetRelativeScale(), 0);
+    const auto* plane = KOVSysDynamicCast<KOV2DTo3DRep>(laid.GetObject());
+    ASSERT_TRUE(plane);
+    EXPECT_TRUE(plane->Is2DPriorityAsZ());
+    EXPECT_GT(KOVSysDynamicCast<KOV2DBagRep>(getChild(laid).GetObject())->GetChildren().Size(), 0);
+    EXPECT_TRUE(Print(proxy)->GetChildren().IsEmpty()) << "nothing on paper";
+
+    // A layout has the proxy of the plane, where it stands in its view.
+    const KOVIAnn2DProxy_var onPaper = ShowOnPaper(proxy, {8, 9});
+    const KOVRep_var flat = getChild(getChild(DIFI3DVisuLayoutContext_var(onPaper)->BuildRep()));
+    ASSERT_TRUE(flat);
+    ExpectBox(KOVSysDynamicCast<KOV2DBagRep>(flat.GetObject())->GetBoundingElement(),
+              Print(onPaper)->GetBoundingElement());
+}
