@@ -184,6 +184,19 @@ TEST_F(TableLines, MoveAsDisplayed)
     }
 }
 
+TEST_F(TableLines, TextsOfTornBlocksHaveTheRoomThatIsLeft)
+{
+    const KOVIDrwTable_var table = Make(2, 4);
+    table->SetMargins(0, 0);
+    ASSERT_EQ(table->MergeCells(1, 1, 1, 3), S_OK);
+    ASSERT_EQ(KOVIDrwTableModel_var(table)->MoveColumn(3, 1, 4), S_OK);
+    KOVBaseUnknown_var cell;
+    table->GetCell(1, 1, cell);
+    double width = 0;
+    KOVIDrwText_var(cell)->GetWrappingWidth(width);
+    EXPECT_EQ(width, 21 + 22);
+}
+
 TEST_F(TableLines, ComeFromAnotherTable)
 {
     const KOVIDrwTable_var table = Make(2, 2), source = Make(3, 2, "s");

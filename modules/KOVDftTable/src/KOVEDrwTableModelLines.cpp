@@ -24,6 +24,7 @@
 #include "KOVTableLeaders.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
+#include <algorithm>
 
 namespace {
 
@@ -146,6 +147,12 @@ HRESULT GetWatcher(KOVIDrwTableModel* model, KOVIDftTableAppExtension_var& watch
 
 KOVTableGrid GetGrid(KOVBaseUnknown* table) { return KOVReadTableGrid(KOVISpecAttrAccess_var(table)); }
 
+bool HasMergedCells(KOVBaseUnknown* table)
+{
+    const KOVRawCollint& words = KOVISpecAttrAccess_var(table)->GetIntegerList(Keys::DrwTableCellAttributeList);
+    return std::any_of(words.begin(), words.end(), [](KOVTableCellWord word) { return word.GetLinks() != 0; });
+}
+
 /// Makes room in the numbers of leaders for new rows, and wraps these to the columns that they stand in now.
 void TakeOverRows(KOVIDrwTableModel* model, const KOVTableGrid& before, int first, int count)
 {
@@ -196,6 +203,7 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
     const KOVUpdateRun run;
     if (!KOVCheckSuccess(isRow ? lines->MoveRows(first, count, target) : lines->MoveColumns(first, count, target)))
         return E_UNEXPECTED;
+    const bool mayTearBlocks = HasMergedCells(this);
     const HRESULT result = WriteSnapshot(this, lines, true);
     KOVRenumberTableLeaders(this, before, GetGrid(this), [=](KOVDrwTableIndex each, int line) {
         if (each != kind) return line;
@@ -203,6 +211,7 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
         if (line >= target && line < first) return line + count;
         return line >= first + count && line < target + count ? line - count : line;
     });
+    if (mayTearBlocks && GetWrappingActivation()) ActivateWrapping();
     if (watcher) isRow ? watcher->OnRowsMoved(first, count, target) : watcher->OnColumnsMoved(first, count, target);
     return result;
 }
