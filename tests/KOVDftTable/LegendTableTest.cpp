@@ -12,6 +12,8 @@
 #include "KOVIAnnLabelInstanceFactory.h"
 #include "KOVIAnnLegendTableItem.h"
 #include "KOVIAnnPresentationContainerVisitor.h"
+#include "KOVIAnnSheetFrame.h"
+#include "KOVIAnnSheetFrameFactory.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnTableBuilder.h"
 #include "KOVIAnnTextFactory.h"
@@ -325,6 +327,10 @@ TEST_F(LegendTables, CountOnlyWhatIsVisited)
     EXPECT_EQ(visitor_->Visit(nullptr), E_UNEXPECTED);
     EXPECT_EQ(visitor_->Visit(Add("DrwText").GetObject()), E_UNEXPECTED);
     EXPECT_EQ(visitor_->Visit(unnamed.GetObject()), S_FALSE);
+    const KOVISpecObject_var background = drawing_->CreateView(sheet_, "Background", 0, 0, 1, "DifBackgroundView");
+    KOVIAnnSheetFrame_var sheetFrame;
+    EXPECT_EQ(KOVIAnnSheetFrameFactory_var(background)->CreateSheetFrame(sheetFrame), S_OK);
+    EXPECT_EQ(visitor_->Visit(sheetFrame.GetObject()), S_FALSE);
     EXPECT_EQ(visitor_->GetNbDesignations(), 0);
     EXPECT_EQ(visitor_->CreateTableBuilder(nullptr)->GetNbContainers(), 0);
     visitor_->BeginVisit(view_.GetObject()); // which is reported, and takes the place of the other
