@@ -227,6 +227,21 @@ TEST_F(TableLines, ComeFromAnotherTable)
     EXPECT_EQ(Show(source), "13:sa3,sb3 11:sa1,sb1 ");
 }
 
+TEST_F(TableLines, OutliveTheDrawingThatTheyComeFrom)
+{
+    const KOVIDrwTable_var table = Make(1, 2);
+    {
+        const KOVDrawingDocument_var other(new KOVDrawingDocument);
+        const KOVISpecObject_var view = other->CreateView(other->CreateSheet("", 100, 100), "", 0, 0);
+        KOVIDrwTable_var source;
+        KOVIAnnBaseFactory_var(view)->CreateTable({0, 0}, 2, 2, {"1", "2", "3", "4"}, source);
+        source->SetRowHeight(20, 1, 2);
+        ASSERT_EQ(KOVIDrwTableModel_var(table)->ImportRowFrom(source.GetObject(), 2, 1), S_OK);
+        EXPECT_EQ(Show(source), "20:1,2 ");
+    }
+    EXPECT_EQ(Show(table), "20:3,4 11:a1,b1 ");
+}
+
 TEST_F(TableLines, SplitOff)
 {
     const KOVIDrwTable_var table = Make(5, 2);

@@ -69,19 +69,7 @@ KOVAnnTable_var TakeSnapshot(KOVBaseUnknown* table)
     return lines;
 }
 
-/// Puts the text of another table at the end of a table's cells; null when that fails.
-KOVISpecObject_var MoveCellInto(const KOVISpecObject_var& text, const KOVISpecObject_var& table)
-{
-    const KOVISpecObject_var father = text->GetFather();
-    if (!KOVCheckHandle(father)) return nullptr;
-    KOVAnnModelToolbox::DispatchDelete(text.GetObject());
-    KOVAnnModelToolbox::DeactivateComponent(text.GetObject());
-    const bool isMoved = KOVCheckSuccess(father->MoveToList(text, table, Keys::DrwTableCellList));
-    KOVAnnModelToolbox::ActivateComponent(text.GetObject());
-    return isMoved ? text : nullptr;
-}
-
-/// The same with a copy.
+/// Puts a copy of another table's text at the end of a table's cells; null when that fails.
 KOVISpecObject_var CopyCellInto(const KOVISpecObject_var& text, const KOVISpecObject_var& table)
 {
     const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(text, table->GetFeatContainer());
@@ -90,6 +78,23 @@ KOVISpecObject_var CopyCellInto(const KOVISpecObject_var& text, const KOVISpecOb
         return nullptr;
     KOVAnnModelToolbox::ActivateComponent(copy.GetObject());
     return copy;
+}
+
+/// The same with the text itself. Of one in another document, which may be closed, the copy is all that is left.
+KOVISpecObject_var MoveCellInto(const KOVISpecObject_var& text, const KOVISpecObject_var& table)
+{
+    if (!(text->GetFeatContainer() == table->GetFeatContainer())) {
+        const KOVISpecObject_var copy = CopyCellInto(text, table);
+        if (copy) KOVAnnModelToolbox::DeleteSpec(text.GetObject());
+        return copy;
+    }
+    const KOVISpecObject_var father = text->GetFather();
+    if (!KOVCheckHandle(father)) return nullptr;
+    KOVAnnModelToolbox::DispatchDelete(text.GetObject());
+    KOVAnnModelToolbox::DeactivateComponent(text.GetObject());
+    const bool isMoved = KOVCheckSuccess(father->MoveToList(text, table, Keys::DrwTableCellList));
+    KOVAnnModelToolbox::ActivateComponent(text.GetObject());
+    return isMoved ? text : nullptr;
 }
 
 /// Makes a table what the one in memory is. Cells of another table are moved or copied into it; E_UNEXPECTED when one
