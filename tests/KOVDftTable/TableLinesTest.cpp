@@ -311,6 +311,11 @@ TEST_F(TableLines, TakeTheirLeadersAlong)
     }
     ASSERT_EQ(KOVIDrwTableModel_var(table)->MoveRow(2, 1, 1), S_OK);
     EXPECT_EQ(row2->GetStoredAnchorPoint(), 12);
+
+    table->Invert(KOVTransposeTable);
+    const int onColumn = row2->GetStoredAnchorPoint();
+    ASSERT_EQ(KOVIDrwTableModel_var(table)->MoveRow(3, 1, 1), S_OK);
+    EXPECT_EQ(row2->GetStoredAnchorPoint(), onColumn);
 }
 
 TEST_F(TableLines, BecomeTablesOfTheirOwnWithTheirHeader)

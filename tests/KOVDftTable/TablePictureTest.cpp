@@ -195,6 +195,20 @@ TEST_F(TablePicture, IsTheSameOnScreenAndPaper)
     }
 }
 
+TEST_F(TablePicture, ShowsRowsThatLeftAndCameBack)
+{
+    const KOVIDrwTable_var table = Make(3, 1);
+    const KOVIDrwTableModel_var model = table;
+    DrawScreen();
+    KOVBaseUnknown_var other;
+    ASSERT_EQ(model->Split(2, other), S_OK);
+    EXPECT_EQ(model->ImportRowFrom(other.GetObject(), 1, 2), S_OK);
+    KOVAnnModelToolbox::DispatchModify(table.GetObject());
+    KOVAnnModelToolbox::DispatchModify(other.GetObject());
+    sheet_->Update();
+    EXPECT_EQ(DrawScreen(), DrawPaper());
+}
+
 TEST_F(TablePicture, LaysOutNothingButTheTextThatChanged)
 {
     const KOVIDrwTable_var table = Make(3, 3);

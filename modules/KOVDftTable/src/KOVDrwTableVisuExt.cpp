@@ -240,9 +240,11 @@ void KOVDrwTableVisuExt::FillCell(KOVDrwTableVisuData& data, Cells& cells, int c
     const KOVBaseUnknown_var& text = cells.texts[number];
     const ShownCells::Text shown{number, cells.isWrapped ? 0 : width};
     cells.shown[cell] = shown;
+    // A text that left the table and came back has lost its old representation.
     const bool isSame = cells.isCurrent && cell <= shown_.cells.Size() && number <= shown_.texts.Size() &&
                         shown_.cells[cell] == shown && shown_.texts[number].GetObject() == text.GetObject() &&
-                        shown_.zBufferMode == cells.zBufferMode && data.contents[cell] && text &&
+                        shown_.zBufferMode == cells.zBufferMode && data.contents[cell] &&
+                        !data.contents[cell]->GetParents().IsEmpty() && text &&
                         (cells.changed.empty() || !cells.changed.count(text->GetImpl()));
     if (!isSame) data.contents[cell] = RetrieveCellRep(cells, number, shown.width, cell);
 }

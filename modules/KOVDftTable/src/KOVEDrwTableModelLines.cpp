@@ -150,7 +150,12 @@ HRESULT GetWatcher(KOVIDrwTableModel* model, KOVIDftTableAppExtension_var& watch
     return KOVCheckSuccess(model->GetApplicativeExtension(watcher)) ? S_OK : E_UNEXPECTED;
 }
 
-KOVTableGrid GetGrid(KOVBaseUnknown* table) { return KOVReadTableGrid(KOVISpecAttrAccess_var(table)); }
+/// As displayed: a table that is written back is not inverted any more, and its rows are rows as before.
+KOVTableGrid GetGrid(KOVBaseUnknown* table)
+{
+    const KOVTableGrid grid = KOVReadTableGrid(KOVISpecAttrAccess_var(table));
+    return {grid.GetNbRows(), grid.GetNbColumns(), 0};
+}
 
 bool HasMergedCells(KOVBaseUnknown* table)
 {
