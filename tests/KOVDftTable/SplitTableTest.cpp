@@ -7,12 +7,15 @@
 #include "KOVDrwTableDefinitions.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnSymbolModel.h"
+#include "KOVIDftTable.h"
 #include "KOVIDftTableEditor.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVTableRows.h"
+#include "KOVVectorImage.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "Tables.h"
+#include "TextFile.h"
 #include <cmath>
 #include <cstdlib>
 
@@ -251,6 +254,25 @@ TEST_F(SplitTable, KeepsTheSizesThatItShows)
         for (int row = 1; row <= i + 2; ++row) EXPECT_NEAR(pieceHeights[row], heights[rows[i][row - 1]], 1e-3);
         for (int column = 1; column <= 3; ++column) EXPECT_NEAR(pieceWidths[column], widths[column], 1e-3);
     }
+}
+
+TEST_F(SplitTable, KeepsThePicturesThatItShows)
+{
+    KOVIDrwTable_var table;
+    KOVIAnnBaseFactory_var(view_)->CreateTable({7, 300}, 3, 2, {"A long heading", "", "", "", "2", ""}, table);
+    const TextFile file;
+    const KOVIDftTable_var facade = table;
+    ASSERT_EQ(
+        facade->SetCellPicture(2, 1, KOVVectorImage::CreateFromFile(file.Write("<svg width='8mm' height='8mm'/>"))),
+        S_OK);
+    KOVRawColldouble before, after;
+    KOVIDrwTableModel_var(table)->GetRowSizesFromVisu(before);
+    KOVListValKOVBaseUnknown_var pieces;
+    ASSERT_EQ(KOVDftTableToolBox::Split(table.GetObject(), ByNumber(2), pieces), S_OK);
+    ASSERT_EQ(pieces.Size(), 2);
+    KOVIDrwTableModel_var(table)->GetRowSizesFromVisu(after);
+    ASSERT_EQ(after.Size(), 2);
+    for (int row : {1, 2}) EXPECT_NEAR(after[row], before[row], 1e-3) << row;
 }
 
 TEST_F(SplitTable, FollowsWhatItFollowedBefore)

@@ -6,6 +6,9 @@
 #include "KOVDibTolerances.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVGetEnv.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnImageStream.h"
 #include "KOVIDftTableAppExtension.h"
 #include "KOVIDftTableEditor.h"
 #include "KOVIDrwAssociativePosition.h"
@@ -35,6 +38,37 @@ struct Outline {
     KOVMathVector2D right, up;
 };
 
+/// Keeps pictures that fill their cells from growing with a column that gets a width: their rows get the heights that
+/// they have.
+void FreezeRowsOfPictures(const KOVIDrwTable_var& table)
+{
+    KOVListValKOVBaseUnknown_var cells;
+    KOVRawColldouble heights;
+    int rows = 0, columns = 0;
+    table->GetNbRows(rows);
+    table->GetNbColumns(columns);
+    if (!KOVCheckSuccess(table->GetCells(cells)) || !KOVCheckTrue(cells.Size() == rows * columns) ||
+        !KOVCheckSuccess(KOVIDrwTableModel_var(table)->GetRowSizesFromVisu(heights)) ||
+        !KOVCheckTrue(heights.Size() == rows))
+        return;
+    for (int index = 0; index < cells.Size(); ++index) {
+        const KOVIAnnFrameContentManager_var manager = cells[index + 1];
+        KOVIAnnFrameContent_var content;
+        if (manager) manager->GetFrameContent(content);
+        const KOVIAnnImageStream_var picture = content;
+        bool isStretched = false;
+        if (!picture || Failed(picture->GetStretchMode(isStretched)) || !isStretched) continue;
+        int row = 0, column = 0, nbRows = 0, nbColumns = 0, masterRow = 0, masterColumn = 0;
+        table->GetMergeInfos(index / columns + 1, index % columns + 1, row, column, nbRows, nbColumns, masterRow,
+                             masterColumn);
+        for (int last = row + std::max(nbRows, 1); row < last; ++row) {
+            float stored = 0;
+            table->GetRowHeight(row, stored);
+            if (stored <= GetDibTolerance(DibLength)) table->SetRowHeight(float(heights[row]), row, 1);
+        }
+    }
+}
+
 /// Automatic columns get the width that they have, so that it is the same in every piece. Tells whether there were any.
 bool FreezeColumnWidths(const KOVIDrwTable_var& table)
 {
@@ -49,6 +83,7 @@ bool FreezeColumnWidths(const KOVIDrwTable_var& table)
         float stored = 0;
         table->GetColumnWidth(column, stored);
         if (std::abs(stored - widths[column]) <= GetDibTolerance(DibLength)) continue;
+        if (!hasChanged) FreezeRowsOfPictures(table);
         table->SetColumnWidth(float(widths[column]), column, 1);
         hasChanged = true;
     }
