@@ -98,6 +98,16 @@ TEST_F(TableLeaders, KeepTheirDistances)
     EXPECT_EQ(version, 17);
 }
 
+TEST_F(TableLeaders, DontStartInCells)
+{
+    const KOVIDftElementWithLeader_var cell = GetText(MakeTable(2, 2), 2, 1);
+    KOVIDftLeader_var leader;
+    EXPECT_EQ(cell->AddLeader(0, {90, -20}, leader, KOVSymbolFilledArrow), E_NOTIMPL);
+    int count = 1;
+    EXPECT_EQ(cell->GetNbLeader(count), S_OK);
+    EXPECT_EQ(count, 0);
+}
+
 /// Where a leader starts is seen in the picture of the table.
 TEST_F(TableLeaders, PointToTheirRow)
 {

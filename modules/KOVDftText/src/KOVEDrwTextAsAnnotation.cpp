@@ -9,7 +9,9 @@
 #include "KOVIDftComplexText.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwSubString.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
+#include "KOVISpecObject.h"
 
 namespace {
 
@@ -59,6 +61,14 @@ public:
 class KOVEDrwTextDftElementWithLeader : public KOVEDftAnnEltWithLeaderExt {
 public:
     using KOVEDftAnnEltWithLeaderExt::KOVEDftAnnEltWithLeaderExt;
+
+    /// Leaders of a cell would be drawn in the table's own frame, far from their heads. Tables have leaders for rows.
+    HRESULT AddLeader(int anchor, const KOVMathPoint2D& head, KOVIDftLeader_var& leader, KOVSymbolType symbol) override
+    {
+        const KOVISpecObject_var text(this);
+        if (text && KOVIDrwTable_var(text->GetFather())) return E_NOTIMPL;
+        return KOVEDftAnnEltWithLeaderExt::AddLeader(anchor, head, leader, symbol);
+    }
 
 protected:
     bool IsAReferenceForProxy() override { return KOVIsReferenceForProxy(this); }
