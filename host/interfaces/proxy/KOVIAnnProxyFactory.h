@@ -7,7 +7,8 @@ KOV_DECLARE_HANDLE(KOVIAnn3DProxy);
 KOV_DECLARE_HANDLE(KOVIAnnProxyFactory);
 KOV_DECLARE_HANDLE(KOVIMBDView);
 
-/// Creates proxies in a capture view. What fails leaves nothing behind.
+/// Creates proxies in a capture view, which is a view of the type "DifCaptureApplicativeView". What they show is made in
+/// a feature of the type "DifMBDApplicativeView". What fails leaves nothing behind.
 class KOVIAnnProxyFactory : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnProxyFactory, KOVBaseUnknown)
 public:

@@ -8,7 +8,8 @@ KOV_DECLARE_HANDLE(KOVIAnnPickableInSymbol);
 class KOVIAnnPickableInSymbol : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnPickableInSymbol, KOVBaseUnknown)
 public:
-    /// Whether it can be picked by itself inside the symbol.
+    /// Whether it can be picked by itself inside the symbol. Each label of a definition has such texts of its own, which
+    /// can be changed there.
     virtual HRESULT GetPickableInSymbol(bool& pickable) = 0;
     /// Makes the element its own reference as well.
     virtual HRESULT SetPickableInSymbol(bool pickable) = 0;

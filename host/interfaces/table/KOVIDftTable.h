@@ -5,12 +5,17 @@ KOV_DECLARE_HANDLE(KOVIDftTable);
 
 /// A table as applications see it: the operations of `KOVIDrwTable` and `KOVIDftTableEditor` that they need most.
 /// Rows and columns count from 1, as displayed.
+///
+/// Leaders start at the corners of a table or, once its extended anchor points are available, also at its rows and
+/// columns, with which they move: anchor point 4 * columns + 2 * rows + 2 * n is the left end of row n. Cells have no
+/// leaders of their own.
 class KOVIDftTable : public KOVIDftAnnotation {
     KOV_INTERFACE(KOVIDftTable, KOVIDftAnnotation)
 public:
     virtual HRESULT GetNbRows(int& count) = 0;
     virtual HRESULT GetNbColumns(int& count) = 0;
-    /// The text of the cell, or null.
+    /// The text of the cell, or null. It is wrapped to the width of its column, and `KOVIDrwTable::SetCellTextAnchor`
+    /// says where in the cell it stands.
     virtual KOVBaseUnknown_var GetCell(int row, int column) = 0;
     virtual HRESULT ClearCell(int row, int column) = 0;
     /// Takes the first and the last cell of the block, in this order.
@@ -22,7 +27,7 @@ public:
     // 0 is the last one.
     virtual HRESULT DeleteRow(int row) = 0;
     virtual HRESULT DeleteColumn(int column) = 0;
-    // A size that can't be read is 0.
+    // 0 fits the content, and a row is never lower than that. A size that can't be read is 0.
     virtual HRESULT SetRowHeight(int row, double height) = 0;
     virtual double GetRowHeight(int row) = 0;
     virtual HRESULT SetColumnWidth(int column, double width) = 0;

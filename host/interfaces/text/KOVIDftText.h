@@ -27,7 +27,7 @@ public:
     virtual HRESULT SetWrappingWidth(double width) = 0;
     virtual HRESULT GetWrappingWidth(double& width) = 0;
 
-    /// Characters count from 1; 0 and 0 are the whole text.
+    /// Characters count from 1; 0 and 0 are the whole text. E_FAIL for a handle that isn't null.
     virtual HRESULT GetTextRange(KOVIDftTextRange_var& range, int start, int end) = 0;
     virtual HRESULT GetTextProperties(KOVIDftTextProperties_var& properties) = 0;
 

@@ -9,7 +9,7 @@ KOV_DECLARE_HANDLE(KOVIDrwTextProperties);
 class KOVIDftTextProperties : public KOVITextProperties {
     KOV_INTERFACE(KOVIDftTextProperties, KOVITextProperties)
 public:
-    /// One number, 0xRRGGBBAA.
+    /// One number, 0xRRGGBBAA: the only form in which a range has its colour.
     virtual HRESULT GetColor(unsigned& packed) = 0;
     virtual HRESULT SetColor(unsigned packed) = 0;
     virtual HRESULT SetValue(const KOVIDrwTextProperties_var& source) = 0;

@@ -19,8 +19,9 @@ public:
     virtual bool HasAssociativeParmLink() = 0;
     /// A link that the text shows twice counts twice.
     virtual HRESULT GetNumberOfAssociativeParmLinks(int& count) = 0;
-    // Both put the value where the text's selection is.
+    // Both put the value in place of the text's selection, or of the whole text when nothing is selected.
     virtual HRESULT AddParameterLink(KOVBaseUnknown* object) = 0;
+    /// Writes the value as it is now, unless the environment variable "Ann_PLMAttributeLink" asks for links.
     virtual HRESULT AddAttributeLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute) = 0;
     /// In the order in which the text keeps them.
     virtual KOVListValKOVIDrwParmLink_var GetParmLinks() = 0;
