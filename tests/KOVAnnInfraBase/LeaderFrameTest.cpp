@@ -6,17 +6,19 @@
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAnnEltInContext.h"
 #include "KOVIDftDatumFeature.h"
+#include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwLeader.h"
 #include "KOVMathConstant.h"
+#include "KOVSymbolType.h"
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIDftBalloon.h"
 #include "StubKOVIDftComplexText.h"
 #include "StubKOVIDftDatumTarget.h"
 #include "StubKOVIDrwAnnotation.h"
 #include "StubKOVIDrwEltWithLeader.h"
-#include "StubKOVIDrwLeader.h"
 #include "StubKOVIDrwTextProperties.h"
 #include "TestType.h"
 #include <gtest/gtest.h>
@@ -282,19 +284,6 @@ public:
     using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
     HRESULT GetScale(double& x, double& y) override { return x = 2, y = 0.5, S_OK; }
 };
-class Leader : public StubKOVIDrwLeader<> {
-public:
-    void SetAnchorPoint(int number) override { anchor = number; }
-    int anchor = 5;
-};
-const KOVHandle<Leader> FirstLeader(new Leader), SecondLeader(new Leader);
-class TextWithLeaders : public PlainElement {
-public:
-    using PlainElement::PlainElement;
-    int GetNbLeader() override { return 2; }
-    KOVIDrwLeader_var GetLeader(int number) override { return number == 1 ? FirstLeader : SecondLeader; }
-};
-
 struct LeaderEnd : testing::Test {
     LeaderEnd() { ScaleMode = KOVScaleNotApplied; }
 
@@ -367,13 +356,22 @@ TEST_F(LeaderEnd, RefusesWhatDoesNotFitTogether)
 
 TEST_F(LeaderEnd, TakesTheNearestOfStandardAnchorPoints)
 {
-    const KOVISpecAttrAccess_var attributes = text;
-    EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(text, true), S_OK);
+    const KOVIDrwEltWithLeader_var note = drawing->GetContainer()->CreateFeature("DrwText");
+    KOVIDrwLeader_var leaders[2];
+    for (KOVIDrwLeader_var& leader : leaders) {
+        ASSERT_EQ(note->AddLeader(5, {1, 2}, KOVSymbolNone, leader), S_OK);
+        leader->SetAnchorPoint(5);
+    }
+    const auto getAnchor = [](const KOVISpecAttrAccess_var& leader) {
+        return leader->GetInteger(KOVKeySetDraftCatalog::DrwLeaderAnchorPoint);
+    };
+    const KOVISpecAttrAccess_var attributes = note;
+    EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(note, true), S_OK);
     EXPECT_FALSE(attributes->GetBoolean(KOVKeySetDraftCatalog::DrwAnnotationComponentLeaderStd));
-    EXPECT_EQ(FirstLeader->anchor, 5);
-    EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(text, false), S_OK);
+    for (const KOVIDrwLeader_var& leader : leaders) EXPECT_EQ(getAnchor(leader), 5);
+    EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(note, false), S_OK);
     EXPECT_TRUE(attributes->GetBoolean(KOVKeySetDraftCatalog::DrwAnnotationComponentLeaderStd));
-    EXPECT_EQ(FirstLeader->anchor + SecondLeader->anchor, 0);
+    for (const KOVIDrwLeader_var& leader : leaders) EXPECT_EQ(getAnchor(leader), 0);
 
     const KOVCheckLog log;
     EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(nullptr, true), E_UNEXPECTED);
@@ -390,4 +388,4 @@ KOV_BOA(KOVIDrwTextProperties, Properties, TextType)
 KOV_BOA(KOVIAnn2DPresentationContext, Context, TextType)
 KOV_BOA(KOVIDrwAnnotation, StubKOVIDrwAnnotation<>, TextType)
 KOV_MASK(KOVIAnnEltInContext, TextType)
-KOV_BOA(KOVIDrwEltWithLeader, TextWithLeaders, TextType)
+KOV_BOA(KOVIDrwEltWithLeader, PlainElement, TextType)
