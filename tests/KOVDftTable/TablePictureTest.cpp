@@ -1,3 +1,4 @@
+#include "CORBAAny.h"
 #include "ExpectNear.h"
 #include "KOV2DCustomRep.h"
 #include "KOVAnnCSVTableGenerator.h"
@@ -9,6 +10,7 @@
 #include "KOVDftTextToolbox.h"
 #include "KOVDibUDLObjectsFactoryServices.h"
 #include "KOVDrwCellRep.h"
+#include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwLeaderRep.h"
 #include "KOVDrwTable2DBagRep.h"
 #include "KOVDrwTableDefinitions.h"
@@ -26,6 +28,7 @@
 #include "KOVIDftLeader.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDibUDLObjectProvider.h"
+#include "KOVIDibX2DGeoVisu.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwPrintable.h"
 #include "KOVIDrwPrivateText.h"
@@ -112,6 +115,9 @@ TEST_F(TablePicture, IsTheSameOnScreenAndPaper)
         std::mt19937 random(seed);
         auto pick = [&](int from, int to) { return from + int(random() % unsigned(to - from + 1)); };
         const KOVIDrwTable_var table = Make(4, 3);
+        KOVIDftLeader_var leader;
+        KOVIDrwEltWithLeader_var(table)->SetExtendedLeaderAnchorPointsAvailability(true);
+        KOVIDftElementWithLeader_var(table)->AddLeader(0, {60, 10}, leader, KOVSymbolFilledArrow);
         std::string history;
         DrawScreen();
         for (int step = 1; step <= 20; ++step) {
@@ -248,6 +254,22 @@ TEST_F(TablePicture, GivesItsTextsTheirWidthAndItsZBufferMode)
     EXPECT_EQ(DrawScreen(), DrawPaper());
 }
 
+// Some tables of the first versions have texts as wide as their columns, others left the margins free.
+TEST_F(TablePicture, KeepsTheColumnsOfTheFirstVersions)
+{
+    const KOVIDrwTable_var table = Make(1, 2, "A few words ");
+    const KOVIDrwTableModel_var model = table;
+    table->SetMargins(2, 1);
+    const KOVCheckLog log;
+    model->SetVersion(1);
+    KOVIProperty_var(table)->SetValue("WrappingActivation", CORBAAny(static_cast<unsigned short>(1)));
+    model->SetSizes({0}, {16, 16});
+    for (const double width : {16., 12.}) {
+        for (int column : {1, 2}) KOVDftTextToolbox::SetWrappingWidth(GetText(table, 1, column), KOVWrapped, width);
+        EXPECT_EQ(GetWidths(table), (KOVRawColldouble{16, 16})) << width;
+    }
+}
+
 TEST_F(TablePicture, LeavesOutWhatIsInactive)
 {
     const KOVIDrwTable_var table = Make(3, 2);
@@ -347,6 +369,20 @@ TEST_F(TablePicture, FollowsWhatItIsTold)
     EXPECT_EQ(DrawScreen(), DrawPaper());
     EXPECT_FALSE(visu->ModifyRep(
         KOVModifyVisProperties(table.GetObject(), KOVGeometryLine, KOVVPAllLineProperties, KOVVisPropertiesValues())));
+}
+
+TEST_F(TablePicture, IsDrawnAnewForWhoKnowsOnlyTheHost)
+{
+    const KOVIDrwTable_var table = Make(2, 2);
+    sheet_->Update();
+    const std::string before = DrawScreen();
+    const KOVRep_var rep = KOVIDibX2DGeoVisu_var(table)->BuildRep();
+    EXPECT_EQ(Draw(rep).find("Text 4") != std::string::npos, true);
+    EXPECT_EQ(DrawScreen(), before) << "where the texts are still their own";
+    for (const KOVRep_var& text : GetShown(table))
+        EXPECT_TRUE(KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(text.GetObject()) &&
+                    KOVSysDynamicCast<KOVDrwComplexTextRep>(
+                        KOVSysDynamicCast<KOV2DBagRep>(text.GetObject())->GetChildren()[1].GetObject()));
 }
 
 TEST_F(TablePicture, HandsItsPriorityToItsLeaders)
@@ -510,6 +546,18 @@ TEST_F(TablePicture, IsPublishedWithTheCellsThatHaveLinks)
     const KOVDibUDLRecord& cell = *KOVDibUDLObjectsFactoryServices::GetRecord(cells[1]);
     EXPECT_EQ(cell.cellIndex, 3);
     EXPECT_LT(cell.position.GetY(), -GetHeights(table)[1]) << "in the second row";
+
+    table->MergeCells(1, 1, 2, 1); // which empties the second cell
+    GetText(table, 1, 1)->SetStringAt("", 0, 0);
+    KOVIDrwPrivateText_var(GetText(table, 1, 1))->InsertTextGroup(field, 0, 0);
+    table->Invert(KOVReverseRows);
+    sheet_->Update();
+    EXPECT_EQ(provider->CreateUDLObject(object), S_OK);
+    const KOVListValKOVBaseUnknown_var merged = KOVDibUDLObjectsFactoryServices::GetRecord(object)->cells;
+    ASSERT_EQ(merged.Size(), 1);
+    const KOVDibUDLRecord& block = *KOVDibUDLObjectsFactoryServices::GetRecord(merged[1]);
+    EXPECT_EQ(block.cellIndex, 3);
+    EXPECT_NE(block.position.GetX(), 0) << "where the block is drawn";
 
     KOVMathTransformation2D place;
     EXPECT_EQ(provider->GetTransformationFromRep(Look(table).GetObject(), place), S_OK);

@@ -184,7 +184,7 @@ HRESULT KOVDrwTableVisuExt::ReadTable(const KOVIDrwTable_var& table, KOVDrwTable
         KOVAnnAssert("BOOL IS FALSE", "Table has an invlaid structure");
         return E_FAIL;
     }
-    KOVAnnModelToolbox::GetVPAtt(GetImpl(), data.lineAttributes, DftVisualAnnotation, 2);
+    KOVAnnModelToolbox::GetVPAtt(GetImpl(), data.lineAttributes, DftVisualAnnotation, KOVPartBody);
     data.lineAttributes.SetZBufferMode(unsigned(data.zBufferMode));
     table->GetMargins(data.leftRightMargin, data.topBottomMargin);
     data.wrappingActivation = model->GetWrappingActivation();

@@ -51,9 +51,18 @@ private:
             if (!link) continue;
             double x = 0, y = 0;
             link->SetCellIndex(cell);
-            if (Succeeded(drawn->GetUDLCellPosition(cell, x, y))) link->SetPosition(x, y);
+            if (Succeeded(drawn->GetUDLCellPosition(FindDrawnCell(table, cell), x, y))) link->SetPosition(x, y);
             record->AddCell(link);
         }
+    }
+    /// The text of a merged block is drawn in its first cell.
+    static int FindDrawnCell(const KOVIDrwTable_var& table, int cell)
+    {
+        int nbColumns = 1, row = 0, column = 0, blockRows = 0, blockColumns = 0, masterRow = 0, masterColumn = 0;
+        table->GetNbColumns(nbColumns);
+        table->GetMergeInfos((cell - 1) / nbColumns + 1, (cell - 1) % nbColumns + 1, row, column, blockRows,
+                             blockColumns, masterRow, masterColumn);
+        return (row - 1) * nbColumns + column;
     }
 
     bool withLinks_ = false;
