@@ -1,16 +1,20 @@
 // Measures tables: what each cell costs from nothing to the screen, and what a change costs in a large table. Each
 // figure has a limit; the program fails when one is passed.
+#include "KOVAnnCSVTableGenerator.h"
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDrawingDocument.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVISpecObject.h"
 #include "KOVMath2D.h"
 #include "KOVOMModule.h"
 #include "KOVVisManager.h"
 #include "SpeedReport.h"
 #include <cstdlib>
+#include <filesystem>
+#include <fstream>
 #include <limits>
 #include <malloc.h>
 
@@ -66,6 +70,30 @@ Times Draw(int count)
     return times;
 }
 
+/// Microseconds for each cell of a table that is read from a file; all of it, or it counts as a failure.
+double ReadFile(int nbRows)
+{
+    const std::filesystem::path path = std::filesystem::temp_directory_path() / "KOVTableSpeed.csv";
+    std::ofstream file(path, std::ios::binary);
+    for (int row = 1; row < nbRows; row += 2) file << row << ",\"Bolt, \"\"hexagon\"\"\"\r\n\n";
+    file.close();
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVISpecObject_var view = drawing->CreateView(drawing->CreateSheet("", 1000, 1000), "", 30, 30);
+    KOVAnnCSVTableGenerator::ParsingStatus status{};
+    const double time =
+        TimeOf([&] { KOVAnnCSVTableGenerator::CreateTableFromCSVFile(view, nullptr, {}, 0, path.string(), status); });
+    std::filesystem::remove(path);
+
+    const KOVIDrwTable_var table = view->ListComponents(KOVIDrwTable::ClassId()).GetAt(1);
+    int count = 0;
+    KOVBaseUnknown_var cell;
+    KOVUnicodeString text;
+    if (table && Succeeded(table->GetNbRows(count)) && Succeeded(table->GetCell(nbRows - 1, 2, cell)))
+        KOVIDrwText_var(cell)->GetStringAt(text, 0, 0);
+    Failures += count != nbRows || text != "Bolt, \"hexagon\"";
+    return time / (2000.0 * nbRows);
+}
+
 } // namespace
 
 int main(int argumentCount, char** arguments)
@@ -88,6 +116,8 @@ int main(int argumentCount, char** arguments)
         Report("to wrap it", times.wrapped, 20);
         if (count <= 20000) Report("to change one, and see the change", times.changed, 10000);
     }
+    std::puts("\nA file of 50000 rows");
+    Report("to read one cell", ReadFile(50000), 160);
     std::puts(Failures ? "\nNot all holds." : "\nAll holds.");
     return Failures != 0;
 }

@@ -17,8 +17,11 @@
 #include "SymbolSamples.h"
 #include "Tables.h"
 #include "TextSamples.h"
+#include "Tolerance.h"
 #include <cstdio>
 #include <filesystem>
+
+KOV_LOCAL_MODULE("drawing") // the tolerances
 
 namespace {
 
@@ -91,6 +94,7 @@ bool MakeDrawing(const std::filesystem::path& file)
     AddSheetFrame(drawing, sheet, SheetWidth, SheetHeight);
     ShowModelNote(drawing, sheet, {25, 16});
     AddSigns(drawing, sheet, views);
+    AddTolerances(views.section);
     AddNotes(DescribeBush(part), sheet, views);
     AddPartsList(drawing, sheet);
     AddLegend(drawing, sheet, views);
@@ -116,6 +120,7 @@ bool MakeDrawing(const std::filesystem::path& file)
 int main(int count, char** arguments)
 {
     const std::string file = count > 1 ? arguments[1] : "drawing.svg";
+    KOVRegisterModule(KOVThisModule());
     if (KOVLoadLibrary(KOV_LIBRARY) != S_OK) return std::fputs("The library can't be loaded.\n", stderr), 1;
     if (!MakeDrawing(file)) return std::fprintf(stderr, "%s can't be written.\n", file.c_str()), 1;
     std::printf("The drawing is in %s\n", std::filesystem::absolute(file).c_str());

@@ -162,10 +162,11 @@ KOVISpecObject_var KOVFeature::InstanciateForCopy(const KOVIContainer_var& conta
 
 // --- attributes
 
-const KOVISpecAttrKey* KOVFeature::AddAttribute(const char* name, KOVAttributeKind kind, KOVAttributeKind elementKind)
+const KOVISpecAttrKey* KOVFeature::AddAttribute(const char* name, KOVAttributeKind kind, KOVAttributeKind elementKind,
+                                                bool forComponents)
 {
     if (const KOVISpecAttrKey* known = attributes_.GetAttrKey(name)) return known;
-    added_.push_back({KOVFeatureType::GetAddedKey(name, kind, elementKind), {}});
+    added_.push_back({KOVFeatureType::GetAddedKey(name, kind, elementKind, forComponents), {}});
     return added_.back().key;
 }
 

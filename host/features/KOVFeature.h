@@ -60,7 +60,8 @@ public:
     int Update(const KOVBaseUnknown_var& domain) override;
     bool IsUpToDate(const KOVBaseUnknown_var&) override { return building_ || state_ == State::UpToDate; }
     void SetUpToDate(bool upToDate) override;
-    const KOVISpecAttrKey* AddAttribute(const char* name, KOVAttributeKind kind, KOVAttributeKind elementKind) override;
+    const KOVISpecAttrKey* AddAttribute(const char* name, KOVAttributeKind kind, KOVAttributeKind elementKind,
+                                        bool forComponents) override;
     void RemoveComponent(const KOVISpecObject_var& component, int mode) override;
     KOVListValKOVBaseUnknown_var ListComponents(const IID& interfaceId) override;
     HRESULT MoveToList(const KOVISpecObject_var& component, const KOVISpecObject_var& target,

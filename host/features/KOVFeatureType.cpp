@@ -217,13 +217,15 @@ const KOVISpecAttrKey* KOVFeatureType::GetKey(const char* type, const char* attr
 }
 
 const KOVISpecAttrKey* KOVFeatureType::GetAddedKey(std::string_view name, KOVAttributeKind kind,
-                                                   KOVAttributeKind elementKind)
+                                                   KOVAttributeKind elementKind, bool isComponent)
 {
     static auto& keys = *new std::vector<const KOVISpecAttrKey*>;
     if (kind != KOVAttributeKind::List) elementKind = kind;
     for (const KOVISpecAttrKey* key : keys)
-        if (key->GetName() == name && key->GetKind() == kind && key->GetElementKind() == elementKind) return key;
-    keys.push_back(new KOVISpecAttrKey(std::string(name), kind, elementKind, false, false, -1));
+        if (key->GetName() == name && key->GetKind() == kind && key->GetElementKind() == elementKind &&
+            key->IsComponent() == isComponent)
+            return key;
+    keys.push_back(new KOVISpecAttrKey(std::string(name), kind, elementKind, isComponent, false, -1));
     return keys.back();
 }
 

@@ -54,7 +54,7 @@ public:
     static const KOVISpecAttrKey* GetKey(const char* type, const char* attribute);
     /// The key of an attribute added to features at run time.
     static const KOVISpecAttrKey* GetAddedKey(std::string_view name, KOVAttributeKind kind,
-                                              KOVAttributeKind elementKind);
+                                              KOVAttributeKind elementKind, bool isComponent);
 
     KOVMetaClass* GetMetaClass() const { return metaClass_; }
     const std::vector<const KOVISpecAttrKey*>& GetKeys() const { return keys_; }

@@ -41,9 +41,11 @@ public:
     virtual bool IsUpToDate(const KOVBaseUnknown_var& domain = nullptr) = 0;
     virtual void SetUpToDate(bool upToDate) = 0;
 
-    /// Adds an attribute to this one feature, unless it has one of that name; answers its key.
+    /// Adds an attribute to this one feature, unless it has one of that name; answers its key. What is put into one for
+    /// components belongs to the feature.
     virtual const KOVISpecAttrKey* AddAttribute(const char* name, KOVAttributeKind kind,
-                                                KOVAttributeKind elementKind = KOVAttributeKind::Integer) = 0;
+                                                KOVAttributeKind elementKind = KOVAttributeKind::Integer,
+                                                bool forComponents = false) = 0;
 
     /// Deletes a component with all that it owns. A mode other than 0 says that the document is being closed.
     virtual void RemoveComponent(const KOVISpecObject_var& component, int mode = 0) = 0;

@@ -12,9 +12,9 @@ bool KOVSpecObjectExt::IsUpToDate(const KOVBaseUnknown_var& domain) { return Fea
 void KOVSpecObjectExt::SetUpToDate(bool upToDate) { Feature().SetUpToDate(upToDate); }
 
 const KOVISpecAttrKey* KOVSpecObjectExt::AddAttribute(const char* name, KOVAttributeKind kind,
-                                                      KOVAttributeKind elementKind)
+                                                      KOVAttributeKind elementKind, bool forComponents)
 {
-    return Feature().AddAttribute(name, kind, elementKind);
+    return Feature().AddAttribute(name, kind, elementKind, forComponents);
 }
 
 void KOVSpecObjectExt::RemoveComponent(const KOVISpecObject_var& component, int mode)

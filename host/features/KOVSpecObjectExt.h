@@ -17,7 +17,8 @@ public:
     virtual int Update(const KOVBaseUnknown_var& domain);
     virtual bool IsUpToDate(const KOVBaseUnknown_var& domain);
     virtual void SetUpToDate(bool upToDate);
-    virtual const KOVISpecAttrKey* AddAttribute(const char* name, KOVAttributeKind kind, KOVAttributeKind elementKind);
+    virtual const KOVISpecAttrKey* AddAttribute(const char* name, KOVAttributeKind kind, KOVAttributeKind elementKind,
+                                                bool forComponents);
     virtual void RemoveComponent(const KOVISpecObject_var& component, int mode);
     virtual KOVListValKOVBaseUnknown_var ListComponents(const IID& interfaceId);
     virtual HRESULT MoveToList(const KOVISpecObject_var& component, const KOVISpecObject_var& target,

@@ -111,6 +111,10 @@ TEST_F(SymbolModel, OwnsItsContent)
     EXPECT_TRUE(text.IsNull());
     const KOVISpecObject_var second = GetContent(symbol_);
     ASSERT_TRUE(second);
+    const KOVISpecObject_var inner = AddSymbol(second), contentOfInner = GetContent(inner);
+    EXPECT_EQ(KOVIAnnSymbolModel_var(inner)->SetContent(second.GetObject()), E_FAIL) << "it lies in that";
+    EXPECT_EQ(model_->SetContent(contentOfInner.GetObject()), E_FAIL) << "that would go with the old content";
+    EXPECT_TRUE(GetContent(inner) == contentOfInner);
     const KOVCheckLog log;
     EXPECT_EQ(model_->SetContent(nullptr), E_UNEXPECTED);
     EXPECT_EQ(model_->SetContent(first.GetObject()), E_UNEXPECTED) << "it is gone";

@@ -169,6 +169,10 @@ TEST_F(Symbol, HasAMasterAndAPublishedLineOfItsOwn)
     EXPECT_EQ(symbol_->SetMaster(outside.GetObject()), E_UNEXPECTED);
     EXPECT_EQ(symbol_->SetMaster(nullptr), E_UNEXPECTED);
     EXPECT_TRUE(symbol_->GetMaster() == text);
+    EXPECT_EQ(KOVIAnnSet_var(view_)->AddAnnotation(text.GetObject()), S_OK);
+    EXPECT_FALSE(symbol_->GetMaster()) << "moved elsewhere";
+    EXPECT_EQ(KOVIAnnSet_var(feature_)->AddAnnotation(text.GetObject()), S_OK);
+    EXPECT_TRUE(symbol_->GetMaster() == text);
     EXPECT_EQ(symbol_->ResetMaster(), S_OK);
     EXPECT_FALSE(symbol_->GetMaster());
 

@@ -5,12 +5,15 @@
 #include "KOVAnnSelectionHelper.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVDrwCpxText2DBagRep.h"
+#include "KOVIActivate.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVImagePath.h"
 #include "KOVIOsmExtendable.h"
 #include "KOVIPathObject.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAnnSymbol.h"
 #include "KOVPixelImage.h"
 #include "KOVPlacement.h"
 #include "KOVPrint.h"
@@ -24,8 +27,6 @@ KOV_TEST_TYPE(ExtendedSymbol, "DrwAnnSymbol")
 KOV_TEST_TYPE(Application, "AnnShapeElement3D")
 
 namespace {
-
-using Points = KOVListValKOVMathPoint2D;
 
 class Extensions : public StubKOVIAnnExtensionBehavior<> {
 public:
@@ -78,6 +79,8 @@ TEST_F(SymbolVisu, FollowsWhatChanges)
         {"scale", [](const Parts& parts) { parts.symbol->SetScale(2, 2); }},
         {"scale with the view",
          [](const Parts& parts) { KOVIDrwTextProperties_var(parts.symbol)->SetScaleMode(KOVScaleApplied); }},
+        {"mirror",
+         [](const Parts& parts) { KOVIDrwTextProperties_var(parts.symbol)->SetMirroring(KOVMirroringHorizontal); }},
         {"text", [](const Parts& parts) { KOVIDftText_var(parts.text)->SetString("Something longer"); }},
         {"move a text", [](const Parts& parts) { parts.text->Move(20, 10); }},
         {"text inside", [](const Parts& parts) { KOVIDftText_var(parts.innerText)->SetString("Something longer"); }},
@@ -116,6 +119,38 @@ TEST_F(SymbolVisu, FollowsWhatChanges)
     }
 }
 
+/// Texts in a turned symbol stand as its version says.
+TEST_F(SymbolVisu, FollowsItsVersion)
+{
+    std::string shown[2];
+    for (const bool looksBefore : {false, true}) {
+        const Parts parts = Fill();
+        parts.symbol->SetOrientation(150);
+        KOVISpecAttrAccess_var(parts.symbol)->SetInteger(KOVKeySetDraftCatalog::DrwAnnSymbolVersion, 21);
+        sheet_->Update();
+        const std::string before = looksBefore ? PrintScreen() : std::string();
+        EXPECT_EQ(KOVIAnnSymbolModel_var(parts.symbol)->SetVersion(30), S_OK);
+        sheet_->Update();
+        shown[looksBefore] = PrintScreen();
+        EXPECT_NE(shown[looksBefore], before);
+        KOVAnnModelToolbox::DeleteSpec(parts.symbol.GetObject());
+    }
+    EXPECT_TRUE(shown[0] == shown[1]);
+}
+
+TEST_F(SymbolVisu, HasItsSizeAlsoWhileItIsInactive)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    const KOVIActivate_var activity = symbol;
+    activity->Deactivate();
+    for (int i = 0; i < 2; ++i, PrintScreen()) {
+        KOVMathPoint2D lowerLeft, lowerRight, upperLeft, upperRight;
+        symbol->GetTextBox(lowerLeft, lowerRight, upperLeft, upperRight);
+        ExpectNear(lowerLeft, {10, 18});
+        ExpectNear(upperRight, {15, 20});
+    }
+}
+
 /// Leaders are drawn like the frame, the content like itself.
 TEST_F(SymbolVisu, GivesLeadersTheLookOfItsFrame)
 {
@@ -138,6 +173,24 @@ TEST_F(SymbolVisu, GivesLeadersTheLookOfItsFrame)
         EXPECT_EQ(countRed(), 2) << "frame with leader, and the arrow head";
         symbol->Move(1, 1);
         EXPECT_EQ(countRed(), 2);
+    }
+}
+
+/// A frame is drawn with its own lines, whatever its shape, also after the symbol was edited.
+TEST_F(SymbolVisu, KeepsTheLookOfItsFrame)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    const KOVIDrwTextProperties_var properties = symbol;
+    for (const KOVDrwFrameType type : {KOVFrameRectangle, KOVFrameDiamond, KOVFrameSymPart}) {
+        properties->SetFrameType(type);
+        properties->SetFrameColor(255, 0, 0, 255);
+        sheet_->Update();
+        const std::string drawn = Print(Show(symbol));
+        EXPECT_NE(drawn.find("#ff0000"), drawn.npos) << type;
+        EXPECT_EQ(drawn.find("dasharray") != drawn.npos, type == KOVFrameSymPart);
+        symbol->SwitchToEditMode();
+        symbol->ResetEditMode();
+        EXPECT_EQ(Print(Show(symbol)), drawn) << type;
     }
 }
 
@@ -189,40 +242,79 @@ TEST_F(SymbolVisu, HasAPictureForLegends)
     EXPECT_FLOAT_EQ(rep->GetMatrix().first.x, 1);
 }
 
-/// An extension line leads from the geometry that the symbol is tied to, past its end, to the symbol.
-TEST_F(SymbolVisu, HasAnExtensionLine)
-{
-    const auto getLines = [](const KOVIAnn2DSymbol_var& symbol) {
-        Points ends;
+/// Extension lines lead from the geometry that a symbol is tied to, past its end, to the symbol.
+class SymbolExtensionLines : public SymbolVisu {
+protected:
+    static void TieTo(const KOVISpecObject_var& line, const KOVIAnn2DSymbol_var& symbol)
+    {
+        EXPECT_EQ(symbol->SetAssociativePosition(line.GetObject(), 0, true, KOVAssPositioningBehavior(0),
+                                                 KOVAssProjectingMode(0)),
+                  S_OK);
+        symbol->SetGapAndOverrun(1, 2);
+    }
+    /// The ends of the lines that a symbol is drawn with, in its view.
+    KOVListVal<KOVMathPoint2Df> GetLines(const KOVIAnn2DSymbol_var& symbol) const
+    {
+        sheet_->Update();
+        KOVListVal<KOVMathPoint2Df> ends;
         const auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(Show(symbol).GetObject());
         for (const KOVRep_var& child : bag->GetChildren()) {
             auto* const lines = KOVSysDynamicCast<KOV2DCustomRep>(child.GetObject());
             for (int i = 0; lines && i < lines->GetGPSize(); ++i)
                 if (const auto* const line = KOVSysDynamicCast<KOV2DLineGP>(lines->GetGP(i).GetObject()))
-                    for (const KOVMathPoint2Df& point : line->GetPoints()) {
-                        const KOVMathPoint2Df end = bag->GetMatrix() * point;
-                        ends.Append(KOVMathPoint2D(end.x, end.y));
-                    }
+                    for (const KOVMathPoint2Df& point : line->GetPoints()) ends.Append(bag->GetMatrix() * point);
         }
         return ends;
-    };
+    }
+};
+
+TEST_F(SymbolExtensionLines, AreDrawnWhereTheyAreSwitchedOn)
+{
     const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {20, 0});
     for (const double angle : {0., 30.}) {
         const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {50, 0});
         symbol->SetOrientation(angle);
-        EXPECT_EQ(symbol->SetAssociativePosition(line.GetObject(), 0, true, KOVAssPositioningBehavior(0),
-                                                 KOVAssProjectingMode(0)),
-                  S_OK);
-        sheet_->Update();
-        EXPECT_TRUE(getLines(symbol).IsEmpty());
+        TieTo(line, symbol);
+        EXPECT_TRUE(GetLines(symbol).IsEmpty());
         symbol->SetAddExtLine(true);
-        symbol->SetGapAndOverrun(1, 2);
-        sheet_->Update();
-        const Points ends = getLines(symbol);
+        const auto ends = GetLines(symbol);
         ASSERT_EQ(ends.Size(), 2);
         ExpectNear(ends[1], {51, 0}); // lengths are those on the sheet
         ExpectNear(ends[2], {20.5, 0});
     }
+}
+
+/// A symbol draws those of the symbols in it, which lie in a frame of their own.
+TEST_F(SymbolExtensionLines, OfInnerSymbolsAreDrawnWhereTheseAre)
+{
+    const auto addTurned = [](const KOVISpecObject_var& place, const KOVMathPoint2D& position) {
+        const KOVIAnn2DSymbol_var symbol = AddSymbol(place, position);
+        const KOVIDrwTextProperties_var properties = symbol;
+        properties->SetAnchorPoint(KOVDrwAnchorPoint(int{KOVAnchorTypeFrameAndOrigin} + KOVAnchorMiddleCenter));
+        properties->SetScaleMode(KOVScaleApplied);
+        symbol->SetOrientation(90);
+        return symbol;
+    };
+    const KOVIAnn2DSymbol_var outer = addTurned(view_, {10, 20}), inner = AddSymbol(GetContent(outer), {50, 0});
+    outer->SetScale(2, 2);
+    TieTo(KOVDrawingGeometry(GetContent(outer)).AddLine({0, 0}, {20, 0}), inner);
+    inner->SetAddExtLine(true);
+    const auto ends = GetLines(outer);
+    ASSERT_EQ(ends.Size(), 2);
+    ExpectNear(ends[1], {10, 124});
+    ExpectNear(ends[2], {10, 62});
+
+    // The line of a symbol deeper inside ends at the one around it.
+    KOVAnnModelToolbox::DeleteSpec(inner.GetObject());
+    const KOVIAnn2DSymbol_var middle = addTurned(GetContent(outer), {0, 30}), deep = AddSymbol(GetContent(middle), {});
+    TieTo(KOVDrawingGeometry(GetContent(middle)).AddLine({20, 0}, {30, 0}), deep);
+    deep->SetAddExtLine(true);
+    const auto deepEnds = GetLines(outer);
+    ASSERT_EQ(deepEnds.Size(), 2);
+    ExpectNear(deepEnds[1], {-46, 20});
+    ExpectNear(deepEnds[2], {-88, 20});
+    KOVIActivate_var(deep)->Deactivate();
+    EXPECT_TRUE(GetLines(outer).IsEmpty());
 }
 
 /// Objects that are seen on the sheet, where the view lies at (100, 50) with scale 2.

@@ -234,4 +234,21 @@ TEST(FrameRep, TakesNewColours)
     EXPECT_TRUE(rep->GetAttribut(4).IsTransparent());
 }
 
+/// The outline of a polygon takes them too, and some shapes are told by their line type.
+TEST(FrameRep, TakesNewLinesAsItsShapeAllows)
+{
+    KOVVisPropertiesValues values;
+    values.SetColor(10, 20, 30);
+    values.SetLineType(4);
+    for (const auto& [type, lineType] : {std::pair(KOVFrameDiamond, 4u), {KOVFrameSet, 1u}, {KOVFrameSymPart, 3u}}) {
+        Frame frame(type);
+        frame.data.fill = true;
+        const KOVDrwAnnFrameRep_var rep = frame.Make();
+        rep->ApplyVisProperties(values);
+        EXPECT_EQ(rep->GetAttribut(0).GetColourWord(), 0x0A141EFFu) << type;
+        EXPECT_EQ(rep->GetAttribut(0).GetLineType(), lineType) << type;
+        EXPECT_EQ(rep->GetAttribut(rep->GetGPSize() - 1), frame.data.fillAttributes) << type;
+    }
+}
+
 } // namespace

@@ -1,46 +1,96 @@
-#include "ExpectNear.h"
+#include "KOVAnn2DSymbolFactory.h"
 #include "KOVAnnSplitOptions.h"
+#include "KOVAssPositioningBehavior.h"
 #include "KOVCheck.h"
+#include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDftTableToolBox.h"
+#include "KOVDrwTableDefinitions.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnSymbolModel.h"
 #include "KOVIDftTableEditor.h"
-#include "KOVMathConstant.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVTableRows.h"
-#include "PlainTable.h"
-#include "TestDrawing.h"
+#include "StubKOVIDftTableAppExtension.h"
+#include "Tables.h"
+#include <cmath>
 #include <cstdlib>
+
+KOV_TEST_TYPE(GuardType, "AnnCallout")
 
 namespace {
 
 using Options = KOVAnnSplitOptions;
 
-/// A plain table with rows "1", "2", ... that are 10 high and 100 wide, at (7, 300).
-class SplitTable : public TestDrawing {
-protected:
-    KOVISpecObject_var Make(const std::vector<double>& heights)
+int cutsAllowed = 0;
+bool mayRepeatRows = true;
+
+/// An application that watches over a table and what is split off.
+class Guard : public StubKOVIDftTableAppExtension<> {
+public:
+    using StubKOVIDftTableAppExtension::StubKOVIDftTableAppExtension;
+    HRESULT CanSplit(int row) override
     {
-        const KOVISpecObject_var table = Add(PlainTableType);
-        PlainTable& plain = PlainTable::Get(table);
-        plain.position = {7, 300};
-        for (const double height : heights) plain.rows.push_back({std::to_string(plain.rows.size() + 1), height});
+        Note("split" + KOVUnicodeString::BuildFromNum(row));
+        return cutsAllowed-- > 0 ? S_OK : S_FALSE;
+    }
+    HRESULT CanCopyRows(KOVBaseUnknown*, int, int, int) override { return mayRepeatRows ? S_OK : S_FALSE; }
+    void OnSplit(int, KOVBaseUnknown* piece) override { KOVIDrwTableModel_var(piece)->SetApplicativeExtension(this); }
+};
+
+KOV_BOA(KOVIDftTableAppExtension, Guard, GuardType)
+
+/// Tables with rows "1", "2", ... whose upper left corner is at (7, 300). In their view they are half as large as by
+/// themselves: 100 wide.
+class SplitTable : public Tables {
+protected:
+    KOVIDrwTable_var Make(const std::vector<double>& heights) { return Make(heights, view_); }
+    static KOVIDrwTable_var Make(const std::vector<double>& heights, const KOVIAnnBaseFactory_var& place)
+    {
+        KOVListValKOVUnicodeString texts;
+        for (int row = 1; row <= int(heights.size()); ++row) {
+            texts.Append(KOVUnicodeString::BuildFromNum(row));
+            texts.Append("");
+        }
+        KOVIDrwTable_var table;
+        EXPECT_EQ(place->CreateTable({7, 300}, texts.Size() / 2, 2, texts, table), S_OK);
+        table->SetMargins(0, 0);
+        table->SetColumnWidth(80, 1, 1);
+        table->SetColumnWidth(120, 2, 1);
+        for (int row = 1; row <= int(heights.size()); ++row)
+            table->SetRowHeight(float(heights[std::size_t(row - 1)]), row, 1);
         return table;
     }
-    static KOVISpecObject_var Turn(const KOVISpecObject_var& table)
+    void Watch(const KOVIDrwTable_var& table, int nbCuts)
     {
-        PlainTable::Get(table).angle = KOVPIBY2;
-        return table;
+        cutsAllowed = nbCuts;
+        EXPECT_EQ(KOVIDrwTableModel_var(table)->SetApplicativeExtension(Add(GuardType).GetObject()), S_OK);
+        TakeLog();
+    }
+    static int GetAnchor(const KOVIDrwTable_var& table)
+    {
+        int anchor = 0;
+        table->GetAnchorPoint(anchor);
+        return anchor;
     }
 
     /// The rows of each piece, and where its upper left corner lies.
-    static std::string Split(const KOVISpecObject_var& table, const Options& options, HRESULT expected = S_OK)
+    std::string Split(const KOVIDrwTable_var& table, const Options& options, HRESULT expected = S_OK)
     {
         KOVListValKOVBaseUnknown_var pieces;
         EXPECT_EQ(KOVDftTableToolBox::Split(table.GetObject(), options, pieces), expected);
         std::string text;
-        for (const KOVBaseUnknown_var& piece : pieces) {
-            const PlainTable& plain = PlainTable::Get(piece);
-            EXPECT_EQ(plain.anchor, PlainTable::Get(table).anchor);
-            for (const auto& row : plain.rows) text += row.text + " ";
-            const KOVMathPoint2D corner = plain.GetCorner(0, 1);
+        for (const KOVIDrwTable_var piece : pieces) {
+            EXPECT_EQ(GetAnchor(piece), GetAnchor(table));
+            KOVUnicodeString number;
+            int rows = 0;
+            piece->GetNbRows(rows);
+            for (int row = 1; row <= rows; ++row) {
+                GetText(piece, row, 1)->GetStringAt(number, 0, 0);
+                text += number.ConvertToUTF8() + " ";
+            }
+            KOVMathPoint2D lowerLeft, lowerRight, corner, upperRight;
+            piece->GetTextBox(lowerLeft, lowerRight, corner, upperRight);
             text += "at " + std::to_string(std::lround(corner.GetX())) + "," +
                     std::to_string(std::lround(corner.GetY())) + "; ";
         }
@@ -92,22 +142,37 @@ TEST_F(SplitTable, OptionsRefuseWhatLeavesNoRoom)
                                   options.SetNumberOfHeaderRowsToRepeat(-1), options.SetNumberOfFooterRowsToRepeat(-1)})
         EXPECT_EQ(refused, E_INVALIDARG);
     double height = 0;
-    EXPECT_EQ(KOVDftTableToolBox::GetMinSizeForSplit(Make({5}).GetObject(), options, height), E_INVALIDARG)
+    EXPECT_EQ(KOVDftTableToolBox::GetMinSizeForSplit(Make({20}).GetObject(), options, height), E_INVALIDARG)
         << "still the selection";
 }
 
 TEST_F(SplitTable, GoesOnBelowThePieceBefore)
 {
-    const KOVISpecObject_var table = Make(std::vector<double>(5, 10));
-    PlainTable::Get(table).anchor = 5; // its corner is at (-43, 325)
+    const KOVIDrwTable_var table = Make(std::vector<double>(5, 20));
+    table->SetAnchorPoint(5); // its corner is at (-43, 325)
     EXPECT_EQ(Split(table, ByNumber(2)), "1 2 at -43,325; 3 4 at -43,295; 5 at -43,265; ");
     EXPECT_EQ(Split(table, ByNumber(2)), "1 2 at -43,325; ") << "small enough";
-    EXPECT_EQ(Split(Turn(Make({10, 10})), ByNumber(1)), "1 at 7,300; 2 at 27,300; ");
+
+    const KOVIDrwTable_var turned = Make({20, 20}), flipped = Make({20, 40});
+    turned->SetOrientation(90);
+    EXPECT_EQ(Split(turned, ByNumber(1)), "1 at 7,300; 2 at 27,300; ");
+    flipped->SetOrientation(180);
+    KOVIDrwTableModel_var(flipped)->SetAutoFlip(true);
+    EXPECT_EQ(Split(flipped, ByNumber(1)), "1 at -93,330; 2 at -93,310; ") << "it stands upright above its anchor";
+}
+
+TEST_F(SplitTable, StaysInItsSymbol)
+{
+    KOVIAnn2DSymbol_var symbol;
+    ASSERT_EQ(KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {20, 30}, symbol), S_OK);
+    const KOVISpecObject_var content = KOVIAnnSymbolModel_var(symbol)->GetContent();
+    EXPECT_EQ(Split(Make({20, 20}, content), ByNumber(1)), "1 at 7,300; 2 at 7,270; ");
+    EXPECT_EQ(content->ListComponents(KOVIDrwTable::ClassId()).Size(), 2);
 }
 
 TEST_F(SplitTable, RepeatsHeaderAndFooter)
 {
-    const std::vector<double> heights(8, 10);
+    const std::vector<double> heights(8, 20);
     EXPECT_EQ(Split(Make(heights), ByNumber(4, 1, 1)), "1 2 3 8 at 7,300; 1 4 5 8 at 7,250; 1 6 7 8 at 7,200; ");
 
     Options options = ByNumber(5, 1, 2);
@@ -121,26 +186,25 @@ TEST_F(SplitTable, RepeatsHeaderAndFooter)
 
 TEST_F(SplitTable, TakesAsManyRowsAsTheHeightAllows)
 {
-    EXPECT_EQ(Split(Make({5, 20, 8, 12, 6, 7}), ByHeight(45, 1, 1)), "1 2 3 6 at 7,300; 1 4 5 6 at 7,250; ");
-    EXPECT_EQ(Split(Make({5, 20, 8}), ByHeight(33)), "1 2 3 at 7,300; ");
+    EXPECT_EQ(Split(Make({10, 40, 16, 24, 12, 14}), ByHeight(90, 1, 1)), "1 2 3 6 at 7,300; 1 4 5 6 at 7,250; ");
+    EXPECT_EQ(Split(Make({10, 40, 16}), ByHeight(66)), "1 2 3 at 7,300; ");
 
     double height = 0;
-    const KOVISpecObject_var table = Make({5, 20, 8, 12});
+    const KOVIDrwTable_var table = Make({10, 40, 16, 24});
     EXPECT_EQ(KOVDftTableToolBox::GetMinSizeForSplit(table.GetObject(), ByHeight(1, 1, 1), height), S_OK);
-    EXPECT_EQ(height, 37);
-    EXPECT_EQ(Split(table, ByHeight(36, 1, 1), E_INVALIDARG), "");
-    EXPECT_EQ(Split(table, ByHeight(16, 1, 1), E_INVALIDARG), "");
-    EXPECT_EQ(Split(table, ByHeight(100, 2, 2), E_INVALIDARG), "");
-    EXPECT_EQ(PlainTable::Get(table).rows.size(), 4u) << "what is refused changes nothing";
+    EXPECT_EQ(height, 74);
+    EXPECT_EQ(Split(table, ByHeight(73, 1, 1), E_INVALIDARG), "");
+    EXPECT_EQ(Split(table, ByHeight(32, 1, 1), E_INVALIDARG), "");
+    EXPECT_EQ(Split(table, ByHeight(200, 2, 2), E_INVALIDARG), "");
+    EXPECT_EQ(Split(table, ByHeight(90)), "1 2 3 4 at 7,300; ") << "what is refused changes nothing";
     const KOVCheckLog log;
     EXPECT_EQ(KOVDftTableToolBox::GetMinSizeForSplit(table.GetObject(), ByHeight(1, 2, 2), height), E_UNEXPECTED);
 }
 
 TEST_F(SplitTable, GoesOnAtTheSelectedRow)
 {
-    const KOVISpecObject_var table = Make(std::vector<double>(5, 10));
-    PlainTable& plain = PlainTable::Get(table);
-    plain.anchor = 9;
+    const KOVIDrwTable_var table = Make(std::vector<double>(5, 20));
+    table->SetAnchorPoint(9);
     const KOVIDftTableEditor_var editor = table;
     auto isAllowed = [&](int firstRow, int firstColumn, int lastRow, int lastColumn) {
         editor->SelectCells(firstRow, firstColumn, lastRow, lastColumn);
@@ -158,39 +222,76 @@ TEST_F(SplitTable, GoesOnAtTheSelectedRow)
     EXPECT_EQ(Split(table, Options(), E_INVALIDARG), "") << "nothing is selected";
     editor->SelectRows(1, 1);
     EXPECT_EQ(Split(table, Options(), E_UNEXPECTED), "");
-    EXPECT_FALSE(KOVDftTableToolBox::IsSplitAllowed(Make({10}).GetObject()));
+    EXPECT_FALSE(KOVDftTableToolBox::IsSplitAllowed(Make({20}).GetObject()));
 }
 
-TEST_F(SplitTable, KeepsTheWidthOfItsColumns)
+TEST_F(SplitTable, KeepsTheSizesThatItShows)
 {
-    const KOVISpecObject_var table = Make({10, 10});
-    Split(table, ByNumber(1));
-    EXPECT_EQ(PlainTable::Get(table).widths, (KOVRawColldouble{40, 60}));
+    KOVIDrwTable_var table;
+    KOVIAnnBaseFactory_var(view_)->CreateTable(
+        {7, 300}, 4, 3, {"Parts of the pump", "", "", "1", "Bush, flanged", "2", "2", "Bolt", "", "3", "Nut", "8"},
+        table);
+    table->MergeCells(1, 1, 1, 3);
+    table->SetColumnWidth(20, 2, 1);
+    auto getShown = [](const KOVIDrwTable_var& each) {
+        KOVRawColldouble heights, widths;
+        EXPECT_EQ(KOVIDrwTableModel_var(each)->GetRowSizesFromVisu(heights), S_OK);
+        EXPECT_EQ(KOVIDrwTableModel_var(each)->GetColumnSizesFromVisu(widths), S_OK);
+        return std::pair(heights, widths);
+    };
+    const auto [heights, widths] = getShown(table);
+    ASSERT_GT(heights[2], 1.5 * heights[3]) << "wrapped";
+    KOVListValKOVBaseUnknown_var pieces;
+    ASSERT_EQ(KOVDftTableToolBox::Split(table.GetObject(), ByHeight(heights[1] + 2 * heights[3], 1), pieces), S_OK);
+    ASSERT_EQ(pieces.Size(), 2);
+    const int rows[][3] = {{1, 2}, {1, 3, 4}};
+    for (int i = 0; i < 2; ++i) {
+        const auto [pieceHeights, pieceWidths] = getShown(pieces[i + 1]);
+        ASSERT_EQ(pieceHeights.Size(), i + 2);
+        for (int row = 1; row <= i + 2; ++row) EXPECT_NEAR(pieceHeights[row], heights[rows[i][row - 1]], 1e-3);
+        for (int column = 1; column <= 3; ++column) EXPECT_NEAR(pieceWidths[column], widths[column], 1e-3);
+    }
 }
 
-TEST_F(SplitTable, StandsAsBeforeAfterAFailure)
+TEST_F(SplitTable, FollowsWhatItFollowedBefore)
+{
+    constexpr auto Behavior = KOVAssPositioningBehavior(2);
+    const KOVIDrwTable_var table = Make({20, 20});
+    table->SetAnchorPoint(6);
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {0, 500});
+    ASSERT_EQ(table->SetAssociativePosition(line.GetObject(), 0, true, Behavior, {}), S_OK);
+    EXPECT_EQ(Split(table, ByNumber(1)), "1 at -43,320; 2 at -43,300; ");
+    KOVIDrwAssociativePosition_var position;
+    table->GetAssociativePosition(position);
+    ASSERT_TRUE(position);
+    EXPECT_EQ(position->GetPositioningBehavior(), Behavior);
+    KOVDrawingGeometry::Move(line, {30, 0});
+    KOVDrwUpdateEngine::Update(drawing_->GetRoot());
+    EXPECT_EQ(Split(table, ByNumber(1)), "1 at -13,320; ");
+}
+
+TEST_F(SplitTable, StandsAsBeforeAfterARefusal)
 {
     const KOVCheckLog log;
-    const KOVISpecObject_var table = Make(std::vector<double>(6, 10));
-    PlainTable& plain = PlainTable::Get(table);
-    plain.anchor = 9;
-    plain.behavior = 2;
-    plain.failingSplit = 2;
-    EXPECT_EQ(Split(table, ByNumber(2), E_UNEXPECTED), "1 2 3 4 at -93,360; 5 6 at -93,310; ");
-    EXPECT_EQ(plain.behavior, 2);
-    EXPECT_EQ(plain.behaviorWhileMoved, 1);
+    const KOVIDrwTable_var table = Make(std::vector<double>(6, 20));
+    table->SetAnchorPoint(9);
+    Watch(table, 1);
+    EXPECT_EQ(Split(table, ByNumber(2), E_UNEXPECTED), "1 2 at -93,360; 3 4 5 6 at -93,330; ");
 }
 
 TEST_F(SplitTable, AnApplicationHearsOfThePiecesInTheirOrder)
 {
-    const KOVISpecObject_var table = Make(std::vector<double>(7, 10));
-    TakeLog();
-    Split(table, ByNumber(3, 1));
-    EXPECT_EQ(TakeLog(), "width40 of 1+1 split6 split4 ");
-    const KOVISpecObject_var watched = Make(std::vector<double>(7, 10));
-    PlainTable::Get(watched).isWatched = true;
-    EXPECT_EQ(Split(watched, ByNumber(3, 1)), "1 2 3 at 7,300; 1 4 5 at 7,260; 1 6 7 at 7,220; ");
-    EXPECT_EQ(TakeLog(), "width40 of 1+1 split4 split4 ");
+    const KOVIDrwTable_var table = Make(std::vector<double>(8, 20));
+    Watch(table, 9);
+    EXPECT_EQ(Split(table, ByNumber(4, 1)), "1 2 3 4 at 7,300; 1 5 6 7 at 7,250; 1 8 at 7,200; ");
+    EXPECT_EQ(TakeLog(), "split5 split5 ");
+
+    const KOVCheckLog log;
+    const KOVIDrwTable_var withoutHeader = Make(std::vector<double>(8, 20));
+    Watch(withoutHeader, 9);
+    mayRepeatRows = false;
+    EXPECT_EQ(Split(withoutHeader, ByNumber(4, 1)), "1 2 3 4 at 7,300; 5 6 7 at 7,250; 8 at 7,210; ");
+    mayRepeatRows = true;
 }
 
 } // namespace

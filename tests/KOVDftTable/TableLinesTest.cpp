@@ -1,4 +1,5 @@
 #include "ExpectNear.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVAnnSplitOptions.h"
 #include "KOVCheck.h"
 #include "KOVDftTableToolBox.h"
@@ -23,6 +24,7 @@ KOV_TEST_TYPE(WatcherType, "AnnCallout")
 namespace {
 
 int answer = S_OK;
+std::function<void()> deed; ///< what the application does when it is asked
 
 class Watcher : public StubKOVIDftTableAppExtension<> {
 public:
@@ -47,6 +49,7 @@ private:
         KOVUnicodeString text = what;
         for (const int number : numbers) text += KOVUnicodeString::BuildFromNum(number);
         Note(text + "?");
+        if (deed) deed();
         return answer;
     }
 };
@@ -55,7 +58,7 @@ KOV_BOA(KOVIDftTableAppExtension, Watcher, WatcherType)
 
 class TableLines : public TestDrawing {
 protected:
-    void TearDown() override { answer = S_OK; }
+    void TearDown() override { answer = S_OK, deed = nullptr; }
 
     /// Cells "a1" to "c4"; row r is 10 + r high, column c 20 + c wide.
     KOVIDrwTable_var Make(int rows, int columns, const char* prefix = "") const
@@ -360,6 +363,22 @@ TEST_F(TableLines, AskTheApplicationFirst)
     EXPECT_EQ(Show(table), before);
     answer = S_OK;
     EXPECT_EQ(changeAll(S_OK), "rows112? moved columns112? moved copy141? copied import11? imported split2? done ");
+}
+
+TEST_F(TableLines, AreLookedAtAgainAfterTheApplicationWasAsked)
+{
+    const KOVCheckLog log;
+    const KOVIDrwTable_var table = Make(3, 2), source = Make(3, 2, "s");
+    const KOVIDrwTableModel_var model = table;
+    model->SetApplicativeExtension(Add(WatcherType).GetObject());
+    deed = [&] { source->DeleteRow(0); };
+    EXPECT_EQ(model->CopyRowsFrom(source.GetObject(), 2, 0, 2), E_UNEXPECTED);
+    EXPECT_EQ(model->ImportRowFrom(source.GetObject(), 1, 1), E_UNEXPECTED) << "its only row by now";
+    EXPECT_EQ(Show(source), "11:sa1,sb1 ");
+    KOVBaseUnknown_var piece;
+    deed = [&] { KOVAnnModelToolbox::DeleteSpec(table.GetObject()); };
+    EXPECT_TRUE(Failed(model->Split(2, piece)));
+    EXPECT_FALSE(piece);
 }
 
 } // namespace

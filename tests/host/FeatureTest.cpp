@@ -93,6 +93,23 @@ TEST_F(Feature, AttributeAddedAtRunTimeBelongsToOneFeature)
     EXPECT_EQ(Attributes(other)->SetInteger(key, 3), E_FAIL);
 }
 
+TEST_F(Feature, ComponentsInAnAddedAttributeBelongToTheFeature)
+{
+    const KOVISpecObject_var owner = Make("View");
+    const auto add = [&](const char* attribute, bool forComponents) {
+        const KOVISpecObject_var part = Make("DrwText");
+        Attributes(owner)->SetSpecObject(
+            owner->AddAttribute(attribute, KOVAttributeKind::List, KOVAttributeKind::Object, forComponents), part);
+        return part;
+    };
+    const KOVISpecObject_var own = add("Own", true), named = add("Named", false);
+    EXPECT_TRUE(own->GetFather() == owner);
+    EXPECT_FALSE(named->GetFather());
+    LifeCycleObject_var(owner)->remove(0);
+    EXPECT_TRUE(own.IsNull());
+    EXPECT_FALSE(named.IsNull());
+}
+
 TEST_F(Feature, OwnerOfAComponentListIsTheFather)
 {
     KOVISpecObject_var view = Make("View"), text = Make("DrwText"), next = Make("DrwText");

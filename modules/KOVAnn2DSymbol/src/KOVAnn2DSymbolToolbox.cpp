@@ -229,8 +229,10 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
 {
     if (!KOVCheckPointer(symbol)) return nullptr;
     const KOVI2DGeoVisu_var visu(symbol);
-    if (!MeasuresCopies && visu && visu->IsRepUpToDate())
-        if (auto* const shown = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(visu->GiveRep().GetObject())) return shown;
+    if (!MeasuresCopies && visu && visu->IsRepUpToDate()) {
+        auto* const shown = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(visu->GiveRep().GetObject());
+        if (shown && !shown->GetChildren().IsEmpty()) return shown; // that of an inactive symbol is
+    }
     return BuildSymbolRep(symbol, Data::Screen, frameType, true);
 }
 

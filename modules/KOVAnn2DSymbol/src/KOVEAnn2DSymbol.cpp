@@ -20,6 +20,7 @@
 #include "KOVIProperty.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnSymbol.h"
+#include "KOVLiesIn.h"
 #include "TIEKOVIAnn2DSymbol.h"
 #include "TIEKOVIBuild.h"
 #include "TIEKOVIDrwAnnotationComponent.h"
@@ -245,12 +246,13 @@ HRESULT KOVEAnn2DSymbol::ChangeEditMode(bool isEdited)
 
 // --- master and published shape
 
-/// A label has the master of its definition, unless it has one of its own.
+/// A label has the master of its definition, unless it has one of its own. One that was moved elsewhere is none.
 KOVISpecObject_var KOVEAnn2DSymbol::GetMaster()
 {
     KOVListValKOVBaseUnknown_var visited;
     for (KOVIAnn2DSymbol_var symbol(this); symbol && !visited.Locate(symbol); symbol = GetLabelImport(*symbol)) {
-        if (const auto master = KOVGetAttribute<KOVISpecObject_var>(symbol, Keys::DrwAnnSymbolMaster)) return master;
+        const auto master = KOVGetAttribute<KOVISpecObject_var>(symbol, Keys::DrwAnnSymbolMaster);
+        if (master && KOVLiesIn(master, symbol)) return master;
         visited.Append(symbol);
     }
     return nullptr;

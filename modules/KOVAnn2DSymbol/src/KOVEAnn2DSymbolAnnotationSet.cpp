@@ -11,7 +11,7 @@
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDrwTextProperties.h"
-#include "KOVISpecObject.h"
+#include "KOVLiesIn.h"
 
 namespace {
 
@@ -22,7 +22,7 @@ public:
     HRESULT AddAnnotation(KOVBaseUnknown* annotation) override
     {
         const KOVIAnnSymbolModel_var model(this);
-        if (!KOVCheckTrue(annotation && !annotation->IsNull()) || !KOVCheckTrue(!LiesIn(annotation)) ||
+        if (!KOVCheckTrue(annotation && !annotation->IsNull()) || !KOVCheckTrue(!KOVLiesIn(this, annotation)) ||
             !KOVCheckHandle(KOVIAnn2DSymbol_var(this)) || !KOVCheckHandle(model))
             return E_UNEXPECTED;
         if (!IsUniform(*model)) return E_FAIL;
@@ -48,13 +48,6 @@ public:
     }
 
 private:
-    /// Whether the symbol is the object or lies in it; then it can't hold it.
-    bool LiesIn(const KOVBaseUnknown_var& object)
-    {
-        for (KOVISpecObject_var feature(this); feature; feature = feature->GetFather())
-            if (feature == object) return true;
-        return false;
-    }
     /// Annotations aren't drawn at two different scales.
     bool IsUniform(KOVIAnnSymbolModel& model)
     {

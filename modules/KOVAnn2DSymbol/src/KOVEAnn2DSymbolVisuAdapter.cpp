@@ -19,6 +19,7 @@
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnTemplateSet.h"
 #include "KOVIAnnVisuPriority.h"
+#include "KOVIDibPosition2D.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwText.h"
 #include "KOVIPathObject.h"
@@ -35,6 +36,7 @@
 #include "TIEKOVIAnnVisuServices.h"
 #include "TIEKOVIDibPrintGeoVisu.h"
 #include "TIEKOVIDrwPrintable.h"
+#include <optional>
 
 using Adapter = KOVEAnn2DSymbolVisuAdapter;
 using Points = KOVListValKOVMathPoint2D;
@@ -141,39 +143,38 @@ void Adapter::ApplyLookOfFrame(KOVDrwCpxText2DBagRep& rep, bool withFrame)
 
 namespace {
 
-/// Collects the extension lines of a symbol, or else of those in it.
+/// Collects the extension lines of a symbol, or else of those in it, in the frame of its representation.
 class ExtensionLines {
 public:
-    explicit ExtensionLines(const KOVMathTransformation2D& toRep) : toRep_(toRep) {}
-
-    /// False for a symbol that has none to draw.
-    bool Add(const KOVIAnn2DSymbol_var& symbol)
+    /// False for a symbol that has none to draw. The transformation leads from what the symbol lies in.
+    bool Add(const KOVIAnn2DSymbol_var& symbol, const KOVMathTransformation2D& toRep)
     {
         bool adds = false;
         symbol->GetAddExtLine(adds);
         if (!adds) return false;
         double gap = 0, overrun = 0;
         symbol->GetGapAndOverrun(gap, overrun);
-        const KOVMathPoint2D anchor = origin_ == KOVMathO2D ? GetPosition(symbol) : origin_;
         bool hasLine = false;
         KOVMathPoint2D end, start;
-        KOVDftAnnotationToolBox::GetAdditionnalLineForAnnotInLabel(symbol, toRep_ * anchor, toRep_, hasLine, end, start,
-                                                                   gap, overrun);
+        KOVDftAnnotationToolBox::GetAdditionnalLineForAnnotInLabel(
+            symbol, origin_.value_or(toRep * GetPosition(symbol)), toRep, hasLine, end, start, gap, overrun);
         if (hasLine) {
             points_.Append(end);
             points_.Append(start);
         }
         return true;
     }
-    void AddThoseIn(const KOVIAnn2DSymbol_var& symbol)
+    /// The transformation leads from the symbol's content.
+    void AddThoseIn(const KOVIAnn2DSymbol_var& symbol, const KOVMathTransformation2D& toRep)
     {
         const KOVIAnnAnnotationSet_var set = symbol;
         KOVListValKOVBaseUnknown_var annotations;
         if (!KOVCheckHandle(set) || !KOVCheckSuccess(set->ListAnnotations(annotations))) return;
         for (const KOVIAnn2DSymbol_var inner : annotations) {
-            if (!inner || Add(inner)) continue;
-            origin_ = GetPosition(inner); // also for those that come behind it
-            AddThoseIn(inner);
+            if (!inner || Adapter::IsInactive(inner.GetObject()) || Add(inner, toRep)) continue;
+            origin_ = toRep * GetPosition(inner); // also for those that come behind it
+            const KOVIDibPosition2D_var place = inner;
+            if (KOVCheckHandle(place)) AddThoseIn(inner, toRep * place->GetTransformation());
         }
     }
     const Points& GetPoints() const { return points_; }
@@ -186,8 +187,7 @@ private:
         return {x, y};
     }
 
-    const KOVMathTransformation2D toRep_;
-    KOVMathPoint2D origin_; ///< where the lines end, unless it is (0, 0)
+    std::optional<KOVMathPoint2D> origin_; ///< where all lines end that follow
     Points points_;
 };
 
@@ -202,8 +202,8 @@ void Adapter::AddExtensionLines(KOVDrwCpxText2DBagRep& rep)
     symbol->Get2DPresentationContext(context);
     if (KOVIAnn2DSymbol_var(context)) return;
     rep.RemoveExtLine();
-    ExtensionLines lines(Invert(KOVToTransformation(rep.GetMatrix())));
-    if (!lines.Add(symbol)) lines.AddThoseIn(symbol);
+    ExtensionLines lines;
+    if (!lines.Add(symbol, Invert(KOVToTransformation(rep.GetMatrix())))) lines.AddThoseIn(symbol, {});
     if (!lines.GetPoints().IsEmpty()) rep.AddExtensionLines(lines.GetPoints());
 }
 

@@ -8,9 +8,9 @@
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnTemplateSet.h"
-#include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwAnnSymbol.h"
+#include "KOVLiesIn.h"
 #include "KOVVisManager.h"
 #include <cstring>
 
@@ -45,6 +45,7 @@ public:
         KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(current);
         if (version != current) return KOVCheckMessage("Invalid version number"), E_INVALIDARG;
         KOVWriteAttribute(this, Keys::DrwAnnSymbolVersion, version);
+        KOVVisManager::MarkOutdated(this); // with the texts in the symbol, which stand as its version says
         return S_OK;
     }
     HRESULT GetVersion(int& version) override
@@ -144,8 +145,10 @@ HRESULT KOVEAnnSymbolModel::SetContent(KOVBaseUnknown* content)
         if (const HRESULT result = CheckIsWithoutAnnotations(added); Failed(result)) return result;
 
     const KOVISpecObject_var replaced = attributes->GetSpecObject(Keys::DrwAnnSymbolContent);
-    if (replaced && !(replaced == added) && !KOVCheckSuccess(KOVAnnModelToolbox::DeleteSpec(replaced.GetObject())))
-        return E_UNEXPECTED;
+    const bool isReplaced = replaced && !(replaced == added);
+    // One from inside the old content would go with it.
+    if (KOVLiesIn(this, added) || (isReplaced && KOVLiesIn(added, replaced))) return E_FAIL;
+    if (isReplaced && !KOVCheckSuccess(KOVAnnModelToolbox::DeleteSpec(replaced.GetObject()))) return E_UNEXPECTED;
     if (!KOVCheckSuccess(attributes->SetSpecObject(Keys::DrwAnnSymbolContent, added))) return E_UNEXPECTED;
     added->SetUpToDate(false);
     added->Update();

@@ -27,7 +27,9 @@ public:
     /// Radius of a circle, diagonal of a square; S_FALSE, and 0, for the other frames.
     HRESULT GetInternalData(float& value) const;
 
-    /// Recolours the lines, but for those of polygons.
+    /// The line type by which a shape says what it means; 0 for those that take any.
+    static unsigned GetLineTypeOf(KOVDrwFrameType type);
+    /// Gives the lines another look.
     void ApplyVisProperties(const KOVVisPropertiesValues& values);
     /// Recolours the fill.
     void ApplyMeshVisProperties(const KOVVisPropertiesValues& values);

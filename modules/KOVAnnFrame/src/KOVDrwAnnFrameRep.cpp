@@ -69,7 +69,6 @@ private:
 
     KOVDrwFrameType Shape() const { return KOVDrwFrameType(data_.frameType - (isFixed_ ? KOVFrameFixed : 0)); }
     enum Line { Plain, Scored }; ///< Scored: with a line across its middle
-    bool IsLineType3() const { return Shape() == KOVFrameSymPart || Shape() == KOVFrameSymSet; }
 
     // --- lines, fills and hidden areas
 
@@ -201,7 +200,7 @@ private:
     }
     bool DrawCircle(float radius, Line line = Plain)
     {
-        if (IsLineType3()) outline_.SetLineType(3);
+        if (const unsigned lineType = KOVDrwAnnFrameRep::GetLineTypeOf(Shape())) outline_.SetLineType(lineType);
         rep_.internalData_ = radius;
         DrawArea(MakeCircle(centre_, radius));
         if (line == Scored) DrawLineAcross(Around(radius, radius));
@@ -224,7 +223,7 @@ private:
     {
         const float inner = GetRadius(0);
         const float outer = isFixed_ ? inner + float(data_.fixedOffset) : inner / 0.85f;
-        outline_.SetLineType(IsLineType3() ? 3 : 1);
+        outline_.SetLineType(KOVDrwAnnFrameRep::GetLineTypeOf(Shape()));
         rep_.AddGP(MakeCircle(centre_, inner)(false), outline_);
         DrawArea(MakeCircle(centre_, outer));
         SetOutlineBox(Around(outer, outer));
@@ -448,12 +447,27 @@ KOVListValKOVMathPoint2D KOVDrwAnnFrameRep::GetSlantedOutline() const
     return outline;
 }
 
+unsigned KOVDrwAnnFrameRep::GetLineTypeOf(KOVDrwFrameType type)
+{
+    switch (type % KOVFrameFixed) {
+    case KOVFrameSet:
+        return 1;
+    case KOVFrameSymPart:
+    case KOVFrameSymSet:
+        return 3;
+    default:
+        return 0;
+    }
+}
+
 void KOVDrwAnnFrameRep::ApplyVisProperties(const KOVVisPropertiesValues& values)
 {
+    const unsigned lineType = GetLineTypeOf(type_);
     for (int i = 0; i < GetGPSize(); ++i) {
-        if (KOVSysDynamicCast<KOV2DPolygonGP>(GetGP(i).GetObject())) continue;
+        if (!GetGP(i)->IsLine()) continue;
         KOVGraphicAttributeSet attributes = GetAttribut(i);
         KOVApplyLineLook(values, attributes);
+        if (lineType != 0) attributes.SetLineType(lineType);
         attributes.SetVisualPriority(unsigned(outlinePriority_));
         attributes.SetZBufferMode(zBufferMode_);
         SetAttribut(i, attributes);

@@ -61,9 +61,10 @@ public:
         overrun = overrunAtGeometry = 1;
     }
 
-protected:
     /// Whether an annotation isn't shown, because the knowledge of its document says so.
     static bool IsInactive(KOVBaseUnknown* annotation);
+
+protected:
     bool IsInactive() { return IsInactive(this); }
     /// Draws the leaders anew, and those that hang on them; answers how many there are.
     int ManageLeader(const KOV2DBagRep_var& bag);

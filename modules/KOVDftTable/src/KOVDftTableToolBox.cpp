@@ -22,47 +22,37 @@ namespace {
 
 const KOVTrace Trace("DRW_AnnBOM", "");
 
-/// The sides of a table as it lies in its view, as long as they are.
-struct Sides {
-    explicit Sides(const KOVIDrwTable_var& table)
+/// A table as it is seen in its view, with its sides as long as they are.
+struct Outline {
+    explicit Outline(const KOVIDrwTable_var& table)
     {
-        KOVMathPoint2D lowerLeft, lowerRight, upperLeft, upperRight;
+        KOVMathPoint2D lowerRight, upperRight;
         table->GetTextBox(lowerLeft, lowerRight, upperLeft, upperRight);
         right = lowerRight - lowerLeft;
         up = upperLeft - lowerLeft;
     }
+    KOVMathPoint2D lowerLeft, upperLeft;
     KOVMathVector2D right, up;
 };
 
-/// Gives a table another anchor point and leaves it in its place.
-HRESULT MoveAnchorPoint(const KOVIDrwTable_var& table, int anchor)
-{
-    int present = 1;
-    if (!KOVCheckSuccess(table->GetAnchorPoint(present)) || !KOVCheckTrue(present >= 1 && present <= 9))
-        return E_UNEXPECTED;
-    if (present == anchor) return S_OK;
-    const Sides sides(table);
-    const KOVMathVector2D shift = sides.right * (((anchor - 1) / 3 - (present - 1) / 3) / 2.) +
-                                  sides.up * (((present - 1) % 3 - (anchor - 1) % 3) / 2.);
-    if (!KOVCheckSuccess(table->SetAnchorPoint(anchor))) return E_UNEXPECTED;
-    table->Move(shift.GetX(), shift.GetY());
-    return S_OK;
-}
-
-/// Automatic columns get the width that they have, so that it is the same in every piece.
-void FreezeColumnWidths(const KOVIDrwTable_var& table)
+/// Automatic columns get the width that they have, so that it is the same in every piece. Tells whether there were any.
+bool FreezeColumnWidths(const KOVIDrwTable_var& table)
 {
     const KOVIDrwTableModel_var model = table;
     KOVRawColldouble widths;
     int columns = 0;
     table->GetNbColumns(columns);
-    if (!KOVCheckSuccess(model->GetColumnSizesFromVisu(widths)) || !KOVCheckTrue(widths.Size() == columns)) return;
+    if (!KOVCheckSuccess(model->GetColumnSizesFromVisu(widths)) || !KOVCheckTrue(widths.Size() == columns))
+        return false;
+    bool hasChanged = false;
     for (int column = 1; column <= columns; ++column) {
         float stored = 0;
         table->GetColumnWidth(column, stored);
-        if (std::abs(stored - widths[column]) > GetDibTolerance(DibLength))
-            table->SetColumnWidth(float(widths[column]), column, 1);
+        if (std::abs(stored - widths[column]) <= GetDibTolerance(DibLength)) continue;
+        table->SetColumnWidth(float(widths[column]), column, 1);
+        hasChanged = true;
     }
+    return hasChanged;
 }
 
 /// A table whose position follows an element takes other positions for as long as this lives.
@@ -112,7 +102,8 @@ public:
     bool NeedsCut() const { return shares_.Size() > 1; }
     /// What was made up to a failure is a piece, too.
     HRESULT Cut();
-    void Place() const;
+    /// Puts the pieces beside each other, the first where reading began.
+    void Place(const Outline& whole) const;
     /// In the order in which they are read.
     const KOVListValKOVBaseUnknown_var& GetPieces() const { return pieces_; }
 
@@ -229,9 +220,13 @@ HRESULT KOVDftTableToolBox::Splitting::Cut()
     KOVIDrwTable_var rest = table_, piece;
     HRESULT result = S_OK;
     if (application && !options_.isInverted_) {
-        // An application hears of the pieces in the order in which they are read.
+        // An application hears of the pieces in the order in which they are read. It may refuse their repeated rows.
+        int body = rows_ - top_ - bottom_;
         for (int i = 1; i < shares_.Size() && Succeeded(result); ++i) {
-            result = CutOff(rest, top_ + shares_[i] + 1, piece);
+            int rows = 0;
+            rest->GetNbRows(rows);
+            result = CutOff(rest, rows - bottom_ - body + shares_[i] + 1, piece);
+            body -= shares_[i];
             if (Failed(result)) break;
             pieces_.Append(rest);
             rest = piece;
@@ -251,16 +246,20 @@ HRESULT KOVDftTableToolBox::Splitting::Cut()
     return result;
 }
 
-void KOVDftTableToolBox::Splitting::Place() const
+void KOVDftTableToolBox::Splitting::Place(const Outline& whole) const
 {
-    KOVMathVector2D shift;
+    const bool isBeside = options_.direction_ != KOVAnnSplitOptions::PropagateVertically;
+    auto getStart = [&](const Outline& outline) {
+        return options_.isInverted_ ? outline.lowerLeft : outline.upperLeft;
+    };
+    KOVMathPoint2D start = getStart(whole);
     for (const KOVIDrwTable_var piece : pieces_) {
+        const Outline outline(piece);
+        const KOVMathVector2D shift = start - getStart(outline);
+        const KOVMathVector2D side = isBeside ? outline.right : options_.isInverted_ ? outline.up : -outline.up;
+        piece->Move(shift.GetX(), shift.GetY());
         KOVAnnModelToolbox::DispatchModify(piece.GetObject());
-        const Sides sides(piece);
-        if (shift != KOVMathVector2D()) piece->Move(shift.GetX(), shift.GetY());
-        const bool isBeside = options_.direction_ != KOVAnnSplitOptions::PropagateVertically;
-        const KOVMathVector2D side = isBeside ? sides.right : options_.isInverted_ ? sides.up : -sides.up;
-        shift = shift + side + side.Normalize() * options_.offset_;
+        start = start + side + side.Normalize() * options_.offset_;
     }
 }
 
@@ -312,10 +311,8 @@ HRESULT KOVDftTableToolBox::Split(KOVBaseUnknown* object, const KOVAnnSplitOptio
                                             traced.Name(), traced.Address());
     // One cell is merged with none, but the texts of an old table are wrapped now, and have their heights.
     table->MergeCells(1, 1, 1, 1);
-    int anchor = 1;
     KOVIDrwAssociativePosition_var association;
-    if (!KOVCheckSuccess(table->GetAnchorPoint(anchor)) || !KOVCheckSuccess(table->GetAssociativePosition(association)))
-        return E_UNEXPECTED;
+    if (!KOVCheckSuccess(table->GetAssociativePosition(association))) return E_UNEXPECTED;
 
     Splitting splitting(table, options);
     if (const HRESULT result = splitting.Plan(); Failed(result)) return result;
@@ -323,17 +320,13 @@ HRESULT KOVDftTableToolBox::Split(KOVBaseUnknown* object, const KOVAnnSplitOptio
         pieces.Append(table);
         return S_OK;
     }
-    FreezeColumnWidths(table);
+    const Outline whole(table);
+    // Texts that were wrapped to a narrower column may need fewer lines now.
+    if (FreezeColumnWidths(table))
+        if (const HRESULT result = splitting.Plan(); Failed(result)) return result;
     const FreePosition position(association);
-    // The corner where reading begins stays in place while the table becomes smaller.
-    if (Failed(MoveAnchorPoint(table, options.isInverted_ ? KOVAnchorBottomLeft : KOVAnchorTopLeft)))
-        return E_UNEXPECTED;
     const HRESULT result = splitting.Cut();
-    splitting.Place();
-    for (const KOVIDrwTable_var piece : splitting.GetPieces()) {
-        MoveAnchorPoint(piece, anchor);
-        KOVAnnModelToolbox::DispatchModify(piece.GetObject());
-    }
+    splitting.Place(whole);
     pieces = splitting.GetPieces();
     return result;
 }

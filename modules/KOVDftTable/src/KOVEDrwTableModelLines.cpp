@@ -171,16 +171,18 @@ void TakeOverRows(KOVIDrwTableModel* model, const KOVTableGrid& before, int firs
 HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count, int target)
 {
     const bool isRow = kind == KOVIndexOfRow;
+    const char* const moved = isRow ? "rows" : "columns";
     const KOVTracedObject traced(Trace, this);
     const KOVDibTraAutoInOutAndIndent scope(
         Trace, isRow ? "KOVEDrwTableModel::MoveRow" : "KOVEDrwTableModel::MoveColumn",
-        "Moving %s in table name=%s @=%X\n", isRow ? "rows" : "columns", traced.Name(), traced.Address());
+        "Moving %s in table name=%s @=%X\n", moved, traced.Name(), traced.Address());
     if (!KOVCheckHandle(KOVISpecAttrAccess_var(this))) return E_UNEXPECTED;
     const int size = GetGrid(this).GetCount(kind);
     if (!KOVCheckTrue(count >= 1 && first >= 1 && count <= size - first + 1) ||
         !KOVCheckTrue(target >= 1 && target <= size - count + 1) ||
         !KOVCheckTrue(target < first || target >= first + count))
         return E_INVALIDARG;
+    Trace.Print("%sMoving %s [%d; %d] to %d\n", KOVDibIndentation(), moved, first, first + count - 1, target);
     KOVIDftTableAppExtension_var watcher;
     if (Failed(GetWatcher(this, watcher))) return E_UNEXPECTED;
     if (watcher) {
@@ -195,8 +197,8 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
     if (!KOVCheckSuccess(isRow ? lines->MoveRows(first, count, target) : lines->MoveColumns(first, count, target)))
         return E_UNEXPECTED;
     const HRESULT result = WriteSnapshot(this, lines, true);
-    KOVRenumberTableLeaders(this, before, GetGrid(this), [=](KOVDrwTableIndex moved, int line) {
-        if (moved != kind) return line;
+    KOVRenumberTableLeaders(this, before, GetGrid(this), [=](KOVDrwTableIndex each, int line) {
+        if (each != kind) return line;
         if (line >= first && line < first + count) return line - first + target;
         if (line >= target && line < first) return line + count;
         return line >= first + count && line < target + count ? line - count : line;
@@ -224,7 +226,9 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
         if (const HRESULT result = ToResult(watcher->CanImportRow(source, sourceRow, targetRow)); Failed(result))
             return result;
 
-    before = GetGrid(this), sourceBefore = GetGrid(source); // an application may have changed them
+    // An application may have changed them.
+    before = GetGrid(this), sourceBefore = GetGrid(source);
+    if (!KOVCheckTrue(sourceBefore.GetNbRows() > 1)) return E_UNEXPECTED;
     const KOVAnnTable_var sourceLines = TakeSnapshot(source), lines = TakeSnapshot(this);
     if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
@@ -337,7 +341,8 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
     const KOVIDrwTable_var table(this);
     KOVIAnnAnnotationSet_var set;
     if (!KOVCheckHandle(table) || !KOVCheckSuccess(table->GetAnnotationSet(set))) return E_UNEXPECTED;
-    const KOVIAnnBaseFactory_var factory = set;
+    KOVIAnnBaseFactory_var factory = set;
+    if (!factory) factory = KOVISpecObject_var(this)->GetFather(); // a symbol leaves it to its content
     if (!KOVCheckHandle(factory)) return E_UNEXPECTED;
     if (!KOVCheckTrue(row >= 2 && row <= GetGrid(this).GetNbRows())) return E_FAIL;
     KOVIDftTableAppExtension_var watcher;

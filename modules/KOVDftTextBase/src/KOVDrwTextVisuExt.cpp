@@ -201,18 +201,8 @@ void KOVDrwTextVisuExt::SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType 
         if (const KOVIVisProperties_var properties{this}; properties && HasFrameGraphics(version))
             for (const KOVVisPropertyType each : {KOVVPColor, KOVVPLineType, KOVVPWidth})
                 properties->GetPropertiesAtt(own, each, KOVGeometryLine, KOVPartLeaders);
-        // Some shapes say what they mean by their line.
-        if (type == KOVVPLineType || type == KOVVPAllLineProperties) switch (std::abs(frameType_) % KOVFrameFixed) {
-            case KOVFrameSet:
-                own.SetLineType(1);
-                break;
-            case KOVFrameSymPart:
-            case KOVFrameSymSet:
-                own.SetLineType(3);
-                break;
-            default:
-                break;
-            }
+        const unsigned lineType = KOVDrwAnnFrameRep::GetLineTypeOf(KOVDrwFrameType(std::abs(frameType_)));
+        if (lineType != 0 && (type == KOVVPLineType || type == KOVVPAllLineProperties)) own.SetLineType(lineType);
         KOVExtIVisu::SetLineGraphicAttribute(frame, type, own);
         next = 3;
     }
