@@ -193,6 +193,24 @@ TEST_F(RowsOfIndicators, OutlineFollowsRowsOfDifferentLength)
                "outline");
 }
 
+TEST_F(RowsOfIndicators, OnlyRowsWithIndicatorsHideWhatLiesBehind)
+{
+    KOVDrwComplexTextVisuData data;
+    data.blankingMargin = 2;
+    for (int row = 1; row <= 3; ++row) {
+        const KOVISpecObject_var tolerance = AddTolerance(3);
+        AddTo(tolerance, row, "A");
+        const auto rep = KOVAnnIndicatorSetRep::Create(
+            tolerance.GetObject(), {{Start, 30}, {Start, 20}, {Start, 20}, {Start, 10}, {Start, 10}, {Start, 0}},
+            nullptr, 3, KOVAnnModelToolbox::GetStandardData(tolerance.GetObject()), data);
+        const float upper = float(40 - 10 * row), lower = upper - 10, end = rep->GetRowEndPoints()[2 * row].x;
+        ExpectLine(GetChild(rep, 1), 0,
+                   {{Start - 2, lower - 2}, {Start - 2, upper + 2}, {end + 2, upper + 2}, {end + 2, lower - 2}},
+                   "outline");
+        ExpectBox(rep->GetBoundingElement(), {Start, end, 0, 30});
+    }
+}
+
 TEST_F(RowsOfIndicators, NothingToShowGivesNoPicture)
 {
     EXPECT_FALSE(Draw());
