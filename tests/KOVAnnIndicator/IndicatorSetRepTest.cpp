@@ -6,11 +6,23 @@
 #include "KOVCheck.h"
 #include "KOVDrwComplexTextRep.h"
 #include "KOVIDftAnnDataFromStd.h"
+#include "StubKOVIAnnAdjacentIndicator.h"
+
+KOV_TEST_TYPE(UnknownIndicator, "AnnAdjacentIndicator")
 
 namespace {
 
 constexpr float Start = 60, Upper = 20, Middle = 16, Lower = 12;
 constexpr float Wedge = 3.356399f; // 4 tan 40 degrees
+
+/// An indicator of a kind that the library doesn't know.
+class UnknownKind : public StubKOVIAnnAdjacentIndicator<> {
+public:
+    using StubKOVIAnnAdjacentIndicator::StubKOVIAnnAdjacentIndicator;
+    HRESULT GetType(KOVAnnIndicatorType& type) override { return type = KOVAnnIndicatorType(3), S_OK; }
+    HRESULT HasCaption(bool& hasCaption) override { return hasCaption = false, S_OK; }
+    HRESULT GetSymbol(KOVUnicodeString& keyword) override { return keyword = "<PARALLEL>", S_OK; }
+};
 
 class RowsOfIndicators : public Indicators {
 protected:
@@ -105,6 +117,18 @@ TEST_F(RowsOfIndicators, DirectionBeginsWithAnArrow)
     ExpectLine(GetFrames(rep), 1, {{Start + 4, Middle}, {Start + 6.8f, Middle}}, "shaft");
     const float from = Start + 6.8f, to = from + GetSymbolCompartment(rep);
     ExpectLine(GetFrames(rep), 2, {{to, Upper}, {from, Upper}, {from, Lower}, {to, Lower}, {to, Upper}}, "frame");
+}
+
+TEST_F(RowsOfIndicators, UnknownKindHasItsCompartmentsAlone)
+{
+    const KOVISpecObject_var row = TestDrawing::AddTo(tolerance_, "IndicatorRows", "AnnIndicatorsRow");
+    TestDrawing::AddTo(row, "Indicators", UnknownIndicator);
+    const KOVCheckLog log;
+    const KOVAnnIndicatorSetRep_var rep = Draw();
+    EXPECT_EQ(log.GetFailures().size(), 2u) << "neither its beginning nor its end";
+    const float to = Start + GetSymbolCompartment(rep);
+    ASSERT_EQ(GetFrames(rep).GetGPSize(), 1);
+    ExpectLine(GetFrames(rep), 0, {{to, Upper}, {Start, Upper}, {Start, Lower}, {to, Lower}, {to, Upper}}, "frame");
 }
 
 TEST_F(RowsOfIndicators, CaptionHasACompartmentOfItsOwn)
@@ -221,5 +245,7 @@ TEST_F(RowsOfIndicators, NothingToShowGivesNoPicture)
     EXPECT_TRUE(rep->GetChildren().IsEmpty());
     EXPECT_FALSE(KOVAnnIndicatorSetRep::CreateRep(view_.GetObject(), {{Start, Upper}, {Start, Lower}}));
 }
+
+KOV_BOA(KOVIAnnAdjacentIndicator, UnknownKind, UnknownIndicator)
 
 } // namespace

@@ -138,10 +138,20 @@ void KOVIndicatorLayout::DrawOpening(KOVAnnIndicatorType type)
 
 void KOVIndicatorLayout::DrawClosing(KOVAnnIndicatorType type)
 {
-    if (type != KOVOrientationPlane) return;
-    const float depth = GetWedgeDepth(end_.GetHeight());
-    DrawLine({end_.upper, {end_.upper.x + depth, end_.middle.y}, end_.lower});
-    MoveEnd(depth);
+    switch (type) {
+    case KOVOrientationPlane: {
+        const float depth = GetWedgeDepth(end_.GetHeight());
+        DrawLine({end_.upper, {end_.upper.x + depth, end_.middle.y}, end_.lower});
+        MoveEnd(depth);
+        break;
+    }
+    case KOVIntersectionPlane:
+    case KOVCollectionPlane:
+    case KOVDirectionFeature:
+        break;
+    default:
+        KOVCheckMessage("invalid AdjacentIndicatorType!");
+    }
 }
 
 float KOVIndicatorLayout::AddSymbol(const KOVUnicodeString& keyword)
