@@ -24,6 +24,7 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVImage.h"
 #include "KOVOMModule.h"
 #include "KOVSymbolType.h"
@@ -215,6 +216,18 @@ TEST_F(LegendTables, ListTheLabelsOfViews)
     EXPECT_EQ(GetCells(table),
               "(Shows Filter)|Filter|1|none||1|\n(Shows new Pump)|Pump|1|none||1|\n(Shows Valve)|Valve|2|none||2|\n");
     EXPECT_EQ(container_->GetNumberOfFeatures(), features + 1) << "pictures that were replaced are gone";
+}
+
+TEST_F(LegendTables, ReplaceWhatTheirCellsShowed)
+{
+    AddLabel(view_, Define("Valve"));
+    Count({view_});
+    const KOVIDrwTable_var table = MakeTable(1, 2);
+    EXPECT_EQ(Fill(table, nullptr), S_OK);
+    EXPECT_EQ(KOVIDrwTableModel_var(table)->MoveColumn(1, 1, 2), S_OK);
+    ASSERT_EQ(GetCells(table), "Valve|(Shows Valve)|\n");
+    EXPECT_EQ(Fill(table, nullptr), S_OK);
+    EXPECT_EQ(GetCells(table), "(Shows Valve)|Valve|\n");
 }
 
 TEST_F(LegendTables, HaveTheirColumnsInOrder)

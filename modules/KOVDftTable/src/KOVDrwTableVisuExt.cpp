@@ -217,7 +217,10 @@ HRESULT KOVDrwTableVisuExt::BuildCellReps(const KOVIDrwTable_var& table, KOVDrwT
                 table->GetMergeInfos(row, column, firstRow, firstColumn, block.nbRows, block.nbColumns, masterRow,
                                      masterColumn);
                 block.master = (masterRow - 1) * nbColumns + masterColumn;
-                KOVJoinCells(data, block);
+                if (firstRow == row && firstColumn == column)
+                    KOVJoinCells(data, block);
+                else
+                    block = {cell, 0, 0, cell}; // by links that contradict each other
             }
             // A row goes with the text of its first cell.
             if (column == 1 && !isCovered) isHidden = IsInactive(cells.texts[block.master].GetObject());
