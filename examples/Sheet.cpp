@@ -89,6 +89,6 @@ void ShowModelNote(const KOVDrawingDocument_var& drawing, const KOVISpecObject_v
     KOVIDftTextProperties_var(note)->SetAnchorPoint(KOVAnchorBottomLeft);
 
     KOVIAnn2DProxy_var onPaper;
-    proxies->CreateAnn2DProxyText(KOVMathO2D, inSpace, onPaper);
+    proxies->CreateAnn2DProxyText(0, 0, inSpace, onPaper);
     note->SetString("MODEL FB-100, REVISION B\nDIMENSIONS NOT SHOWN: SEE MODEL"); // the drawing follows
 }

@@ -106,8 +106,12 @@ private:
     KOVRep_var Show(const KOVBaseUnknown_var& element, const KOV3x3Matrix& matrix, int mode, bool print)
     {
         const KOVIDftDittoVisu_var annotation = element;
-        const KOVI2DGeoVisu_var visu = element;
-        if (!annotation) return visu ? visu->GiveRep() : nullptr;
+        if (!annotation) {
+            const KOVI2DGeoVisu_var visu = element;
+            if (visu) return visu->GiveRep();
+            const KOVIDibPrintGeoVisu_var paper = element;
+            return print && paper ? paper->BuildRep() : nullptr;
+        }
         KOVRep_var rep = print ? annotation->BuildPrintRepInDitto(this, matrix, mode) : nullptr;
         if (!rep) rep = annotation->BuildRepInDitto(this, matrix, mode);
         if (rep) rep->SetIdentificator(element.GetObject());

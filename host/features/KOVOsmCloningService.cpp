@@ -3,6 +3,7 @@
 #include "KOVIAnnPrivateModel.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwSubscriber.h"
+#include "KOVIModelEvents.h"
 #include "KOVIProperty.h"
 
 namespace {
@@ -21,6 +22,14 @@ void CountProxies(const KOVISpecAttrAccess_var& copy)
     int count = 0;
     for (const KOVISpecObject_var& each : copy->GetPointingObjects()) count += each->IsAKindOf("AnnProxy");
     copy->SetInteger(counter, count);
+}
+
+/// A copied proxy hears of the annotation that it shows, as the original does.
+void ConnectProxy(const KOVISpecAttrAccess_var& copy)
+{
+    if (!copy->IsAKindOf("AnnProxy")) return;
+    const KOVISpecObject_var shown = copy->GetSpecObject(copy->GetAttrKey("IsAProxyOf"));
+    if (shown) KOVIModelEvents_var(copy)->ConnectTo(shown.GetObject());
 }
 
 } // namespace
@@ -56,7 +65,10 @@ HRESULT KOVOsmCloningService::Clone()
         });
         KOVIProperty_var(clone)->CopyFrom(KOVIProperty_var(copy.source));
     }
-    for (const Copy& copy : copies_) CountProxies(copy.clone);
+    for (const Copy& copy : copies_) {
+        CountProxies(copy.clone);
+        ConnectProxy(copy.clone);
+    }
     return S_OK;
 }
 

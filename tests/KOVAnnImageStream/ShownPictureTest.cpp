@@ -73,8 +73,10 @@ TEST_F(ShownPicture, IsNothingWhereNothingIsLeftOfIt)
         EXPECT_FALSE(Build(stream));
         stream->SetCrop(0, 0, 0, 0);
         EXPECT_TRUE(Build(stream));
-        stream->SetScale(100, 0);
-        EXPECT_FALSE(Build(stream));
+        for (double scale : {0.0, 1e300}) {
+            stream->SetScale(100, scale);
+            EXPECT_FALSE(Build(stream)) << scale;
+        }
     }
     const KOVCheckLog log;
     EXPECT_FALSE(Build(Make("AnnRasterImageStream"))) << "no picture";

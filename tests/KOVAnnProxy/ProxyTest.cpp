@@ -4,6 +4,7 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnProxyFactory.h"
 #include "KOVCheck.h"
+#include "KOVDrawingDitto.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DProxy.h"
@@ -76,7 +77,7 @@ protected:
     KOVIAnn2DProxy_var ShowOnPaper(const KOVIAnn3DProxy_var& shown, const KOVMathPoint2D& place) const
     {
         KOVIAnn2DProxy_var proxy;
-        EXPECT_EQ(factory_->CreateAnn2DProxyText(place, shown, proxy), S_OK);
+        EXPECT_EQ(factory_->CreateAnn2DProxyText(place.GetX(), place.GetY(), shown, proxy), S_OK);
         return proxy;
     }
     template <class Proxy> static KOVISpecObject_var GetShown(const KOVHandle<Proxy>& proxy)
@@ -98,13 +99,14 @@ protected:
         const KOVRep_var rep = KOVIDibPrintGeoVisu_var(object)->BuildRep();
         return KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
     }
-    /// What a view looks like on paper.
-    static std::string PrintSvg(const KOVISpecObject_var& view)
+    static std::string MakeSvg(const KOVRep_var& rep)
     {
         const KOV2DBagRep_var page(new KOV2DBagRep);
-        page->AddChild(Print(view));
+        page->AddChild(rep);
         return KOVMakeSVG({page, 420, 297});
     }
+    /// What a view looks like on paper.
+    static std::string PrintSvg(const KOVISpecObject_var& view) { return MakeSvg(Print(view)); }
 
     const KOVISpecObject_var model_ = Make("DifMBDApplicativeView"),
                              capture_ = drawing_->CreateView(sheet_, "Capture", 30, 20, 4, "DifCaptureApplicativeView");
@@ -144,12 +146,12 @@ TEST_F(Proxies, AreMadeWithWhatTheyShow)
     ASSERT_EQ(table->GetCell(2, 1, cell), S_OK);
     EXPECT_EQ(GetString(cell), "d");
     KOVIAnn2DProxy_var tableOnPaper;
-    EXPECT_EQ(factory_->CreateAnn2DProxyTable({1, 2}, ofTable, tableOnPaper), S_OK);
+    EXPECT_EQ(factory_->CreateAnn2DProxyTable(1, 2, ofTable, tableOnPaper), S_OK);
     EXPECT_TRUE(Print(tableOnPaper));
 
     // An application may also put one into an ordinary view.
     KOVIAnn2DProxy_var inView;
-    EXPECT_EQ(KOVAnnProxyFactory(view_.GetObject()).CreateAnn2DProxyText({1, 2}, inSpace, inView), S_OK);
+    EXPECT_EQ(KOVAnnProxyFactory(view_.GetObject()).CreateAnn2DProxyText(1, 2, inSpace, inView), S_OK);
     EXPECT_TRUE(KOVISpecObject_var(inView)->GetFather() == view_);
 }
 
@@ -159,7 +161,7 @@ TEST_F(Proxies, LeaveNothingBehindWhenTheyCantBeMade)
     const KOVCheckLog log;
     KOVIAnn2DProxy_var flat;
     KOVIAnn3DProxy_var spatial;
-    EXPECT_EQ(factory_->CreateAnn2DProxyText({1, 2}, nullptr, flat), E_UNEXPECTED);
+    EXPECT_EQ(factory_->CreateAnn2DProxyText(1, 2, nullptr, flat), E_UNEXPECTED);
     EXPECT_EQ(factory_->CreateAnn3DProxyText(0, 0, nullptr, spatial), E_UNEXPECTED);
     EXPECT_EQ(factory_->CreateAnn3DProxyTable(0, 0, model_, 2, 2, {"one"}, spatial), E_UNEXPECTED) << "too few texts";
     EXPECT_EQ(container_->GetNumberOfFeatures(), before);
@@ -182,15 +184,17 @@ TEST_F(Proxies, FollowTheirAnnotationInOneUpdate)
     EXPECT_TRUE(proxy->IsUpToDate());
     EXPECT_NE(PrintSvg(capture_).find("before"), std::string::npos);
 
-    KOVIModelEvents_var(proxy)->GetDispatcher()->AddCallback(
-        proxy, KOVModelConnexion,
-        [](const char*, KOVBaseUnknown*, const KOVNotification* told, int) { Note(told->IsA()); });
+    const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(proxy, container_);
+    for (const KOVISpecObject_var& each : {proxy, copy})
+        KOVIModelEvents_var(each)->GetDispatcher()->AddCallback(
+            each, KOVModelConnexion,
+            [](const char*, KOVBaseUnknown*, const KOVNotification* told, int) { Note(told->IsA()); });
     TakeLog();
     KOVIDftText_var(text)->SetString("after");
     EXPECT_FALSE(proxy->IsUpToDate());
     EXPECT_EQ(sheet_->Update(), 0);
     EXPECT_TRUE(proxy->IsUpToDate() && text->IsUpToDate());
-    EXPECT_NE(TakeLog(), "") << "the proxy hears of the change";
+    EXPECT_EQ(TakeLog(), "KOVModify KOVModify ") << "both hear of the change";
     const std::string page = PrintSvg(capture_);
     EXPECT_NE(page.find("after"), std::string::npos);
     EXPECT_EQ(page.find("before"), std::string::npos);
@@ -360,6 +364,37 @@ TEST_F(Proxies, StandAtTheirPositionOnPaper)
     EXPECT_EQ(onPaper->GetPosition(x, y), S_OK);
     EXPECT_EQ(x, -1000);
     EXPECT_EQ(y, 2);
+}
+
+TEST_F(Proxies, LeaveThePictureOfTheirAnnotationAlone)
+{
+    KOVIDrwTable_var table;
+    ASSERT_EQ(KOVIAnnTableFactory_var(view_)->CreateTable({7, 11}, 1, 2, {"a", "b"}, table), S_OK);
+    const KOVIAnnProxyModel_var onPaper = Add("Ann2DProxyTable", capture_), inSpace = Add("Ann3DProxyTable", capture_);
+    for (const KOVIAnnProxyModel_var& proxy : {onPaper, inSpace}) EXPECT_EQ(proxy->SetProxyOf(table), S_OK);
+    sheet_->Update();
+    const KOV2DViewpoint_var eye(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(view_.GetObject(), eye), S_OK);
+    const std::string before = MakeSvg(eye->GetRep());
+    EXPECT_TRUE(Print(onPaper));
+    EXPECT_TRUE(DIFI3DVisuLayoutContext_var(onPaper)->BuildRep());
+    EXPECT_TRUE(DIFI3DVisu_var(inSpace)->BuildRep());
+    EXPECT_EQ(MakeSvg(eye->GetRep()), before);
+    KOVBaseUnknown_var cell;
+    table->GetCell(1, 2, cell);
+    KOVIDftText_var(cell)->SetString("other");
+    sheet_->Update();
+    EXPECT_NE(MakeSvg(eye->GetRep()).find("other"), std::string::npos);
+}
+
+TEST_F(Proxies, ArePrintedWithTheDittosOfTheirDetail)
+{
+    const KOVISpecObject_var detail = drawing_->CreateView(sheet_, "Detail", 0, 0, 1, "DrwDetail");
+    const KOVIAnnProxyModel_var proxy = Add("Ann2DProxyText", detail);
+    proxy->SetProxyOf(GetShown(MakeText("note")));
+    const KOVISpecObject_var ditto = KOVDrawingDitto::Create(capture_, detail, {});
+    sheet_->Update();
+    EXPECT_NE(PrintSvg(ditto).find("note"), std::string::npos);
 }
 
 TEST_F(Proxies, LieOnALayerOfTheirOwn)

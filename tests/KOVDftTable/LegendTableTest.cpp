@@ -12,6 +12,8 @@
 #include "KOVIAnnLabelInstanceFactory.h"
 #include "KOVIAnnLegendTableItem.h"
 #include "KOVIAnnPresentationContainerVisitor.h"
+#include "KOVIAnnSheetFrame.h"
+#include "KOVIAnnSheetFrameFactory.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnTableBuilder.h"
 #include "KOVIAnnTextFactory.h"
@@ -22,6 +24,7 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVImage.h"
 #include "KOVOMModule.h"
 #include "KOVSymbolType.h"
@@ -215,6 +218,18 @@ TEST_F(LegendTables, ListTheLabelsOfViews)
     EXPECT_EQ(container_->GetNumberOfFeatures(), features + 1) << "pictures that were replaced are gone";
 }
 
+TEST_F(LegendTables, ReplaceWhatTheirCellsShowed)
+{
+    AddLabel(view_, Define("Valve"));
+    Count({view_});
+    const KOVIDrwTable_var table = MakeTable(1, 2);
+    EXPECT_EQ(Fill(table, nullptr), S_OK);
+    EXPECT_EQ(KOVIDrwTableModel_var(table)->MoveColumn(1, 1, 2), S_OK);
+    ASSERT_EQ(GetCells(table), "Valve|(Shows Valve)|\n");
+    EXPECT_EQ(Fill(table, nullptr), S_OK);
+    EXPECT_EQ(GetCells(table), "(Shows Valve)|Valve|\n");
+}
+
 TEST_F(LegendTables, HaveTheirColumnsInOrder)
 {
     const KOVISpecObject_var third = drawing_->CreateView(sheet_, "Third", 9, 9);
@@ -312,6 +327,10 @@ TEST_F(LegendTables, CountOnlyWhatIsVisited)
     EXPECT_EQ(visitor_->Visit(nullptr), E_UNEXPECTED);
     EXPECT_EQ(visitor_->Visit(Add("DrwText").GetObject()), E_UNEXPECTED);
     EXPECT_EQ(visitor_->Visit(unnamed.GetObject()), S_FALSE);
+    const KOVISpecObject_var background = drawing_->CreateView(sheet_, "Background", 0, 0, 1, "DifBackgroundView");
+    KOVIAnnSheetFrame_var sheetFrame;
+    EXPECT_EQ(KOVIAnnSheetFrameFactory_var(background)->CreateSheetFrame(sheetFrame), S_OK);
+    EXPECT_EQ(visitor_->Visit(sheetFrame.GetObject()), S_FALSE);
     EXPECT_EQ(visitor_->GetNbDesignations(), 0);
     EXPECT_EQ(visitor_->CreateTableBuilder(nullptr)->GetNbContainers(), 0);
     visitor_->BeginVisit(view_.GetObject()); // which is reported, and takes the place of the other

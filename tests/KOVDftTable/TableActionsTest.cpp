@@ -30,6 +30,8 @@ namespace {
 /// Allows everything but what it is told to refuse.
 const char* refused = "";
 bool Allows(const char* action) { return std::string(refused) != action; }
+/// What it does itself when rows were moved.
+std::function<void()> onRowsMoved;
 
 class Watcher : public StubKOVIDftTableAppExtension<> {
 public:
@@ -46,6 +48,10 @@ public:
         return column != 2 || Allows("width") ? S_OK : E_FAIL;
     }
     HRESULT CanMoveRows(int, int, int) override { return Allows("move") ? S_OK : S_FALSE; }
+    void OnRowsMoved(int, int, int) override
+    {
+        if (onRowsMoved) onRowsMoved();
+    }
 };
 class SecondFace : public StubKOVIAnnTableAppExtension<> {
 public:
@@ -62,7 +68,11 @@ public:
 
 class TableActions : public TestDrawing {
 protected:
-    void TearDown() override { refused = ""; }
+    void TearDown() override
+    {
+        refused = "";
+        onRowsMoved = nullptr;
+    }
 
     /// Cells "a1" to "c4".
     KOVIDftTableEditor_var Make(int rows, int columns)
@@ -316,6 +326,16 @@ TEST_F(TableActions, AskTheApplication)
     refused = "move";
     EXPECT_EQ(editor->MoveSelection(4, 1), E_FAIL);
     EXPECT_EQ(Show(), before.substr(0, before.find('[')) + "[21-33]");
+}
+
+TEST_F(TableActions, SelectWhatMovedWhateverTheApplicationSelects)
+{
+    const KOVIDftTableEditor_var editor = Make(3, 2);
+    Watch();
+    editor->SelectRows(1, 1);
+    onRowsMoved = [&] { editor->ResetSelection(); };
+    EXPECT_EQ(editor->MoveSelection(3, 1), S_OK);
+    EXPECT_EQ(Show(), "a2,b2 a3,b3 a1,b1 [31-32]");
 }
 
 TEST_F(TableActions, RefuseCellsThatAreGone)

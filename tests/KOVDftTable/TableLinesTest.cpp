@@ -184,6 +184,19 @@ TEST_F(TableLines, MoveAsDisplayed)
     }
 }
 
+TEST_F(TableLines, TextsOfTornBlocksHaveTheRoomThatIsLeft)
+{
+    const KOVIDrwTable_var table = Make(2, 4);
+    table->SetMargins(0, 0);
+    ASSERT_EQ(table->MergeCells(1, 1, 1, 3), S_OK);
+    ASSERT_EQ(KOVIDrwTableModel_var(table)->MoveColumn(3, 1, 4), S_OK);
+    KOVBaseUnknown_var cell;
+    table->GetCell(1, 1, cell);
+    double width = 0;
+    KOVIDrwText_var(cell)->GetWrappingWidth(width);
+    EXPECT_EQ(width, 21 + 22);
+}
+
 TEST_F(TableLines, ComeFromAnotherTable)
 {
     const KOVIDrwTable_var table = Make(2, 2), source = Make(3, 2, "s");
@@ -212,6 +225,21 @@ TEST_F(TableLines, ComeFromAnotherTable)
     source->Invert(KOVReverseRows);
     EXPECT_EQ(model->CopyRowsFrom(source.GetObject(), 1, 0, 1), E_UNEXPECTED);
     EXPECT_EQ(Show(source), "13:sa3,sb3 11:sa1,sb1 ");
+}
+
+TEST_F(TableLines, OutliveTheDrawingThatTheyComeFrom)
+{
+    const KOVIDrwTable_var table = Make(1, 2);
+    {
+        const KOVDrawingDocument_var other(new KOVDrawingDocument);
+        const KOVISpecObject_var view = other->CreateView(other->CreateSheet("", 100, 100), "", 0, 0);
+        KOVIDrwTable_var source;
+        KOVIAnnBaseFactory_var(view)->CreateTable({0, 0}, 2, 2, {"1", "2", "3", "4"}, source);
+        source->SetRowHeight(20, 1, 2);
+        ASSERT_EQ(KOVIDrwTableModel_var(table)->ImportRowFrom(source.GetObject(), 2, 1), S_OK);
+        EXPECT_EQ(Show(source), "20:1,2 ");
+    }
+    EXPECT_EQ(Show(table), "20:3,4 11:a1,b1 ");
 }
 
 TEST_F(TableLines, SplitOff)
@@ -283,6 +311,11 @@ TEST_F(TableLines, TakeTheirLeadersAlong)
     }
     ASSERT_EQ(KOVIDrwTableModel_var(table)->MoveRow(2, 1, 1), S_OK);
     EXPECT_EQ(row2->GetStoredAnchorPoint(), 12);
+
+    table->Invert(KOVTransposeTable);
+    const int onColumn = row2->GetStoredAnchorPoint();
+    ASSERT_EQ(KOVIDrwTableModel_var(table)->MoveRow(3, 1, 1), S_OK);
+    EXPECT_EQ(row2->GetStoredAnchorPoint(), onColumn);
 }
 
 TEST_F(TableLines, BecomeTablesOfTheirOwnWithTheirHeader)

@@ -16,6 +16,7 @@
 #include "StubKOVIDftTableEditor.h"
 #include "Tables.h"
 #include "TextFile.h"
+#include <cmath>
 
 KOV_TEST_TYPE(OddTable, "DrwTable")
 KOV_TEST_TYPE(OddView, "View")
@@ -168,7 +169,7 @@ TEST_F(TableLook, HasThePropertiesOfItsTexts)
     double size = 0;
     KOVIDrwTextProperties_var(GetCell(1, 1))->GetFontSize(size);
     EXPECT_NE(size, 0.2) << "not selected";
-    EXPECT_EQ(look_->SetFontSize(0.19), E_INVALIDARG);
+    for (const double none : {0.19, std::nan("")}) EXPECT_EQ(look_->SetFontSize(none), E_INVALIDARG);
     KOVDrwFrameType frame = KOVFrameNone;
     EXPECT_EQ(look_->GetFrameType(frame), E_NOTIMPL);
     EXPECT_EQ(look_->SetKerning(true), E_NOTIMPL);

@@ -19,10 +19,12 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVVectorImage.h"
+#include "KOVVisManager.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "Tables.h"
 #include "TextFile.h"
 #include <cstring>
+#include <random>
 
 KOV_TEST_TYPE(Watcher, "DrwText")
 
@@ -377,6 +379,27 @@ TEST_F(TableStructure, ARefusedMergeKeepsAllTexts)
     EXPECT_EQ(table->GetCellsMergeLinks(links), S_OK);
 }
 
+// What a damaged document holds may be drawn and edited in odd ways, but reaches nothing outside the table.
+TEST_F(TableStructure, SurvivesDamagedDocuments)
+{
+    std::mt19937 random(5);
+    for (int round = 0; round < 60; ++round) {
+        const KOVCheckLog log;
+        const KOVIDrwTable_var table = MakeTable(3, 4);
+        const KOVISpecAttrAccess_var attributes = table;
+        KOVRawCollint words(round % 2 ? 12 : 5);
+        for (int& word : words) word = int(random());
+        attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
+        if (round % 3 == 0) attributes->SetInteger(Keys::DrwTableSizeColRowTable, int(random() & 0x70007));
+        for (const int mode : {KOVTransposeTable, KOVReverseRows}) {
+            KOVVisManager::GetVisManager()->BuildRep(table.GetObject());
+            EXPECT_EQ(table->Invert(mode), S_OK);
+            table->UnmergeCells(2, 2);
+            table->DeleteColumn(2);
+        }
+    }
+}
+
 TEST_F(TableStructure, AMergedTextFitsTheColumnsThatAreLeft)
 {
     const KOVIDrwTable_var table = MakeTable(2, 4);
@@ -388,6 +411,32 @@ TEST_F(TableStructure, AMergedTextFitsTheColumnsThatAreLeft)
         const int column = expected > 50 ? 3 : 2;
         ASSERT_EQ(table->DeleteColumn(column), S_OK);
     }
+}
+
+TEST_F(TableStructure, AMergedTextThatTakesOverHasTheWholeBlock)
+{
+    const KOVIDrwTable_var table = MakeTable(3, 2);
+    ASSERT_EQ(table->MergeCells(1, 1, 2, 2), S_OK);
+    ASSERT_EQ(table->DeleteRow(1), S_OK);
+    double width = 0;
+    GetText(table, 1, 1)->GetWrappingWidth(width);
+    EXPECT_EQ(width, 21 + 22);
+}
+
+TEST_F(TableStructure, ATransposedTableKeepsTheSizesThatItDoesNotShow)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 4);
+    table->SetColumnWidth(0, 4, 1);
+    table->Invert(KOVTransposeTable);
+    ASSERT_EQ(table->SetRowHeight(15, 3, 1), S_OK);
+    ASSERT_EQ(table->SetColumnWidth(30, 1, 1), S_OK);
+    ASSERT_EQ(table->SetMargins(1, 1), S_OK);
+    ASSERT_EQ(table->DeleteRow(4), S_OK);
+    table->Invert(KOVTransposeTable);
+    KOVRawColldouble heights, widths;
+    table->GetSizes(heights, widths);
+    EXPECT_EQ(heights, (KOVRawColldouble{11, 12}));
+    EXPECT_EQ(widths, (KOVRawColldouble{30, 22, 23}));
 }
 
 TEST_F(TableStructure, SizesFollowTheirLines)
@@ -450,7 +499,7 @@ TEST_F(TableStructure, TakesOverWhatOldTablesKeptInPairs)
     EXPECT_FALSE(attributes->HasValue(Keys::DrwTableSizeColRowList));
     EXPECT_FALSE(attributes->HasValue(Keys::DrwTableCellMargin));
     EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{30, 25}));
-    EXPECT_EQ(GetList(table, Keys::DrwTableRowSize), (KOVRawColldouble{10, 0}));
+    EXPECT_EQ(GetList(table, Keys::DrwTableRowSize), (KOVRawColldouble{10, 7}));
     EXPECT_EQ(GetList(table, Keys::DrwTableRowMargin), (KOVRawColldouble{3}));
 
     EXPECT_EQ(KOVDrwMigrAttributes::MigrDouble(attributes, Keys::DrwTableCellMargin, Keys::DrwTableRowMargin,
@@ -492,6 +541,9 @@ TEST_F(TableStructure, LeadersStayOnTheirRows)
     EXPECT_EQ(row4->GetStoredAnchorPoint(), 14);
     ASSERT_EQ(table->Invert(KOVReverseRows), S_OK);
     EXPECT_EQ(row4->GetStoredAnchorPoint(), 20);
+
+    attributes->SetInteger(Keys::DrwTableSizeColRowTable, 0);
+    EXPECT_EQ(table->Invert(KOVReverseRows), S_OK) << "a damaged table, which has no sides";
 }
 
 } // namespace

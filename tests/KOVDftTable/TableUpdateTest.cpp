@@ -68,6 +68,11 @@ TEST_F(TableUpdate, LooksAfterTheSelectedCells)
 
     editor->ResetSelection();
     EXPECT_EQ(GetStatus(table), KOVAnnOutOfDate) << "row 3 was left alone";
+    editor->SelectRows(2, 2);
+    EXPECT_EQ(GetStatus(table), KOVAnnUpToDate);
+    table->DeleteRow(1);
+    table->DeleteRow(1);
+    EXPECT_EQ(GetStatus(table), KOVAnnOutOfDate) << "the selected row is gone";
     EXPECT_EQ(update->AnnotationUpdate(), S_OK);
     EXPECT_EQ(update->AnnotationUpdate(), S_FALSE);
 }

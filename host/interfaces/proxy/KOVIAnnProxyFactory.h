@@ -2,7 +2,6 @@
 #include "KOVCollections.h"
 #include "KOVInterface.h"
 
-class KOVMathPoint2D;
 KOV_DECLARE_HANDLE(KOVIAnn2DProxy);
 KOV_DECLARE_HANDLE(KOVIAnn3DProxy);
 KOV_DECLARE_HANDLE(KOVIAnnProxyFactory);
@@ -19,8 +18,8 @@ public:
     virtual HRESULT CreateAnn3DProxyTable(double left, double top, const KOVIMBDView_var& view, int rows, int columns,
                                           const KOVListValKOVUnicodeString& texts, KOVIAnn3DProxy_var& proxy) = 0;
     /// A proxy that shows on paper what one in space shows.
-    virtual HRESULT CreateAnn2DProxyText(const KOVMathPoint2D& position, const KOVIAnn3DProxy_var& shown,
+    virtual HRESULT CreateAnn2DProxyText(double x, double y, const KOVIAnn3DProxy_var& shown,
                                          KOVIAnn2DProxy_var& proxy) = 0;
-    virtual HRESULT CreateAnn2DProxyTable(const KOVMathPoint2D& position, const KOVIAnn3DProxy_var& shown,
+    virtual HRESULT CreateAnn2DProxyTable(double x, double y, const KOVIAnn3DProxy_var& shown,
                                           KOVIAnn2DProxy_var& proxy) = 0;
 };

@@ -61,7 +61,7 @@ public:
         Presented<KOVVectorImage> shown;
         if (!shown.Read(this)) return nullptr;
         const KOV2DBoundingBox size = shown.GetWindow(shown.width, shown.height);
-        if (!(size.GetWidth() > 0 && size.GetHeight() > 0)) return nullptr;
+        if (!KOV2DImageGP::IsVisible(size, size)) return nullptr;
 
         float width = 0, height = 0;
         if (shown.left != 0 || shown.right != 0 || shown.top != 0 || shown.bottom != 0) {

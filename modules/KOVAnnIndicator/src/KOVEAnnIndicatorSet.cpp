@@ -149,8 +149,7 @@ public:
 
     HRESULT AddIndicator(int row, int position, KOVBaseUnknown* indicator) override
     {
-        const KOVIAnnIndicatorSet_var set = GetRowSet(row, ForAdding);
-        return KOVCheckHandle(set) ? set->AddIndicator(1, position, indicator) : E_UNEXPECTED;
+        return AddToRow(row, [&](KOVIAnnIndicatorSet& set) { return set.AddIndicator(1, position, indicator); });
     }
     HRESULT RemoveIndicator(int row, int position) override
     {
@@ -166,15 +165,14 @@ public:
     }
     HRESULT GetNbIndicators(int row, int& count) override
     {
-        if (!HasRow(row)) return E_INVALIDARG;
         count = 0;
+        if (!HasRow(row)) return E_INVALIDARG;
         const KOVIAnnIndicatorSet_var set = GetRowSet(row, ForReading);
         return set ? set->GetNbIndicators(1, count) : S_OK;
     }
     HRESULT SetInlineIndication(int row, KOVBaseUnknown* indication) override
     {
-        const KOVIAnnIndicatorSet_var set = GetRowSet(row, ForAdding);
-        return KOVCheckHandle(set) ? set->SetInlineIndication(1, indication) : E_UNEXPECTED;
+        return AddToRow(row, [&](KOVIAnnIndicatorSet& set) { return set.SetInlineIndication(1, indication); });
     }
     HRESULT RemoveInlineIndication(int row) override
     {
@@ -184,8 +182,8 @@ public:
     }
     HRESULT GetInlineIndication(int row, KOVBaseUnknown_var& indication) override
     {
-        if (!HasRow(row)) return E_INVALIDARG;
         indication = nullptr;
+        if (!HasRow(row)) return E_INVALIDARG;
         const KOVIAnnIndicatorSet_var set = GetRowSet(row, ForReading);
         return set ? set->GetInlineIndication(1, indication) : S_OK;
     }
@@ -206,6 +204,18 @@ private:
     /// annotation no longer has.
     KOVIAnnIndicatorSet_var GetRowSet(int row, Purpose purpose);
     bool AppendRow(const KOVISpecAttrKey* rows);
+    /// Rows that were made for something that is refused go again.
+    template <class Add> HRESULT AddToRow(int row, Add add)
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        const KOVISpecAttrKey* const rows = GetRowsKey();
+        const int before = attributes->GetListSize(rows);
+        const KOVIAnnIndicatorSet_var set = GetRowSet(row, ForAdding);
+        const HRESULT result = KOVCheckHandle(set) ? add(*set) : E_UNEXPECTED;
+        for (int last = attributes->GetListSize(rows); Failed(result) && last > before; --last)
+            KOVDeleteEntry(this, rows, last);
+        return result;
+    }
 };
 
 KOVIAnnIndicatorSet_var AnnotationRows::GetRowSet(int row, Purpose purpose)

@@ -3,7 +3,6 @@
 #include "KOVDrwStartupFactory.h"
 #include <functional>
 
-class KOVMathPoint2D;
 KOV_DECLARE_HANDLE(KOVIAnn2DProxy);
 KOV_DECLARE_HANDLE(KOVIAnn3DProxy);
 KOV_DECLARE_HANDLE(KOVIAnnProxyModel);
@@ -22,9 +21,9 @@ public:
                                          KOVIAnn3DProxy_var& proxy);
     virtual HRESULT CreateAnn3DProxyTable(double left, double top, const KOVIMBDView_var& view, int rows, int columns,
                                           const KOVListValKOVUnicodeString& texts, KOVIAnn3DProxy_var& proxy);
-    virtual HRESULT CreateAnn2DProxyText(const KOVMathPoint2D& position, const KOVIAnn3DProxy_var& shown,
+    virtual HRESULT CreateAnn2DProxyText(double x, double y, const KOVIAnn3DProxy_var& shown,
                                          KOVIAnn2DProxy_var& proxy);
-    virtual HRESULT CreateAnn2DProxyTable(const KOVMathPoint2D& position, const KOVIAnn3DProxy_var& shown,
+    virtual HRESULT CreateAnn2DProxyTable(double x, double y, const KOVIAnn3DProxy_var& shown,
                                           KOVIAnn2DProxy_var& proxy);
 
 protected:
@@ -35,7 +34,7 @@ private:
     /// Gives a new proxy what it shows, and its place.
     using Fill = std::function<HRESULT(const KOVIAnnProxyModel_var&)>;
 
-    HRESULT CreateAnn2DProxy(const char* startup, const KOVMathPoint2D& position, const KOVIAnn3DProxy_var& shown,
+    HRESULT CreateAnn2DProxy(const char* startup, double x, double y, const KOVIAnn3DProxy_var& shown,
                              KOVIAnn2DProxy_var& proxy);
     template <class Proxy> HRESULT Create(const char* startup, const Fill& fill, KOVHandle<Proxy>& proxy);
 };

@@ -78,21 +78,21 @@ HRESULT KOVAnnProxyFactory::CreateAnn3DProxyTable(double left, double top, const
     return Create("Ann3DProxyTable", fill, proxy);
 }
 
-HRESULT KOVAnnProxyFactory::CreateAnn2DProxyText(const KOVMathPoint2D& position, const KOVIAnn3DProxy_var& shown,
+HRESULT KOVAnnProxyFactory::CreateAnn2DProxyText(double x, double y, const KOVIAnn3DProxy_var& shown,
                                                  KOVIAnn2DProxy_var& proxy)
 {
-    return CreateAnn2DProxy("Ann2DProxyText", position, shown, proxy);
+    return CreateAnn2DProxy("Ann2DProxyText", x, y, shown, proxy);
 }
 
-HRESULT KOVAnnProxyFactory::CreateAnn2DProxyTable(const KOVMathPoint2D& position, const KOVIAnn3DProxy_var& shown,
+HRESULT KOVAnnProxyFactory::CreateAnn2DProxyTable(double x, double y, const KOVIAnn3DProxy_var& shown,
                                                   KOVIAnn2DProxy_var& proxy)
 {
-    return CreateAnn2DProxy("Ann2DProxyTable", position, shown, proxy);
+    return CreateAnn2DProxy("Ann2DProxyTable", x, y, shown, proxy);
 }
 
 /// A proxy in space whose annotation is gone gives one that shows nothing.
-HRESULT KOVAnnProxyFactory::CreateAnn2DProxy(const char* startup, const KOVMathPoint2D& position,
-                                             const KOVIAnn3DProxy_var& shown, KOVIAnn2DProxy_var& proxy)
+HRESULT KOVAnnProxyFactory::CreateAnn2DProxy(const char* startup, double x, double y, const KOVIAnn3DProxy_var& shown,
+                                             KOVIAnn2DProxy_var& proxy)
 {
     if (!KOVCheckHandle(shown)) return E_UNEXPECTED;
     proxy = nullptr;
@@ -100,7 +100,7 @@ HRESULT KOVAnnProxyFactory::CreateAnn2DProxy(const char* startup, const KOVMathP
         KOVIDrwAnnotation_var annotation;
         shown->GetProxyOf(annotation);
         if (annotation && !KOVCheckSuccess(model->SetProxyOf(annotation))) return E_UNEXPECTED;
-        return KOVCheckSuccess(model->SetPosition(position.GetX(), position.GetY())) ? S_OK : E_UNEXPECTED;
+        return KOVCheckSuccess(model->SetPosition(x, y)) ? S_OK : E_UNEXPECTED;
     };
     return Create(startup, fill, proxy);
 }
@@ -121,15 +121,15 @@ public:
     {
         return KOVAnnProxyFactory(this).CreateAnn3DProxyTable(left, top, view, rows, columns, texts, proxy);
     }
-    HRESULT CreateAnn2DProxyText(const KOVMathPoint2D& position, const KOVIAnn3DProxy_var& shown,
+    HRESULT CreateAnn2DProxyText(double x, double y, const KOVIAnn3DProxy_var& shown,
                                  KOVIAnn2DProxy_var& proxy) override
     {
-        return KOVAnnProxyFactory(this).CreateAnn2DProxyText(position, shown, proxy);
+        return KOVAnnProxyFactory(this).CreateAnn2DProxyText(x, y, shown, proxy);
     }
-    HRESULT CreateAnn2DProxyTable(const KOVMathPoint2D& position, const KOVIAnn3DProxy_var& shown,
+    HRESULT CreateAnn2DProxyTable(double x, double y, const KOVIAnn3DProxy_var& shown,
                                   KOVIAnn2DProxy_var& proxy) override
     {
-        return KOVAnnProxyFactory(this).CreateAnn2DProxyTable(position, shown, proxy);
+        return KOVAnnProxyFactory(this).CreateAnn2DProxyTable(x, y, shown, proxy);
     }
 };
 

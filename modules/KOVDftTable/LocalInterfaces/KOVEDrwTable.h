@@ -79,7 +79,7 @@ private:
     HRESULT InsertLines(KOVDrwTableIndex kind, int position, int count);
     HRESULT InsertCells(const Access& access, KOVDrwTableIndex kind, int position, int count);
     HRESULT DeleteLine(KOVDrwTableIndex kind, int line);
-    static bool HasMergeAcross(const Access& access, int column);
+    static bool HasMergeAcross(const Access& access, KOVDrwTableIndex kind, int line);
     static void DeleteCells(const Access& access, KOVDrwTableIndex kind, int line);
     HRESULT FillLine(KOVDrwTableIndex kind, int line, const KOVListValKOVUnicodeString& texts);
     KOVISpecObject_var CreateCell();
@@ -89,5 +89,5 @@ private:
     static const KOVRawCollint* GetWords(const Access& access);
     template <class Read> HRESULT ReadCells(KOVRawCollint& values, Read&& read);
     HRESULT WrapCell(const Access& access, KOVTableCell cell, bool mergeAware);
-    HRESULT WrapColumns(const Access& access, int first, int last);
+    HRESULT WrapLines(const Access& access, KOVDrwTableIndex kind, int first, int last, bool mergeAware = true);
 };

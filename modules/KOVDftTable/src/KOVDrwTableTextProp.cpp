@@ -24,7 +24,7 @@ public:
     HRESULT SetFontSize(double size) override
     {
         constexpr double Smallest = 0.2;
-        return size < Smallest ? E_INVALIDARG : Write(PropertyFontSize, size);
+        return size >= Smallest ? Write(PropertyFontSize, size) : E_INVALIDARG;
     }
     HRESULT GetFontColor(unsigned& red, unsigned& green, unsigned& blue, unsigned& alpha) override;
     HRESULT SetFontColor(unsigned red, unsigned green, unsigned blue, unsigned alpha) override;

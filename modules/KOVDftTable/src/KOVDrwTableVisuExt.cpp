@@ -217,7 +217,10 @@ HRESULT KOVDrwTableVisuExt::BuildCellReps(const KOVIDrwTable_var& table, KOVDrwT
                 table->GetMergeInfos(row, column, firstRow, firstColumn, block.nbRows, block.nbColumns, masterRow,
                                      masterColumn);
                 block.master = (masterRow - 1) * nbColumns + masterColumn;
-                KOVJoinCells(data, block);
+                if (firstRow == row && firstColumn == column)
+                    KOVJoinCells(data, block);
+                else
+                    block = {cell, 0, 0, cell}; // by links that contradict each other
             }
             // A row goes with the text of its first cell.
             if (column == 1 && !isCovered) isHidden = IsInactive(cells.texts[block.master].GetObject());
@@ -237,9 +240,11 @@ void KOVDrwTableVisuExt::FillCell(KOVDrwTableVisuData& data, Cells& cells, int c
     const KOVBaseUnknown_var& text = cells.texts[number];
     const ShownCells::Text shown{number, cells.isWrapped ? 0 : width};
     cells.shown[cell] = shown;
+    // A text that left the table and came back has lost its old representation.
     const bool isSame = cells.isCurrent && cell <= shown_.cells.Size() && number <= shown_.texts.Size() &&
                         shown_.cells[cell] == shown && shown_.texts[number].GetObject() == text.GetObject() &&
-                        shown_.zBufferMode == cells.zBufferMode && data.contents[cell] && text &&
+                        shown_.zBufferMode == cells.zBufferMode && data.contents[cell] &&
+                        !data.contents[cell]->GetParents().IsEmpty() && text &&
                         (cells.changed.empty() || !cells.changed.count(text->GetImpl()));
     if (!isSame) data.contents[cell] = RetrieveCellRep(cells, number, shown.width, cell);
 }
@@ -390,6 +395,12 @@ HRESULT KOVDrwTableVisuExt::BuildRepPath(const KOVPathElement& path, KOVRepPath&
         }
         repPath.AddRep(rep);
     }
+    return S_OK;
+}
+
+HRESULT KOVDrwTableVisuExt::DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path)
+{
+    if (Failed(KOVDrwAnnotWithLeadVisuExt::DecodeGraphic(picked, path))) path.RemoveElements();
     return S_OK;
 }
 

@@ -166,10 +166,10 @@ HRESULT KOVEDftTableEditor::MoveSelection(int targetRow, int targetColumn)
     const int target = hasRows ? targetRow : targetColumn, across = hasRows ? targetColumn : targetRow,
               first = GetLine(selection_.first, kind), count = selection_.GetCount(kind);
     if (!KOVCheckTrue(target < first || target >= first + count) || !KOVCheckTrue(across == 1)) return E_INVALIDARG;
+    Selection moved = selection_; // the application may select others meanwhile
     return ChangeTable([&] {
         const HRESULT result = hasRows ? model->MoveRow(first, count, target) : model->MoveColumn(first, count, target);
         if (Failed(result)) return result;
-        Selection moved = selection_;
         (hasRows ? moved.first.row : moved.first.column) = target;
         (hasRows ? moved.last.row : moved.last.column) = target + count - 1;
         moved.focus = moved.first;

@@ -71,16 +71,16 @@ HRESULT KOVEDrwTable::NormalizeSizes(const Access& access)
     return S_OK;
 }
 
-/// Has as many sizes in both lists as the longer side of the table; those of no line are 0.
+/// Has as many sizes in both lists as the longer side of the table. Those of no line are 0, or wait for the table to be
+/// transposed again.
 void KOVEDrwTable::FitSizes(const Access& access)
 {
     const KOVTableGrid grid = access.GetGrid();
     const int nbSizes = std::max(grid.GetNbRows(), grid.GetNbColumns());
     for (const KOVDrwTableIndex kind : {KOVIndexOfRow, KOVIndexOfColumn}) {
         const KOVISpecAttrKey* key = KOVGetSizesKey(kind);
+        if (access.attributes->GetListSize(key) == nbSizes) continue;
         KOVRawColldouble sizes = access.attributes->GetDoubleList(key);
-        const int nbLines = grid.GetCount(kind);
-        if (sizes.Size() > nbLines) sizes.Resize(nbLines);
         sizes.Resize(nbSizes);
         access.attributes->SetDoubleList(key, sizes);
     }
@@ -312,18 +312,8 @@ HRESULT KOVEDrwTable::InsertLines(KOVDrwTableIndex kind, int position, int count
     });
     if (watcher) isRow ? watcher->AfterInsertRows(position, count) : watcher->AfterInsertColumns(position, count);
 
-    // Texts to come are wrapped to their columns.
-    const KOVTableGrid grid = access.GetGrid();
-    const float margin = KOVReadTableMargins(access.attributes).leftRight;
-    for (int column = isRow ? 1 : first; column <= (isRow ? grid.GetNbColumns() : first + count - 1); ++column) {
-        float width = 0;
-        if (Failed(GetColumnWidth(column, width))) return E_UNEXPECTED;
-        for (int row = isRow ? first : 0; row <= (isRow ? first + count - 1 : 0); ++row)
-            if (Failed(
-                    access.model->WrapCells(grid.GetNbRows(), row, grid.GetNbColumns(), column, width, margin, !isRow)))
-                return E_UNEXPECTED;
-    }
-    return S_OK;
+    // Texts to come are wrapped to their columns. Merged cells are no wider for having more rows.
+    return WrapLines(access, kind, first, first + count - 1, !isRow);
 }
 
 /// Makes all new cells before the first of them enters the table.
@@ -367,10 +357,13 @@ HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, i
     });
     attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
 
-    KOVRawColldouble sizes = attributes->GetDoubleList(KOVGetSizesKey(kind));
-    const double size = sizes[std::max(storedPosition - 1, 1)];
-    for (int i = 0; i < count; ++i) sizes.InsertAt(storedPosition, size);
-    attributes->SetDoubleList(KOVGetSizesKey(kind), sizes);
+    const double size = attributes->GetDouble(KOVGetSizesKey(kind), std::max(storedPosition - 1, 1));
+    for (const KOVDrwTableIndex each : {KOVIndexOfRow, KOVIndexOfColumn}) {
+        KOVRawColldouble sizes = attributes->GetDoubleList(KOVGetSizesKey(each));
+        sizes.Resize(grid.GetCount(each));
+        for (int i = 0; i < count && each == kind; ++i) sizes.InsertAt(storedPosition, size);
+        attributes->SetDoubleList(KOVGetSizesKey(each), sizes);
+    }
     FitSizes(access);
     return Succeeded(impactable->AddUpdateDependencies(cells)) ? S_OK : E_UNEXPECTED;
 }
@@ -398,27 +391,29 @@ HRESULT KOVEDrwTable::DeleteLine(KOVDrwTableIndex kind, int line)
     if (Failed(NormalizeSizes(access)) || access.GetGrid().GetCount(kind) != nbLines || Failed(EnsureWrapping(access)))
         return E_UNEXPECTED;
     const KOVTableGrid before = access.GetGrid();
-    const bool isMerged = !isRow && HasMergeAcross(access, line);
+    const bool isMerged = HasMergeAcross(access, kind, line);
     DeleteCells(access, kind, line);
     KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int each) {
         if (changed != kind || each < line) return each;
         return each == line ? 0 : each - 1;
     });
     if (watcher) isRow ? watcher->AfterDeleteRow(line) : watcher->AfterDeleteColumn(line);
-    // Texts of merged cells have less room now.
-    return isMerged ? WrapColumns(access, std::max(line - 1, 1), std::min(line, nbLines - 1)) : S_OK;
+    // Merged cells have less room now, or show another text.
+    return isMerged ? WrapLines(access, kind, std::max(line - 1, 1), std::min(line, nbLines - 1)) : S_OK;
 }
 
-/// Whether a column is merged with one beside it.
-bool KOVEDrwTable::HasMergeAcross(const Access& access, int column)
+/// Whether a cell of a row or column is merged with one of the next or the last one.
+bool KOVEDrwTable::HasMergeAcross(const Access& access, KOVDrwTableIndex kind, int line)
 {
     const KOVTableGrid grid = access.GetGrid();
+    const KOVStoredLines lines(grid, grid.GetStoredKind(kind));
     const KOVRawCollint& words = access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
-    for (int row = 1; row <= grid.GetNbRows(); ++row) {
-        const KOVTableCellWord word = words[grid.GetStoredIndex({row, column})];
-        if (grid.GetDisplayedSides(word.GetLinks()) & (KOVMergeLeft | KOVMergeRight)) return true;
+    bool isMerged = false;
+    for (int place = 1; place <= lines.length && !isMerged; ++place) {
+        const KOVTableCellWord word = words[lines.GetIndex(grid.Convert(kind, line), place)];
+        isMerged = word.GetLinks() & (lines.before | lines.after);
     }
-    return false;
+    return isMerged;
 }
 
 void KOVEDrwTable::DeleteCells(const Access& access, KOVDrwTableIndex kind, int line)

@@ -218,16 +218,16 @@ HRESULT KOVEDrwTable::SetCellBorders(int row, int column, int borders)
     const KOVTableGrid grid = access.GetGrid();
     if (!grid.Has({row, column})) return E_INVALIDARG;
     if (!access.attributes->HasValue(Keys::DrwTableCellAttributeList)) return S_OK;
-    const KOVRawCollint* const present = GetWords(access);
-    if (!present) return E_UNEXPECTED;
+    if (!GetWords(access)) return E_UNEXPECTED;
 
-    KOVRawCollint words = *present;
-    auto getBorders = [&](KOVTableCell cell) {
-        return grid.GetDisplayedSides(KOVTableCellWord(words[grid.GetStoredIndex(cell)]).GetBorders());
+    const KOVISpecAttrKey* const key = Keys::DrwTableCellAttributeList;
+    auto getWord = [&](KOVTableCell cell) -> KOVTableCellWord {
+        return access.attributes->GetInteger(key, grid.GetStoredIndex(cell));
     };
+    auto getBorders = [&](KOVTableCell cell) { return grid.GetDisplayedSides(getWord(cell).GetBorders()); };
     auto setBorders = [&](KOVTableCell cell, int displayed) {
-        int& word = words[grid.GetStoredIndex(cell)];
-        word = KOVTableCellWord(word).WithBorders(grid.GetStoredSides(displayed));
+        const KOVTableCellWord word = getWord(cell).WithBorders(grid.GetStoredSides(displayed));
+        access.attributes->SetInteger(key, word, grid.GetStoredIndex(cell));
     };
     const int changed = getBorders({row, column}) ^ borders;
     if (!changed) return S_OK;
@@ -245,7 +245,7 @@ HRESULT KOVEDrwTable::SetCellBorders(int row, int column, int borders)
     for (const auto& [side, neighbour, facing] : shared)
         if (changed & side && grid.Has(neighbour))
             setBorders(neighbour, (getBorders(neighbour) & ~facing) | (borders & side ? facing : 0));
-    return access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
+    return S_OK;
 }
 
 HRESULT KOVEDrwTable::GetCellTextAnchor(int row, int column, int& anchor)

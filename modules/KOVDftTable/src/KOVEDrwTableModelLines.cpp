@@ -24,6 +24,7 @@
 #include "KOVTableLeaders.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
+#include <algorithm>
 
 namespace {
 
@@ -68,19 +69,7 @@ KOVAnnTable_var TakeSnapshot(KOVBaseUnknown* table)
     return lines;
 }
 
-/// Puts the text of another table at the end of a table's cells; null when that fails.
-KOVISpecObject_var MoveCellInto(const KOVISpecObject_var& text, const KOVISpecObject_var& table)
-{
-    const KOVISpecObject_var father = text->GetFather();
-    if (!KOVCheckHandle(father)) return nullptr;
-    KOVAnnModelToolbox::DispatchDelete(text.GetObject());
-    KOVAnnModelToolbox::DeactivateComponent(text.GetObject());
-    const bool isMoved = KOVCheckSuccess(father->MoveToList(text, table, Keys::DrwTableCellList));
-    KOVAnnModelToolbox::ActivateComponent(text.GetObject());
-    return isMoved ? text : nullptr;
-}
-
-/// The same with a copy.
+/// Puts a copy of another table's text at the end of a table's cells; null when that fails.
 KOVISpecObject_var CopyCellInto(const KOVISpecObject_var& text, const KOVISpecObject_var& table)
 {
     const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(text, table->GetFeatContainer());
@@ -89,6 +78,23 @@ KOVISpecObject_var CopyCellInto(const KOVISpecObject_var& text, const KOVISpecOb
         return nullptr;
     KOVAnnModelToolbox::ActivateComponent(copy.GetObject());
     return copy;
+}
+
+/// The same with the text itself. Of one in another document, which may be closed, the copy is all that is left.
+KOVISpecObject_var MoveCellInto(const KOVISpecObject_var& text, const KOVISpecObject_var& table)
+{
+    if (!(text->GetFeatContainer() == table->GetFeatContainer())) {
+        const KOVISpecObject_var copy = CopyCellInto(text, table);
+        if (copy) KOVAnnModelToolbox::DeleteSpec(text.GetObject());
+        return copy;
+    }
+    const KOVISpecObject_var father = text->GetFather();
+    if (!KOVCheckHandle(father)) return nullptr;
+    KOVAnnModelToolbox::DispatchDelete(text.GetObject());
+    KOVAnnModelToolbox::DeactivateComponent(text.GetObject());
+    const bool isMoved = KOVCheckSuccess(father->MoveToList(text, table, Keys::DrwTableCellList));
+    KOVAnnModelToolbox::ActivateComponent(text.GetObject());
+    return isMoved ? text : nullptr;
 }
 
 /// Makes a table what the one in memory is. Cells of another table are moved or copied into it; E_UNEXPECTED when one
@@ -144,7 +150,18 @@ HRESULT GetWatcher(KOVIDrwTableModel* model, KOVIDftTableAppExtension_var& watch
     return KOVCheckSuccess(model->GetApplicativeExtension(watcher)) ? S_OK : E_UNEXPECTED;
 }
 
-KOVTableGrid GetGrid(KOVBaseUnknown* table) { return KOVReadTableGrid(KOVISpecAttrAccess_var(table)); }
+/// As displayed: a table that is written back is not inverted any more, and its rows are rows as before.
+KOVTableGrid GetGrid(KOVBaseUnknown* table)
+{
+    const KOVTableGrid grid = KOVReadTableGrid(KOVISpecAttrAccess_var(table));
+    return {grid.GetNbRows(), grid.GetNbColumns(), 0};
+}
+
+bool HasMergedCells(KOVBaseUnknown* table)
+{
+    const KOVRawCollint& words = KOVISpecAttrAccess_var(table)->GetIntegerList(Keys::DrwTableCellAttributeList);
+    return std::any_of(words.begin(), words.end(), [](KOVTableCellWord word) { return word.GetLinks() != 0; });
+}
 
 /// Makes room in the numbers of leaders for new rows, and wraps these to the columns that they stand in now.
 void TakeOverRows(KOVIDrwTableModel* model, const KOVTableGrid& before, int first, int count)
@@ -196,6 +213,7 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
     const KOVUpdateRun run;
     if (!KOVCheckSuccess(isRow ? lines->MoveRows(first, count, target) : lines->MoveColumns(first, count, target)))
         return E_UNEXPECTED;
+    const bool mayTearBlocks = HasMergedCells(this);
     const HRESULT result = WriteSnapshot(this, lines, true);
     KOVRenumberTableLeaders(this, before, GetGrid(this), [=](KOVDrwTableIndex each, int line) {
         if (each != kind) return line;
@@ -203,6 +221,7 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
         if (line >= target && line < first) return line + count;
         return line >= first + count && line < target + count ? line - count : line;
     });
+    if (mayTearBlocks && GetWrappingActivation()) ActivateWrapping();
     if (watcher) isRow ? watcher->OnRowsMoved(first, count, target) : watcher->OnColumnsMoved(first, count, target);
     return result;
 }

@@ -62,7 +62,7 @@ private:
 KOVStoredBlock Wrapping::FindBlock(KOVTableCell cell) const
 {
     const int index = grid_.GetStoredIndex(cell);
-    if (index > words_.Size()) return {index, 0, 0, index};
+    if (words_.Size() != grid_.GetNbCells()) return {index, 0, 0, index}; // which cells they mean isn't known
     return KOVFindStoredBlock(words_, grid_.GetStoredCount(KOVIndexOfColumn), index);
 }
 

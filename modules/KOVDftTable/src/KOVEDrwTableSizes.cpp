@@ -131,21 +131,24 @@ HRESULT KOVEDrwTable::SetColumnWidth(float width, int column, int nbColumns)
         widths[grid.Convert(KOVIndexOfColumn, each)] = fitsContent ? least + content : std::max(width, least);
     }
     access.attributes->SetDoubleList(Keys::DrwTableColSize, widths);
-    const HRESULT result = WrapColumns(access, column, last);
+    const HRESULT result = WrapLines(access, KOVIndexOfColumn, column, last);
     if (watcher) watcher->AfterSetColumnWidth(width, column, nbColumns);
     return result;
 }
 
-/// Wraps the texts of columns to the widths that these have now.
-HRESULT KOVEDrwTable::WrapColumns(const Access& access, int first, int last)
+/// Wraps the texts of rows or columns to the widths that these have now; with `mergeAware` merged ones to their blocks.
+HRESULT KOVEDrwTable::WrapLines(const Access& access, KOVDrwTableIndex kind, int first, int last, bool mergeAware)
 {
     const KOVTableGrid grid = access.GetGrid();
+    const bool isRow = kind == KOVIndexOfRow;
     const float margin = KOVReadTableMargins(access.attributes).leftRight;
-    for (int column = first; column <= last; ++column) {
+    for (int column = isRow ? 1 : first; column <= (isRow ? grid.GetNbColumns() : last); ++column) {
         float width = 0;
-        if (Failed(GetColumnWidth(column, width)) ||
-            Failed(access.model->WrapCells(grid.GetNbRows(), 0, grid.GetNbColumns(), column, width, margin, true)))
-            return E_UNEXPECTED;
+        if (Failed(GetColumnWidth(column, width))) return E_UNEXPECTED;
+        for (int row = isRow ? first : 0; row <= (isRow ? last : 0); ++row)
+            if (Failed(access.model->WrapCells(grid.GetNbRows(), row, grid.GetNbColumns(), column, width, margin,
+                                               mergeAware)))
+                return E_UNEXPECTED;
     }
     return S_OK;
 }
@@ -181,13 +184,12 @@ HRESULT KOVEDrwTable::SetMargins(float leftRight, float topBottom)
         attributes->SetDoubleList(key, margins);
     }
 
-    // Automatic columns stay so.
-    const KOVTableGrid grid = access.GetGrid();
+    // Automatic columns stay so, also those that the table has when it is transposed.
+    const int nbColumns = access.GetGrid().GetNbColumns();
     KOVRawColldouble widths = attributes->GetDoubleList(Keys::DrwTableColSize);
-    for (int column = 1; column <= grid.GetNbColumns(); ++column) {
-        double& width = widths[grid.Convert(KOVIndexOfColumn, column)];
-        if (KOVIsAutomaticColumn(width, before) || KOVIsAutomaticColumn(width, leftRight)) width = 2 * leftRight;
-    }
+    for (int line = 1; line <= widths.Size(); ++line)
+        if (KOVIsAutomaticColumn(widths[line], before) || KOVIsAutomaticColumn(widths[line], leftRight))
+            widths[line] = line <= nbColumns ? 2 * leftRight : 0;
     attributes->SetDoubleList(Keys::DrwTableColSize, widths);
-    return WrapColumns(access, 1, grid.GetNbColumns());
+    return WrapLines(access, KOVIndexOfColumn, 1, nbColumns);
 }

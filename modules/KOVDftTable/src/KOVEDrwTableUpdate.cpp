@@ -20,13 +20,15 @@ const KOVTrace Trace("DRWUPDATE", "");
 
 // --- the user's update command
 
-/// Calls `visit` with an interface of the cells that the user has selected, or of all.
+/// Calls `visit` with an interface of the cells that the user has selected, or of all. A selection that the table has
+/// become too small for is none: it would hide what is out of date.
 template <class I, class Visitor> HRESULT VisitCells(KOVBaseUnknown* feature, Visitor&& visit)
 {
     const KOVIDrwTable_var table(feature);
     KOVTableRange range;
     if (!KOVCheckPointer(table.Get()) || Failed(range.ReadSelection(feature))) return E_UNEXPECTED;
-    if (range.IsEmpty()) range = KOVTableRange::GetAll(table);
+    const KOVTableRange all = KOVTableRange::GetAll(table);
+    if (range.IsEmpty() || range.last.row > all.last.row || range.last.column > all.last.column) range = all;
     range.VisitCells<I>(table, visit);
     return S_OK;
 }

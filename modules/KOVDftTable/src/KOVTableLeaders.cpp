@@ -78,6 +78,7 @@ List MoveToNewAnchors(const List& values, int nbBefore, int nbAfter, const Value
 void KOVRenumberTableLeaders(KOVBaseUnknown* table, const KOVTableGrid& before, const KOVTableGrid& after,
                              const KOVNewLine& getNewLine)
 {
+    if (before.GetNbCells() < 1 || after.GetNbCells() < 1) return; // it has no sides
     const int nbBefore = KOVGetNbTableAnchors(before), nbAfter = KOVGetNbTableAnchors(after);
     auto renumber = [&](int anchor) { return KOVRenumberTableAnchor(anchor, before, after, getNewLine); };
 

@@ -85,8 +85,9 @@ KOVVectorImage_var CreateSymbolImage(const KOVBaseUnknown_var& item)
 
 bool WriteCell(const KOVIDrwTable_var& table, int row, int column, const KOVUnicodeString& string)
 {
-    KOVBaseUnknown_var cell;
-    if (Failed(table->GetCell(row, column, cell))) return false;
+    KOVBaseUnknown_var cell, shown;
+    if (Failed(table->GetCell(row, column, cell)) || Failed(table->GetCellContent(row, column, shown))) return false;
+    if (!(shown == cell) && Failed(table->ClearCells(row, column, 1, 1))) return false; // a picture would hide the text
     const KOVIDrwText_var text = cell;
     return KOVCheckHandle(text) && Succeeded(text->SetStringAt(string, 0, 0));
 }
