@@ -14,7 +14,6 @@
 #include "KOVMathConstant.h"
 #include "KOVSymbolType.h"
 #include "StubKOVIAnn2DPresentationContext.h"
-#include "StubKOVIDftBalloon.h"
 #include "StubKOVIDftComplexText.h"
 #include "StubKOVIDftDatumTarget.h"
 #include "StubKOVIDrwAnnotation.h"
@@ -189,17 +188,11 @@ using PlainElement = StubKOVIDrwEltWithLeader<>;
 class FramedElement : public PlainElement {
     KOV_CLASS(FramedElement, PlainElement)
 };
-class FramedText : public FramedElement {
-    KOV_CLASS(FramedText, FramedElement)
-};
 class FramedDatum : public FramedElement {
     KOV_CLASS(FramedDatum, FramedElement)
 };
 class FramedTarget : public FramedElement {
     KOV_CLASS(FramedTarget, FramedElement)
-};
-class FramedBalloon : public FramedTarget {
-    KOV_CLASS(FramedBalloon, FramedTarget)
 };
 
 bool IsMovable = false;
@@ -211,8 +204,10 @@ public:
 
 TEST(LeaderFrame, OffersAnchorPointsByTheKindOfElement)
 {
-    const KOVIDrwEltWithLeader_var element(new FramedElement), text(new FramedText), datum(new FramedDatum),
-        target(new FramedTarget), balloon(new FramedBalloon);
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVIDrwEltWithLeader_var element(new FramedElement),
+        text = drawing->GetContainer()->CreateFeature("DrwText"), datum(new FramedDatum), target(new FramedTarget),
+        balloon = drawing->GetContainer()->CreateFeature("DftBalloon");
     const KOVListVal<KOVMathPoint2Df> centre = {{18, 24}}, sides = {{10, 24}, {26, 24}}, farSides = {{2, 24}, {34, 24}};
     auto get = [](const KOVIDrwEltWithLeader_var& of, int frameType) {
         return Toolbox::GetAvailableLeaderAnchorPoints(of, Box, "ASME", 1, frameType);
@@ -238,7 +233,9 @@ TEST(LeaderFrame, OffersAnchorPointsByTheKindOfElement)
 
 TEST(LeaderFrame, SaysInWhichDirectionLeadersLeave)
 {
-    const KOVIDrwEltWithLeader_var element(new FramedElement), text(new FramedText), datum(new FramedDatum);
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVIDrwEltWithLeader_var element(new FramedElement), text = drawing->GetContainer()->CreateFeature("DrwText"),
+                                                               datum(new FramedDatum);
     const KOVMathDirection2D left(-1, 0), right(1, 0), none(0, 0);
     const struct {
         const KOVIDrwEltWithLeader_var& element;
@@ -341,7 +338,7 @@ TEST_F(LeaderEnd, RefusesWhatDoesNotFitTogether)
         EXPECT_EQ(line.Size(), 2);
         EXPECT_EQ(shoulder, 0);
     }
-    const KOVIDrwEltWithLeader_var balloon(new FramedBalloon);
+    const KOVIDrwEltWithLeader_var balloon = drawing->GetContainer()->CreateFeature("DftBalloon");
     const KOVCheckLog log;
     auto add = [&](const KOVListValKOVMathPoint2D& corners, const KOVRawColldouble& deltas) {
         line = {{40, 30}};
@@ -375,15 +372,14 @@ TEST_F(LeaderEnd, TakesTheNearestOfStandardAnchorPoints)
 
     const KOVCheckLog log;
     EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(nullptr, true), E_UNEXPECTED);
-    EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(new FramedText, true), E_UNEXPECTED);
+    EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(new FramedElement, true), E_UNEXPECTED);
 }
 
 } // namespace
 
-KOV_BOA(KOVIDftComplexText, StubKOVIDftComplexText<>, "FramedText", TextType)
+KOV_BOA(KOVIDftComplexText, StubKOVIDftComplexText<>, TextType)
 KOV_BOA(KOVIDftDatumFeature, KOVIDftDatumFeature, "FramedDatum")
 KOV_BOA(KOVIDftDatumTarget, Target, "FramedTarget")
-KOV_BOA(KOVIDftBalloon, StubKOVIDftBalloon<>, "FramedBalloon")
 KOV_BOA(KOVIDrwTextProperties, Properties, TextType)
 KOV_BOA(KOVIAnn2DPresentationContext, Context, TextType)
 KOV_BOA(KOVIDrwAnnotation, StubKOVIDrwAnnotation<>, TextType)
