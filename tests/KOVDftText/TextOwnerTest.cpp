@@ -1,4 +1,5 @@
 #include "KOVAnnFrameFactory.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnPrivateModel.h"
 #include "KOVIAnnPrivateText.h"
 #include "KOVIAnnSet.h"
@@ -13,7 +14,6 @@
 #include "StubKOVIDifRepresentation.h"
 #include "StubKOVIDrwDrwDressUp.h"
 #include "Texts.h"
-#include <cstring>
 
 KOV_TEST_TYPE(Ditto, "DrwTable")
 KOV_TEST_TYPE(DressUp, "DrwTable")
@@ -39,16 +39,17 @@ TEST_F(Texts, KnowWhatTheyBelongTo)
         {"DifSymbolContent", "AnnLabelImport", 8, false},
         {"DifSymbolContent", "DrwAnnLabel", 9, false},
     };
+    const auto addTo = [this](const KOVISpecObject_var& holder, const char* type) {
+        if (KOVIAnn2DSymbol_var(holder)) return AddTo(holder, "Content", type);
+        return KOVIAnnSet_var(holder) ? Add(type, holder) : AddTo(holder, "CellList", type);
+    };
     KOVDrwTextGroup value;
     value.SetString("May");
     value.SetParam(PropertyApplicationText, 4);
     for (const auto& each : cases) {
         const std::string what = std::string(each.owner) + " of " + (each.above ? each.above : "the view");
-        const KOVISpecObject_var owner =
-            each.above ? AddTo(Add(each.above), std::strcmp(each.above, Anything) ? "Content" : "CellList", each.owner)
-                       : Add(each.owner);
-        const bool hasCells = !KOVIAnnSet_var(owner);
-        const KOVISpecObject_var text = hasCells ? AddTo(owner, "CellList", "DrwText") : Add("DrwText", owner);
+        const KOVISpecObject_var owner = addTo(each.above ? Add(each.above) : view_, each.owner);
+        const KOVISpecObject_var text = addTo(owner, "DrwText");
         const KOVIDrwPrivateText_var content = text;
         content->InsertTextGroup(value, 0, 0);
         KOVISpecObject_var found;
