@@ -3,6 +3,7 @@
 #include "KOVDrwTextModify.h"
 #include "KOVError.h"
 #include "KOVGraphicAttributeSet.h"
+#include "KOVIAnnAnnotation.h"
 #include "KOVIAnnApplicativeStatus.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnFrameContent.h"
@@ -21,7 +22,6 @@
 #include "KOVKeysDrwAnnotation.h"
 #include "KOVMath3D.h"
 #include "KOVSpecLifeCycleObjectExt.h"
-#include "StubKOVIAnnAnnotation.h"
 #include "StubKOVIAnnGeometryConnection.h"
 #include "StubKOVIAnnVisuPriority.h"
 #include "TestDrawing.h"
@@ -29,7 +29,7 @@
 
 KOV_TEST_TYPE(SymbolType, "AnnCalloutSymbol")
 KOV_TEST_TYPE(BrokenType, "DrwAnnLabel")
-KOV_TEST_TYPE(DefinitionType, "DrwParmLink")
+KOV_TEST_TYPE(DefinitionType, "DrwText")
 
 namespace {
 
@@ -310,6 +310,5 @@ KOV_BOA(KOVIDibSheetsContainerObserver, SheetObserver, SymbolType)
 KOV_BOA(KOVIDrwSubscriber, BrokenSubscriber, BrokenType)
 KOV_BOA(LifeCycleObject, BrokenLife, BrokenType)
 KOV_BOA(KOVIAnnGeometryConnection, Connection, DefinitionType)
-KOV_BOA(KOVIAnnAnnotation, StubKOVIAnnAnnotation<>, DefinitionType)
 KOV_BOA(KOVIAnnVisuPriority, Priority, SymbolType)
 KOV_BOA(KOVIVisProperties, Properties, SymbolType)
