@@ -34,7 +34,6 @@
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVKeysDrwAssociativeOrientation.h"
 #include "KOVKeysDrwLeader.h"
-#include "KOVKeysView.h"
 #include "KOVMathConstant.h"
 #include "KOVNotification.h"
 #include "StubKOVIAnnExtensionBehavior.h"

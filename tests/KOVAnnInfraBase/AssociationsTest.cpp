@@ -9,8 +9,6 @@
 #include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIAnnLinks.h"
 #include "KOVIDrwAnnotation.h"
-#include "KOVIDrwAssociativeOrientation.h"
-#include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVISpecAttrAccess.h"
 #include "StubKOVIDrwLeaderModel.h"

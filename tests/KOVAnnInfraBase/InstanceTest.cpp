@@ -2,7 +2,6 @@
 #include "KOVAnnInstanceAdapter.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotationAdapter.h"
-#include "KOVIAnnAnnotationSet.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIType.h"
 #include "KOVIVisitor.h"

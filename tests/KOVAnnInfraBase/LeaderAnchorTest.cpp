@@ -2,7 +2,6 @@
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
-#include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"

@@ -20,7 +20,6 @@
 #include "KOVIDftBalloon.h"
 #include "KOVIDftDittoVisu.h"
 #include "KOVIDftElementWithLeader.h"
-#include "KOVIDibPosition2D.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
