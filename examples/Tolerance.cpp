@@ -42,6 +42,13 @@ public:
     const char* GetAnnotationTypeName() const { return "Tolerance"; }
     HRESULT GetLeaderAnchorPoints(KOVListValKOVMathPoint2D&, KOVRawCollint&) override { return E_NOTIMPL; }
     void Move(double dx, double dy) override { DoMove(dx, dy); }
+    /// A changed indicator makes the tolerance out of date; then it is drawn anew.
+    int Build() override
+    {
+        const int result = KOVDrwAnnotationAdapter::Build();
+        KOVAnnModelToolbox::DispatchModify(this);
+        return result;
+    }
 };
 
 /// All tolerances have the same text.

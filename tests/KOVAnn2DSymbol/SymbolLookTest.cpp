@@ -1,39 +1,11 @@
-#include "KOVAnnAttributes.h"
 #include "KOVCheck.h"
+#include "KOVIAnnLabelInstanceModel.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeysAnnLabelInstance.h"
-#include "StubKOVIAnnAnnotation.h"
-#include "StubKOVIAnnLabelInstance.h"
-#include "StubKOVIAnnLabelInstanceModel.h"
 #include "Symbols.h"
 #include <array>
 
-KOV_TEST_TYPE(Instance, "AnnLabelInstance")
-
 namespace {
-
-class LabelInstance : public StubKOVIAnnLabelInstance<> {
-public:
-    using StubKOVIAnnLabelInstance::StubKOVIAnnLabelInstance;
-};
-class LabelInstanceAnnotation : public StubKOVIAnnAnnotation<> {
-public:
-    using StubKOVIAnnAnnotation::StubKOVIAnnAnnotation;
-};
-class LabelInstanceModel : public StubKOVIAnnLabelInstanceModel<> {
-public:
-    using StubKOVIAnnLabelInstanceModel::StubKOVIAnnLabelInstanceModel;
-    HRESULT SetOverloaded(bool overloaded) override
-    {
-        return KOVWriteAttribute(this, KOVKeySetAnnCatalog::AnnLabelInstanceOverloaded, int(overloaded));
-    }
-    HRESULT GetOverloaded(bool& overloaded) override
-    {
-        overloaded = KOVGetAttribute<int>(this, KOVKeySetAnnCatalog::AnnLabelInstanceOverloaded) != 0;
-        return S_OK;
-    }
-};
 
 using Colour = std::array<unsigned, 3>;
 constexpr Colour Black{}, Red{255, 0, 0}, Green{0, 128, 0};
@@ -92,7 +64,7 @@ TEST_F(SymbolLook, DiffersFromItsFrameInEachProperty)
 TEST_F(SymbolLook, IsThatOfTheLabelInstancesInIt)
 {
     const auto add = [this] {
-        const KOVISpecObject_var instance = Make(Instance);
+        const KOVISpecObject_var instance = Make("AnnLabelInstance");
         EXPECT_EQ(KOVIAnnSet_var(symbol_)->AddAnnotation(instance.GetObject()), S_OK);
         return instance;
     };
@@ -139,7 +111,3 @@ TEST_F(SymbolLook, HasStandardValuesThatAreNotHandedDown)
 }
 
 } // namespace
-
-KOV_BOA(KOVIAnnAnnotation, LabelInstanceAnnotation, Instance)
-KOV_BOA(KOVIAnnLabelInstance, LabelInstance, Instance)
-KOV_BOA(KOVIAnnLabelInstanceModel, LabelInstanceModel, Instance)

@@ -6,6 +6,9 @@
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnLabelImport.h"
+#include "KOVIAnnLabelInstance.h"
+#include "KOVIAnnLabelInstanceFactory.h"
+#include "KOVIAnnTextFactory.h"
 #include "KOVIBuild.h"
 #include "KOVIDibVisuPriority.h"
 #include "KOVIDrwSubscriber.h"
@@ -14,41 +17,16 @@
 #include "KOVIProperty.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysAnnLabelInstance.h"
-#include "StubKOVIAnnAnnotation.h"
-#include "StubKOVIAnnLabelImport.h"
-#include "StubKOVIAnnLabelInstance.h"
-#include "StubKOVIAnnLabelInstanceModel.h"
 #include "StubKOVIDrwSubscriber.h"
 #include "Symbols.h"
 
-KOV_TEST_TYPE(Instance, "AnnLabelInstance")
-KOV_TEST_TYPE(Import, "AnnLabelImport")
+KOV_TEST_TYPE(NotingInstance, "AnnLabelInstance")
 KOV_TEST_TYPE(BrokenText, "DrwText")
 KOV_TEST_TYPE(RuledLabel, "DrwAnnLabel")
 
 namespace {
 
-class LabelImport : public StubKOVIAnnLabelImport<> {
-public:
-    using StubKOVIAnnLabelImport::StubKOVIAnnLabelImport;
-};
-class LabelInstance : public StubKOVIAnnLabelInstance<> {
-public:
-    using StubKOVIAnnLabelInstance::StubKOVIAnnLabelInstance;
-};
-class LabelInstanceAnnotation : public StubKOVIAnnAnnotation<> {
-public:
-    using StubKOVIAnnAnnotation::StubKOVIAnnAnnotation;
-};
-class LabelInstanceModel : public StubKOVIAnnLabelInstanceModel<> {
-public:
-    using StubKOVIAnnLabelInstanceModel::StubKOVIAnnLabelInstanceModel;
-    HRESULT GetImport(KOVIAnnLabelImport_var& import) override
-    {
-        import = KOVGetAttribute<KOVISpecObject_var>(this, KOVKeySetAnnCatalog::AnnLabelInstanceImport);
-        return S_OK;
-    }
-};
+/// Notes that its label listens.
 class LabelInstanceSubscriber : public StubKOVIDrwSubscriber<> {
 public:
     using StubKOVIDrwSubscriber::StubKOVIDrwSubscriber;
@@ -79,20 +57,11 @@ protected:
         EXPECT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(text.GetObject()), S_OK);
         return text;
     }
-    KOVISpecObject_var AddInstanceTo(const KOVISpecObject_var& symbol, const KOVISpecObject_var& import) const
+    KOVISpecObject_var AddInstanceTo(const KOVISpecObject_var& symbol, const char* type = "AnnLabelInstance") const
     {
-        const KOVISpecObject_var instance = Make(Instance);
-        KOVWriteAttribute(instance, KOVKeySetAnnCatalog::AnnLabelInstanceImport, import);
+        const KOVISpecObject_var instance = Make(type);
         EXPECT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(instance.GetObject()), S_OK);
         return instance;
-    }
-    /// A definition that shows a line.
-    KOVISpecObject_var MakeImport() const
-    {
-        const KOVISpecObject_var import = Make(Import), source = AddSymbol(view_);
-        KOVDrawingGeometry(GetContent(source)).AddLine({1, 2}, {3, 4});
-        EXPECT_EQ(KOVIAnn2DSymbol_var(import)->SetContentFromReference(source.GetObject()), S_OK);
-        return import;
     }
 
     const KOVISpecObject_var feature_ = AddSymbol(view_);
@@ -214,44 +183,58 @@ TEST_F(Symbol, HasThePriorityOfAllItsGeometry)
 
 TEST_F(Symbol, ShowsTheDefinitionOfItsLabelInstance)
 {
-    const KOVISpecObject_var import = MakeImport(), definitionMaster = AddTextTo(import);
-    EXPECT_EQ(KOVIAnn2DSymbol_var(import)->SetMaster(definitionMaster.GetObject()), S_OK);
-    const KOVISpecObject_var text = AddTextTo(feature_), instance = AddInstanceTo(feature_, import);
-    KOVListValKOVBaseUnknown_var instances{text};
-    EXPECT_EQ(symbol_->ListLabelInstances(instances), S_OK);
-    EXPECT_EQ(instances, KOVListValKOVBaseUnknown_var({text, instance}));
-    EXPECT_TRUE(symbol_->GetMaster() == definitionMaster);
-    EXPECT_EQ(symbol_->SetMaster(text.GetObject()), S_OK);
-    EXPECT_TRUE(symbol_->GetMaster() == text);
+    const KOVDrawingDocument_var library(new KOVDrawingDocument);
+    const KOVISpecObject_var definition = AddSymbol(library->CreateView(library->CreateSheet("", 100, 100), "", 0, 0));
+    KOVDrawingGeometry(GetContent(definition)).AddLine({1, 2}, {3, 4});
+    KOVBaseUnknown_var definitionText, made;
+    EXPECT_EQ(KOVIAnnTextFactory_var(GetContent(definition))->CreateText({5, 6}, definitionText), S_OK);
+    EXPECT_EQ(KOVIAnn2DSymbol_var(definition)->SetMaster(definitionText.GetObject()), S_OK);
+    ASSERT_EQ(
+        KOVIAnnLabelInstanceFactory_var(view_)->CreateLabelInstance(nullptr, nullptr, definition.GetObject(), made),
+        S_OK);
+
+    const KOVIAnn2DSymbol_var label = made;
+    KOVListValKOVBaseUnknown_var instances{feature_};
+    EXPECT_EQ(label->ListLabelInstances(instances), S_OK);
+    ASSERT_EQ(instances.Size(), 2);
+    EXPECT_TRUE(instances[1] == feature_);
+    const KOVIAnnLabelInstance_var instance = instances[2];
+    KOVIAnnLabelImport_var import;
+    ASSERT_EQ(instance->GetImport(import), S_OK);
+    EXPECT_TRUE(label->GetMaster());
+    EXPECT_TRUE(label->GetMaster() == KOVIAnn2DSymbol_var(import)->GetMaster());
+    const KOVISpecObject_var text = AddTextTo(label);
+    EXPECT_EQ(label->SetMaster(text.GetObject()), S_OK);
+    EXPECT_TRUE(label->GetMaster() == text);
 
     const KOVCheckLog log;
     KOVVisPropertiesValues look;
     look.SetColor(255, 0, 0);
     KOVIVisProperties_var(instance)->SetPropertiesAtt(look, KOVVPAllLineProperties, KOVGeometrySymbol);
-    const KOVISpecObject_var content = GetContent(feature_);
-    EXPECT_EQ(symbol_->SynchronizeWithLabelImport(2), E_UNEXPECTED);
-    EXPECT_TRUE(GetContent(feature_) == content);
-    EXPECT_EQ(symbol_->SynchronizeWithLabelImport(1), S_OK);
+    const KOVISpecObject_var content = GetContent(label);
+    EXPECT_EQ(label->SynchronizeWithLabelImport(2), E_UNEXPECTED);
+    EXPECT_TRUE(GetContent(label) == content);
+    EXPECT_EQ(label->SynchronizeWithLabelImport(1), S_OK);
     EXPECT_TRUE(content.IsNull());
-    ASSERT_EQ(ListAnnotations(feature_).Size(), 1) << "a copy of the definition's text";
-    EXPECT_TRUE(symbol_->GetMaster() == ListAnnotations(feature_)[1]);
+    ASSERT_EQ(ListAnnotations(label).Size(), 1) << "a copy of the definition's text";
+    EXPECT_TRUE(label->GetMaster() == ListAnnotations(label)[1]);
     unsigned red = 0, green = 9, blue = 9;
     KOVVisPropertiesValues own;
-    KOVIVisProperties_var(feature_)->GetPropertiesAtt(own, KOVVPColor, KOVGeometrySymbol);
+    KOVIVisProperties_var(label)->GetPropertiesAtt(own, KOVVPColor, KOVGeometrySymbol);
     own.GetColor(red, green, blue);
     EXPECT_EQ(red, 255U) << "as the label was";
 
     // An import in which a label shows the import itself: nothing of the kind must hang.
-    const KOVISpecObject_var circle = Make(Import), start = AddSymbol(view_);
+    const KOVISpecObject_var circle = Make("AnnLabelImport"), start = AddSymbol(view_);
     EXPECT_EQ(KOVIAnn2DSymbol_var(circle)->SetContentFromReference(start.GetObject()), S_OK);
-    AddInstanceTo(circle, circle);
+    KOVWriteAttribute(AddInstanceTo(circle), KOVKeySetAnnCatalog::AnnLabelInstanceImport, circle);
     EXPECT_FALSE(KOVIAnn2DSymbol_var(circle)->GetMaster());
 }
 
 TEST_F(Symbol, ListensWithItsLabelInstances)
 {
-    AddInstanceTo(feature_, nullptr);
-    AddInstanceTo(feature_, nullptr);
+    AddInstanceTo(feature_, NotingInstance);
+    AddInstanceTo(feature_, NotingInstance);
     TakeLog();
     const KOVIDrwSubscriber_var subscriber = feature_;
     EXPECT_TRUE(Succeeded(subscriber->DoConnection()));
@@ -316,9 +299,5 @@ TEST(SymbolNotifications, KeepCopiesOfWhatTheyAreMadeFrom)
 } // namespace
 
 KOV_BOA(KOVIBuild, BrokenBuild, BrokenText)
-KOV_BOA(KOVIAnnLabelImport, LabelImport, Import)
-KOV_BOA(KOVIAnnLabelInstance, LabelInstance, Instance)
-KOV_BOA(KOVIAnnAnnotation, LabelInstanceAnnotation, Instance)
-KOV_BOA(KOVIAnnLabelInstanceModel, LabelInstanceModel, Instance)
-KOV_BOA(KOVIDrwSubscriber, LabelInstanceSubscriber, Instance)
+KOV_BOA(KOVIDrwSubscriber, LabelInstanceSubscriber, NotingInstance)
 KOV_BOA(KOVIAnnLabelSpecificBehavior, Rules, RuledLabel)

@@ -14,10 +14,9 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVLayer.h"
 #include "KOVNotification.h"
-#include "StubKOVIDrwAnnotationComponent.h"
 #include "TestDrawing.h"
 
-KOV_TEST_TYPE(TextType, "DrwAnnotationComponent")
+KOV_TEST_TYPE(TextType, "DrwText")
 
 namespace {
 
@@ -227,6 +226,5 @@ TEST_F(GenericFactory, LeavesNothingOfAFeatureThatIsDeletedAfterAFailure)
 
 } // namespace
 
-KOV_BOA(KOVIDrwAnnotationComponent, StubKOVIDrwAnnotationComponent<>, TextType)
 KOV_BOA(KOVIVisProperties, VisProperties, TextType)
 KOV_BOA(KOVIBuild, LoggedBuild, TextType)

@@ -6,11 +6,23 @@
 #include "KOVCheck.h"
 #include "KOVDrwComplexTextRep.h"
 #include "KOVIDftAnnDataFromStd.h"
+#include "StubKOVIAnnAdjacentIndicator.h"
+
+KOV_TEST_TYPE(UnknownIndicator, "AnnAdjacentIndicator")
 
 namespace {
 
 constexpr float Start = 60, Upper = 20, Middle = 16, Lower = 12;
 constexpr float Wedge = 3.356399f; // 4 tan 40 degrees
+
+/// An indicator of a kind that the library doesn't know.
+class UnknownKind : public StubKOVIAnnAdjacentIndicator<> {
+public:
+    using StubKOVIAnnAdjacentIndicator::StubKOVIAnnAdjacentIndicator;
+    HRESULT GetType(KOVAnnIndicatorType& type) override { return type = KOVAnnIndicatorType(3), S_OK; }
+    HRESULT HasCaption(bool& hasCaption) override { return hasCaption = false, S_OK; }
+    HRESULT GetSymbol(KOVUnicodeString& keyword) override { return keyword = "<PARALLEL>", S_OK; }
+};
 
 class RowsOfIndicators : public Indicators {
 protected:
@@ -107,6 +119,18 @@ TEST_F(RowsOfIndicators, DirectionBeginsWithAnArrow)
     ExpectLine(GetFrames(rep), 2, {{to, Upper}, {from, Upper}, {from, Lower}, {to, Lower}, {to, Upper}}, "frame");
 }
 
+TEST_F(RowsOfIndicators, UnknownKindHasItsCompartmentsAlone)
+{
+    const KOVISpecObject_var row = TestDrawing::AddTo(tolerance_, "IndicatorRows", "AnnIndicatorsRow");
+    TestDrawing::AddTo(row, "Indicators", UnknownIndicator);
+    const KOVCheckLog log;
+    const KOVAnnIndicatorSetRep_var rep = Draw();
+    EXPECT_EQ(log.GetFailures().size(), 2u) << "neither its beginning nor its end";
+    const float to = Start + GetSymbolCompartment(rep);
+    ASSERT_EQ(GetFrames(rep).GetGPSize(), 1);
+    ExpectLine(GetFrames(rep), 0, {{to, Upper}, {Start, Upper}, {Start, Lower}, {to, Lower}, {to, Upper}}, "frame");
+}
+
 TEST_F(RowsOfIndicators, CaptionHasACompartmentOfItsOwn)
 {
     const KOVIAnnAdjacentIndicator_var indicator = AddTo(tolerance_, 1, "A-B", KOVCollectionPlane);
@@ -193,6 +217,24 @@ TEST_F(RowsOfIndicators, OutlineFollowsRowsOfDifferentLength)
                "outline");
 }
 
+TEST_F(RowsOfIndicators, OnlyRowsWithIndicatorsHideWhatLiesBehind)
+{
+    KOVDrwComplexTextVisuData data;
+    data.blankingMargin = 2;
+    for (int row = 1; row <= 3; ++row) {
+        const KOVISpecObject_var tolerance = AddTolerance(3);
+        AddTo(tolerance, row, "A");
+        const auto rep = KOVAnnIndicatorSetRep::Create(
+            tolerance.GetObject(), {{Start, 30}, {Start, 20}, {Start, 20}, {Start, 10}, {Start, 10}, {Start, 0}},
+            nullptr, 3, KOVAnnModelToolbox::GetStandardData(tolerance.GetObject()), data);
+        const float upper = float(40 - 10 * row), lower = upper - 10, end = rep->GetRowEndPoints()[2 * row].x;
+        ExpectLine(GetChild(rep, 1), 0,
+                   {{Start - 2, lower - 2}, {Start - 2, upper + 2}, {end + 2, upper + 2}, {end + 2, lower - 2}},
+                   "outline");
+        ExpectBox(rep->GetBoundingElement(), {Start, end, 0, 30});
+    }
+}
+
 TEST_F(RowsOfIndicators, NothingToShowGivesNoPicture)
 {
     EXPECT_FALSE(Draw());
@@ -203,5 +245,7 @@ TEST_F(RowsOfIndicators, NothingToShowGivesNoPicture)
     EXPECT_TRUE(rep->GetChildren().IsEmpty());
     EXPECT_FALSE(KOVAnnIndicatorSetRep::CreateRep(view_.GetObject(), {{Start, Upper}, {Start, Lower}}));
 }
+
+KOV_BOA(KOVIAnnAdjacentIndicator, UnknownKind, UnknownIndicator)
 
 } // namespace

@@ -192,7 +192,13 @@ TEST_F(Indicators, RowsOfAToleranceAreMadeWhenNeeded)
     EXPECT_EQ(count, 3);
     EXPECT_EQ(set->GetNbIndicators(2, count), S_OK);
     EXPECT_EQ(count, 0);
-    for (int row : {0, 4}) EXPECT_EQ(set->GetNbIndicators(row, count), E_INVALIDARG);
+    for (int row : {0, 4}) {
+        KOVBaseUnknown_var indication = view_;
+        count = 7;
+        EXPECT_EQ(set->GetNbIndicators(row, count), E_INVALIDARG);
+        EXPECT_EQ(set->GetInlineIndication(row, indication), E_INVALIDARG);
+        EXPECT_TRUE(count == 0 && !indication) << "nothing of another row is left";
+    }
     EXPECT_EQ(set->RemoveIndicator(2, 1), E_INVALIDARG);
     EXPECT_EQ(set->AddIndicator(3, 2, MakeIndicator(KOVCollectionPlane).GetObject()), E_INVALIDARG);
     EXPECT_EQ(attributes->GetListSize(rows), 0) << "what is refused makes none";

@@ -100,7 +100,9 @@ TEST_F(Indicators, WhatCannotBeBuiltLeavesNothingBehind)
         EXPECT_EQ(container_->GetNumberOfFeatures(), features) << symbol;
         indicator->SetSymbol("<PARALLEL>");
         EXPECT_EQ(builder->Build(container_.GetObject()), S_OK) << "once it is right";
+        EXPECT_EQ(GetCaption(indicator), "A");
         builder->Discard();
+        EXPECT_EQ(GetCaption(indicator), "A") << "as before it was built";
     }
     EXPECT_EQ(container_->GetNumberOfFeatures(), features);
 }

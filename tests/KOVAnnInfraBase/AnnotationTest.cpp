@@ -1,5 +1,6 @@
 // The life of an annotation in a drawing: it is made, moved, turned, tied to elements, switched off and deleted, and
 // everybody who listens hears of it.
+#include "CORBAAny.h"
 #include "DftAssociativityMode.h"
 #include "DftOrientationReference.h"
 #include "KOVAnnModelToolbox.h"
@@ -10,9 +11,12 @@
 #include "KOVDrwTextDefinitions.h"
 #include "KOVDrwTextModify.h"
 #include "KOVIActivate.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnAssociativityManager.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnIsolate.h"
+#include "KOVIAnnSet.h"
 #include "KOVIDftAnnotation.h"
 #include "KOVIDif2DShape.h"
 #include "KOVIDrwAssociativeOrientation.h"
@@ -21,19 +25,18 @@
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVIOsmExtendable.h"
+#include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDifLine.h"
 #include "KOVKeysDrwAnnotation.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwAnnSymbol.h"
 #include "KOVKeysDrwAssociativeOrientation.h"
 #include "KOVKeysDrwLeader.h"
-#include "KOVKeysView.h"
 #include "KOVMathConstant.h"
 #include "KOVNotification.h"
-#include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIAnnExtensionBehavior.h"
-#include "StubKOVIAnnPrivateModel.h"
 #include "StubKOVIDftAnnotationAppExtension.h"
 #include "StubKOVIDrwAssociativePosition.h"
 #include "StubKOVIDrwDrwConnector.h"
@@ -47,7 +50,6 @@
 KOV_TEST_TYPE(NoteType, "DrwAnnotationComponent")
 KOV_TEST_TYPE(ApplicationType, "DrwParmLink")
 KOV_TEST_TYPE(ConnectorType, "DrwDimSystem")
-KOV_TEST_TYPE(ContextType, "DftSubSketch")
 KOV_TEST_TYPE(NowhereType, "DrwAssociativePosition")
 
 namespace {
@@ -555,47 +557,34 @@ TEST_F(Annotation, IsLeftAloneWhileAProxyShowsIt)
 
 // --- properties of components
 
-/// A context that leaves the sheet orientation to its annotations, or allows none.
-class Context : public StubKOVIAnn2DPresentationContext<> {
-public:
-    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
-    bool IsSheetOrientationActive() override { return allowed; }
-    HRESULT GetIntegerOption2(int& value) override { return value = option, S_OK; }
-    static inline bool allowed;
-    static inline int option;
-};
-
-class PrivateModel : public StubKOVIAnnPrivateModel<> {
-public:
-    using StubKOVIAnnPrivateModel::StubKOVIAnnPrivateModel;
-    bool IsSheetOrientationActive() override { return wanted; }
-    static inline bool wanted;
-};
-
 TEST_F(Annotation, IsOrientedByTheSheetWhereItsContextLetsIt)
 {
-    const KOVISpecAttrAccess_var context = TestDrawing::Make(ContextType);
-    context->SetSpecObject(Keys::ViewElements, feature_);
-    annotation_->SetOrientationReference(2);
+    constexpr int FirstSymbolWithSheetOrientation = 22;
+    KOVIAnn2DSymbol_var symbol, oldSymbol;
+    for (KOVIAnn2DSymbol_var* each : {&symbol, &oldSymbol})
+        ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateSymbolFromReference(nullptr, {0, 0}, *each), S_OK);
+    KOVISpecAttrAccess_var(oldSymbol)->SetInteger(Keys::DrwAnnSymbolVersion, FirstSymbolWithSheetOrientation - 1);
     const struct {
-        bool allowed;
-        int option;
+        const char* what;
+        KOVBaseUnknown_var place;
         bool wanted;
         HRESULT result;
         int reference;
     } cases[] = {
-        {true, 0, false, S_OK, 2},
-        {false, 0, true, KOV_S_NOTHANDLED, 1},
-        {true, 12, true, S_OK, 2},
-        {true, 12, false, KOV_S_NOTHANDLED, 1},
+        {"in a view", view_, false, S_OK, 2},
+        {"in an old symbol", oldSymbol, true, KOV_S_NOTHANDLED, 1},
+        {"in a symbol", symbol, true, S_OK, 2},
+        {"in a symbol, which it turns with", symbol, false, KOV_S_NOTHANDLED, 1},
     };
     for (const auto& each : cases) {
-        Context::allowed = each.allowed;
-        Context::option = each.option;
-        PrivateModel::wanted = each.wanted;
+        const KOVISpecObject_var feature = TestDrawing::Make(NoteType);
+        ASSERT_EQ(KOVIAnnSet_var(each.place)->AddAnnotation(feature.GetObject()), S_OK);
+        if (each.wanted) KOVIProperty_var(feature)->SetValue("ActivateSheetOri", std::uint16_t(1));
+        const KOVIDrwAnnotationComponent_var annotation = feature;
+        annotation->SetOrientationReference(2);
         int reference = 0;
-        EXPECT_EQ(annotation_->GetOrientationReference(reference), each.result);
-        EXPECT_EQ(reference, each.reference);
+        EXPECT_EQ(annotation->GetOrientationReference(reference), each.result) << each.what;
+        EXPECT_EQ(reference, each.reference) << each.what;
     }
 }
 
@@ -635,6 +624,4 @@ KOV_TIE(KOVIBuild, TestAnnotation, NoteType)
 KOV_BOA(KOVIAnnExtensionBehavior, ExtensionBehavior, NoteType)
 KOV_BOA(KOVIDftAnnotationAppExtension, Application, ApplicationType)
 KOV_BOA(KOVIDrwDrwConnector, Connector, ConnectorType)
-KOV_BOA(KOVIAnn2DPresentationContext, Context, ContextType)
 KOV_BOA(KOVIDrwAssociativePosition, Nowhere, NowhereType)
-KOV_BOA(KOVIAnnPrivateModel, PrivateModel, NoteType)

@@ -8,31 +8,20 @@
 #include "KOVEDrwAnnotationDrwUpdate.h"
 #include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIAnnLinks.h"
-#include "KOVIDrwAssociativeOrientation.h"
-#include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwAnnotation.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVISpecAttrAccess.h"
-#include "StubKOVIDrwAnnotationComponent.h"
-#include "StubKOVIDrwEltWithLeader.h"
-#include "StubKOVIDrwLeader.h"
 #include "StubKOVIDrwLeaderModel.h"
 #include "TestDrawing.h"
 
-KOV_TEST_TYPE(AnnotationType, "DrwAnnotationComponent")
 KOV_TEST_TYPE(LeaderType, "DrwLeader")
-KOV_TEST_TYPE(BareLeaderType, "DrwArrow")
+KOV_TEST_TYPE(BareLeaderType, "DrwLeader")
 KOV_TEST_TYPE(ConnectorType, "DrwDimSystem")
 
 namespace {
 
 using Services = KOVDrwUpdateDependenciesServices;
 using Features = KOVListValKOVISpecObject_var;
-
-// Everything that hangs together stands in attributes, so that the fakes below only read and write those.
-KOVISpecObject_var Get(KOVBaseUnknown* feature, const char* attribute, int index = 0)
-{
-    const KOVISpecAttrAccess_var attributes(feature);
-    return attributes->GetSpecObject(attributes->GetAttrKey(attribute), index);
-}
 
 HRESULT Set(const KOVISpecObject_var& feature, const char* attribute, const KOVBaseUnknown_var& value)
 {
@@ -42,37 +31,7 @@ HRESULT Set(const KOVISpecObject_var& feature, const char* attribute, const KOVB
 
 Features Upgraded;
 
-class Annotation : public StubKOVIDrwAnnotationComponent<> {
-public:
-    using StubKOVIDrwAnnotationComponent::StubKOVIDrwAnnotationComponent;
-    HRESULT GetAssociativePosition(KOVIDrwAssociativePosition_var& position) override
-    {
-        return (position = Get(this, "AssocPos")) ? S_OK : E_NOTIMPL;
-    }
-    HRESULT GetAssociativeOrientation(KOVIDrwAssociativeOrientation_var& orientation) override
-    {
-        return (orientation = Get(this, "AssocOri")) ? S_OK : E_NOTIMPL;
-    }
-};
-
-class ElementWithLeaders : public StubKOVIDrwEltWithLeader<> {
-public:
-    using StubKOVIDrwEltWithLeader::StubKOVIDrwEltWithLeader;
-    int GetNbLeader() override
-    {
-        const KOVISpecAttrAccess_var attributes(this);
-        return attributes->GetListSize(attributes->GetAttrKey("LeaderList"));
-    }
-    KOVIDrwLeader_var GetLeader(int number) override { return Get(this, "LeaderList", number); }
-};
-
-class Leader : public StubKOVIDrwLeader<> {
-public:
-    using StubKOVIDrwLeader::StubKOVIDrwLeader;
-    KOVIDrwAssociativePosition_var GetAssociativePosition() override { return Get(this, "PointAssoc"); }
-    KOVIDrwAssociativeOrientation_var GetAssociativeOrientation() override { return Get(this, "OrientAssoc"); }
-};
-
+/// Notes that it is upgraded.
 class LeaderModel : public StubKOVIDrwLeaderModel<> {
 public:
     using StubKOVIDrwLeaderModel::StubKOVIDrwLeaderModel;
@@ -91,7 +50,7 @@ protected:
         return feature;
     }
 
-    const KOVISpecObject_var annotation_ = Make(AnnotationType);
+    const KOVISpecObject_var annotation_ = Make("DrwText");
 };
 
 // --- updates
@@ -163,7 +122,7 @@ TEST(UpdateDependencies, AreKeptInALayoutOnly)
     } cases[] = {{"KOVDrwCont", S_OK, false}, {"KOV2DLCont", S_OK, true}, {"KOVUnknownCont", E_UNEXPECTED, false}};
     for (const auto& each : cases) {
         const KOVDrawingDocument_var drawing(new KOVDrawingDocument(each.container));
-        const KOVISpecObject_var annotation = drawing->GetContainer()->CreateFeature(AnnotationType);
+        const KOVISpecObject_var annotation = drawing->GetContainer()->CreateFeature("DrwText");
         const KOVISpecObject_var view = drawing->CreateView(drawing->CreateSheet("", 420, 297), "", 0, 0);
         {
             const KOVCheckLog log;
@@ -242,7 +201,7 @@ TEST_F(Associations, AreLinksThatCanBeHandedOn)
     EXPECT_EQ(detached, (Links{line, connector, turning}));
     EXPECT_EQ(links->GetLinks(), (Links{line, nullptr, nullptr})) << "connectors go, the element stays";
 
-    const KOVISpecObject_var other = Make(AnnotationType);
+    const KOVISpecObject_var other = Make("DrwText");
     MakeIn(other, "AssocPos", PositionType);
     MakeIn(other, "AssocOri", OrientationType);
     EXPECT_EQ(KOVIAnnLinks_var(other)->SetLinks(detached), S_OK);
@@ -257,9 +216,6 @@ TEST_F(Associations, AreLinksThatCanBeHandedOn)
 
 } // namespace
 
-KOV_BOA(KOVIDrwAnnotation, Annotation, AnnotationType)
-KOV_BOA(KOVIDrwAnnotationComponent, Annotation, AnnotationType)
-KOV_BOA(KOVIDrwEltWithLeader, ElementWithLeaders, AnnotationType, LeaderType)
-KOV_BOA(KOVIDrwLeader, Leader, LeaderType, BareLeaderType)
 KOV_BOA(KOVIDrwLeaderModel, LeaderModel, LeaderType)
+KOV_MASK(KOVIDrwEltWithLeader, BareLeaderType)
 KOV_BOA(KOVIAnnApplicativeConnectorBase, KOVIAnnApplicativeConnectorBase, ConnectorType)

@@ -2,12 +2,10 @@
 #include "KOVAnnInstanceAdapter.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotationAdapter.h"
-#include "KOVIAnnAnnotationSet.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIType.h"
 #include "KOVIVisitor.h"
 #include "KOVIYubParmFactory.h"
-#include "StubKOVIAnnAnnotation.h"
 #include "StubKOVIDrwTextProperties.h"
 #include "TestDrawing.h"
 #include "TIEKOVIDrwAnnotation.h"
@@ -75,16 +73,6 @@ protected:
     HRESULT DoSetSpecificValue(const KOVUnicodeString& name, const KOVIValue_var&) override
     {
         return name == "Mood" ? (Note("cheered"), S_OK) : E_NOTIMPL;
-    }
-};
-
-/// An annotation of the model.
-class ModelAnnotation : public StubKOVIAnnAnnotation<> {
-public:
-    using StubKOVIAnnAnnotation::StubKOVIAnnAnnotation;
-    HRESULT GetAnnotationSet(KOVIAnnAnnotationSet_var& set) override
-    {
-        return set = KOVISpecObject_var(this)->GetFather(), S_OK;
     }
 };
 
@@ -161,7 +149,6 @@ TEST_F(InstanceAdapter, BelongsToItsSet)
 
 } // namespace
 
-KOV_BOA(KOVIAnnAnnotation, ModelAnnotation, OfModel)
 KOV_TIE(KOVIInstance, Instance, Known, OfModel)
 KOV_TIE(KOVIInstanceAttributes, Instance, Known)
 KOV_TIE(KOVIParmPublisher, Instance, Known)

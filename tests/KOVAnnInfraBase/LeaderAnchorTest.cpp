@@ -2,39 +2,21 @@
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
-#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnFrame.h"
 #include "KOVKeysDrwAnnotationComponent.h"
-#include "StubKOVIDftElementWithLeader.h"
-#include "StubKOVIDrwAnnotationComponent.h"
 #include "TestDrawing.h"
 
-KOV_TEST_TYPE(SymbolType, "AnnCalloutSymbol")
+KOV_TEST_TYPE(TextType, "DrwText")
 
 namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
 
 // A kind of annotation whose version the tests set.
-bool Extended = true;
 int Version = 30;
-
-class Component : public StubKOVIDrwAnnotationComponent<> {
-public:
-    using StubKOVIDrwAnnotationComponent::StubKOVIDrwAnnotationComponent;
-    KOVIDrwAnnFrame_var GetGlobalFrame() override
-    {
-        return KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DrwAnnotationComponentGlobalTextFrame);
-    }
-};
-
-class ElementWithLeader : public StubKOVIDftElementWithLeader<> {
-public:
-    using StubKOVIDftElementWithLeader::StubKOVIDftElementWithLeader;
-    HRESULT GetExtendedLeaderAnchorPointsAvailability(bool& extended) override { return extended = Extended, S_OK; }
-};
 
 class Anchors : public KOVAnnSpecificLeadersAnchorAdapt {
 public:
@@ -62,7 +44,6 @@ class LeaderAnchors : public TestDrawing {
 protected:
     LeaderAnchors()
     {
-        Extended = true;
         Version = 30;
         attributes_->SetSpecObject(Keys::DrwAnnotationComponentGlobalTextFrame, frame_);
         SetFrame(KOVFrameRectangle);
@@ -81,7 +62,7 @@ protected:
         return attributes_->GetDoubleList(Keys::DrwAnnotationComponentAnchorLeaderDelta);
     }
 
-    const KOVISpecObject_var feature_ = Make(SymbolType), frame_ = Make("DrwAnnFrame");
+    const KOVISpecObject_var feature_ = Make(TextType), frame_ = Make("DrwAnnFrame");
     const KOVISpecAttrAccess_var attributes_ = feature_;
     const KOVIAnnLeadersAnchor_var interface_ = feature_;
     Anchors* const anchors_ = static_cast<Anchors*>(interface_.Get());
@@ -112,7 +93,7 @@ TEST_F(LeaderAnchors, StandAroundTheFrame)
         EXPECT_NEAR(vector.GetY(), each.vector.GetY(), 1e-9) << each.frame;
     }
     SetFrame(KOVFrameRectangle);
-    Extended = false;
+    KOVIDrwEltWithLeader_var(feature_)->SetExtendedLeaderAnchorPointsAvailability(false);
     EXPECT_EQ(List().Size(), 2) << "only those of the drafting standard";
 }
 
@@ -176,6 +157,4 @@ TEST_F(LeaderAnchors, KnowWhichDeltasIncludeTheViewScale)
 
 } // namespace
 
-KOV_BOA(KOVIDrwAnnotationComponent, Component, SymbolType)
-KOV_BOA(KOVIDftElementWithLeader, ElementWithLeader, SymbolType)
-KOV_BOA(KOVIAnnLeadersAnchor, Anchors, SymbolType)
+KOV_BOA(KOVIAnnLeadersAnchor, Anchors, TextType)

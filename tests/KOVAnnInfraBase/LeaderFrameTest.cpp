@@ -6,17 +6,18 @@
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAnnEltInContext.h"
 #include "KOVIDftDatumFeature.h"
+#include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwLeader.h"
 #include "KOVMathConstant.h"
+#include "KOVSymbolType.h"
 #include "StubKOVIAnn2DPresentationContext.h"
-#include "StubKOVIDftBalloon.h"
 #include "StubKOVIDftComplexText.h"
 #include "StubKOVIDftDatumTarget.h"
 #include "StubKOVIDrwAnnotation.h"
 #include "StubKOVIDrwEltWithLeader.h"
-#include "StubKOVIDrwLeader.h"
 #include "StubKOVIDrwTextProperties.h"
 #include "TestType.h"
 #include <gtest/gtest.h>
@@ -187,17 +188,11 @@ using PlainElement = StubKOVIDrwEltWithLeader<>;
 class FramedElement : public PlainElement {
     KOV_CLASS(FramedElement, PlainElement)
 };
-class FramedText : public FramedElement {
-    KOV_CLASS(FramedText, FramedElement)
-};
 class FramedDatum : public FramedElement {
     KOV_CLASS(FramedDatum, FramedElement)
 };
 class FramedTarget : public FramedElement {
     KOV_CLASS(FramedTarget, FramedElement)
-};
-class FramedBalloon : public FramedTarget {
-    KOV_CLASS(FramedBalloon, FramedTarget)
 };
 
 bool IsMovable = false;
@@ -209,8 +204,10 @@ public:
 
 TEST(LeaderFrame, OffersAnchorPointsByTheKindOfElement)
 {
-    const KOVIDrwEltWithLeader_var element(new FramedElement), text(new FramedText), datum(new FramedDatum),
-        target(new FramedTarget), balloon(new FramedBalloon);
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVIDrwEltWithLeader_var element(new FramedElement),
+        text = drawing->GetContainer()->CreateFeature("DrwText"), datum(new FramedDatum), target(new FramedTarget),
+        balloon = drawing->GetContainer()->CreateFeature("DftBalloon");
     const KOVListVal<KOVMathPoint2Df> centre = {{18, 24}}, sides = {{10, 24}, {26, 24}}, farSides = {{2, 24}, {34, 24}};
     auto get = [](const KOVIDrwEltWithLeader_var& of, int frameType) {
         return Toolbox::GetAvailableLeaderAnchorPoints(of, Box, "ASME", 1, frameType);
@@ -236,7 +233,9 @@ TEST(LeaderFrame, OffersAnchorPointsByTheKindOfElement)
 
 TEST(LeaderFrame, SaysInWhichDirectionLeadersLeave)
 {
-    const KOVIDrwEltWithLeader_var element(new FramedElement), text(new FramedText), datum(new FramedDatum);
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVIDrwEltWithLeader_var element(new FramedElement), text = drawing->GetContainer()->CreateFeature("DrwText"),
+                                                               datum(new FramedDatum);
     const KOVMathDirection2D left(-1, 0), right(1, 0), none(0, 0);
     const struct {
         const KOVIDrwEltWithLeader_var& element;
@@ -282,19 +281,6 @@ public:
     using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
     HRESULT GetScale(double& x, double& y) override { return x = 2, y = 0.5, S_OK; }
 };
-class Leader : public StubKOVIDrwLeader<> {
-public:
-    void SetAnchorPoint(int number) override { anchor = number; }
-    int anchor = 5;
-};
-const KOVHandle<Leader> FirstLeader(new Leader), SecondLeader(new Leader);
-class TextWithLeaders : public PlainElement {
-public:
-    using PlainElement::PlainElement;
-    int GetNbLeader() override { return 2; }
-    KOVIDrwLeader_var GetLeader(int number) override { return number == 1 ? FirstLeader : SecondLeader; }
-};
-
 struct LeaderEnd : testing::Test {
     LeaderEnd() { ScaleMode = KOVScaleNotApplied; }
 
@@ -352,7 +338,7 @@ TEST_F(LeaderEnd, RefusesWhatDoesNotFitTogether)
         EXPECT_EQ(line.Size(), 2);
         EXPECT_EQ(shoulder, 0);
     }
-    const KOVIDrwEltWithLeader_var balloon(new FramedBalloon);
+    const KOVIDrwEltWithLeader_var balloon = drawing->GetContainer()->CreateFeature("DftBalloon");
     const KOVCheckLog log;
     auto add = [&](const KOVListValKOVMathPoint2D& corners, const KOVRawColldouble& deltas) {
         line = {{40, 30}};
@@ -367,27 +353,35 @@ TEST_F(LeaderEnd, RefusesWhatDoesNotFitTogether)
 
 TEST_F(LeaderEnd, TakesTheNearestOfStandardAnchorPoints)
 {
-    const KOVISpecAttrAccess_var attributes = text;
-    EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(text, true), S_OK);
+    const KOVIDrwEltWithLeader_var note = drawing->GetContainer()->CreateFeature("DrwText");
+    KOVIDrwLeader_var leaders[2];
+    for (KOVIDrwLeader_var& leader : leaders) {
+        ASSERT_EQ(note->AddLeader(5, {1, 2}, KOVSymbolNone, leader), S_OK);
+        leader->SetAnchorPoint(5);
+    }
+    const auto getAnchor = [](const KOVISpecAttrAccess_var& leader) {
+        return leader->GetInteger(KOVKeySetDraftCatalog::DrwLeaderAnchorPoint);
+    };
+    const KOVISpecAttrAccess_var attributes = note;
+    EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(note, true), S_OK);
     EXPECT_FALSE(attributes->GetBoolean(KOVKeySetDraftCatalog::DrwAnnotationComponentLeaderStd));
-    EXPECT_EQ(FirstLeader->anchor, 5);
-    EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(text, false), S_OK);
+    for (const KOVIDrwLeader_var& leader : leaders) EXPECT_EQ(getAnchor(leader), 5);
+    EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(note, false), S_OK);
     EXPECT_TRUE(attributes->GetBoolean(KOVKeySetDraftCatalog::DrwAnnotationComponentLeaderStd));
-    EXPECT_EQ(FirstLeader->anchor + SecondLeader->anchor, 0);
+    for (const KOVIDrwLeader_var& leader : leaders) EXPECT_EQ(getAnchor(leader), 0);
 
     const KOVCheckLog log;
     EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(nullptr, true), E_UNEXPECTED);
-    EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(new FramedText, true), E_UNEXPECTED);
+    EXPECT_EQ(Toolbox::SetExtendedLeaderAnchorPointsAvailability(new FramedElement, true), E_UNEXPECTED);
 }
 
 } // namespace
 
-KOV_BOA(KOVIDftComplexText, StubKOVIDftComplexText<>, "FramedText", TextType)
+KOV_BOA(KOVIDftComplexText, StubKOVIDftComplexText<>, TextType)
 KOV_BOA(KOVIDftDatumFeature, KOVIDftDatumFeature, "FramedDatum")
 KOV_BOA(KOVIDftDatumTarget, Target, "FramedTarget")
-KOV_BOA(KOVIDftBalloon, StubKOVIDftBalloon<>, "FramedBalloon")
 KOV_BOA(KOVIDrwTextProperties, Properties, TextType)
 KOV_BOA(KOVIAnn2DPresentationContext, Context, TextType)
 KOV_BOA(KOVIDrwAnnotation, StubKOVIDrwAnnotation<>, TextType)
 KOV_MASK(KOVIAnnEltInContext, TextType)
-KOV_BOA(KOVIDrwEltWithLeader, TextWithLeaders, TextType)
+KOV_BOA(KOVIDrwEltWithLeader, PlainElement, TextType)

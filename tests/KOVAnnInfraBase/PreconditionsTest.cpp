@@ -7,7 +7,6 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwTable.h"
-#include "StubKOVIAnnDetail.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "TestDrawing.h"
 #include <cstdlib>
@@ -48,8 +47,7 @@ TEST_F(Preconditions, HoldForTheTypesThemselves)
         EXPECT_EQ(KOVPreCondNiet(object.GetObject()), 0);
         EXPECT_EQ(AnnDetailPreCond(object.GetObject()), 0);
     }
-    const KOVHandle<KOVIAnnDetail> detail(new StubKOVIAnnDetail<>);
-    EXPECT_EQ(AnnDetailPreCond(detail.Get()), 1);
+    EXPECT_EQ(AnnDetailPreCond(Make("DrwDetail").GetObject()), 1);
     for (auto* precondition : {AnnDetailPreCond, KOVPreCondForIDftComplexText, KOVPreCondForTextParmLinks,
                                KOVAnnWithLinkUDLVisuPrecond, KOVPreCondNiet})
         EXPECT_EQ(precondition(nullptr), 0);

@@ -8,16 +8,12 @@
 #include "KOVIPLMComponent.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwText.h"
 #include "StubKOVIAnnModifListener.h"
-#include "StubKOVIDftBalloon.h"
-#include "StubKOVIDrwPrivateText.h"
 #include "TestDrawing.h"
 #include <cstdlib>
 
 // What annotations carry beside the attributes of their catalog.
-
-KOV_TEST_TYPE(ViewTextType, "AnnViewText")
-KOV_TEST_TYPE(BalloonType, "DftBalloon")
 
 namespace {
 
@@ -111,41 +107,29 @@ TEST_F(StoredValues, ReferencesAreCountedDownToNone)
 
 // --- sheet orientation
 
-/// A text with the version and owner type that its status holds in tens and ones.
-class PrivateText : public StubKOVIDrwPrivateText<> {
-public:
-    using StubKOVIDrwPrivateText::StubKOVIDrwPrivateText;
-    HRESULT GetVersion(int& version) override { return version = GetStatus() / 10, S_OK; }
-    HRESULT GetOwnerType(int& type, KOVISpecObject_var*) override { return type = GetStatus() % 10, S_OK; }
-
-private:
-    int GetStatus()
-    {
-        int status = 0;
-        KOVIAnnApplicativeStatus_var(this)->GetApplicativeStatus(status);
-        return status;
-    }
-};
-
 TEST_F(StoredValues, TextsFollowTheSheetByTheirVersionAndOthersByTheirFlag)
 {
     constexpr int NoText = -1;
+    const KOVISpecObject_var table = Add("DrwTable");
     const struct {
         const char* type;
-        int versionAndOwner;
-        bool flag, follows;
+        int version;
+        bool isCell, flag, follows;
     } cases[] = {
-        {ViewTextType, 306, false, true},    {ViewTextType, 236, false, true},  {ViewTextType, 226, false, false},
-        {ViewTextType, 226, true, true},     {ViewTextType, 302, false, false}, // in a table
-        {BalloonType, 306, false, false},    {BalloonType, 306, true, true},    {"DrwAnnLabel", NoText, false, false},
-        {"DrwAnnLabel", NoText, true, true},
+        {"DrwText", 30, false, false, true},        {"DrwText", 23, false, false, true},
+        {"DrwText", 22, false, false, false},       {"DrwText", 22, false, true, true},
+        {"DrwText", 30, true, false, false},        {"DftBalloon", 30, false, false, false},
+        {"DftBalloon", 30, false, true, true},      {"DrwAnnLabel", NoText, false, false, false},
+        {"DrwAnnLabel", NoText, false, true, true},
     };
     for (const auto& each : cases) {
-        const KOVISpecObject_var annotation = Make(each.type);
-        KOVIAnnApplicativeStatus_var(annotation)->SetApplicativeStatus(each.versionAndOwner);
+        const KOVISpecObject_var annotation = each.isCell ? AddTo(table, "CellList", each.type) : Add(each.type);
+        if (each.version != NoText)
+            KOVISpecAttrAccess_var(annotation)
+                ->SetInteger(KOVKeySetDraftCatalog::DrwTextTextGlobalParameter2, each.version);
         if (each.flag) KOVIProperty_var(annotation)->SetValue("ActivateSheetOri", std::uint16_t(1));
         EXPECT_EQ(KOVIAnnPrivateModel_var(annotation)->IsSheetOrientationActive(), each.follows)
-            << each.type << " " << each.versionAndOwner << " " << each.flag;
+            << each.type << " " << each.version << " " << each.isCell << " " << each.flag;
     }
 }
 
@@ -197,6 +181,3 @@ TEST_F(StoredValues, ListenersAreKeptInTheirOrder)
 }
 
 } // namespace
-
-KOV_BOA(KOVIDrwPrivateText, PrivateText, ViewTextType, BalloonType)
-KOV_BOA(KOVIDftBalloon, StubKOVIDftBalloon<>, BalloonType)

@@ -1,18 +1,17 @@
 #include "KOVAnnStyleToolbox.h"
 #include "KOVDftAnnElementWithStyleAdapt.h"
 #include "KOVDrwFontList.h"
+#include "KOVDrwStandard.h"
 #include "KOVIDftElementWithLeader.h"
-#include "KOVIDftElementWithStandard.h"
+#include "KOVIDftStandardManager.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwText.h"
 #include "KOVIVisProperties.h"
 #include "KOVSymbolType.h"
-#include "StubKOVIDrwStandard.h"
 #include "StubKOVIDrwTextProperties.h"
 #include "TestDrawing.h"
 #include "TestStyle.h"
-#include <cstring>
 
 KOV_TEST_TYPE(StyledText, "DrwText")
 
@@ -20,26 +19,6 @@ namespace {
 
 KOVListVal<KOVDrwFrameType> SupportedFrames;
 KOVUnicodeString KnownFrame;
-KOVListValKOVUnicodeString AllowedFonts;
-
-class Standard : public StubKOVIDrwStandard<> {
-public:
-    explicit Standard(const char* name = "") : name_(name) {}
-    HRESULT GetName(KOVUnicodeString& name) override { return name = name_, S_OK; }
-    HRESULT GetStringListParameter(const char* key, KOVListValKOVUnicodeString& values) override
-    {
-        if (std::strcmp(key, "General.AllowedTextFonts") != 0) return E_FAIL;
-        return values = AllowedFonts, S_OK;
-    }
-
-private:
-    const KOVUnicodeString name_;
-};
-class ElementWithStandard : public KOVIDftElementWithStandard {
-public:
-    using KOVIDftElementWithStandard::KOVIDftElementWithStandard;
-    HRESULT GetStandard(KOVIDrwStandard_var& standard) override { return standard = new Standard, S_OK; }
-};
 
 KOVUnicodeString ToText(const KOVUnicodeString& value) { return value; }
 template <class Value> KOVUnicodeString ToText(Value value) { return KOVUnicodeString::BuildFromReal(double(value)); }
@@ -114,7 +93,6 @@ protected:
     {
         SupportedFrames = {};
         KnownFrame = {};
-        AllowedFonts = {};
         KOVDrwFontList::SetDrwDefaultFontName("");
     }
     const KOVIDrwTextProperties_var text_ = Add(StyledText);
@@ -153,20 +131,22 @@ TEST_F(Styles, Font)
 TEST_F(Styles, FontThatTheStandardAllows)
 {
     const KOVIDftStyle_var unnamed(new TestStyle("Name \"\""));
-    auto apply = [&](const KOVListValKOVUnicodeString& allowed) {
-        AllowedFonts = allowed;
+    auto apply = [&](const std::string& allowed) {
+        KOVIDftStandardManager_var(container_)
+            ->SetCurrentStandard(new KOVDrwStandard("General.AllowedTextFonts " + allowed));
         KOVAnnStyleToolbox::ApplyFontStyle(unnamed, "", text_, DftStyleKeepMissing);
         return TakeLog();
     };
-    EXPECT_EQ(apply({}), "font=QXISO1 ");
-    EXPECT_EQ(apply({"", "Monospace", "SYM1"}), "font=Monospace ");
-    EXPECT_EQ(apply({"Monospace", "QXISO1"}), "font=QXISO1 ");
+    EXPECT_EQ(apply(""), "font=QXISO1 ");
+    EXPECT_EQ(apply("\"\" Monospace SYM1"), "font=Monospace ");
+    EXPECT_EQ(apply("Monospace QXISO1"), "font=QXISO1 ");
 }
 
 TEST_F(Styles, LetteringOfTheIsoStandards)
 {
     auto apply = [&](const char* standard, int version) {
-        const KOVIDftStyle_var style(new TestStyle("", "Text", version, new Standard(standard)));
+        const KOVIDftStyle_var style(
+            new TestStyle("", "Text", version, new KOVDrwStandard(std::string("name ") + standard)));
         KOVAnnStyleToolbox::ApplyFontStyle(style, "", text_, DftStyleDefaultMissing);
         const KOVUnicodeString log = TakeLog();
         return log.GetSubString(0, log.SearchSubString(" "));
@@ -272,4 +252,3 @@ TEST_F(Styles, WholeText)
 } // namespace
 
 KOV_BOA(KOVIDrwTextProperties, TextProperties, StyledText)
-KOV_BOA(KOVIDftElementWithStandard, ElementWithStandard, StyledText)

@@ -5,6 +5,8 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVDrwLeaderRep.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIDibX2DGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
@@ -17,15 +19,12 @@
 #include "KOVPathElement.h"
 #include "KOVRepPath.h"
 #include "StubKOVI2DGeoVisu.h"
-#include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIAnnElementWithShapes.h"
-#include "StubKOVIAnnSymbolInfo.h"
 #include "StubKOVIDrwEltWithLeader.h"
 #include "TestDrawing.h"
 #include "TIEKOVI2DGeoVisu.h"
 
 KOV_TEST_TYPE(Board, "DrwText")
-KOV_TEST_TYPE(Symbol, "View")
 KOV_TEST_TYPE(Table, "DrwTable")
 
 namespace {
@@ -38,7 +37,6 @@ struct DrawnLeader {
 std::vector<DrawnLeader> Drawn;
 int FrameType = KOVFrameNone, ZBufferMode = 0;
 bool PartIsSelected = false, CutsLeaders = true;
-KOVListValKOVBaseUnknown_var SymbolGeometry;
 
 /// A board of 20 by 10 with its lower left corner at (100, 50). Leaders leave it from the middles of its sides.
 class BoardVisu : public KOVDrwAnnotWithLeadVisuExt {
@@ -104,21 +102,6 @@ private:
     }
 };
 
-class SymbolContext : public StubKOVIAnn2DPresentationContext<> {
-public:
-    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
-    int IsInheritedTransformation() override { return 1; }
-    HRESULT GetIntegerOption1(int& type) override { return type = 11, S_OK; }
-};
-class SymbolContent : public StubKOVIAnnSymbolInfo<> {
-public:
-    using StubKOVIAnnSymbolInfo::StubKOVIAnnSymbolInfo;
-    HRESULT ListRepresentations(KOVListValKOVBaseUnknown_var& elements) override
-    {
-        return elements = SymbolGeometry, S_OK;
-    }
-};
-
 /// Takes every line that it is offered, and notes it.
 class Shapes : public StubKOVIAnnElementWithShapes<> {
 public:
@@ -143,7 +126,6 @@ protected:
     {
         FrameType = ZBufferMode = 0;
         PartIsSelected = false, CutsLeaders = true;
-        SymbolGeometry.RemoveAll();
         Drawn.clear();
     }
     KOVIDrwLeader_var AddLeader(const KOVISpecObject_var& owner, const KOVListValKOVMathPoint2D& points,
@@ -229,11 +211,13 @@ TEST_F(AnnotationVisu, DrawsLeadersOfLeaders)
 
 TEST_F(AnnotationVisu, LetsHeadsMeetTheGeometryOfASymbol)
 {
-    const KOVISpecObject_var symbol = Add(Symbol), board = Add(Board, symbol);
-    const KOVDrawingGeometry geometry(symbol);
+    KOVIAnn2DSymbol_var symbol;
+    ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateSymbolFromReference(nullptr, {0, 0}, symbol), S_OK);
+    const KOVISpecObject_var content = symbol->GetContent(), board = Add(Board, content);
+    const KOVDrawingGeometry geometry(content);
     // Of both lines the leader meets the short one first, from its second point on.
-    SymbolGeometry = {geometry.AddLine({122, 45}, {122, 65}).GetObject(),
-                      geometry.AddLine({121, 54.8}, {121, 55.2}).GetObject()};
+    geometry.AddLine({122, 45}, {122, 65});
+    geometry.AddLine({121, 54.8}, {121, 55.2});
     const KOVIDrwLeader_var leader = AddLeader(board, {{130, 55}, {120, 55}}, 2);
     KOVI2DGeoVisu_var(board)->BuildRep();
     ASSERT_EQ(Drawn.size(), 1u);
@@ -348,5 +332,3 @@ KOV_BOA(KOVI2DGeoVisu, TableVisu, Table)
 KOV_TIE(KOVI2DGeoVisu, BoardVisu, Board)
 KOV_BOA(KOVIDrwEltWithLeader, BoardLeaders, Board)
 KOV_BOA(KOVIAnnElementWithShapes, Shapes, Board)
-KOV_BOA(KOVIAnn2DPresentationContext, SymbolContext, Symbol)
-KOV_BOA(KOVIAnnSymbolInfo, SymbolContent, Symbol)

@@ -13,12 +13,11 @@
 #include "KOVRep.h"
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIAnnExtensionBehavior.h"
-#include "StubKOVIDrwAnnotation.h"
 #include "StubKOVIDrwTextProperties.h"
 #include "TestDrawing.h"
 
 KOV_TEST_TYPE(ExtendedType, "AnnWitnessLine")
-KOV_TEST_TYPE(TextType, "DrwText")
+KOV_TEST_TYPE(ForgetfulText, "DrwText")
 KOV_TEST_TYPE(ScalelessType, "DftSubSketchWithLink")
 
 namespace {
@@ -148,21 +147,10 @@ TEST_F(AnnotationToolBox, FindsThePlacementOfARepresentation)
     EXPECT_EQ(Toolbox::GetParentMatrix(nullptr, matrix, false, nullptr), E_INVALIDARG);
 }
 
-class ShownText : public StubKOVIDrwAnnotation<> {
-public:
-    using StubKOVIDrwAnnotation::StubKOVIDrwAnnotation;
-    HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context) override
-    {
-        return context = KOVISpecObject_var(this)->GetFather(), context ? S_OK : E_FAIL;
-    }
-};
-
-class ScaleMode : public StubKOVIDrwTextProperties<> {
+/// Doesn't know its scale mode.
+class Forgetful : public StubKOVIDrwTextProperties<> {
 public:
     using StubKOVIDrwTextProperties::StubKOVIDrwTextProperties;
-    HRESULT GetScaleMode(KOVDrwScaleMode& found) override { return found = mode, answer; }
-    static inline KOVDrwScaleMode mode;
-    static inline HRESULT answer;
 };
 
 class Scaleless : public StubKOVIAnn2DPresentationContext<> {
@@ -175,28 +163,27 @@ public:
 TEST_F(AnnotationToolBox, AnswersTheScaleOfTheViewForTextsThatKeepTheirSize)
 {
     KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0.5, 2);
-    const KOVISpecObject_var text = Make(TextType);
-    auto check = [&text](HRESULT result, double expectedScale, double expectedAngle) {
+    const KOVISpecObject_var drawn = Make("DrwText"), forgetful = Make(ForgetfulText);
+    const auto check = [](const KOVISpecObject_var& text, HRESULT result, double expectedScale, double expectedAngle) {
         double x = 0, y = 0, angle = 9;
         EXPECT_EQ(Toolbox::GetViewScaleForAnnotVisu(text.GetObject(), x, y, angle), result);
         EXPECT_EQ(x, expectedScale);
         EXPECT_EQ(y, expectedScale);
         EXPECT_EQ(angle, expectedAngle);
     };
-    check(S_FALSE, 1, 0);
-    KOVISpecAttrAccess_var(view_)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, text);
-    ScaleMode::answer = S_OK;
-    ScaleMode::mode = KOVScaleNotApplied;
-    check(S_OK, 2, 0.5);
-    ScaleMode::mode = KOVScaleApplied;
-    check(S_OK, 1, 0.5);
-    ScaleMode::answer = E_FAIL;
-    check(S_OK, 2, 0.5);
+    check(drawn, S_FALSE, 1, 0);
+    KOVISpecAttrAccess_var(view_)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, drawn);
+    const KOVIDrwTextProperties_var properties = drawn;
+    properties->SetScaleMode(KOVScaleNotApplied);
+    check(drawn, S_OK, 2, 0.5);
+    properties->SetScaleMode(KOVScaleApplied);
+    check(drawn, S_OK, 1, 0.5);
+    KOVISpecAttrAccess_var(view_)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, forgetful);
+    check(forgetful, S_OK, 2, 0.5);
 
-    ScaleMode::answer = S_OK;
     const KOVISpecObject_var scaleless = drawing_->CreateView(sheet_, "", 0, 0, 1, ScalelessType);
-    KOVISpecAttrAccess_var(scaleless)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, text);
-    check(S_OK, 5, 0);
+    KOVISpecAttrAccess_var(scaleless)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, drawn);
+    check(drawn, S_OK, 5, 0);
 
     const KOVCheckLog log;
     double x = 0, y = 0, angle = 0;
@@ -207,6 +194,5 @@ TEST_F(AnnotationToolBox, AnswersTheScaleOfTheViewForTextsThatKeepTheirSize)
 } // namespace
 
 KOV_BOA(KOVIAnnExtensionBehavior, Behavior, ExtendedType)
-KOV_BOA(KOVIDrwAnnotation, ShownText, TextType)
-KOV_BOA(KOVIDrwTextProperties, ScaleMode, TextType)
+KOV_BOA(KOVIDrwTextProperties, Forgetful, ForgetfulText)
 KOV_BOA(KOVIAnn2DPresentationContext, Scaleless, ScalelessType)

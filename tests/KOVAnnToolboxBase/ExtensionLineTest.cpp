@@ -3,37 +3,35 @@
 #include "KOVDftAnnotationToolBox.h"
 #include "KOVDrwAnnToolbox.h"
 #include "KOVDrwStandard.h"
+#include "KOVIAnnIsolate.h"
 #include "KOVIDftDatumFeature.h"
 #include "KOVIDftRough.h"
 #include "KOVIDftStandardManager.h"
+#include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwExtensionLineSupport.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDifLine.h"
+#include "KOVKeysDrwLeader.h"
 #include "KOVMathTransformation2D.h"
-#include "StubKOVIAnn2DPresentationContext.h"
-#include "StubKOVIAnn2DSymbol.h"
 #include "StubKOVIAnn3DPosition.h"
-#include "StubKOVIAnnIsolate.h"
-#include "StubKOVIAnnPresentation.h"
 #include "StubKOVIDrwAnnotationComponent.h"
 #include "StubKOVIDrwAssociativeOrientation.h"
-#include "StubKOVIDrwAssociativePosition.h"
-#include "StubKOVIDrwEltWithLeader.h"
 #include "StubKOVIDrwLeader.h"
 #include "TestDrawing.h"
 #include <sstream>
 
 KOV_TEST_TYPE(RoughType, "DftRough")
-KOV_TEST_TYPE(DatumType, "DftDatumFeature")
-KOV_TEST_TYPE(SupportType, "DrwDimSystem")
+KOV_TEST_TYPE(DatumType, "DrwText")
+KOV_TEST_TYPE(SupportType, "DifLine")
 
 namespace {
 
 using Point = KOVMathPoint2D;
 
-// --- what annotations are tied to: the edge from (0, 0) to (10, 0)
-
-class Edge : public StubKOVIDrwAssociativeOrientation<> {
+/// Ends of an edge from (0, 0) to (10, 0), with another answer than the host's own associations give.
+class OddEdge : public StubKOVIDrwAssociativeOrientation<> {
 public:
-    explicit Edge(HRESULT answer = S_OK) : answer_(answer) {}
+    explicit OddEdge(HRESULT answer) : answer_(answer) {}
     using StubKOVIDrwAssociativeOrientation::GetReferencePoints;
     HRESULT GetReferencePoints(Point& start, Point& end) override { return start = {0, 0}, end = {10, 0}, answer_; }
 
@@ -41,62 +39,17 @@ private:
     const HRESULT answer_;
 };
 
-class IsolatedEdge : public Edge {
-    KOV_CLASS(IsolatedEdge, Edge)
-};
-
-class Isolated : public StubKOVIAnnIsolate<> {
+class OddLeader : public StubKOVIDrwLeader<> {
 public:
-    using StubKOVIAnnIsolate::StubKOVIAnnIsolate;
-    bool IsIsolated() override { return true; }
-};
-
-class EdgePosition : public StubKOVIDrwAssociativePosition<> {
-public:
-    EdgePosition(double offset, const KOVBaseUnknown_var& element) : offset_(offset), element_(element) {}
-    double GetOffset() override { return offset_; }
-    HRESULT GetConnectionData(KOVBaseUnknown_var& first, KOVBaseUnknown_var&) override
-    {
-        return first = element_, S_OK;
-    }
-    HRESULT GetReferencePoints(Point& start, Point& end) override { return start = {0, 0}, end = {10, 0}, S_OK; }
-
-private:
-    const double offset_;
-    const KOVBaseUnknown_var element_;
-};
-
-// --- leaders and annotations
-
-using LeaderStub = StubKOVIDrwLeader<>;
-
-class TestLeader : public LeaderStub {
-    KOV_CLASS(TestLeader, LeaderStub)
-public:
-    TestLeader(Point head, const KOVIDrwAssociativeOrientation_var& edge) : head_(head), edge_(edge) {}
-    using LeaderStub::GetAssociativeOrientation;
+    explicit OddLeader(HRESULT answer) : edge_(new OddEdge(answer)) {}
+    using StubKOVIDrwLeader::GetAssociativeOrientation;
     KOVIDrwAssociativeOrientation_var GetAssociativeOrientation() override { return edge_; }
-    Point GetPoint(int number) override { return number == 1 ? head_ : Point(); }
-
-    std::vector<KOVBaseUnknown_WR> leaders; ///< that hang on this one
 
 private:
-    const Point head_;
     const KOVIDrwAssociativeOrientation_var edge_;
 };
-using TestLeader_var = KOVHandle<TestLeader>;
 
-class LeadersOfLeader : public StubKOVIDrwEltWithLeader<> {
-public:
-    using StubKOVIDrwEltWithLeader::StubKOVIDrwEltWithLeader;
-    int GetNbLeader() override { return int(GetLeaders().size()); }
-    KOVIDrwLeader_var GetLeader(int number) override { return GetLeaders().at(std::size_t(number - 1)).Get(); }
-
-private:
-    const std::vector<KOVBaseUnknown_WR>& GetLeaders() { return KOVSysDynamicCast<TestLeader>(GetImpl())->leaders; }
-};
-
-/// What the test says of an annotation.
+/// What the test says of a roughness, which the host draws.
 class Component : public StubKOVIDrwAnnotationComponent<> {
 public:
     using StubKOVIDrwAnnotationComponent::GetAssociativeOrientation;
@@ -106,42 +59,42 @@ public:
     HRESULT GetAssociativePosition(KOVIDrwAssociativePosition_var& found) override { return found = tie, S_OK; }
     HRESULT GetAssociativeOrientation(KOVIDrwAssociativeOrientation_var& found) override { return found = edge, S_OK; }
     HRESULT GetFrameBox(Point& p1, Point& p2, Point&, Point&) override { return p1 = box[0], p2 = box[1], S_OK; }
-    HRESULT GetStandard(KOVIDrwStandard_var& found) override { return found = standard, S_OK; }
 
     Point position{15, 0}, box[2];
     KOVIDrwAssociativePosition_var tie;
-    KOVIDrwAssociativeOrientation_var edge{new Edge};
-    KOVIDrwStandard_var standard;
+    KOVIDrwAssociativeOrientation_var edge;
 };
-
-class DatumLeaders : public StubKOVIDrwEltWithLeader<> {
-public:
-    using StubKOVIDrwEltWithLeader::StubKOVIDrwEltWithLeader;
-    int GetNbLeader() override { return 1; }
-    KOVIDrwLeader_var GetLeader(int) override { return leader_; }
-
-private:
-    const TestLeader_var leader_{new TestLeader({15, 0}, new Edge)};
-};
-
-class Presentation : public StubKOVIAnnPresentation<> {
-public:
-    using StubKOVIAnnPresentation::StubKOVIAnnPresentation;
-    HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& found) override
-    {
-        return found = context, found ? S_OK : E_FAIL;
-    }
-    KOVIAnn2DPresentationContext_var context;
-};
-
-/// The extension of class C behind an interface of a feature.
-template <class C, class I> C& Get(const KOVBaseUnknown_var& feature)
-{
-    return static_cast<C&>(*KOVHandle<I>(feature));
-}
 
 class ExtensionLines : public TestDrawing {
 protected:
+    KOVIDrwAssociativeOrientation_var TieToEdge(const KOVISpecObject_var& feature, const char* attribute) const
+    {
+        const KOVIDrwAssociativeOrientation_var orientation = AddTo(feature, attribute, "DrwAssociativeOrientation");
+        EXPECT_EQ(orientation->SetElement(edge_), S_OK);
+        return orientation;
+    }
+    /// A position off an element.
+    KOVIDrwAssociativePosition_var TieTo(const KOVISpecObject_var& element, double offset) const
+    {
+        const KOVIDrwAssociativePosition_var position = Make("DrwAssociativePosition");
+        EXPECT_EQ(position->SetConnectionData(element, nullptr), S_OK);
+        EXPECT_EQ(position->SetPoint(Point(5, offset), true), S_OK);
+        return position;
+    }
+    /// A leader of an annotation or of another leader, with its head beside the edge.
+    KOVISpecObject_var AddLeader(const KOVISpecObject_var& owner, double head) const
+    {
+        const KOVISpecObject_var leader = AddTo(owner, "LeaderList", "DrwLeader");
+        KOVIDrwLeader_var(leader)->AddPoint(0, head, 0);
+        TieToEdge(leader, "OrientAssoc");
+        return leader;
+    }
+    Component& GetComponent(const KOVIDrwAnnotationComponent_var& rough) const
+    {
+        auto& component = static_cast<Component&>(*rough);
+        component.edge = TieToEdge(Make("DrwText"), "AssocOri");
+        return component;
+    }
     /// The lines of an object, "start x,y end x,y thickness" each.
     std::string Draw(const KOVBaseUnknown_var& object, GetExtentionLineStrategy strategy = KOVExtensionLineForAll)
     {
@@ -156,12 +109,14 @@ protected:
         }
         return text.str();
     }
+
+    const KOVISpecObject_var edge_ = geometry_.AddLine({0, 0}, {10, 0});
 };
 
 TEST_F(ExtensionLines, OfARoughnessFollowTheStandard)
 {
     const KOVISpecObject_var rough = Make(RoughType);
-    auto& component = Get<Component, KOVIDrwAnnotationComponent>(rough);
+    auto& component = GetComponent(rough);
     const KOVIDftStandardManager_var manager = container_;
     const std::string gaps = "Annotation.Roughness.ExtensionLine.GapToSurf 1.5\n"
                              "Annotation.Roughness.ExtensionLine.Overrun 2\n"
@@ -191,9 +146,8 @@ TEST_F(ExtensionLines, OfARoughnessFollowTheStandard)
 
 TEST_F(ExtensionLines, OfADatumGoFromItsLeaders)
 {
-    const KOVISpecObject_var datum = Make(DatumType);
-    auto& component = Get<Component, KOVIDrwAnnotationComponent>(datum);
-    auto& presentation = Get<Presentation, KOVIAnnPresentation>(datum);
+    const KOVISpecObject_var alone = Make(DatumType), inView = Add(DatumType); // of scale 2
+    for (const KOVISpecObject_var& datum : {alone, inView}) AddLeader(datum, 15);
     const struct {
         const char *standard, *alone, *inView;
     } cases[] = {
@@ -204,29 +158,27 @@ TEST_F(ExtensionLines, OfADatumGoFromItsLeaders)
         {"Own", "16,0 to 11,0 x1", "15.5,0 to 10.5,0 x1"},
     };
     for (const auto& each : cases) {
-        component.standard = new KOVDrwStandard(std::string("name ") + each.standard);
-        presentation.context = nullptr;
-        EXPECT_EQ(Draw(datum), each.alone) << each.standard;
-        presentation.context = view_; // of scale 2
-        EXPECT_EQ(Draw(datum), each.inView) << each.standard;
+        KOVIDftStandardManager_var(container_)
+            ->SetCurrentStandard(new KOVDrwStandard(std::string("name ") + each.standard));
+        EXPECT_EQ(Draw(alone), each.alone) << each.standard;
+        EXPECT_EQ(Draw(inView), each.inView) << each.standard;
     }
 }
 
 TEST_F(ExtensionLines, OfLeadersThatHangOnEachOtherEnd)
 {
-    const TestLeader_var first(new TestLeader({15, 0}, new Edge)), second(new TestLeader({-5, 0}, new IsolatedEdge));
-    first->leaders = {second};
-    second->leaders = {first, second};
+    const KOVISpecObject_var lone = AddLeader(Add("DrwText"), 15);
+    EXPECT_EQ(Draw(lone), "16,0 to 11,0 x1");
+
+    const KOVISpecObject_var first = AddLeader(Add("DrwText"), 15), second = AddLeader(first, -5);
+    KOVIAnnIsolate_var(KOVIDrwLeader_var(second)->GetAssociativeOrientation())->Isolate(KOVIsolateFromAll);
+    for (const KOVISpecObject_var& each : {first, second})
+        KOVISpecAttrAccess_var(second)->SetSpecObject(KOVKeySetDraftCatalog::DrwLeaderLeaderList, each);
     EXPECT_EQ(Draw(first), "-6,0 to -1,0 x1 | 16,0 to 11,0 x1");
     EXPECT_EQ(Draw(first, KOVExtensionLineForIsolated), "-6,0 to -1,0 x1");
     EXPECT_EQ(Draw(first, GetExtentionLineStrategy(2)), "");
 
-    const TestLeader_var lone(new TestLeader({15, 0}, new Edge));
-    EXPECT_EQ(Draw(lone), "16,0 to 11,0 x1");
-    {
-        KOVIDrwLeader_var gone(new TestLeader({15, 0}, new Edge));
-        lone->leaders = {gone};
-    }
+    AddTo(lone, "LeaderList", "DrwParmLink"); // a damaged document
     const KOVCheckLog log;
     KOVListValKOVMathPoint2D points;
     KOVRawCollint thicknesses;
@@ -247,38 +199,29 @@ TEST_F(ExtensionLines, StopAtTheEdgeThatTheRepresentationShows)
         EXPECT_EQ(KOVDftAnnotationToolBox::GetAdditionnalLine(object, point, upwards, hasLine, end, 1), S_OK);
         return hasLine;
     };
-    const KOVBaseUnknown_var strict(new TestLeader({}, new Edge)), lenient(new TestLeader({}, new Edge(S_FALSE)));
+    const KOVBaseUnknown_var strict = AddLeader(Add("DrwText"), 15), lenient(new OddLeader(S_FALSE));
     EXPECT_TRUE(draw(strict, {15, 5}));
     EXPECT_EQ(end, Point(11, 5));
     EXPECT_FALSE(draw(strict, {5, 5}));
     EXPECT_FALSE(draw(strict, {10, 15}));
     EXPECT_TRUE(draw(lenient, {10, 15}));
     EXPECT_EQ(end, Point(10, 6));
-    EXPECT_FALSE(draw(new TestLeader({}, new Edge(E_FAIL)), {15, 5}));
+    EXPECT_FALSE(draw(new OddLeader(E_FAIL), {15, 5}));
 
     // An annotation that stands off its element has a line only where the element allows one.
-    const KOVISpecObject_var rough = Make(RoughType), plain = Make("DrwSheetFrame"), support = Make(SupportType);
-    auto& component = Get<Component, KOVIDrwAnnotationComponent>(rough);
+    const KOVISpecObject_var rough = Make(RoughType), support = Add(SupportType);
+    KOVISpecAttrAccess_var(support)->SetDoubleList(KOVKeySetGeometryCatalog::DifLinePoints, {0, 0, 10, 0});
+    auto& component = GetComponent(rough);
     EXPECT_FALSE(draw(rough, {15, 5})) << "it is tied to nothing";
-    component.tie = new EdgePosition(0.009, plain);
+    component.tie = TieTo(edge_, 0.009);
     EXPECT_TRUE(draw(rough, {15, 5}));
-    component.tie = new EdgePosition(-0.011, plain);
+    component.tie = TieTo(edge_, -0.011);
     EXPECT_FALSE(draw(rough, {15, 5}));
-    component.tie = new EdgePosition(-0.011, support);
+    component.tie = TieTo(support, -0.011);
     EXPECT_TRUE(draw(rough, {15, 5}));
     EXPECT_EQ(KOVDftAnnotationToolBox::GetAdditionnalLine(nullptr, {}, upwards, hasLine, end, 1), E_FAIL);
     EXPECT_FALSE(hasLine);
 }
-
-class Symbol : public StubKOVIAnn2DSymbol<> {
-public:
-    explicit Symbol(const KOVIDrwAssociativePosition_var& tie) : tie_(tie) {}
-    using StubKOVIAnn2DSymbol::GetAssociativePosition;
-    HRESULT GetAssociativePosition(KOVIDrwAssociativePosition_var& found) override { return found = tie_, S_OK; }
-
-private:
-    const KOVIDrwAssociativePosition_var tie_;
-};
 
 TEST_F(ExtensionLines, InALabelRunPastTheSymbol)
 {
@@ -289,14 +232,16 @@ TEST_F(ExtensionLines, InALabelRunPastTheSymbol)
         return KOVDftAnnotationToolBox::GetAdditionnalLineForAnnotInLabel(object, point, upwards, hasLine, end, start,
                                                                           1, 2);
     };
-    const KOVBaseUnknown_var symbol(new Symbol(new EdgePosition(0, nullptr)));
+    const KOVISpecObject_var symbol = Add("DrwAnnLabel");
+    KOVIDrwAssociativePosition_var(AddTo(symbol, "AssocPos", "DrwAssociativePosition"))
+        ->SetConnectionData(edge_, nullptr);
     EXPECT_EQ(draw(symbol, {15, 5}), S_OK);
     EXPECT_TRUE(hasLine);
     EXPECT_EQ(start, Point(11, 5));
     EXPECT_EQ(end, Point(17, 5));
     EXPECT_EQ(draw(symbol, {5, 9}), S_OK);
     EXPECT_FALSE(hasLine);
-    EXPECT_EQ(draw(new Symbol(nullptr), {15, 5}), S_OK);
+    EXPECT_EQ(draw(Add("DrwAnnLabel"), {15, 5}), S_OK);
     EXPECT_FALSE(hasLine);
     EXPECT_EQ(draw(Make(RoughType), {15, 5}), E_FAIL);
 }
@@ -343,12 +288,8 @@ TEST_F(ExtensionLines, AnnotationsAreShownAtTheScaleOfWhatHoldsThem)
 
 } // namespace
 
-KOV_BOA(KOVIAnnIsolate, Isolated, "IsolatedEdge")
-KOV_BOA(KOVIDrwEltWithLeader, LeadersOfLeader, "TestLeader")
-KOV_BOA(KOVIDrwAnnotation, Component, RoughType, DatumType)
-KOV_BOA(KOVIDrwAnnotationComponent, Component, RoughType, DatumType)
+KOV_BOA(KOVIDrwAnnotation, Component, RoughType)
+KOV_BOA(KOVIDrwAnnotationComponent, Component, RoughType)
 KOV_BOA(KOVIDftRough, KOVIDftRough, RoughType)
 KOV_BOA(KOVIDftDatumFeature, KOVIDftDatumFeature, DatumType)
-KOV_BOA(KOVIAnnPresentation, Presentation, DatumType)
-KOV_BOA(KOVIDrwEltWithLeader, DatumLeaders, DatumType)
 KOV_BOA(KOVIDrwExtensionLineSupport, KOVIDrwExtensionLineSupport, SupportType)

@@ -3,39 +3,33 @@
 #include "KOVDrwTextModify.h"
 #include "KOVError.h"
 #include "KOVGraphicAttributeSet.h"
+#include "KOVIAnnAnnotation.h"
 #include "KOVIAnnApplicativeStatus.h"
+#include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnModif.h"
 #include "KOVIAnnShapeElem3D.h"
 #include "KOVIAnnWitnessLine.h"
 #include "KOVIDibSheetsContainer.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwSubscriber.h"
+#include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVIPathObject.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnotation.h"
-#include "KOVKeysDrwTable.h"
-#include "KOVKeysDrwText.h"
 #include "KOVMath3D.h"
 #include "KOVSpecLifeCycleObjectExt.h"
-#include "StubKOVIAnnAnnotation.h"
-#include "StubKOVIAnnFrameContent.h"
-#include "StubKOVIAnnFrameContentManager.h"
 #include "StubKOVIAnnGeometryConnection.h"
-#include "StubKOVIAnnIsolate.h"
 #include "StubKOVIAnnVisuPriority.h"
-#include "StubKOVIDrwTableModel.h"
 #include "TestDrawing.h"
-#include "TIEKOVIAnnFrameContentManager.h"
-#include "TIEKOVIAnnIsolate.h"
 #include "TIEKOVIModelEvents.h"
 
 KOV_TEST_TYPE(SymbolType, "AnnCalloutSymbol")
 KOV_TEST_TYPE(BrokenType, "DrwAnnLabel")
-KOV_TEST_TYPE(DefinitionType, "DrwParmLink")
-KOV_TEST_TYPE(ContentType, "DrwSheetFrame")
-KOV_TEST_TYPE(CellType, "AnnViewText")
-KOV_TEST_TYPE(TableType, "DrwTable")
+KOV_TEST_TYPE(DefinitionType, "DrwText")
 
 namespace {
 
@@ -286,41 +280,26 @@ TEST_F(ModelToolbox, MakesOneWitnessLine)
 
 // --- a table that shows the view which shows the table
 
-class Cell : public KOVBaseUnknown {
-public:
-    using KOVBaseUnknown::KOVBaseUnknown;
-    HRESULT Isolate(int mode) { return Note("isolated " + std::to_string(mode)), S_OK; }
-    bool IsIsolated() const { return false; }
-    HRESULT SetTransientFrameContent(const KOVBaseUnknown_var&) { return E_NOTIMPL; }
-    HRESULT SetFrameContent(const KOVBaseUnknown_var&, int) { return E_NOTIMPL; }
-    int GetFrameContentState() const { return 2; }
-    HRESULT GetFrameContent(KOVIAnnFrameContent_var& content)
-    {
-        return content = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DrwTextFrameContent), S_OK;
-    }
-};
-
-class Table : public StubKOVIDrwTableModel<> {
-public:
-    using StubKOVIDrwTableModel::StubKOVIDrwTableModel;
-    HRESULT GetCells(KOVListValKOVBaseUnknown_var& cells) override
-    {
-        for (const auto& cell : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::DrwTableCellList))
-            cells.Append(cell);
-        return S_OK;
-    }
-};
-
 TEST_F(ModelToolbox, KeepsAViewOutOfItsOwnTable)
 {
-    const KOVISpecObject_var table = Make(TableType), shown = Make(ContentType), other = Make(ContentType);
-    for (const KOVISpecObject_var& content : {other, shown}) {
-        const KOVISpecObject_var cell = Make(CellType);
-        KOVISpecAttrAccess_var(cell)->SetSpecObject(Keys::DrwTextFrameContent, content);
-        KOVISpecAttrAccess_var(table)->SetSpecObject(Keys::DrwTableCellList, cell);
-    }
+    const KOVISpecObject_var shown = drawing_->CreateView(sheet_, "Shown", 0, 0),
+                             other = drawing_->CreateView(sheet_, "Other", 0, 0);
+    KOVIDrwTable_var table;
+    ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({0, 0}, 1, 3, {"", "", "text"}, table), S_OK);
+    KOVListValKOVBaseUnknown_var cells;
+    KOVIDrwTableModel_var(table)->GetCells(cells);
+    ASSERT_EQ(cells.Size(), 3);
+    const auto getContent = [&cells](int cell) {
+        KOVIAnnFrameContent_var content;
+        KOVIAnnFrameContentManager_var(cells[cell])->GetFrameContent(content);
+        return KOVBaseUnknown_var(content);
+    };
+    KOVIAnnFrameContentManager_var(cells[1])->SetFrameContent(other, KOVFrameContentLink);
+    KOVIAnnFrameContentManager_var(cells[2])->SetFrameContent(shown, KOVFrameContentLink);
+    EXPECT_TRUE(getContent(2) == shown);
     EXPECT_EQ(Toolbox::AvoidViewRepresentationCycle(table, shown), S_OK);
-    EXPECT_EQ(TakeLog(), "isolated 4 ") << "the one cell";
+    EXPECT_TRUE(getContent(1) == other);
+    EXPECT_FALSE(getContent(2));
     EXPECT_EQ(Toolbox::AvoidViewRepresentationCycle(view_, shown), S_OK);
 }
 
@@ -331,10 +310,5 @@ KOV_BOA(KOVIDibSheetsContainerObserver, SheetObserver, SymbolType)
 KOV_BOA(KOVIDrwSubscriber, BrokenSubscriber, BrokenType)
 KOV_BOA(LifeCycleObject, BrokenLife, BrokenType)
 KOV_BOA(KOVIAnnGeometryConnection, Connection, DefinitionType)
-KOV_BOA(KOVIAnnAnnotation, StubKOVIAnnAnnotation<>, DefinitionType)
 KOV_BOA(KOVIAnnVisuPriority, Priority, SymbolType)
 KOV_BOA(KOVIVisProperties, Properties, SymbolType)
-KOV_BOA(KOVIAnnFrameContent, StubKOVIAnnFrameContent<>, ContentType)
-KOV_TIE(KOVIAnnIsolate, Cell, CellType)
-KOV_TIE(KOVIAnnFrameContentManager, Cell, CellType)
-KOV_BOA(KOVIDrwTableModel, Table, TableType)

@@ -1,9 +1,10 @@
 #include "ExpectNear.h"
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVDrwLeaderRep.h"
+#include "KOVDrwStandard.h"
+#include "KOVIDftAnnDataFromStd.h"
 #include "KOVMathConstant.h"
 #include "KOVVisPropertiesValues.h"
-#include "StubKOVIDftAnnDataFromStd.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -207,21 +208,13 @@ TEST(LeaderRep, DrawsASymbolAtTheTailOfAnArrow)
 
 // --- the symbol on the line
 
-int StandardVersion = 220;
-const char* StandardName = "ISO";
-class StandardData : public StubKOVIDftAnnDataFromStd<> {
-public:
-    int GetStandardVersion() override { return StandardVersion; }
-    KOVUnicodeString GetStandardName() override { return StandardName; }
-};
-
 struct AnchorSymbol : testing::Test {
     AnchorSymbol() { data.AnchorPointIndex = 2, data.AnchorSymbolSize = 2, data.Version = CurrentVersion; }
 
     KOVDrwLeaderRep_var Draw(int symbol, KOVMathDirection2D direction, int version = 220, const char* name = "ISO")
     {
-        StandardVersion = version;
-        StandardName = name;
+        const KOVDrwStandard_var standard(
+            new KOVDrwStandard("name " + std::string(name) + "\nversion " + std::to_string(version)));
         data.AnchorSymbol = symbol;
         data.AnchorDirection = direction;
         return Make(data, {1.2, 1.4}, Line, standard);
@@ -229,7 +222,6 @@ struct AnchorSymbol : testing::Test {
     Points GetLine(const KOVDrwLeaderRep_var& rep, int index) { return Get<KOV2DLineGP>(rep, index)->GetPoints(); }
 
     Data data;
-    const KOVIDftAnnDataFromStd_var standard{new StandardData};
 };
 
 TEST_F(AnchorSymbol, StandsOnAPointOfTheLine)

@@ -5,6 +5,9 @@
 #include "KOVDrwTextDefinitions.h"
 #include "KOVError.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnSet.h"
 #include "KOVIDrwLeaderModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIOsmExtendable.h"
@@ -17,21 +20,11 @@
 #include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
 #include "NoteWithLeaders.h"
-#include "StubKOVIAnn2DPresentationContext.h"
 #include <cstring>
 #include <functional>
 #include <limits>
 
-KOV_TEST_TYPE(SymbolType, "View")
-
 namespace {
-
-/// As symbols show their content.
-class Symbol : public StubKOVIAnn2DPresentationContext<> {
-public:
-    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
-    HRESULT GetIntegerOption1(int& type) override { return type = 11, S_OK; }
-};
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -565,10 +558,12 @@ TEST_F(Leader, KeepsItsVersionBesideTheTypeOfItsAngle)
     EXPECT_EQ(leader->SetHeadBehavior(2), E_FAIL) << "only in symbols";
     EXPECT_EQ(leader->GetHeadBehavior(behavior), S_OK);
     EXPECT_EQ(behavior, 0);
-    const KOVISpecObject_var symbol = drawing_->CreateView(sheet_, "", 0, 0, 1, SymbolType);
-    const KOVIDrwEltWithLeader_var inSymbol = Add(GetNoteType(), symbol);
+    KOVIAnn2DSymbol_var symbol;
+    KOVIAnnBaseFactory_var(view_)->CreateSymbolFromReference(nullptr, {0, 0}, symbol);
+    const KOVISpecObject_var inSymbol = Make(GetNoteType());
+    ASSERT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(inSymbol.GetObject()), S_OK);
     KOVIDrwLeader_var snapping;
-    inSymbol->AddLeader(0, {1, 2}, KOVSymbolNone, snapping);
+    KOVIDrwEltWithLeader_var(inSymbol)->AddLeader(0, {1, 2}, KOVSymbolNone, snapping);
     EXPECT_EQ(snapping->SetHeadBehavior(2), S_OK);
     EXPECT_EQ(snapping->GetHeadBehavior(behavior), S_OK);
     EXPECT_EQ(behavior, 2);
@@ -655,5 +650,3 @@ TEST_F(Leader, GoesToTheNearestAnchorPointWhereTheStandardChooses)
 }
 
 } // namespace
-
-KOV_BOA(KOVIAnn2DPresentationContext, Symbol, SymbolType)

@@ -1,31 +1,20 @@
 #include "KOVDrwLeaderRep.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIDftArrow.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwLeaderModel.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIVisProperties.h"
 #include "KOVMathConstant.h"
 #include "KOVPathElement.h"
 #include "StubKOVIAnn2DPresentationContext.h"
-#include "StubKOVIDrwAnnotation.h"
-#include "StubKOVIDrwEltWithLeader.h"
 #include "TestDrawing.h"
 
-KOV_TEST_TYPE(Annotation, "DrwAnnSymbol")
 KOV_TEST_TYPE(PlainView, "View")
 
 namespace {
-
-/// Four anchor points around (10, 20).
-class AnchorPoints : public StubKOVIDrwEltWithLeader<> {
-public:
-    using StubKOVIDrwEltWithLeader::StubKOVIDrwEltWithLeader;
-    void GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& points, KOVRawCollint& available) override
-    {
-        points = {{8, 20}, {12, 20}, {10, 18}, {10, 22}};
-        available = {1, 1, 1, 1};
-    }
-};
 
 /// A context in which annotations place themselves: twice as large, turned by a quarter, and moved.
 class PlacingContext : public StubKOVIAnn2DPresentationContext<> {
@@ -40,6 +29,24 @@ public:
 
 class LeaderVisu : public TestDrawing {
 protected:
+    /// With a frame, and so with eight anchor points.
+    KOVISpecObject_var AddText() const
+    {
+        const KOVIDrwText_var text = Add("DrwText");
+        text->SetStringAt("Note", 0, 0);
+        text->SetPosition(10, 20);
+        KOVIDrwTextProperties_var(text)->SetFrameType(KOVFrameRectangle);
+        return text;
+    }
+    static KOVMathPoint2Df GetAnchor(const KOVIDrwEltWithLeader_var& text, int number)
+    {
+        KOVListValKOVMathPoint2D points;
+        KOVRawCollint available;
+        text->GetLeaderAnchorPoints(points, available);
+        EXPECT_EQ(points.Size(), 8);
+        const KOVMathPoint2D point = points.GetAt(number);
+        return {float(point.GetX()), float(point.GetY())};
+    }
     /// With its points, a simple arrow as head, and a number of an anchor point.
     static KOVISpecObject_var Draw(const KOVISpecObject_var& feature, const KOVListValKOVMathPoint2D& points,
                                    int anchor = 0)
@@ -108,11 +115,11 @@ TEST_F(LeaderVisu, PlacesAnArrowWhereTheContextDoesNot)
 
 TEST_F(LeaderVisu, EndsALeaderAtItsAnchorPoint)
 {
-    const KOVISpecObject_var annotation = Add(Annotation);
+    const KOVISpecObject_var annotation = AddText();
     const struct {
         int anchor;
         KOVMathPoint2Df end;
-    } Cases[] = {{2, {12, 20}}, {4, {10, 22}}, {7, {8, 20}}};
+    } Cases[] = {{2, GetAnchor(annotation, 2)}, {4, GetAnchor(annotation, 4)}, {9, GetAnchor(annotation, 1)}};
     for (const auto& each : Cases) {
         const Picture picture(Draw(AddTo(annotation, "LeaderList", "DrwLeader"), {{50, 60}, {30, 20}}, each.anchor));
         picture.ExpectLine(1, {{50, 60}, {30, 20}, each.end}, "attached");
@@ -123,14 +130,14 @@ TEST_F(LeaderVisu, EndsALeaderAtItsAnchorPoint)
 
 TEST_F(LeaderVisu, DrawsTheLeadersThatHangOnALeader)
 {
-    const KOVISpecObject_var annotation = Add(Annotation);
+    const KOVISpecObject_var annotation = AddText();
     const KOVISpecObject_var leader = Draw(AddTo(annotation, "LeaderList", "DrwLeader"), {{50, 60}, {30, 20}}, 2);
     Draw(AddTo(leader, "LeaderList", "DrwLeader"), {{70, 70}}, 0);
     const KOVISpecObject_var hanging = Draw(AddTo(leader, "LeaderList", "DrwLeader"), {{80, 10}}, 2);
     Draw(AddTo(hanging, "LeaderList", "DrwLeader"), {{90, 5}}, 1);
     const Picture picture(leader);
     ASSERT_EQ(picture.CountLeaders(), 4);
-    picture.ExpectLine(2, {{70, 70}, {12, 20}}, "hanging where the leader starts");
+    picture.ExpectLine(2, {{70, 70}, GetAnchor(annotation, 2)}, "hanging where the leader starts");
     picture.ExpectLine(3, {{80, 10}, {30, 20}}, "hanging on point 2");
     picture.ExpectLine(4, {{90, 5}, {80, 10}}, "hanging on that one");
     KOVIDrwLeader_var(hanging)->SetAttachElement(annotation);
@@ -164,6 +171,4 @@ TEST_F(LeaderVisu, HasLinesOnly)
 
 } // namespace
 
-KOV_BOA(KOVIDrwAnnotation, StubKOVIDrwAnnotation<>, Annotation)
-KOV_BOA(KOVIDrwEltWithLeader, AnchorPoints, Annotation)
 KOV_BOA(KOVIAnn2DPresentationContext, PlacingContext, PlainView)

@@ -5,8 +5,12 @@
 #include "KOVCheck.h"
 #include "KOVDrwParmLinksServices.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnLabelImport.h"
+#include "KOVIAnnLabelInstance.h"
 #include "KOVIAnnLinkDescriptor.h"
+#include "KOVIAnnSet.h"
 #include "KOVIDibTemplateGetMain.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
@@ -18,19 +22,18 @@
 #include "KOVIInstanceAttributes.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIYubParmFactory.h"
+#include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwAnnSymbol.h"
 #include "KOVOmbObjectInContext.h"
 #include "KOVSymbolType.h"
-#include "StubKOVIAnnLabelInstanceFactory.h"
-#include "StubKOVIAnnSet.h"
 #include "StubKOVIAnnSymbolModel.h"
 #include "StubKOVIDifTemplateObservable.h"
 #include "StubKOVIInstanceAttributes.h"
 #include "TestDrawing.h"
 #include "TestTemplates.h"
 
-KOV_TEST_TYPE(ImportingView, "View")
 KOV_TEST_TYPE(ScaledView, "View")
-KOV_TEST_TYPE(Symbol, "DrwText\n components Inner")
+KOV_TEST_TYPE(NoSet, "DrwText")
 
 namespace {
 
@@ -316,71 +319,61 @@ TEST_F(Instantiation, SolvesTemplatesWhileLinkDescriptorsAreSwitchedOff)
 
 // --- symbols
 
-class SymbolModel : public StubKOVIAnnSymbolModel<> {
-public:
-    using StubKOVIAnnSymbolModel::StubKOVIAnnSymbolModel;
-    bool IsSheetOrientationActivated() override { return false; }
-};
-
-class SymbolSet : public StubKOVIAnnSet<> {
-public:
-    using StubKOVIAnnSet::StubKOVIAnnSet;
-    HRESULT ListAnnotations(KOVListValKOVBaseUnknown_var& annotations) override
-    {
-        const KOVISpecAttrAccess_var attributes(this);
-        for (const KOVISpecObject_var& inner : attributes->GetSpecObjectList(attributes->GetAttrKey("Inner")))
-            annotations.Append(inner);
-        return annotations.IsEmpty() ? E_FAIL : S_OK;
-    }
-};
-
 TEST_F(Instantiation, LetsTheAnnotationsOfASymbolTurnWithIt)
 {
-    const KOVISpecObject_var symbol = AddTo(MakeTemplate("DIFLabelTemplate"), "ChildrenList", Symbol);
-    KOVBaseUnknown_var made;
+    const KOVISpecObject_var wrong = AddTo(MakeTemplate("DIFLabelTemplate"), "ChildrenList", NoSet);
     const int features = container_->GetNumberOfFeatures(), drawn = CountDrawn();
+    KOVBaseUnknown_var made;
     {
         const KOVCheckLog log;
-        EXPECT_EQ(Services::Instantiate(view_.GetObject(), {7, 8}, nullptr, symbol.GetObject(), made), E_UNEXPECTED);
-        EXPECT_EQ(container_->GetNumberOfFeatures(), features) << "even when it fails at the end";
+        EXPECT_EQ(Services::Instantiate(view_.GetObject(), {7, 8}, nullptr, wrong.GetObject(), made), E_UNEXPECTED);
+        EXPECT_EQ(container_->GetNumberOfFeatures(), features) << "it holds no annotations, which shows at the end";
         EXPECT_EQ(CountDrawn(), drawn);
     }
-    const KOVIDrwText_var model = AddTo(symbol, "Inner", "DrwText");
+    const auto getText = [](const KOVIAnnSet_var& symbol) -> KOVIDrwText_var {
+        KOVListValKOVBaseUnknown_var annotations;
+        EXPECT_EQ(symbol->ListAnnotations(annotations), S_OK);
+        return annotations.GetAt(1);
+    };
+    KOVIAnn2DSymbol_var symbol;
+    ASSERT_EQ(
+        KOVIAnnBaseFactory_var(MakeTemplate("DIFLabelTemplate"))->CreateSymbolFromReference(nullptr, {1, 2}, symbol),
+        S_OK);
+    ASSERT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(catalog_->GetContainer()->CreateFeature("DrwText").GetObject()),
+              S_OK);
+    const KOVIDrwText_var model = getText(symbol);
+    model->SetOrientationReference(DftOrientationSheet);
+    KOVISpecAttrAccess_var(symbol)->SetInteger(KOVKeySetDraftCatalog::DrwAnnSymbolVersion, 21);
     EXPECT_EQ(Services::Instantiate(view_.GetObject(), {7, 8}, nullptr, symbol.GetObject(), made), S_OK);
-    const KOVISpecAttrAccess_var attributes = made;
-    const KOVIDrwText_var inner = attributes->GetSpecObject(attributes->GetAttrKey("Inner"), 1);
-    int reference = 9;
-    inner->GetOrientationReference(reference);
-    EXPECT_EQ(reference, DftOrientationView);
-    model->GetOrientationReference(reference);
-    EXPECT_EQ(reference, DftOrientationSheet);
+    const auto getReference = [](const KOVISpecAttrAccess_var& text) {
+        return text->GetInteger(KOVKeySetDraftCatalog::DrwAnnotationComponentOrientationReference);
+    };
+    EXPECT_EQ(getReference(getText(made)), DftOrientationView);
+    EXPECT_EQ(getReference(model), DftOrientationSheet);
 }
-
-class LabelFactory : public StubKOVIAnnLabelInstanceFactory<> {
-public:
-    using StubKOVIAnnLabelInstanceFactory::StubKOVIAnnLabelInstanceFactory;
-    HRESULT CreateLabelInstance(const KOVMathPoint2D* position, KOVBaseUnknown* element, KOVBaseUnknown* definition,
-                                KOVBaseUnknown_var& label) override
-    {
-        Note("at " + std::to_string(int(position->GetX())) + " on " + element->IsA() + " from " + definition->IsA());
-        return label = definition, S_OK;
-    }
-};
 
 TEST_F(Instantiation, LeavesLabelsThatFollowTheirDefinitionToTheirFactory)
 {
-    const KOVISpecObject_var sheet = catalog_->CreateSheet("", 100, 100), view = Make(ImportingView),
+    const KOVISpecObject_var sheet = catalog_->CreateSheet("", 100, 100),
                              detail = catalog_->CreateView(sheet, "", 0, 0, 1, "DrwDetail"),
                              ownDetail = drawing_->CreateView(sheet_, "", 0, 0, 1, "DrwDetail");
+    KOVDrawingGeometry(detail).AddLine({1, 2}, {3, 4});
     auto instantiate = [&](const KOVISpecObject_var& target, const KOVISpecObject_var& definition) {
         return KOVIAnnBaseFactory_var(target)->InstantiateWithLink({7, 8}, definition.GetObject(), sheet_.GetObject(),
                                                                    made_);
     };
-    EXPECT_EQ(instantiate(view, template_), E_FAIL) << "a text";
-    EXPECT_EQ(instantiate(view, ownDetail), E_FAIL) << "of the same document";
-    EXPECT_EQ(instantiate(view, detail), S_OK);
-    EXPECT_EQ(TakeLog(), "at 7 on Sheet from DrwDetail ");
-    EXPECT_TRUE(made_ == detail);
+    EXPECT_EQ(instantiate(view_, template_), E_FAIL) << "a text";
+    EXPECT_EQ(instantiate(view_, ownDetail), E_FAIL) << "of the same document";
+    ASSERT_EQ(instantiate(view_, detail), S_OK);
+    EXPECT_EQ(GetPosition(made_), KOVMathPoint2D(7, 8));
+    EXPECT_TRUE(KOVISpecObject_var(made_)->GetFather() == view_);
+    KOVListValKOVBaseUnknown_var instances, elements;
+    KOVIAnn2DSymbol_var(made_)->ListLabelInstances(instances);
+    ASSERT_EQ(instances.Size(), 1);
+    KOVIAnnLabelImport_var import;
+    KOVIAnnLabelInstance_var(instances[1])->GetImport(import);
+    EXPECT_EQ(KOVIAnn2DSymbol_var(import)->ListSubElements(elements), S_OK);
+    EXPECT_EQ(elements.Size(), 1) << "the line of the detail";
     EXPECT_EQ(instantiate(ownDetail, template_), S_OK) << "a detail takes copies";
     EXPECT_EQ(GetString(made_), "M6");
 
@@ -398,6 +391,4 @@ TEST_F(Instantiation, LeavesLabelsThatFollowTheirDefinitionToTheirFactory)
 
 KOV_BOA(KOVIDifTemplateObservable, Followers, "FollowedDrawing")
 KOV_BOA(KOVIInstanceAttributes, KeptScale, ScaledView)
-KOV_BOA(KOVIAnnSymbolModel, SymbolModel, Symbol)
-KOV_BOA(KOVIAnnSet, SymbolSet, Symbol)
-KOV_BOA(KOVIAnnLabelInstanceFactory, LabelFactory, ImportingView)
+KOV_BOA(KOVIAnnSymbolModel, StubKOVIAnnSymbolModel<>, NoSet)

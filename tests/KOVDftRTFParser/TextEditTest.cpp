@@ -1,6 +1,7 @@
 #include "KOVCheck.h"
+#include "KOVDrwStandard.h"
+#include "KOVIDftAnnDataFromStd.h"
 #include "RichText.h"
-#include "StubKOVIDftAnnDataFromStd.h"
 #include "TextEdits.h"
 #include <gtest/gtest.h>
 #include <limits>
@@ -384,27 +385,18 @@ TEST(TextGroups, AreFoundByTheirProperties)
 
 namespace {
 
-/// Draws <A> and <B> itself, as "A" and "B", knows <DIAMETER> as a built-in symbol and <Ra> as one of roughness.
-class Standard : public StubKOVIDftAnnDataFromStd<> {
-public:
-    explicit Standard(const char* name = "ISO") : name_(name) {}
-    KOVUnicodeString GetStandardName() override { return name_; }
-    HRESULT CheckEngSymbol(const KOVUnicodeString& keyword) override
-    {
-        if (keyword[0] != u'<') return E_INVALIDARG;
-        return keyword == "<DIAMETER>" ? KOV_S_NOTHANDLED : keyword.GetLengthInChar() == 3 ? S_OK : S_FALSE;
-    }
-    bool IsRoughSymbol(const KOVUnicodeString& keyword) override { return keyword == "<Ra>"; }
-    HRESULT GetEngSymbolDefinition(const KOVUnicodeString& keyword, KOVUnicodeString&,
-                                   KOVUnicodeString& character) override
-    {
-        character = keyword.GetSubString(1, 1);
-        return S_OK;
-    }
-
-private:
-    const char* const name_;
-};
+/// Draws <A> and <B> itself, as "A" and "B", and knows <DIAMETER> as a built-in symbol.
+KOVIDftAnnDataFromStd_var MakeStandard(const std::string& name = "ISO")
+{
+    return KOVDrwStandard_var(new KOVDrwStandard("name " + name + R"(
+        version 180
+        node EngineeringSymbols Name Position Font Charcode
+        "<A>"        1 monos.pfb 65
+        "<B>"        2 monos.pfb 66
+        "<DIAMETER>" 3 monos.pfb 0
+        "<SUBSTITUTION>" 4 monos.pfb 63
+        end)"));
+}
 
 } // namespace
 
@@ -425,7 +417,7 @@ TEST(Symbols, AreThoseOfTheStandard)
     for (const auto& [standard, symbol, name, result] : cases) {
         const KOVCheckLog log;
         Groups groups = Read(u"ab");
-        EXPECT_EQ(Services::SetSymbol(groups, symbol, new Standard(standard), 2, 2), result) << symbol;
+        EXPECT_EQ(Services::SetSymbol(groups, symbol, MakeStandard(standard), 2, 2), result) << symbol;
         EXPECT_EQ(Show(groups), result == S_OK ? "a|#" : "ab") << "a refused symbol changes nothing";
         EXPECT_EQ(GetParam<KOVUnicodeString>(*groups[groups.Size()], PropertySymbol), name);
     }
@@ -458,7 +450,7 @@ TEST(Symbols, LookLikeTheTextAroundThem)
 
 TEST(Symbols, ReadAsTheirCharacters)
 {
-    const KOVIDftAnnDataFromStd_var standard = new Standard;
+    const KOVIDftAnnDataFromStd_var standard = MakeStandard();
     Groups groups = Read(u"ab|cd<56>f");
     Services::SetSymbol(groups, "<A>", standard, 3, 0);
     groups[2]->SetParam(PropertyLineEnd, 1); // behind the symbol

@@ -439,6 +439,25 @@ TEST_F(TablePicture, LeadsToTheTextOfACell)
     EXPECT_EQ(visu->BuildRepPath(strange, none), E_FAIL) << "of a text that isn't shown";
 }
 
+TEST_F(TablePicture, IsNotPickedByItsLeadersWhereTheseArePulled)
+{
+    const KOVIDrwTable_var table = Make(1, 1);
+    KOVIDftLeader_var leader;
+    KOVIDftElementWithLeader_var(table)->AddLeader(0, {60, 10}, leader, KOVSymbolFilledArrow);
+    const KOVListValKOVRep_var parts = Look(table)->GetChildren();
+    KOVPickPath picked;
+    picked.AddRep(Look(table));
+    picked.AddRep(parts[parts.Size()]);
+    picked.SetCurrentPosition(1);
+    const KOVI2DGeoVisu_var visu = table;
+    for (auto [context, size] : {std::pair(0, 2), {3, 0}}) {
+        picked.SetInteractiveContext(context);
+        KOVPathElement path(view_.GetObject());
+        EXPECT_EQ(visu->DecodeGraphic(picked, path), S_OK);
+        EXPECT_EQ(path.GetSize(), size);
+    }
+}
+
 TEST_F(TablePicture, IsMeasuredAsItIsNow)
 {
     const KOVIDrwTable_var table = Make(2, 1);
@@ -572,6 +591,11 @@ TEST_F(TablePicture, IsPublishedWithTheCellsThatHaveLinks)
     const KOVDibUDLRecord& block = *KOVDibUDLObjectsFactoryServices::GetRecord(merged[1]);
     EXPECT_EQ(block.cellIndex, 3);
     EXPECT_NE(block.position.GetX(), 0) << "where the block is drawn";
+
+    KOVIDrwPrivateText_var(GetText(table, 1, 1))->InsertTextGroup(field, 0, 0);
+    EXPECT_EQ(provider->CreateUDLObject(object), S_OK);
+    const KOVBaseUnknown_var covered = KOVDibUDLObjectsFactoryServices::GetRecord(object)->cells[1];
+    EXPECT_EQ(KOVDibUDLObjectsFactoryServices::GetRecord(covered)->position.GetX(), 0) << "drawn nowhere";
 
     KOVMathTransformation2D place;
     EXPECT_EQ(provider->GetTransformationFromRep(Look(table).GetObject(), place), S_OK);

@@ -172,6 +172,15 @@ TEST(TableRep, ABlockTakesWhatItsRowsAndColumnsLack)
     }
 }
 
+TEST(TableRep, WhatIsNoTextNeedsNoRoom)
+{
+    Table table({10}, {0, 5});
+    table.Set(1, 1, new KOV2DBagRep);
+    table.Merge(1, 1, 1, 2);
+    const KOVCheckLog log;
+    ExpectSizes(table, {10}, {0, 5});
+}
+
 TEST(TableRep, TheFirstTablesMeasureTheirSingleCellsOnly)
 {
     for (auto [version, activation, width] : {std::tuple(1, 1, 25.), {1, 0, 31.}, {0, 1, 31.}}) {

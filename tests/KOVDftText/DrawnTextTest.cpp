@@ -10,7 +10,9 @@
 #include "KOVDrwTextEditNotifications.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIActivate.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnBalloonFactory.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnUDLPrint.h"
 #include "KOVIAnnVisuPriority.h"
@@ -18,7 +20,6 @@
 #include "KOVIDftBalloon.h"
 #include "KOVIDftDittoVisu.h"
 #include "KOVIDftElementWithLeader.h"
-#include "KOVIDibPosition2D.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
@@ -31,6 +32,7 @@
 #include "KOVIYubParm.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwAnnSymbol.h"
 #include "KOVMathConstant.h"
 #include "KOVPathElement.h"
 #include "KOVPrint.h"
@@ -38,12 +40,9 @@
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
 #include "StubKOVIAnn2DPresentationContext.h"
-#include "StubKOVIAnn2DSymbol.h"
-#include "StubKOVIAnnEltInContext.h"
 #include "Texts.h"
 
 KOV_TEST_TYPE(PlainView, "View")
-KOV_TEST_TYPE(SymbolView, "View")
 
 namespace {
 
@@ -63,37 +62,6 @@ public:
     HRESULT GetScale(double& x, double& y) override { return x = 2, y = 3, S_OK; }
     HRESULT GetAngle(double& angle) override { return angle = KOVPI / 2, S_OK; }
     HRESULT GetPosition(double& x, double& y) override { return x = 7, y = 9, S_OK; }
-};
-
-/// A symbol that lies in another one: two and three times as large as what it lies in.
-class PlacedSymbol : public StubKOVIAnn2DSymbol<> {
-public:
-    using StubKOVIAnn2DSymbol::StubKOVIAnn2DSymbol;
-    HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context) override
-    {
-        return context = OuterSymbol && !OuterSymbol->IsEqual(this) ? OuterSymbol : nullptr, S_OK;
-    }
-    static inline KOVISpecObject_var OuterSymbol;
-};
-class SymbolInContext : public StubKOVIAnnEltInContext<> {
-public:
-    using StubKOVIAnnEltInContext::StubKOVIAnnEltInContext;
-    HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context) override
-    {
-        return KOVIAnn2DSymbol_var(this)->Get2DPresentationContext(context);
-    }
-};
-class InsideSymbol : public StubKOVIAnn2DPresentationContext<> {
-public:
-    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
-    int IsInheritedTransformation() override { return 1; }
-    HRESULT GetScale(double& x, double& y) override
-    {
-        KOVIDibPosition2D_var(this)->GetScale(x);
-        return y = x * Flattening, S_OK;
-    }
-    HRESULT GetIntegerOption1(int& type) override { return type = 11, S_OK; }
-    static inline double Flattening = 1;
 };
 
 /// A text at (20, 10) in a view that lies at (100, 50) on its sheet, at scale 2.
@@ -226,19 +194,30 @@ TEST_F(DrawnText, PlacesItselfInAViewThatDoesNot)
 
 TEST_F(DrawnText, KeepsItsSizeInSymbols)
 {
-    const KOVISpecObject_var outer = drawing_->CreateView(sheet_, "", 0, 0, 3, SymbolView),
-                             inner = drawing_->CreateView(sheet_, "", 0, 0, 2, SymbolView),
-                             text = Add("DrwText", inner);
-    KOVIDrwText_var(text)->SetStringAt("in a symbol", 0, 0);
-    PlacedSymbol::OuterSymbol = outer;
+    const auto addSymbol = [](const KOVBaseUnknown_var& place, double scale) {
+        KOVIAnn2DSymbol_var symbol;
+        EXPECT_EQ(KOVIAnnBaseFactory_var(place)->CreateSymbolFromReference(nullptr, {0, 0}, symbol), S_OK);
+        symbol->SetScale(scale, scale);
+        return symbol;
+    };
+    const KOVISpecObject_var view = drawing_->CreateView(sheet_, "", 0, 0);
+    const KOVIAnn2DSymbol_var outer = addSymbol(view, 3), inner = addSymbol(outer->GetContent(), 2);
+    const auto add = [this](const KOVIAnn2DSymbol_var& symbol) {
+        const KOVISpecObject_var text = Add("DrwText", symbol->GetContent());
+        KOVIDrwText_var(text)->SetStringAt("in a symbol", 0, 0);
+        return text;
+    };
+    const KOVISpecObject_var text = add(inner);
+    const KOVIDrwTextProperties_var properties = inner;
+    properties->SetScaleMode(KOVScaleApplied);
     EXPECT_FLOAT_EQ(GetRep(text)->GetMatrix().first.x, 1 / 6.f) << "which lies in another one";
-    PlacedSymbol::OuterSymbol = nullptr;
+    properties->SetScaleMode(KOVScaleNotApplied);
     text->SetUpToDate(false);
-    EXPECT_FLOAT_EQ(GetRep(text)->GetMatrix().first.x, 1 / 2.f);
-    InsideSymbol::Flattening = 0.5;
+    EXPECT_FLOAT_EQ(GetRep(text)->GetMatrix().first.x, 1 / 2.f) << "and keeps its own size there";
+    EXPECT_FLOAT_EQ(GetRep(add(outer))->GetMatrix().first.x, 1 / 3.f);
+    KOVISpecAttrAccess_var(inner)->SetDouble(KOVKeySetDraftCatalog::DrwAnnSymbolScaleVer, 1);
     text->SetUpToDate(false);
     EXPECT_TRUE(GetRep(text)->GetChildren().IsEmpty()) << "not in one that is widened";
-    InsideSymbol::Flattening = 1;
 }
 
 TEST_F(DrawnText, TakesItsLeadersAlongAsItMoves)
@@ -481,6 +460,3 @@ TEST_F(DrawnText, HasTheColourThatItsLinesShare)
 } // namespace
 
 KOV_BOA(KOVIAnn2DPresentationContext, PlacedView, PlainView)
-KOV_BOA(KOVIAnn2DPresentationContext, InsideSymbol, SymbolView)
-KOV_BOA(KOVIAnn2DSymbol, PlacedSymbol, SymbolView)
-KOV_BOA(KOVIAnnEltInContext, SymbolInContext, SymbolView)

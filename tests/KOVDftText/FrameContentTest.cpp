@@ -4,17 +4,9 @@
 #include "KOVCheck.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
-#include "StubKOVIAnnFrameContent.h"
 #include "Texts.h"
 
-KOV_TEST_TYPE(Picture, "DrwArrow")
-
 namespace {
-
-class Content : public StubKOVIAnnFrameContent<> {
-public:
-    using StubKOVIAnnFrameContent::StubKOVIAnnFrameContent;
-};
 
 class FrameContents : public Texts {
 protected:
@@ -27,7 +19,7 @@ protected:
     }
 
     const KOVIAnnFrameContentManager_var manager_ = feature_;
-    const KOVISpecObject_var picture_ = Add(Picture), other_ = Add(Picture);
+    const KOVISpecObject_var picture_ = Make("AnnRasterImageStream"), other_ = Make("AnnVectorImageStream");
 };
 
 TEST_F(FrameContents, AreLookedForInOrder)
@@ -94,5 +86,3 @@ TEST_F(FrameContents, CanBeAPictureOfAView)
 }
 
 } // namespace
-
-KOV_BOA(KOVIAnnFrameContent, Content, Picture)

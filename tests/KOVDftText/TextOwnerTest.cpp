@@ -1,28 +1,24 @@
 #include "KOVAnnFrameFactory.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnPrivateModel.h"
 #include "KOVIAnnPrivateText.h"
+#include "KOVIAnnSet.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwUndoRedo.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
-#include "StubKOVIAnn2DSymbol.h"
 #include "StubKOVIAnnCallout.h"
-#include "StubKOVIAnnDetail.h"
 #include "StubKOVIAnnDitto.h"
-#include "StubKOVIAnnLabelImport.h"
 #include "StubKOVIDifRepresentation.h"
 #include "StubKOVIDrwDrwDressUp.h"
 #include "Texts.h"
 
 KOV_TEST_TYPE(Ditto, "DrwTable")
-KOV_TEST_TYPE(Detail, "DrwTable")
 KOV_TEST_TYPE(DressUp, "DrwTable")
 KOV_TEST_TYPE(Callout, "DrwTable")
 KOV_TEST_TYPE(Representation, "DrwTable")
-KOV_TEST_TYPE(Label, "DrwTable")
-KOV_TEST_TYPE(Symbol, "DrwTable")
 KOV_TEST_TYPE(Anything, "DrwTable")
 
 TEST_F(Texts, KnowWhatTheyBelongTo)
@@ -33,17 +29,27 @@ TEST_F(Texts, KnowWhatTheyBelongTo)
         int type;
         bool publishes;
     } cases[] = {
-        {DressUp, nullptr, 1, true},         {"DrwTable", nullptr, 2, true},    {Callout, nullptr, 3, true},
-        {Ditto, nullptr, 4, false},          {Detail, nullptr, 5, false},       {Anything, nullptr, 6, true},
-        {Representation, Anything, 6, true}, {Representation, Label, 8, false}, {Representation, Symbol, 9, false},
+        {DressUp, nullptr, 1, true},
+        {"DrwTable", nullptr, 2, true},
+        {Callout, nullptr, 3, true},
+        {Ditto, nullptr, 4, false},
+        {"DrwDetail", nullptr, 5, false},
+        {Anything, nullptr, 6, true},
+        {Representation, Anything, 6, true},
+        {"DifSymbolContent", "AnnLabelImport", 8, false},
+        {"DifSymbolContent", "DrwAnnLabel", 9, false},
+    };
+    const auto addTo = [this](const KOVISpecObject_var& holder, const char* type) {
+        if (KOVIAnn2DSymbol_var(holder)) return AddTo(holder, "Content", type);
+        return KOVIAnnSet_var(holder) ? Add(type, holder) : AddTo(holder, "CellList", type);
     };
     KOVDrwTextGroup value;
     value.SetString("May");
     value.SetParam(PropertyApplicationText, 4);
     for (const auto& each : cases) {
         const std::string what = std::string(each.owner) + " of " + (each.above ? each.above : "the view");
-        const KOVISpecObject_var owner = each.above ? AddTo(Add(each.above), "CellList", each.owner) : Add(each.owner);
-        const KOVISpecObject_var text = AddTo(owner, "CellList", "DrwText");
+        const KOVISpecObject_var owner = addTo(each.above ? Add(each.above) : view_, each.owner);
+        const KOVISpecObject_var text = addTo(owner, "DrwText");
         const KOVIDrwPrivateText_var content = text;
         content->InsertTextGroup(value, 0, 0);
         KOVISpecObject_var found;
@@ -106,11 +112,8 @@ TEST_F(Texts, LetLeadersBeInterruptedByTheirFrame)
 }
 
 // They are like tables only in having cells.
-KOV_MASK(KOVIDrwTable, Ditto, Detail, DressUp, Callout, Representation, Label, Symbol, Anything)
+KOV_MASK(KOVIDrwTable, Ditto, DressUp, Callout, Representation, Anything)
 KOV_BOA(KOVIAnnDitto, StubKOVIAnnDitto<>, Ditto)
-KOV_BOA(KOVIAnnDetail, StubKOVIAnnDetail<>, Detail)
 KOV_BOA(KOVIDrwDrwDressUp, StubKOVIDrwDrwDressUp<>, DressUp)
 KOV_BOA(KOVIAnnCallout, StubKOVIAnnCallout<>, Callout)
 KOV_BOA(KOVIDifRepresentation, StubKOVIDifRepresentation<>, Representation)
-KOV_BOA(KOVIAnnLabelImport, StubKOVIAnnLabelImport<>, Label)
-KOV_BOA(KOVIAnn2DSymbol, StubKOVIAnn2DSymbol<>, Symbol)

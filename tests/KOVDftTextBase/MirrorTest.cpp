@@ -1,11 +1,11 @@
 // Texts stay legible in their view.
 #include "KOVDftTextToolbox.h"
 #include "KOVIAnnSet.h"
+#include "KOVIDrwText.h"
 #include "KOVMathConstant.h"
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIAnnMirrorable.h"
 #include "StubKOVIDft3DViewContext.h"
-#include "StubKOVIDrwText.h"
 #include "StubKOVIDrwTextProperties.h"
 #include "TestDrawing.h"
 
@@ -43,15 +43,6 @@ class SpaceView : public StubKOVIDft3DViewContext<> {
 public:
     using StubKOVIDft3DViewContext::StubKOVIDft3DViewContext;
     HRESULT Get3DType(int& type) override { return type = Current.spaceType, S_OK; }
-};
-
-class Text : public StubKOVIDrwText<> {
-public:
-    using StubKOVIDrwText::StubKOVIDrwText;
-    HRESULT Get2DPresentationContext(KOVIAnn2DPresentationContext_var& context) override
-    {
-        return context = KOVISpecObject_var(this)->GetFather(), S_OK;
-    }
 };
 
 class Mirrorable : public StubKOVIAnnMirrorable<> {
@@ -109,5 +100,4 @@ TEST_F(Mirror, KeepsTextsLegible)
 KOV_BOA(KOVIAnn2DPresentationContext, View, MirrorView)
 KOV_BOA(KOVIDrwTextProperties, Properties, MirrorView)
 KOV_BOA(KOVIDft3DViewContext, SpaceView, MirrorView)
-KOV_BOA(KOVIDrwText, Text, MirrorText)
 KOV_BOA(KOVIAnnMirrorable, Mirrorable, MirrorText)

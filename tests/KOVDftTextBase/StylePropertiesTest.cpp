@@ -1,11 +1,11 @@
 #include "KOVCheck.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwIVisPropertiesAdapter.h"
+#include "KOVDrwStandard.h"
 #include "KOVIDftElementWithStandard.h"
 #include "KOVIDrwStandard.h"
 #include "KOVPathElement.h"
 #include "KOVSymbolType.h"
-#include "StubKOVIDrwStandard.h"
 #include "StubKOVIDrwTextProperties.h"
 #include "TestDrawing.h"
 #include "TestStyle.h"
@@ -14,11 +14,6 @@
 KOV_TEST_TYPE(ColouredText, "DrwText")
 
 namespace {
-
-class AnsiStandard : public StubKOVIDrwStandard<> {
-public:
-    HRESULT GetName(KOVUnicodeString& name) override { return name = "ANSI", S_OK; }
-};
 
 std::string Describe(HRESULT result)
 {
@@ -108,7 +103,8 @@ TEST_F(StyleProperties, DefaultFont)
     }
     EXPECT_EQ(Read(Make("Text", unnamed, 169), &P::GetFontName), "");
     EXPECT_EQ(Read(Make("Text", "Font.Size 5"), &P::GetFontName), "failed") << "none is invented";
-    for (const KOVIDrwStandard_var& other : {KOVIDrwStandard_var(new AnsiStandard), KOVIDrwStandard_var()}) {
+    for (const KOVIDrwStandard_var& other :
+         {KOVIDrwStandard_var(new KOVDrwStandard("name ANSI")), KOVIDrwStandard_var()}) {
         standard_ = other;
         EXPECT_EQ(Read(Make("Text", unnamed, 170), &P::GetFontName), "");
     }

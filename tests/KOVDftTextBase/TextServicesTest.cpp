@@ -1,19 +1,17 @@
 #include "KOVAnnAssociativityServices.h"
-#include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwFontAndColorServices.h"
 #include "KOVDrwFontList.h"
+#include "KOVIDrwAnnotation.h"
+#include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVSymbolType.h"
 #include "KOVTextBasicServices.h"
 #include "KOVTextBreak.h"
-#include "StubKOVIDrwAnnotation.h"
-#include "StubKOVIDrwAssociativeOrientation.h"
-#include "StubKOVIDrwAssociativePosition.h"
-#include "StubKOVIDrwEltWithLeader.h"
-#include "StubKOVIDrwLeader.h"
+#include "TestDrawing.h"
 #include <cstring>
-#include <gtest/gtest.h>
 
 namespace {
 
@@ -105,94 +103,62 @@ TEST(LeaderEndSymbols, HaveTheNamesOfTheStandards)
 
 // --- associativity
 
-/// Ties a position or an orientation to an element.
-template <class Stub> class Association : public Stub {
-public:
-    explicit Association(KOVBaseUnknown* element) : element_(element) {}
-    HRESULT GetElement(KOVBaseUnknown_var& element) override
+class Associativity : public TestDrawing {
+protected:
+    // They are tied as documents may hold them, even in a circle.
+    void TiePosition(const KOVISpecObject_var& feature, const KOVBaseUnknown_var& element,
+                     const char* attribute = "AssocPos") const
     {
-        element = element_;
-        return S_OK;
+        const KOVIDrwAssociativePosition_var position = AddTo(feature, attribute, "DrwAssociativePosition");
+        EXPECT_EQ(position->SetConnectionData(element, nullptr), S_OK);
+    }
+    void TieOrientation(const KOVISpecObject_var& text, const KOVBaseUnknown_var& element) const
+    {
+        const KOVIDrwAssociativeOrientation_var orientation = AddTo(text, "AssocOri", "DrwAssociativeOrientation");
+        EXPECT_EQ(orientation->SetElement(element), S_OK);
+    }
+    /// With its head on an element.
+    void AddLeader(const KOVISpecObject_var& text, const KOVBaseUnknown_var& element) const
+    {
+        TiePosition(AddTo(text, "LeaderList", "DrwLeader"), element, "PointAssoc");
     }
 
-private:
-    KOVBaseUnknown* const element_;
-};
-using Position = Association<StubKOVIDrwAssociativePosition<>>;
-using Orientation = Association<StubKOVIDrwAssociativeOrientation<>>;
-
-class Leader : public StubKOVIDrwLeader<> {
-public:
-    explicit Leader(KOVBaseUnknown* end) : end_(end) {}
-    KOVIDrwAssociativePosition_var GetAssociativePosition() override { return new Position(end_); }
-
-private:
-    KOVBaseUnknown* const end_;
+    const KOVIDrwAnnotation_var a_ = Add("DrwText"), b_ = Add("DrwText"), c_ = Add("DrwText");
 };
 
-using AnnotationStub = StubKOVIDrwAnnotation<>;
-
-/// An annotation that may follow others.
-class Annotation : public AnnotationStub {
-    KOV_CLASS(Annotation, AnnotationStub)
-public:
-    HRESULT GetAssociativePosition(KOVIDrwAssociativePosition_var& association) override
-    {
-        if (position) association = new Position(position);
-        return S_OK;
-    }
-    HRESULT GetAssociativeOrientation(KOVIDrwAssociativeOrientation_var& association) override
-    {
-        if (orientation) association = new Orientation(orientation);
-        return S_OK;
-    }
-
-    Annotation *position = nullptr, *orientation = nullptr, *leader = nullptr;
-};
-
-class AnnotationLeaders : public StubKOVIDrwEltWithLeader<> {
-public:
-    using StubKOVIDrwEltWithLeader::StubKOVIDrwEltWithLeader;
-    int GetNbLeader() override { return GetEnd() ? 1 : 0; }
-    KOVIDrwLeader_var GetLeader(int) override { return new Leader(GetEnd()); }
-
-private:
-    Annotation* GetEnd() { return KOVSysDynamicCast<Annotation>(GetImpl())->leader; }
-};
-
-TEST(Associativity, IsFollowedThroughOtherAnnotations)
+TEST_F(Associativity, IsFollowedThroughOtherAnnotations)
 {
-    const KOVHandle<Annotation> a(new Annotation), b(new Annotation), between(new Annotation);
-    auto link = [&](int mode) { return IsLinkedWithAssocElt(a, b, mode); };
+    const auto link = [this](int mode) { return IsLinkedWithAssocElt(a_, b_, mode); };
+    const auto links = [&link] { return std::tuple(link(0), link(1), link(2)); };
     EXPECT_EQ(link(0), 0);
-    EXPECT_EQ(IsLinkedWithAssocElt(nullptr, b, 0), 0);
-    EXPECT_EQ(IsLinkedWithAssocElt(a, nullptr, 0), 0);
+    EXPECT_EQ(IsLinkedWithAssocElt(nullptr, b_, 0), 0);
+    EXPECT_EQ(IsLinkedWithAssocElt(a_, nullptr, 0), 0);
 
-    b->position = between.Get();
-    between->orientation = a.Get();
-    EXPECT_EQ(std::tuple(link(0), link(1), link(2)), std::tuple(1, 1, 1));
+    TiePosition(b_, c_);
+    TieOrientation(c_, a_);
+    EXPECT_EQ(links(), std::tuple(1, 1, 1));
 
-    between->orientation = nullptr;
-    between->leader = a.Get();
-    EXPECT_EQ(std::tuple(link(0), link(1), link(2)), std::tuple(1, 0, 0)) << "only mode 0 follows leaders";
+    c_->RemoveAssociativeOrientation();
+    AddLeader(c_, a_);
+    EXPECT_EQ(links(), std::tuple(1, 0, 0)) << "only mode 0 follows leaders";
 
-    between->leader = nullptr;
-    a->position = between.Get();
-    EXPECT_EQ(std::tuple(link(0), link(1), link(2)), std::tuple(0, 2, 0)) << "a follows what b follows";
-    b->position = nullptr;
-    a->position = b.Get();
-    EXPECT_EQ(std::tuple(link(0), link(1), link(2)), std::tuple(0, 2, 0));
+    KOVIDrwEltWithLeader_var(c_)->RemoveLeader(1);
+    TiePosition(a_, c_);
+    EXPECT_EQ(links(), std::tuple(0, 2, 0)) << "a follows what b follows";
+    b_->RemoveAssociativePosition();
+    a_->RemoveAssociativePosition();
+    TiePosition(a_, b_);
+    EXPECT_EQ(links(), std::tuple(0, 2, 0));
 }
 
-TEST(Associativity, ThatRunsInACircleEnds)
+TEST_F(Associativity, ThatRunsInACircleEnds)
 {
-    const KOVHandle<Annotation> a(new Annotation), b(new Annotation), c(new Annotation);
-    b->position = c.Get();
-    c->orientation = b.Get();
-    c->leader = c.Get();
-    for (int mode : {0, 1, 2}) EXPECT_EQ(IsLinkedWithAssocElt(a, b, mode), 0);
-    c->leader = a.Get();
-    EXPECT_EQ(IsLinkedWithAssocElt(a, b, 0), 1);
+    TiePosition(b_, c_);
+    TieOrientation(c_, b_);
+    AddLeader(c_, c_);
+    for (int mode : {0, 1, 2}) EXPECT_EQ(IsLinkedWithAssocElt(a_, b_, mode), 0);
+    AddLeader(c_, a_);
+    EXPECT_EQ(IsLinkedWithAssocElt(a_, b_, 0), 1);
 }
 
 // --- line breaks
@@ -232,5 +198,3 @@ TEST(LineBreaks, AreListedFromTheLongestHead)
 }
 
 } // namespace
-
-KOV_BOA(KOVIDrwEltWithLeader, AnnotationLeaders, "Annotation")

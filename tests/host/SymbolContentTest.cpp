@@ -1,6 +1,7 @@
 #include "CORBAAny.h"
 #include "KOV2DCustomRep.h"
 #include "KOVAnnAnnotationIsALabelInstFilter.h"
+#include "KOVDrwTextDefinitions.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAnnotation.h"
@@ -14,6 +15,8 @@
 #include "KOVIDifRepresentation.h"
 #include "KOVIDifRepresentationAccess.h"
 #include "KOVIDifSymbolContainer.h"
+#include "KOVIDrwAnnotation.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVIProperty.h"
@@ -23,71 +26,31 @@
 #include "KOVNotification.h"
 #include "KOVTiedElement.h"
 #include "LifeCycleObject.h"
-#include "StubKOVIAnn2DPresentationContext.h"
-#include "StubKOVIAnnAnnotationSet.h"
 #include "StubKOVIAnnSymbolModel.h"
-#include "StubKOVIDibPosition2D.h"
 #include "TestDrawing.h"
 
-KOV_TEST_TYPE(SymbolType, "DrwAnnSymbol")
-KOV_TEST_TYPE(LabelInstance, "AnnLabelInstance")
+KOV_TEST_TYPE(ClosedSymbol, "DrwAnnSymbol")
 
 namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
 
-/// Takes any content, unless it is to refuse it.
-class SymbolModel : public StubKOVIAnnSymbolModel<> {
+/// Takes no content.
+class Refusal : public StubKOVIAnnSymbolModel<> {
 public:
     using StubKOVIAnnSymbolModel::StubKOVIAnnSymbolModel;
-    KOVBaseUnknown_var GetContent() override
-    {
-        return KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DrwAnnSymbolContent);
-    }
-    HRESULT SetContent(KOVBaseUnknown* content) override
-    {
-        if (Refuses) return E_FAIL;
-        if (const LifeCycleObject_var old = GetContent()) old->remove(0);
-        return KOVISpecAttrAccess_var(this)->SetSpecObject(Keys::DrwAnnSymbolContent, content);
-    }
-    static inline bool Refuses = false;
-};
-class SymbolContext : public StubKOVIAnn2DPresentationContext<> {
-public:
-    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
-};
-class SymbolSet : public StubKOVIAnnAnnotationSet<> {
-public:
-    using StubKOVIAnnAnnotationSet::StubKOVIAnnAnnotationSet;
-};
-/// Turned left, at (10, 5) in its view.
-class SymbolPlace : public StubKOVIDibPosition2D<> {
-public:
-    using StubKOVIDibPosition2D::StubKOVIDibPosition2D;
-    KOVMathTransformation2D GetTransformation() override
-    {
-        return KOVMathTransformation2D(KOVMathVector2D(10, 5)) *
-               KOVMathTransformation2D::Rotation(KOVMathO2D, KOVPI / 2);
-    }
-};
-class Instance : public KOVIAnnLabelInstance {
-public:
-    using KOVIAnnLabelInstance::KOVIAnnLabelInstance;
-    HRESULT GetImport(KOVIAnnLabelImport_var&) override { return E_NOTIMPL; }
-    HRESULT ReplaceLabel(KOVBaseUnknown*) override { return E_NOTIMPL; }
+    HRESULT SetContent(KOVBaseUnknown*) override { return E_FAIL; }
 };
 
 class SymbolContent : public TestDrawing {
 protected:
-    void TearDown() override { SymbolModel::Refuses = false; }
-
     static KOVISpecObject_var GetContent(const KOVISpecObject_var& symbol)
     {
         return KOVIAnnSymbolModel_var(symbol)->GetContent();
     }
     KOVISpecObject_var AddSymbol(const KOVISpecObject_var& view) const
     {
-        const KOVISpecObject_var symbol = Add(SymbolType, view);
+        const KOVISpecObject_var symbol = Add("DrwAnnSymbol", view);
         EXPECT_EQ(KOVIAnnContentDefinitionProvider_var(container_)->CreateDefaultContent(symbol), S_OK);
         return symbol;
     }
@@ -121,7 +84,7 @@ TEST_F(SymbolContent, HoldsElementsThatSeeTheSymbol)
     EXPECT_EQ(KOVIAnnAnnotation_var(Make("DftArrow"))->GetAnnotationSet(set), E_FAIL);
     EXPECT_TRUE(KOVIAnnTemplateSet_var(Make("PCCMemDIFLabelTemplate")));
 
-    const KOVISpecObject_var instance = Add(LabelInstance, content_);
+    const KOVISpecObject_var instance = Add("AnnLabelInstance", content_);
     EXPECT_EQ(List(symbol_, Geometry), KOVListValKOVBaseUnknown_var({line_}));
     EXPECT_EQ(List(symbol_, Annotations), KOVListValKOVBaseUnknown_var({text_, instance}));
     EXPECT_EQ(List(symbol_, Symbols), KOVListValKOVBaseUnknown_var({inner_}));
@@ -134,7 +97,7 @@ TEST_F(SymbolContent, HoldsElementsThatSeeTheSymbol)
 TEST_F(SymbolContent, IsCopiedFromOtherDocuments)
 {
     const KOVDrawingDocument_var other(new KOVDrawingDocument);
-    const KOVISpecObject_var copy = other->GetContainer()->CreateFeature(SymbolType);
+    const KOVISpecObject_var copy = other->GetContainer()->CreateFeature("DrwAnnSymbol");
     const KOVIAnnContentDefinitionProvider_var provider = other->GetContainer();
     const KOVISpecAttrAccess_var original = symbol_, copied = copy;
     const KOVISpecObject_var tie = AddTo(text_, "AssocPos", "DrwAssociativePosition");
@@ -181,13 +144,14 @@ TEST_F(SymbolContent, IsMadeFromDetailsTemplatesAndElements)
     EXPECT_STREQ(List(symbol_, Annotations)[1]->IsA(), "DrwTable");
 
     const int features = container_->GetNumberOfFeatures();
-    SymbolModel::Refuses = true;
-    EXPECT_EQ(provider->CreateContentFromReference(detail.GetObject(), symbol_), E_FAIL);
-    EXPECT_EQ(provider->CreateDefaultContent(symbol_), E_FAIL);
+    const KOVISpecObject_var closed = Make(ClosedSymbol), content = AddTo(closed, "Content", "DifSymbolContent");
+    EXPECT_EQ(provider->CreateContentFromReference(detail.GetObject(), closed), E_FAIL);
+    EXPECT_EQ(provider->CreateDefaultContent(closed), E_FAIL);
     EXPECT_EQ(provider->CreateContentFromReference(nullptr, symbol_), E_INVALIDARG);
     EXPECT_EQ(provider->CreateDefaultContent(nullptr), E_INVALIDARG);
     EXPECT_EQ(provider->CreateDefaultContent(Make("DrwWelding")), E_FAIL) << "no symbol";
-    EXPECT_EQ(container_->GetNumberOfFeatures(), features + 1);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features + 3);
+    EXPECT_FALSE(content.IsNull()) << "what was refused changes nothing";
     EXPECT_EQ(List(symbol_, Annotations).Size(), 1);
 }
 
@@ -209,12 +173,18 @@ TEST_F(SymbolContent, TellsTheSymbolWhatChangesInIt)
 
 TEST_F(SymbolContent, LiesWhereItsSymbolDoes)
 {
+    const KOVIDrwAnnotation_var symbol = symbol_;
+    symbol->SetPosition(10, 5);
+    symbol->SetOrientation(90);
+    const KOVIDrwTextProperties_var properties = symbol_;
+    properties->SetScaleMode(KOVScaleApplied);
+    properties->SetAnchorPoint(KOVDrwAnchorPoint(int{KOVAnchorTypeFrameAndOrigin} + KOVAnchorMiddleCenter));
     // The view shows (11, 2) of its content at (8, 16): turned left, and moved by (10, 5).
     const KOVISpecObject_var point = KOVDrawingGeometry(content_).AddPoint({11, 2});
     const auto seen = KOVFindOutline(point, geometry_.AddPoint({0, 0}));
     ASSERT_TRUE(seen);
-    EXPECT_NEAR(seen->Eval(0).point.GetX(), 8, 1e-9);
-    EXPECT_NEAR(seen->Eval(0).point.GetY(), 16, 1e-9);
+    EXPECT_NEAR(seen->Eval(0).point.GetX(), 8, 1e-6);
+    EXPECT_NEAR(seen->Eval(0).point.GetY(), 16, 1e-6);
 }
 
 TEST_F(SymbolContent, OfImportsIsNotListed)
@@ -293,9 +263,4 @@ TEST_F(Pictures, GoWithTheLastTextThatShowsThem)
 
 } // namespace
 
-KOV_BOA(KOVIAnnSymbolModel, SymbolModel, SymbolType)
-KOV_BOA(KOVIAnn2DPresentationContext, SymbolContext, SymbolType)
-KOV_BOA(KOVIAnnAnnotationSet, SymbolSet, SymbolType)
-KOV_BOA(KOVIDibPosition2D, SymbolPlace, SymbolType)
-KOV_BOA(KOVIAnnLabelInstance, Instance, LabelInstance)
-KOV_DEFINE_INTERFACE(KOVIAnnSymbolModel)
+KOV_BOA(KOVIAnnSymbolModel, Refusal, ClosedSymbol)

@@ -41,6 +41,7 @@ private:
     void DrawLine(const KOVListVal<Point>& points);
     void MoveEnd(float width);
     void MoveEdge(Point& edge, float width, bool isAttachable);
+    KOVBlankingPolygon GetOutline() const;
     void AddOutline();
 
     KOVAnnIndicatorSetRep& rep_;
@@ -52,7 +53,7 @@ private:
 
     const KOV2DCustomRep_var frames_{new KOV2DCustomRep}, symbols_{new KOV2DCustomRep};
     KOVListVal<KOVDrwComplexTextRep_var> captions_;
-    KOVBlankingPolygon outline_; ///< clockwise, from the lowest row's beginning
+    KOVListVal<Point> rowStartPoints_; ///< of each row, the upper one first
     RowEnd end_;
     bool isEmpty_ = true;
 };

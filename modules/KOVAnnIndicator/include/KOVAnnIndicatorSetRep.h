@@ -14,6 +14,9 @@ KOV_DECLARE_HANDLE(KOVIDftAnnDataFromStd);
 /// upper one first; for a tolerance that is the right edge of its frame, row by row:
 ///
 ///     if (const auto rows = KOVAnnIndicatorSetRep::CreateRep(tolerance, {{60, 8}, {60, 0}})) picture->AddChild(rows);
+///
+/// A changed indicator makes its annotation out of date, no more: the build of the annotation has to say that the
+/// picture is another (`KOVAnnModelToolbox::DispatchModify`).
 class KOVAnnIndicatorSetRep : public KOV2DFinalBagRep {
     KOV_CLASS(KOVAnnIndicatorSetRep, KOV2DFinalBagRep)
 public:

@@ -65,7 +65,7 @@ private:
 
 // --- the indicators
 
-/// Answers from its own data until its builder made a feature, and from then on for that feature.
+/// Answers for the feature that its builder made, and from its own data while there is none.
 template <class I, class Data> class IndicatorProxy : public I {
 public:
     HRESULT GetCaption(KOVUnicodeString& caption) override { return Delegate(&I::GetCaption, caption); }
@@ -76,22 +76,20 @@ protected:
     template <class... Parameters, class... Arguments>
     HRESULT Delegate(HRESULT (I::*operation)(Parameters...), Arguments&... arguments)
     {
-        if (data_) FindFeature();
-        return KOVCheckHandle(delegate_) ? (delegate_.Get()->*operation)(arguments...) : E_UNEXPECTED;
+        const KOVHandle<I> delegate = FindDelegate();
+        return KOVCheckHandle(delegate) ? (delegate.Get()->*operation)(arguments...) : E_UNEXPECTED;
     }
 
 private:
-    void FindFeature()
+    KOVHandle<I> FindDelegate()
     {
         const KOVIAnnIndicatorBuilder_var builder(this);
-        if (!KOVCheckHandle(builder)) return;
+        if (!KOVCheckHandle(builder)) return nullptr;
         const KOVHandle<I> feature = builder->GetBuiltFeature();
-        if (feature) data_ = nullptr;
-        delegate_ = feature ? feature : data_;
+        return feature ? feature : data_;
     }
 
-    KOVHandle<I> data_ = new Data; ///< null once there is a feature
-    KOVHandle<I> delegate_;
+    const KOVHandle<I> data_ = new Data;
 };
 
 class KOVAnnInlineIndicationProxy : public IndicatorProxy<KOVIAnnInlineIndication, InlineData> {

@@ -165,8 +165,8 @@ public:
     }
     HRESULT GetNbIndicators(int row, int& count) override
     {
-        if (!HasRow(row)) return E_INVALIDARG;
         count = 0;
+        if (!HasRow(row)) return E_INVALIDARG;
         const KOVIAnnIndicatorSet_var set = GetRowSet(row, ForReading);
         return set ? set->GetNbIndicators(1, count) : S_OK;
     }
@@ -182,8 +182,8 @@ public:
     }
     HRESULT GetInlineIndication(int row, KOVBaseUnknown_var& indication) override
     {
-        if (!HasRow(row)) return E_INVALIDARG;
         indication = nullptr;
+        if (!HasRow(row)) return E_INVALIDARG;
         const KOVIAnnIndicatorSet_var set = GetRowSet(row, ForReading);
         return set ? set->GetInlineIndication(1, indication) : S_OK;
     }

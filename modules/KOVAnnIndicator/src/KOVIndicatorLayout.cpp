@@ -49,12 +49,12 @@ HRESULT KOVIndicatorLayout::Build(const KOVIAnnIndicatorSet_var& set, const KOVL
     return S_OK;
 }
 
-/// The outline runs up along the beginnings of the rows and down along their ends.
 void KOVIndicatorLayout::AddRow(KOVIAnnIndicatorSet& set, int row, Point upper, Point lower)
 {
     int count = 0;
     if (!KOVCheckSuccess(set.GetNbIndicators(row, count))) return;
-    outline_.insert(outline_.begin(), {lower.x, lower.y, upper.x, upper.y});
+    rowStartPoints_.Append(upper);
+    rowStartPoints_.Append(lower);
     end_ = {upper, lower, {(upper.x + lower.x) / 2, (upper.y + lower.y) / 2}};
 
     for (int position = 1; position <= count; ++position) {
@@ -68,7 +68,6 @@ void KOVIndicatorLayout::AddRow(KOVIAnnIndicatorSet& set, int row, Point upper, 
         KOVCheckSuccess(AddInlineIndication(indication)))
         isEmpty_ = false;
 
-    outline_.insert(outline_.end(), {end_.upper.x, end_.upper.y, end_.lower.x, end_.lower.y});
     rep_.rowEndPoints_.Append(end_.upper);
     rep_.rowEndPoints_.Append(end_.lower);
     rep_.attachPoints_.InsertAt(rep_.rowEndPoints_.Size() / 2, end_.middle);
@@ -139,10 +138,20 @@ void KOVIndicatorLayout::DrawOpening(KOVAnnIndicatorType type)
 
 void KOVIndicatorLayout::DrawClosing(KOVAnnIndicatorType type)
 {
-    if (type != KOVOrientationPlane) return;
-    const float depth = GetWedgeDepth(end_.GetHeight());
-    DrawLine({end_.upper, {end_.upper.x + depth, end_.middle.y}, end_.lower});
-    MoveEnd(depth);
+    switch (type) {
+    case KOVOrientationPlane: {
+        const float depth = GetWedgeDepth(end_.GetHeight());
+        DrawLine({end_.upper, {end_.upper.x + depth, end_.middle.y}, end_.lower});
+        MoveEnd(depth);
+        break;
+    }
+    case KOVIntersectionPlane:
+    case KOVCollectionPlane:
+    case KOVDirectionFeature:
+        break;
+    default:
+        KOVCheckMessage("invalid AdjacentIndicatorType!");
+    }
 }
 
 float KOVIndicatorLayout::AddSymbol(const KOVUnicodeString& keyword)
@@ -210,6 +219,22 @@ void KOVIndicatorLayout::MoveEdge(Point& edge, float width, bool isAttachable)
     }
 }
 
+/// Up along the beginnings of the rows and down along their ends. It leaves out the rows without indicators above and
+/// below the others: they have no width, and the margin around such a line would cut into the next row.
+KOVBlankingPolygon KOVIndicatorLayout::GetOutline() const
+{
+    const KOVListVal<Point>&starts = rowStartPoints_, &ends = rep_.rowEndPoints_;
+    int first = 1, last = starts.Size();
+    while (first + 1 < last && starts[first].x == ends[first].x) first += 2;
+    while (first + 1 < last && starts[last].x == ends[last].x) last -= 2;
+
+    KOVBlankingPolygon outline;
+    auto append = [&outline](Point point) { outline.insert(outline.end(), {point.x, point.y}); };
+    for (int i = last; i >= first; --i) append(starts[i]);
+    for (int i = first; i <= last; ++i) append(ends[i]);
+    return outline;
+}
+
 /// Behind everything else; it can be picked, and hides what lies below unless the annotation shows its background.
 void KOVIndicatorLayout::AddOutline()
 {
@@ -217,12 +242,12 @@ void KOVIndicatorLayout::AddOutline()
     KOVGraphicAttributeSet look = lineLook_;
     KOVDibVisuToolbox::SetVisualPriority(data_.blankingMode == 3 ? DftVisualFrame : DftVisualOutline, look);
     const KOVBlankingPolygon polygon =
-        KOVDrwBlankingToolbox::GetBlankingPolygonFromPoints(outline_, isBlanking ? float(data_.blankingMargin) : 0);
+        KOVDrwBlankingToolbox::GetBlankingPolygonFromPoints(GetOutline(), isBlanking ? float(data_.blankingMargin) : 0);
     const KOV2DCustomRep_var rep(new KOV2DCustomRep);
     rep->AddGP(new KOV2DPolygonGP(polygon.data(), int(polygon.size() / 2),
                                   isBlanking ? KOV2DPolygonGP::Blanking : KOV2DPolygonGP::Area),
                look);
     rep_.AddChild(rep);
-    for (std::size_t i = 0; i < outline_.size(); i += 2)
-        rep_.AddBoundingElement({outline_[i], outline_[i], outline_[i + 1], outline_[i + 1]});
+    for (const auto* points : {&rowStartPoints_, &rep_.rowEndPoints_})
+        for (const Point& point : *points) rep_.AddBoundingElement({point.x, point.x, point.y, point.y});
 }

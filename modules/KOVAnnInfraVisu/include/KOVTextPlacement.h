@@ -1,22 +1,15 @@
 #pragma once
-#include "KOV2DGeometry.h"
+#include "KOVAnnPlacement.h"
 #include "KOVDrwTextDefinitions.h"
-#include "KOVMathTransformation2D.h"
 
 /// How a text, which is laid out in its own frame, comes to its place: mirrored, with its anchor at its position,
 /// scaled and turned there, and then as the view or symbol shows it. Angles are radians.
-struct KOVTextPlacement {
+struct KOVTextPlacement : KOVAnnPlacement {
     float textAngle = 0;
-    float viewAngle = 0;  ///< of the view or symbol
     float otherAngle = 0; ///< added for the orientation references 0 and 2
     float textScale = 1;  ///< 0 selects the scales along the axes
     float fixedWidthScale = 0, fixedHeightScale = 0;
-    float scaleX = 1, scaleY = 1; ///< of the annotation, for its position
     float otherScale = 1;
-    KOVMathPoint2Df position, contextPosition;
-    bool contextMirror = false;
-    bool autoFlip = false; ///< turns a text round that could not be read
-    int version = 0;
     int orientationReference = 0;
     int mirrorMode = 0; ///< 1 upside down, 2 from right to left, 3 both
     int anchorPoint = KOVAnchorTopLeft;
@@ -36,7 +29,5 @@ struct KOVTextPlacement {
     static KOVMathVector2D GetAnchorVector(int anchorPoint, const KOV2DBoundingBox& box, float top, float base);
 
 private:
-    KOVMathTransformation2D Place(const Box& box) const;
-    KOVMathTransformation2D ApplyContext(const KOVMathTransformation2D& placed) const;
-    KOVMathTransformation2D GetAutoFlip(const KOVMathTransformation2D& placed, const KOV2DBoundingBox& box) const;
+    KOVMathTransformation2D Turn(const Box& box) const;
 };

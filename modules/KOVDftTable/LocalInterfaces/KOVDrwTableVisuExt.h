@@ -16,6 +16,8 @@ public:
     bool ModifyRep(const KOVNotification& notification) override;
     /// The text of a cell comes after the representation of the cell.
     HRESULT BuildRepPath(const KOVPathElement& path, KOVRepPath& repPath) override;
+    /// Where only leaders are to be picked, that of a table leads to nothing, not even to its view.
+    HRESULT DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path) override;
     /// The texts that are shown.
     KOVListValKOVBaseUnknown_var GetChildrenList() override;
     /// Of the table without its cells.

@@ -398,6 +398,12 @@ HRESULT KOVDrwTableVisuExt::BuildRepPath(const KOVPathElement& path, KOVRepPath&
     return S_OK;
 }
 
+HRESULT KOVDrwTableVisuExt::DecodeGraphic(const KOVPickPath& picked, KOVPathElement& path)
+{
+    if (Failed(KOVDrwAnnotWithLeadVisuExt::DecodeGraphic(picked, path))) path.RemoveElements();
+    return S_OK;
+}
+
 // --- leaders
 
 HRESULT KOVDrwTableVisuExt::DoGetAnnVersion(int& version)

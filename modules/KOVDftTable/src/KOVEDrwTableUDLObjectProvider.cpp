@@ -55,14 +55,15 @@ private:
             record->AddCell(link);
         }
     }
-    /// The text of a merged block is drawn in its first cell.
+    /// The text of a merged block is drawn in its first cell, that of a covered one nowhere.
     static int FindDrawnCell(const KOVIDrwTable_var& table, int cell)
     {
         int nbColumns = 1, row = 0, column = 0, blockRows = 0, blockColumns = 0, masterRow = 0, masterColumn = 0;
         table->GetNbColumns(nbColumns);
         table->GetMergeInfos((cell - 1) / nbColumns + 1, (cell - 1) % nbColumns + 1, row, column, blockRows,
                              blockColumns, masterRow, masterColumn);
-        return (row - 1) * nbColumns + column;
+        const bool isDrawn = (masterRow - 1) * nbColumns + masterColumn == cell;
+        return isDrawn ? (row - 1) * nbColumns + column : 0;
     }
 
     bool withLinks_ = false;

@@ -74,7 +74,7 @@ KOVRawColldouble KOVTableLayout::FitLines(const KOVListVal<KOVTableContentSize>&
         const int first = lines.GetIndex(line, 1), links = data_.mergeLinks[first];
         if (sizes[line] > 0 || !contents[first].isShown) continue;
         if (links && !(links & (KOVMergeLeft | KOVMergeTop)))
-            sizes[line] = getNeeded(first);
+            sizes[line] = std::max(sizes[line], getNeeded(first));
         else if (line > 1)
             sizes[line] = sizes[line - 1];
     }
