@@ -1,5 +1,10 @@
+#include "KOVDrawingDocument.h"
 #include "KOVFeatureContainer.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnModif.h"
+#include "KOVIDrwText.h"
+#include "KOVISpecObject.h"
+#include "KOVIYubParmFactory.h"
 #include "KOVMetaClass.h"
 #include "KOVOMModule.h"
 #include <dlfcn.h>
@@ -32,6 +37,25 @@ TEST(Library, AndHostBindOnlyTypesThatExist)
 {
     for (const KOVMetaClass* type : KOVMetaClass::GetAll())
         EXPECT_TRUE(type->IsDefined() || type->GetBindings().empty()) << type->GetName();
+}
+
+/// The leak sanitizer tells at the end what the library left behind.
+TEST(Library, TakesItsMemoryAlong)
+{
+    {
+        const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+        const KOVISpecObject_var view = drawing->CreateView(drawing->CreateSheet("", 420, 297), "", 0, 0);
+        const KOVIYubParm_var length = KOVIYubParmFactory_var(drawing->GetContainer())->CreateReal("Length", 42);
+        const KOVIDrwText_var text = KOVIAnnBaseFactory_var(view)->CreateDrwText(0, 0, "");
+        ASSERT_EQ(text->InsertParameterLink(0, length.GetObject(), ""), S_OK);
+        length->Valuate(43);
+        KOVISpecObject_var(text)->Update();
+        KOVUnicodeString shown;
+        text->GetStringAt(shown, 0, 0);
+        EXPECT_EQ(shown, "43");
+    }
+    ASSERT_EQ(KOVUnloadLibrary(KOV_LIBRARY), S_OK);
+    ASSERT_EQ(KOVLoadLibrary(KOV_LIBRARY), S_OK);
 }
 
 TEST(Library, StaysWhileAnExtensionOfItIsAlive)

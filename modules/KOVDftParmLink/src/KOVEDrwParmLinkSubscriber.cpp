@@ -51,13 +51,21 @@ private:
     static Audience* Find(const KOVBaseUnknown* event)
     {
         if (!event) return nullptr;
-        static auto& audiences = *new std::list<Audience>;
-        audiences.remove_if([](const Audience& audience) { return !audience.event; });
+        if (!audiences_) audiences_ = new std::list<Audience>;
+        audiences_->remove_if([](const Audience& audience) { return !audience.event; });
         const KOVBaseUnknown_WR sought(event);
-        for (Audience& audience : audiences)
+        for (Audience& audience : *audiences_)
             if (audience.event == sought) return &audience;
-        return &audiences.emplace_back(Audience{sought, {}});
+        return &audiences_->emplace_back(Audience{sought, {}});
     }
+
+    static inline std::list<Audience>* audiences_ = nullptr;
+    /// Leaves nothing behind when the library is unloaded. A document that ends even later, with the program, is heard
+    /// of in a new list.
+    struct Cleaner {
+        ~Cleaner() { delete std::exchange(audiences_, nullptr); }
+    };
+    static inline const Cleaner cleaner_{};
 
     static inline Audience* current_ = nullptr;
     Audience* const outer_;
