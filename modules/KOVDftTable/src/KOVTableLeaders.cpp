@@ -84,7 +84,7 @@ void KOVRenumberTableLeaders(KOVBaseUnknown* table, const KOVTableGrid& before, 
 
     const KOVISpecAttrAccess_var attributes(table);
     const KOVISpecAttrKey* key = KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta;
-    const KOVRawColldouble deltas = attributes->GetDoubleList(key);
+    const KOVRawColldouble& deltas = attributes->GetDoubleList(key);
     if (deltas.Size() > KOVNbTableCorners)
         attributes->SetDoubleList(key, MoveToNewAnchors(deltas, nbBefore, nbAfter, 0., renumber));
 
