@@ -10,20 +10,50 @@
 #include "KOVIAnnImageStream.h"
 #include "KOVIDrwText.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVRevision.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCells.h"
+#include "KOVUpdateRun.h"
 #include <optional>
+#include <unordered_map>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
+
+double MeasureText(const KOVIDrwText_var& text)
+{
+    KOVDrwFrameType frame = KOVFrameNone;
+    const KOV2DBoundingBox box = KOVDftTextToolbox::BuildTextRep(text, frame, true)->GetBoundingRect(false);
+    return box.xmax - box.xmin;
+}
+
+/// The width of a text on one line. Each merge across automatic columns asks for those of all their texts: in an update
+/// run, one that stays the same is measured once.
+double GetTextWidth(const KOVIDrwText_var& text)
+{
+    struct Measured {
+        std::uint64_t revision;
+        double width;
+    };
+    static auto& known = *new std::unordered_map<const KOVBaseUnknown*, Measured>;
+    if (!KOVUpdateRun::IsActive()) return MeasureText(text);
+    if (known.empty()) KOVUpdateRun::AtEnd([] { known.clear(); });
+    const std::uint64_t revision = KOVGetRevision(text);
+    const auto found = known.find(text->GetImpl());
+    if (found != known.end() && found->second.revision == revision) return found->second.width;
+    const double width = MeasureText(text);
+    known[text->GetImpl()] = {revision, width};
+    return width;
+}
 
 /// The texts of a table as they stand now, with a margin on both sides.
 class Wrapping {
 public:
     Wrapping(KOVBaseUnknown* table, const KOVISpecAttrAccess_var& attributes, float margin)
         : attributes_(attributes), grid_(KOVReadTableGrid(attributes)), margin_(margin),
-          words_(attributes->GetIntegerList(Keys::DrwTableCellAttributeList)), contents_(std::size_t(grid_.GetNbColumns()))
+          words_(attributes->GetIntegerList(Keys::DrwTableCellAttributeList)),
+          contents_(std::size_t(grid_.GetNbColumns()))
     {
         const KOVIDrwTableModel_var model(table);
         model->GetVersion(version_);
@@ -79,9 +109,7 @@ double Wrapping::MeasureContent(int row, const KOVIDrwText_var& text) const
         if (!KOVCheckSuccess(picture->GetImageSize(width, height)) || height <= 0) return 0;
         return GetSize(KOVIndexOfRow, row) * width / height;
     }
-    KOVDrwFrameType frame = KOVFrameNone;
-    const KOV2DBoundingBox box = KOVDftTextToolbox::BuildTextRep(text, frame, true)->GetBoundingRect(false);
-    return box.xmax - box.xmin;
+    return GetTextWidth(text);
 }
 
 double Wrapping::MeasureColumn(int column, bool skipMerged) const
