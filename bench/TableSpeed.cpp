@@ -10,6 +10,7 @@
 #include "KOVISpecObject.h"
 #include "KOVMath2D.h"
 #include "KOVOMModule.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include "SpeedReport.h"
 #include <cstdlib>
@@ -24,7 +25,7 @@ namespace {
 
 /// Microseconds: the first four for each cell, the others for the whole table.
 struct Times {
-    double made, drawn, wrapped, restyled, changed;
+    double made, drawn, wrapped, restyled, changed, added, inserted;
 };
 
 Times Draw(int count)
@@ -67,6 +68,11 @@ Times Draw(int count)
                      }) /
                      each;
     times.wrapped = TimeOf([&] { table->SetColumnWidth(30, 1, NbColumns); }) / each;
+
+    const KOVUpdateRun run; // the picture can wait
+    auto addRow = [&](int position) { return Measure(5, [&] { table->AddRow(position, {"New"}); }) / 1000; };
+    times.added = addRow(0);
+    times.inserted = addRow(nbRows / 2);
     return times;
 }
 
@@ -115,6 +121,8 @@ int main(int argumentCount, char** arguments)
         Report("to give all another look, and see it", times.restyled, 80);
         Report("to wrap it", times.wrapped, 20);
         if (count <= 20000) Report("to change one, and see the change", times.changed, 10000);
+        Report("to add a row at the end", times.added, 500);
+        Report("to insert one in the middle", times.inserted, 1000);
     }
     std::puts("\nA file of 50000 rows");
     Report("to read one cell", ReadFile(50000), 160);

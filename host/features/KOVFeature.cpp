@@ -528,8 +528,10 @@ HRESULT KOVFeature::Attributes::SetStringList(const KOVISpecAttrKey* key, const 
 
 KOVListValKOVISpecObject_var KOVFeature::Attributes::GetSpecObjectList(const KOVISpecAttrKey* key)
 {
+    const auto& targets = FindList<ObjectList>(key);
     KOVListValKOVISpecObject_var objects;
-    for (KOVFeature* target : FindList<ObjectList>(key)) objects.Append(ToHandle(target));
+    objects.Reserve(targets.Size());
+    for (KOVFeature* target : targets) objects.Append(ToHandle(target));
     return objects;
 }
 

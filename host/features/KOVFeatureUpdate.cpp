@@ -4,6 +4,7 @@
 #include "KOVIDrwUpdateListener.h"
 #include "KOVIDrwUpdateObservable.h"
 #include "KOVMetaClass.h"
+#include "KOVRevision.h"
 #include "KOVUpdateRun.h"
 #include <algorithm>
 #include <unordered_set>
@@ -55,6 +56,12 @@ std::uint64_t KOVFeature::GetRevision()
     std::uint64_t revision = revision_;
     for (KOVFeature* component : ListOwnComponents()) revision = std::max(revision, component->GetRevision());
     return revision;
+}
+
+std::uint64_t KOVGetRevision(const KOVBaseUnknown_var& object)
+{
+    KOVFeature* const feature = KOVSysDynamicCast<KOVFeature>(object.GetObject());
+    return feature ? feature->GetRevision() : 0;
 }
 
 void KOVFeature::OnWritten(const KOVISpecAttrKey* key)

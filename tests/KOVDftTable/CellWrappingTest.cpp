@@ -9,6 +9,8 @@
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVUpdateRun.h"
 #include "KOVVectorImage.h"
 #include "TestDrawing.h"
 #include "TextFile.h"
@@ -101,6 +103,29 @@ TEST_F(CellWrapping, GoesOverTheColumnsOfAMergedCell)
     ASSERT_EQ(table_->UnmergeCells(2, 2), S_OK);
     EXPECT_EQ(GetWidth(1, 1), 23);
     EXPECT_EQ(GetWidth(2, 2), 28);
+}
+
+TEST_F(CellWrapping, FollowsTextsThatChangeBetweenTwoMergesOfARun)
+{
+    Make(3, 2, {"", "", "", "", "a", "b"});
+    auto measure = [this](int column) {
+        KOVDrwFrameType frame = KOVFrameNone;
+        const KOV2DBoundingBox box =
+            KOVDftTextToolbox::BuildTextRep(GetText(3, column), frame, true)->GetBoundingRect(false);
+        return box.xmax - box.xmin;
+    };
+    const KOVUpdateRun run;
+    ASSERT_EQ(table_->MergeCells(1, 1, 1, 2), S_OK);
+    const double width = GetWidth(1, 1);
+    EXPECT_NEAR(width, measure(1) + measure(2) + 2, 1e-3);
+    GetText(3, 1)->SetStringAt("hexagonal", 0, 0);
+    ASSERT_EQ(table_->MergeCells(2, 1, 1, 2), S_OK);
+    EXPECT_GT(GetWidth(2, 1), width + 1);
+    EXPECT_NEAR(GetWidth(2, 1), measure(1) + measure(2) + 2, 1e-3);
+    KOVIDrwTextProperties_var(GetText(3, 2))->SetFontSize(20);
+    ASSERT_EQ(table_->UnmergeCells(2, 1), S_OK);
+    ASSERT_EQ(table_->MergeCells(2, 1, 1, 2), S_OK);
+    EXPECT_NEAR(GetWidth(2, 1), measure(1) + measure(2) + 2, 1e-3);
 }
 
 TEST_F(CellWrapping, TakesAStretchedPictureAsHighAsItsRow)

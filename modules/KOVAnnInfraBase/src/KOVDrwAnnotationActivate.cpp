@@ -37,13 +37,11 @@ HRESULT KOVDrwAnnotationActivate::IsInactive(int& inactive)
     if (!parameter) return S_OK;
 
     const KOVIValue_var value = parameter->Value();
+    if (!KOVCheckHandle(value)) return E_UNEXPECTED;
+    KOVYub::Boolean active = KOVYub::True;
+    if (Succeeded(value->AsBoolean(active))) return inactive = active == KOVYub::False, S_OK;
     Form form;
-    if (!KOVCheckHandle(value) || Failed(GetForm(parameter, form))) return E_UNEXPECTED;
-    if (form == Form::Current) {
-        KOVYub::Boolean active = KOVYub::True;
-        value->AsBoolean(active);
-        inactive = active == KOVYub::False;
-    }
+    if (Failed(GetForm(parameter, form))) return E_UNEXPECTED;
     if (form != Form::Old) return S_OK;
     value->AsInteger(inactive);
     return ReplaceOldParameter(inactive == 1 ? KOVYub::False : KOVYub::True);

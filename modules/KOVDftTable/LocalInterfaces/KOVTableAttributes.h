@@ -2,6 +2,7 @@
 #include "KOVDibTolerances.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVTableGrid.h"
+#include <optional>
 
 /// How the table stores its cells.
 KOVTableGrid KOVReadTableGrid(const KOVISpecAttrAccess_var& table);
@@ -10,6 +11,8 @@ KOVTableGrid KOVReadTableGrid(const KOVISpecAttrAccess_var& table);
 const KOVISpecAttrKey* KOVGetSizesKey(KOVDrwTableIndex kind);
 /// The same sizes, also those of old tables; 0 for a line that has none.
 KOVRawColldouble KOVReadStoredSizes(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind);
+/// One of them, which costs the same in a long table; nothing for a line that has none.
+std::optional<double> KOVReadStoredSize(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int line);
 /// Free space beside, and above and below, the content of each cell, also of old tables.
 struct KOVTableMargins {
     float leftRight = 0, topBottom = 0;

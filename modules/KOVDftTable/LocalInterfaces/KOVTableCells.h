@@ -77,8 +77,11 @@ public:
     const int before, after;   ///< sides of a cell towards the neighbouring lines
 };
 
-/// The words after new lines came to stand before a stored one. They look like the line above or to the left, and go on
-/// with the blocks that they part; a new first line has new cells.
+/// The words of a new line that comes to stand before a stored one. They look like the line above or to the left, and
+/// go on with the blocks that they part; a new first line has new cells.
+KOVRawCollint KOVMakeLine(const KOVRawCollint& words, const KOVTableGrid& grid, KOVDrwTableIndex storedKind,
+                          int position);
+/// The words after such lines came in.
 KOVRawCollint KOVInsertLines(const KOVRawCollint& words, const KOVTableGrid& grid, KOVDrwTableIndex storedKind,
                              int position, int count);
 /// The words without one stored line. Blocks lose it; their other cells keep together.

@@ -316,6 +316,25 @@ HRESULT KOVEDrwTable::InsertLines(KOVDrwTableIndex kind, int position, int count
     return WrapLines(access, kind, first, first + count - 1, !isRow);
 }
 
+namespace {
+
+/// Rows at the end are only added to what is stored, however long the table is.
+void InsertWords(const KOVISpecAttrAccess_var& table, const KOVTableGrid& grid, KOVDrwTableIndex storedKind,
+                 int position, int count)
+{
+    const KOVISpecAttrKey* const key = Keys::DrwTableCellAttributeList;
+    const KOVRawCollint& words = table->GetIntegerList(key);
+    if (storedKind == KOVIndexOfColumn || position <= grid.GetStoredCount(storedKind)) {
+        table->SetIntegerList(key, KOVInsertLines(words, grid, storedKind, position, count));
+        return;
+    }
+    const KOVRawCollint line = KOVMakeLine(words, grid, storedKind, position);
+    for (int i = 0; i < count; ++i)
+        for (const int word : line) table->SetInteger(key, word);
+}
+
+} // namespace
+
 /// Makes all new cells before the first of them enters the table.
 HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, int position, int count)
 {
@@ -343,8 +362,6 @@ HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, i
     });
     if (!made.back()) return E_UNEXPECTED;
 
-    KOVRawCollint words = attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
-    words = KOVInsertLines(words, grid, storedKind, storedPosition, count);
     access.model->SetTableSize(lines.nbLines + count, storedKind);
     const KOVStoredLines newLines(access.GetGrid(), storedKind);
     KOVListValKOVBaseUnknown_var cells;
@@ -355,16 +372,17 @@ HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, i
         [[maybe_unused]] const bool isHeard = KOVCheckSuccess(KOVAnnModelToolbox::ConnectME(cell.GetObject()));
         cells.Append(cell);
     });
-    attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
+    InsertWords(attributes, grid, storedKind, storedPosition, count);
 
     const double size = attributes->GetDouble(KOVGetSizesKey(kind), std::max(storedPosition - 1, 1));
+    const int nbSizes = std::max(grid.GetCount(kind) + count, grid.GetCount(KOVAcross(kind)));
     for (const KOVDrwTableIndex each : {KOVIndexOfRow, KOVIndexOfColumn}) {
         KOVRawColldouble sizes = attributes->GetDoubleList(KOVGetSizesKey(each));
         sizes.Resize(grid.GetCount(each));
         for (int i = 0; i < count && each == kind; ++i) sizes.InsertAt(storedPosition, size);
+        sizes.Resize(nbSizes);
         attributes->SetDoubleList(KOVGetSizesKey(each), sizes);
     }
-    FitSizes(access);
     return Succeeded(impactable->AddUpdateDependencies(cells)) ? S_OK : E_UNEXPECTED;
 }
 

@@ -10,13 +10,42 @@
 #include "KOVIAnnImageStream.h"
 #include "KOVIDrwText.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVRevision.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCells.h"
+#include "KOVUpdateRun.h"
 #include <optional>
+#include <unordered_map>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
+
+double MeasureText(const KOVIDrwText_var& text)
+{
+    KOVDrwFrameType frame = KOVFrameNone;
+    const KOV2DBoundingBox box = KOVDftTextToolbox::BuildTextRep(text, frame, true)->GetBoundingRect(false);
+    return box.xmax - box.xmin;
+}
+
+/// The width of a text on one line. Each merge across automatic columns asks for those of all their texts: in an update
+/// run, one that stays the same is measured once.
+double GetTextWidth(const KOVIDrwText_var& text)
+{
+    struct Measured {
+        std::uint64_t revision;
+        double width;
+    };
+    static auto& known = *new std::unordered_map<const KOVBaseUnknown*, Measured>;
+    if (!KOVUpdateRun::IsActive()) return MeasureText(text);
+    if (known.empty()) KOVUpdateRun::AtEnd([] { known.clear(); });
+    const std::uint64_t revision = KOVGetRevision(text);
+    const auto found = known.find(text->GetImpl());
+    if (found != known.end() && found->second.revision == revision) return found->second.width;
+    const double width = MeasureText(text);
+    known[text->GetImpl()] = {revision, width};
+    return width;
+}
 
 /// The texts of a table as they stand now, with a margin on both sides.
 class Wrapping {
@@ -24,8 +53,7 @@ public:
     Wrapping(KOVBaseUnknown* table, const KOVISpecAttrAccess_var& attributes, float margin)
         : attributes_(attributes), grid_(KOVReadTableGrid(attributes)), margin_(margin),
           words_(attributes->GetIntegerList(Keys::DrwTableCellAttributeList)),
-          heights_(KOVReadStoredSizes(attributes, KOVIndexOfRow)),
-          widths_(KOVReadStoredSizes(attributes, KOVIndexOfColumn)), contents_(std::size_t(grid_.GetNbColumns()))
+          contents_(std::size_t(grid_.GetNbColumns()))
     {
         const KOVIDrwTableModel_var model(table);
         model->GetVersion(version_);
@@ -34,7 +62,7 @@ public:
 
     const KOVTableGrid& GetGrid() const { return grid_; }
     bool IsAutomatic(double width) const { return KOVIsAutomaticColumn(width, margin_); }
-    double GetWidth(int column) const { return widths_.GetAt(grid_.Convert(KOVIndexOfColumn, column)); }
+    double GetWidth(int column) const { return GetSize(KOVIndexOfColumn, column); }
 
     double MeasureColumn(int column, bool skipMerged) const;
     /// The width of a column, or of its content with the margins.
@@ -45,6 +73,10 @@ public:
     HRESULT WrapToColumn(KOVTableCell cell);
 
 private:
+    double GetSize(KOVDrwTableIndex kind, int line) const
+    {
+        return KOVReadStoredSize(attributes_, kind, grid_.Convert(kind, line)).value_or(0);
+    }
     KOVStoredBlock FindBlock(KOVTableCell cell) const;
     KOVISpecObject_var GetText(int index) const { return attributes_->GetSpecObject(Keys::DrwTableCellList, index); }
     double MeasureContent(int row, const KOVIDrwText_var& text) const;
@@ -54,7 +86,6 @@ private:
     const KOVTableGrid grid_;
     const double margin_;
     const KOVRawCollint& words_;
-    const KOVRawColldouble heights_, widths_;
     std::vector<std::optional<double>> contents_; ///< what was measured of the columns
     int version_ = 0, activation_ = 0;
 };
@@ -76,11 +107,9 @@ double Wrapping::MeasureContent(int row, const KOVIDrwText_var& text) const
     if (picture && Succeeded(picture->GetStretchMode(isStretched)) && isStretched) {
         double width = 0, height = 0;
         if (!KOVCheckSuccess(picture->GetImageSize(width, height)) || height <= 0) return 0;
-        return heights_.GetAt(grid_.Convert(KOVIndexOfRow, row)) * width / height;
+        return GetSize(KOVIndexOfRow, row) * width / height;
     }
-    KOVDrwFrameType frame = KOVFrameNone;
-    const KOV2DBoundingBox box = KOVDftTextToolbox::BuildTextRep(text, frame, true)->GetBoundingRect(false);
-    return box.xmax - box.xmin;
+    return GetTextWidth(text);
 }
 
 double Wrapping::MeasureColumn(int column, bool skipMerged) const

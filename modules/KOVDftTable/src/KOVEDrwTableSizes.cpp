@@ -63,10 +63,9 @@ HRESULT KOVEDrwTable::GetSize(KOVDrwTableIndex kind, int line, float& size)
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     const KOVTableGrid grid = KOVReadTableGrid(attributes);
     if (!grid.Has(kind, line)) return E_INVALIDARG;
-    const KOVRawColldouble sizes = KOVReadStoredSizes(attributes, kind);
-    const int stored = grid.Convert(kind, line);
-    if (!KOVCheckTrue(stored <= sizes.Size())) return E_UNEXPECTED;
-    size = float(sizes[stored]);
+    const std::optional<double> stored = KOVReadStoredSize(attributes, kind, grid.Convert(kind, line));
+    if (!KOVCheckTrue(stored.has_value())) return E_UNEXPECTED;
+    size = float(*stored);
     return S_OK;
 }
 

@@ -16,17 +16,38 @@ const KOVISpecAttrKey* KOVGetSizesKey(KOVDrwTableIndex kind)
     return kind == KOVIndexOfRow ? Keys::DrwTableRowSize : Keys::DrwTableColSize;
 }
 
+namespace {
+
+bool HasSizes(const KOVISpecAttrAccess_var& table)
+{
+    return table->HasValue(Keys::DrwTableRowSize) || table->HasValue(Keys::DrwTableColSize);
+}
+
+/// Old tables keep the width of a column and the height of the row with the same number together.
+double GetOldSize(double pair, KOVDrwTableIndex kind)
+{
+    float width = 0, height = 0;
+    Get2FloatsFromDouble(pair, width, height);
+    return kind == KOVIndexOfRow ? height : width;
+}
+
+} // namespace
+
 KOVRawColldouble KOVReadStoredSizes(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind)
 {
-    if (table->HasValue(Keys::DrwTableRowSize) || table->HasValue(Keys::DrwTableColSize))
-        return table->GetDoubleList(KOVGetSizesKey(kind));
+    if (HasSizes(table)) return table->GetDoubleList(KOVGetSizesKey(kind));
     KOVRawColldouble sizes;
-    for (const double pair : table->GetDoubleList(Keys::DrwTableSizeColRowList)) {
-        float width = 0, height = 0;
-        Get2FloatsFromDouble(pair, width, height);
-        sizes.Append(kind == KOVIndexOfRow ? height : width);
-    }
+    for (const double pair : table->GetDoubleList(Keys::DrwTableSizeColRowList)) sizes.Append(GetOldSize(pair, kind));
     return sizes;
+}
+
+std::optional<double> KOVReadStoredSize(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int line)
+{
+    const bool isOld = !HasSizes(table);
+    const KOVISpecAttrKey* const key = isOld ? Keys::DrwTableSizeColRowList : KOVGetSizesKey(kind);
+    if (line < 1 || line > table->GetListSize(key)) return std::nullopt;
+    const double stored = table->GetDouble(key, line);
+    return isOld ? GetOldSize(stored, kind) : stored;
 }
 
 KOVTableMargins KOVReadTableMargins(const KOVISpecAttrAccess_var& table)

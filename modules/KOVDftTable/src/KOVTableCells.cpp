@@ -24,21 +24,29 @@ KOVStoredBlock KOVFindStoredBlock(const KOVRawCollint& words, int nbColumns, int
     return block;
 }
 
+KOVRawCollint KOVMakeLine(const KOVRawCollint& words, const KOVTableGrid& grid, KOVDrwTableIndex storedKind,
+                          int position)
+{
+    const KOVStoredLines lines(grid, storedKind);
+    KOVRawCollint line(lines.length, KOVTableCellWord::NewCell);
+    for (int place = 1; place <= lines.length && position > 1; ++place) {
+        const KOVTableCellWord model = words[lines.GetIndex(position - 1, place)];
+        const int links = model.GetLinks();
+        line[place] = model.WithMerge(links & lines.after ? links | lines.before : KOVMergeNone, false);
+    }
+    return line;
+}
+
 KOVRawCollint KOVInsertLines(const KOVRawCollint& words, const KOVTableGrid& grid, KOVDrwTableIndex storedKind,
                              int position, int count)
 {
     const KOVStoredLines lines(grid, storedKind);
-    auto getNew = [&](int place) -> int {
-        if (position == 1) return KOVTableCellWord::NewCell;
-        const KOVTableCellWord model = words[lines.GetIndex(position - 1, place)];
-        const int links = model.GetLinks();
-        return model.WithMerge(links & lines.after ? links | lines.before : KOVMergeNone, false);
-    };
+    const KOVRawCollint newLine = KOVMakeLine(words, grid, storedKind, position);
     KOVRawCollint result;
     result.Reserve(words.Size() + count * lines.length);
     lines.ForEachCell(1, lines.nbLines + count, [&](int line, int place) {
         const bool isNew = line >= position && line < position + count;
-        result.Append(isNew ? getNew(place) : words[lines.GetIndex(line < position ? line : line - count, place)]);
+        result.Append(isNew ? newLine[place] : words[lines.GetIndex(line < position ? line : line - count, place)]);
     });
     return result;
 }

@@ -59,14 +59,20 @@ int KOVRenumberTableAnchor(int anchor, const KOVTableGrid& before, const KOVTabl
 
 namespace {
 
+/// Whether there is one value for each of `count` anchor points, and it is the same for all.
+template <class List> bool IsUniform(const List& values, int count)
+{
+    const auto first = values.begin();
+    return int(values.end() - first) == count &&
+           std::all_of(first, values.end(), [&](const auto& value) { return value == *first; });
+}
+
 /// Moves what is stored for each anchor point to its new number. A new point has what all others have, or else `none`.
 template <class List, class Value, class Renumber>
 List MoveToNewAnchors(const List& values, int nbBefore, int nbAfter, const Value& none, const Renumber& renumber)
 {
     const auto first = values.begin();
-    const bool isUniform = int(values.end() - first) == nbBefore &&
-                           std::all_of(first, values.end(), [&](const auto& value) { return value == *first; });
-    if (isUniform) return List(nbAfter, *first);
+    if (IsUniform(values, nbBefore)) return List(nbAfter, *first);
     List moved(nbAfter, none);
     for (int i = 0; i < int(values.end() - first); ++i)
         if (const int anchor = renumber(i + 1)) moved.begin()[anchor - 1] = first[i];
@@ -84,9 +90,14 @@ void KOVRenumberTableLeaders(KOVBaseUnknown* table, const KOVTableGrid& before, 
 
     const KOVISpecAttrAccess_var attributes(table);
     const KOVISpecAttrKey* key = KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta;
-    const KOVRawColldouble deltas = attributes->GetDoubleList(key);
-    if (deltas.Size() > KOVNbTableCorners)
+    const KOVRawColldouble& deltas = attributes->GetDoubleList(key);
+    if (nbAfter >= nbBefore && IsUniform(deltas, nbBefore)) {
+        // More of the same: a long list is only added to.
+        const double delta = deltas[1];
+        for (int i = nbBefore; i < nbAfter; ++i) attributes->SetDouble(key, delta);
+    } else if (deltas.Size() > KOVNbTableCorners) {
         attributes->SetDoubleList(key, MoveToNewAnchors(deltas, nbBefore, nbAfter, 0., renumber));
+    }
 
     const KOVIProperty_var properties(table);
     CORBAAny value;
