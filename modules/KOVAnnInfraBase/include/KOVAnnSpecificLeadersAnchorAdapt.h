@@ -8,6 +8,9 @@ enum KOVDrwFrameType : int;
 /// of their own have two, left and right.
 KOVListValKOVMathDirection2D KOVGetFrameAnchorVectors(KOVDrwFrameType frame);
 
+/// The mode of all deltas of an annotation that stores no modes.
+int KOVGetDeltaModeOfVersion(KOVIAnnLeadersAnchor& anchors);
+
 /// Anchor points around the frame of an annotation, with deltas and delta-value modes kept on it. A kind says how many
 /// there are and which version decides on the modes.
 class KOVAnnSpecificLeadersAnchorAdapt : public KOVAnnLeadersAnchorAdapt {

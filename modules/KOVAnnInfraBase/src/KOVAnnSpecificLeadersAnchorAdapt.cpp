@@ -28,15 +28,14 @@ SEQUENCE_CORBAAny ReadModes(const KOVIProperty_var& properties)
     return modes ? *modes : SEQUENCE_CORBAAny();
 }
 
-/// The mode of all deltas of an annotation that stores no modes.
-int GetModeOfVersion(KOVIAnnLeadersAnchor& anchors)
+} // namespace
+
+int KOVGetDeltaModeOfVersion(KOVIAnnLeadersAnchor& anchors)
 {
     int version = CurrentModesVersion;
     anchors.GetAnnVersion(version);
     return version >= CurrentModesVersion;
 }
-
-} // namespace
 
 KOVListValKOVMathDirection2D KOVGetFrameAnchorVectors(KOVDrwFrameType frame)
 {
@@ -216,7 +215,7 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::GetAnchorDeltaValueMode(int number, in
     KOVIProperty_var properties(this);
     if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
     CORBAAny value;
-    if (Failed(properties->GetValue(DeltaValueModes, value))) return mode = GetModeOfVersion(*this), S_OK;
+    if (Failed(properties->GetValue(DeltaValueModes, value))) return mode = KOVGetDeltaModeOfVersion(*this), S_OK;
     const auto* modes = value.Get<SEQUENCE_CORBAAny>();
     if (!modes) return E_FAIL;
     std::int16_t stored = 0;
@@ -230,7 +229,7 @@ KOVRawCollint KOVAnnSpecificLeadersAnchorAdapt::GetAnchorDeltaValueModes(int cou
     KOVRawCollint modes(count, KOVAnnLeaderAnchor::DeltaWithViewScale);
     KOVIProperty_var properties(this);
     if (!KOVCheckHandle(properties)) return modes;
-    if (!properties->HasProperty(DeltaValueModes)) return KOVRawCollint(count, GetModeOfVersion(*this));
+    if (!properties->HasProperty(DeltaValueModes)) return KOVRawCollint(count, KOVGetDeltaModeOfVersion(*this));
     const SEQUENCE_CORBAAny stored = ReadModes(properties);
     for (int i = 1; i <= std::min(count, int(stored.size())); ++i)
         if (std::int16_t mode = 0; stored[std::size_t(i - 1)].Extract(mode)) modes[i] = mode;
@@ -242,7 +241,7 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::InitAnchorDeltaValMd(int count)
     KOVIProperty_var properties(this);
     if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
     SEQUENCE_CORBAAny modes = ReadModes(properties);
-    const std::int16_t mode = properties->HasProperty(DeltaValueModes) || GetModeOfVersion(*this);
+    const std::int16_t mode = properties->HasProperty(DeltaValueModes) || KOVGetDeltaModeOfVersion(*this);
     while (int(modes.size()) < count) modes.emplace_back(mode);
     return properties->SetValue(DeltaValueModes, std::move(modes));
 }

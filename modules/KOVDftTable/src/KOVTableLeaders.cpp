@@ -2,6 +2,7 @@
 #include "CORBAAny.h"
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVAnnLeaders.h"
+#include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIProperty.h"
@@ -103,9 +104,19 @@ void KOVRenumberTableLeaders(KOVBaseUnknown* table, const KOVTableGrid& before, 
     CORBAAny value;
     const SEQUENCE_CORBAAny* modes =
         Succeeded(properties->GetValue(DeltaValueModes, value)) ? value.Get<SEQUENCE_CORBAAny>() : nullptr;
-    const CORBAAny newMode = std::int16_t(KOVAnnLeaderAnchor::DeltaWithoutViewScale);
-    if (modes && int(modes->size()) > KOVNbTableCorners)
-        properties->SetValue(DeltaValueModes, MoveToNewAnchors(*modes, nbBefore, nbAfter, newMode, renumber));
+    const KOVIAnnLeadersAnchor_var anchors(table);
+    if (modes && int(modes->size()) > KOVNbTableCorners) {
+        // A long table that has nothing but the modes of its version needn't keep them.
+        std::int16_t mode = 0;
+        if (anchors && IsUniform(*modes, nbBefore) && modes->front().Extract(mode) &&
+            mode == KOVGetDeltaModeOfVersion(*anchors))
+            properties->RemoveProperty(DeltaValueModes);
+        else
+            properties->SetValue(DeltaValueModes,
+                                 MoveToNewAnchors(*modes, nbBefore, nbAfter,
+                                                  CORBAAny(std::int16_t(KOVAnnLeaderAnchor::DeltaWithoutViewScale)),
+                                                  renumber));
+    }
 
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table)))
         if (const int anchor = leader ? leader->GetStoredAnchorPoint() : 0; anchor > KOVNbTableCorners)
