@@ -107,7 +107,7 @@ bool MakeDrawing(const std::filesystem::path& file)
     MakeTextSamples(drawing->CreateView(texts, "Samples", 0, 0));
     const KOVISpecObject_var symbols = drawing->CreateSheet("Symbols", SheetWidth, SheetHeight);
     MakeSymbolSamples(drawing, symbols);
-    const KOVISpecObject_var tables = drawing->CreateSheet("Tables", SheetWidth, 297);
+    const KOVISpecObject_var tables = drawing->CreateSheet("Tables", SheetWidth, SheetHeight);
     MakeTableSamples(drawing, tables);
     return Print(sheet, dimensions, file) && Print(leaders, samples, file.parent_path() / "leaders.svg") &&
            Print(texts, nullptr, file.parent_path() / "texts.svg") &&

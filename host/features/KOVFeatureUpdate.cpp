@@ -87,10 +87,13 @@ void KOVFeature::SignalChange()
 void KOVFeature::SignalLook()
 {
     Revise();
+    std::vector<KOVHandle<KOVFeature>> owners; // who is told may delete some of them
     for (KOVBaseUnknown_var each = this; const auto* shown = KOVSysDynamicCast<KOVFeature>(each.GetObject());
          each = shown->father_.Get())
         for (const Reference& reference : shown->references_)
-            if (reference.key->IsShown()) reference.owner->SetUpToDate(false);
+            if (reference.key->IsShown()) owners.push_back(reference.owner);
+    for (const KOVHandle<KOVFeature>& owner : owners)
+        if (!owner->IsNull()) owner->SetUpToDate(false);
 }
 
 /// Goes through all that has to be told without calling itself, however long the chains of dependencies are.

@@ -29,7 +29,8 @@ std::string Refine(const std::string& page)
 
 std::string KOVImage::GetDataAddress() const
 {
-    const std::string file = IsPage() ? Refine(file_) : file_;
+    const std::string refined = IsPage() ? Refine(file_) : std::string();
+    const std::string& file = IsPage() ? refined : file_;
     constexpr const char* Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
     std::string address = IsPage() ? "data:image/svg+xml;base64," : "data:image/png;base64,";
     address.reserve(address.size() + file.size() * 4 / 3 + 4);

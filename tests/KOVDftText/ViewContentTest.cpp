@@ -1,4 +1,5 @@
 #include "KOVAnnFrameContentBehavior.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVI2DGeoVisu.h"
@@ -7,10 +8,12 @@
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIDrwUpdateObservable.h"
 #include "KOVIVisProperties.h"
 #include "KOVPixelImage.h"
 #include "KOVPrint.h"
 #include "KOVVisManager.h"
+#include "StubKOVIDrwUpdateListener.h"
 #include "Texts.h"
 #include <functional>
 
@@ -120,6 +123,36 @@ TEST_F(ViewContent, FollowsTheLookOfWhatTheViewShows)
         EXPECT_TRUE(after != before) << &change - changes;
         before = after;
     }
+}
+
+/// Deletes all texts in a view as soon as one of them is out of date.
+class Remover : public StubKOVIDrwUpdateListener<> {
+public:
+    explicit Remover(const KOVISpecObject_var& view) : view_(view) {}
+    void OnUpdateStatusChanged(const KOVBaseUnknown_var&) override
+    {
+        for (const KOVBaseUnknown_var& text : view_->ListComponents(KOVIDrwText::ClassId()))
+            KOVAnnModelToolbox::DeleteSpec(text.GetObject());
+    }
+
+private:
+    const KOVISpecObject_var view_;
+};
+
+TEST_F(ViewContent, MayLoseAllThatShowItWhenItsLookChanges)
+{
+    const KOVISpecObject_var notes = drawing_->CreateView(sheet_, "Notes", 0, 0);
+    const KOVBaseUnknown_var remover(new Remover(notes));
+    for (int i = 1; i <= 4; ++i) {
+        const KOVISpecObject_var text = Add("DrwText", notes);
+        EXPECT_EQ(KOVIAnnFrameContentManager_var(text)->SetFrameContent(detail_, 1), S_OK);
+        KOVIDrwUpdateObservable_var(text)->AddApplicativeUpdateListener(remover);
+    }
+    sheet_->Update();
+    KOVVisPropertiesValues thick;
+    thick.SetWidth(6);
+    KOVWriteVisProperties(line_.GetObject(), KOVGeometryLine, 0, thick);
+    EXPECT_TRUE(notes->ListComponents(KOVIDrwText::ClassId()).IsEmpty());
 }
 
 TEST_F(ViewContent, EndsWhereViewsShowEachOther)

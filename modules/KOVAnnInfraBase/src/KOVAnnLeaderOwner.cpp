@@ -84,13 +84,15 @@ KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, i
     element->GetLeaderAnchorPoints(anchors, available);
     if (stored >= 1 && stored <= anchors.Size()) return {stored, anchors[stored], true};
     const KOVIDrwText_var text = element;
-    const KOVMathVector2D toTheRight = text ? KOVTurnToView(text, {1, 0}) : KOVMathVector2D(0, 0);
+    auto liesRight = [&](const KOVMathPoint2D& anchor) {
+        return text && (anchor - *lastPoint) * KOVTurnToView(text, {1, 0}) > 0;
+    };
     int nearest = 0;
     double distance = HUGE_VAL;
     for (int i = 1; lastPoint && i <= anchors.Size(); ++i) {
         const double way = anchors[i].DistanceTo(*lastPoint);
         const bool isAsNear = std::abs(way - distance) <= GetDibTolerance(DibLength);
-        if (isAsNear ? toDrawInSpace || (anchors[i] - *lastPoint) * toTheRight > 0 : way > distance) continue;
+        if (isAsNear ? toDrawInSpace || liesRight(anchors[i]) : way > distance) continue;
         if (toDrawInSpace && available.GetAt(i) != 1) continue;
         distance = way;
         nearest = i;

@@ -104,9 +104,9 @@ HRESULT KOVEDrwTextParmLinksMediator::SynchronizeTextFromParmLinks()
         isShown = true;
     }
     if (!isShown) return S_OK;
-    text.Store();
-    selection.Restore(text.groups);
-    return S_OK;
+    const HRESULT stored = text.Store();
+    if (Succeeded(stored)) selection.Restore(text.groups);
+    return stored;
 }
 
 // --- links that go

@@ -11,6 +11,8 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeptTableSelection.h"
+#include "KOVTableAttributes.h"
+#include "KOVTableLeaders.h"
 #include "KOVTableRange.h"
 #include "KOVUpdateRun.h"
 #include <cmath>
@@ -151,8 +153,7 @@ void KOVDftTableElementWithStyle::SetTable(const KOVIDftStyle_var& style)
 /// Without extended anchor points leaders begin at the corners.
 int KOVDftTableElementWithStyle::GetNbAnchorPoints(bool extended, const KOVIDftElementWithLeader_var&)
 {
-    const KOVTableCell last = KOVTableRange::GetAll(this).last;
-    return extended ? 4 * (last.row + last.column) : 4;
+    return extended ? KOVGetNbTableAnchors(KOVReadTableGrid(this)) : KOVNbTableCorners;
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "KOVDrwTable.h"
 #include "KOVAnnAttributes.h"
+#include "KOVAnnExtent.h"
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
@@ -60,12 +61,9 @@ KOVListValKOVMathPoint2D KOVDrwTable::GetCorners(const KOVDrwTable2DBagRep_var& 
     if (!rep || rep->GetChildren().IsEmpty()) return {};
     KOVIAnn2DPresentationContext_var context;
     Get2DPresentationContext(context);
-    const bool placesItself = context && context->IsInheritedTransformation() == 0;
-    KOVMathTransformation2D placement;
-    if (Failed(placesItself ? rep->ComputeContextToLocalTransfo(placement) : rep->ComputeTransfo(placement))) return {};
-    const auto [xmin, xmax, ymin, ymax] = rep->GetBoundingRect(false);
-    return {placement * KOVMathPoint2D(xmin, ymin), placement * KOVMathPoint2D(xmax, ymin),
-            placement * KOVMathPoint2D(xmin, ymax), placement * KOVMathPoint2D(xmax, ymax)};
+    KOVMathPoint2D p1, p2, p3, p4;
+    KOVAnnExtent{rep->GetBoundingRect(false), KOVGetPlacement(*rep, context)}.GetCorners(p1, p2, p3, p4);
+    return {p1, p2, p3, p4};
 }
 
 void KOVDrwTable::GetTextBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4)

@@ -140,7 +140,7 @@ HRESULT KOVDrwTableVisuExt::UpdateRep(KOVDrwTable2DBagRep& rep, Mode mode, const
     if (Failed(BuildCellReps(table, data, cells))) return E_FAIL;
     if (mode == ForUDL) rep.SetUDLCellsInfos(cells.recorded);
     if (Failed(rep.Update(data))) return E_FAIL;
-    ManageLeader(&rep);
+    if (!ditto) ManageLeader(&rep); // those in a ditto come once it is placed
     if (isCurrent) {
         shown_ = {std::move(cells.texts), std::move(cells.shown), std::move(data.contents), cells.zBufferMode};
         TakeChangedTexts(rep); // they are drawn now

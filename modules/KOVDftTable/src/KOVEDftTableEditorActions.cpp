@@ -103,13 +103,11 @@ HRESULT KOVEDftTableEditor::CanInsert(KOVDrwTableIndex kind)
 
 HRESULT KOVEDftTableEditor::Insert(KOVDrwTableIndex kind)
 {
-    if (Failed(CanInsert(kind))) return E_FAIL;
+    if (CanInsert(kind) != S_OK) return E_FAIL;
     const KOVIDrwTable_var table(this);
     if (!KOVCheckHandle(table) || !KOVCheckTrue(selection_.LiesIn(table))) return E_UNEXPECTED;
     const bool isRow = kind == KOVIndexOfRow;
-    const int count = selection_.GetCount(kind), position = GetLine(selection_.first, kind),
-              total = GetLine(KOVTableRange::GetAll(table).last, kind) + count;
-    if (const HRESULT result = CheckCellsNumber(isRow ? total : 0, isRow ? 0 : total); Failed(result)) return result;
+    const int count = selection_.GetCount(kind), position = GetLine(selection_.first, kind);
     const int step = IsUnwatched(table) ? count : 1; // an application is asked about each line by itself
     return ChangeTable([&] {
         HRESULT result = E_FAIL;

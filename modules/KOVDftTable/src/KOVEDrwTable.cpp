@@ -448,7 +448,7 @@ void KOVEDrwTable::DeleteCells(const Access& access, KOVDrwTableIndex kind, int 
         cells.Append(attributes->GetSpecObject(Keys::DrwTableCellList, position));
         attributes->RemovePosition(Keys::DrwTableCellList, position);
     });
-    const KOVRawCollint words = attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
+    const KOVRawCollint& words = attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
     attributes->SetIntegerList(Keys::DrwTableCellAttributeList, KOVRemoveLine(words, grid, storedKind, storedLine));
     access.model->SetTableSize(lines.nbLines - 1, storedKind);
     KOVRawColldouble sizes = attributes->GetDoubleList(KOVGetSizesKey(kind));

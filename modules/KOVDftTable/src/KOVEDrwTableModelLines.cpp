@@ -18,6 +18,7 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVMath2D.h"
+#include "KOVNewFeature.h"
 #include "KOVOsmCloningService.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCells.h"
@@ -25,6 +26,7 @@
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include <algorithm>
+#include <deque>
 
 namespace {
 
@@ -107,19 +109,17 @@ HRESULT WriteSnapshot(KOVBaseUnknown* table, const KOVAnnTable_var& lines, bool 
     KOVRawColldouble heights, widths;
     for (int row = 1; row <= lines->GetNbRows(); ++row) heights.Append(lines->GetRow(row)->GetSize());
     for (int column = 1; column <= lines->GetNbColumns(); ++column) widths.Append(lines->GetColumn(column)->GetSize());
-    model->ResetInvertMode();
-    model->SetTableSize(widths.Size(), KOVIndexOfColumn);
-    model->SetTableSize(heights.Size(), KOVIndexOfRow);
-    model->SetSizes(heights, widths);
-
     KOVRawCollint words;
     KOVListValKOVISpecObject_var texts;
+    std::deque<KOVNewFeature> copies; // gone again unless all are made
     for (int row = 1; row <= heights.Size(); ++row)
         for (int column = 1; column <= widths.Size(); ++column) {
             const KOVAnnTableCell_var cell = lines->GetCell(row, column);
             KOVISpecObject_var text = cell->GetFeature();
-            if (text && !(text->GetFather() == feature))
+            if (text && !(text->GetFather() == feature)) {
                 text = movesCells ? MoveCellInto(text, feature) : CopyCellInto(text, feature);
+                if (!movesCells) copies.emplace_back(text);
+            }
             if (!KOVCheckHandle(text)) return E_UNEXPECTED;
             texts.Append(text);
             const int links = int(cell->GetMergeLinks());
@@ -129,6 +129,11 @@ HRESULT WriteSnapshot(KOVBaseUnknown* table, const KOVAnnTable_var& lines, bool 
                              .WithAnchor(cell->GetTextAnchor()));
         }
     if (!KOVCheckTrue(attributes->GetListSize(Keys::DrwTableCellList) == texts.Size())) return E_UNEXPECTED;
+    for (KOVNewFeature& copy : copies) copy.Keep();
+    model->ResetInvertMode();
+    model->SetTableSize(widths.Size(), KOVIndexOfColumn);
+    model->SetTableSize(heights.Size(), KOVIndexOfRow);
+    model->SetSizes(heights, widths);
     const KOVListValKOVISpecObject_var present = attributes->GetSpecObjectList(Keys::DrwTableCellList);
     for (int i = 1; i <= texts.Size(); ++i)
         if (!(present[i] == texts[i])) attributes->SetSpecObject(Keys::DrwTableCellList, texts[i], i);
@@ -222,7 +227,8 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
         return line >= first + count && line < target + count ? line - count : line;
     });
     if (mayTearBlocks && GetWrappingActivation()) ActivateWrapping();
-    if (watcher) isRow ? watcher->OnRowsMoved(first, count, target) : watcher->OnColumnsMoved(first, count, target);
+    if (watcher && Succeeded(result))
+        isRow ? watcher->OnRowsMoved(first, count, target) : watcher->OnColumnsMoved(first, count, target);
     return result;
 }
 
@@ -258,7 +264,7 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
         if (kind != KOVIndexOfRow || line < sourceRow) return line;
         return line == sourceRow ? 0 : line - 1;
     });
-    if (watcher) watcher->OnRowImported(source, sourceRow, targetRow);
+    if (watcher && Succeeded(result) && Succeeded(sourceResult)) watcher->OnRowImported(source, sourceRow, targetRow);
     return Failed(result) ? result : sourceResult;
 }
 
@@ -293,7 +299,7 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
     if (!KOVCheckSuccess(lines->CopyRowsFrom(sourceLines.Get(), firstSourceRow, targetRow, count))) return E_UNEXPECTED;
     const HRESULT result = WriteSnapshot(this, lines, false);
     TakeOverRows(this, before, targetRow, count);
-    if (watcher) watcher->OnRowsCopied(source, firstSourceRow, targetRow, count);
+    if (watcher && Succeeded(result)) watcher->OnRowsCopied(source, firstSourceRow, targetRow, count);
     return result;
 }
 
@@ -316,12 +322,11 @@ void CopyTableSettings(KOVBaseUnknown* source, const KOVIDrwTable_var& target)
     table->GetOrientationReference(reference);
     target->SetOrientationReference(reference);
 
-    constexpr int Lines = 3;
-    constexpr unsigned TableOnly = 2;
     const KOVIVisProperties_var look(source), targetLook = target;
     KOVVisPropertiesValues values;
-    if (look && targetLook && Succeeded(look->GetPropertiesAtt(values, KOVVPAllLineProperties, Lines, TableOnly)))
-        targetLook->SetPropertiesAtt(values, KOVVPAllLineProperties, Lines, TableOnly);
+    if (look && targetLook &&
+        Succeeded(look->GetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine, KOVPartBody)))
+        targetLook->SetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine, KOVPartBody);
 
     auto blanking = KOVBlankingDefault;
     auto scaleMode = KOVDrwScaleMode(0);
@@ -400,7 +405,7 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
                   result = WriteSnapshot(this, lines, true);
     CopyTableSettings(this, made);
     ShareLeaders(this, made, before, row);
-    if (watcher) watcher->OnSplit(row, made.GetObject());
+    if (watcher && Succeeded(newResult) && Succeeded(result)) watcher->OnSplit(row, made.GetObject());
     newTable = made;
     return Failed(newResult) ? newResult : result;
 }

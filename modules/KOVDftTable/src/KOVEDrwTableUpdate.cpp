@@ -8,18 +8,13 @@
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwTable.h"
-#include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeysDrwTable.h"
-#include "KOVTableAttributes.h"
 #include "KOVTableRange.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include "TIEKOVIDrwUpdateListener.h"
 
 namespace {
-
-namespace Keys = KOVKeySetDraftCatalog;
 
 const KOVTrace Trace("DRWUPDATE", "");
 
@@ -79,15 +74,12 @@ KOVListValKOVISpecObject_var KOVEDrwTableDrwUpdate::DoGetSpecificListDependencie
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVEDrwTableDrwUpdate::_DoGetSpecificListDependencies",
                                             "%s (%#x)\n", self.Name(), self.Address());
     KOVListValKOVISpecObject_var dependencies;
-    const KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(attributes)) return dependencies;
-    const KOVTableGrid grid = KOVReadTableGrid(attributes);
-    const KOVListValKOVISpecObject_var cells = attributes->GetSpecObjectList(Keys::DrwTableCellList);
-    if (!KOVCheckTrue(cells.Size() == grid.GetNbCells())) return dependencies;
+    const KOVIDrwTable_var table(this);
+    KOVListValKOVBaseUnknown_var cells;
+    if (!KOVCheckHandle(table) || !KOVCheckSuccess(table->GetCells(cells))) return dependencies;
     dependencies.Reserve(cells.Size());
     for (int i = cells.Size(); i >= 1; --i) {
-        const KOVTableCell place{(i - 1) / grid.GetNbColumns() + 1, (i - 1) % grid.GetNbColumns() + 1};
-        const KOVISpecObject_var& cell = cells[grid.GetStoredIndex(place)];
+        const KOVISpecObject_var cell = cells[i];
         dependencies.Append(cell);
         if (!Trace.IsActive()) continue;
         const KOVTracedObject traced(Trace, cell.GetObject());

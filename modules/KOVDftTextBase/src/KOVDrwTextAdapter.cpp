@@ -376,7 +376,7 @@ HRESULT KOVDrwTextAdapter::DoUpdateValuesAppKey(const KOVBaseUnknown_var& exclud
     const bool isShown = Succeeded(result) && result != S_FALSE;
     if (isShown) result = ValuateEncodedString(text.Encode());
     CleanListOfGroup();
-    if (isShown) selection.Restore(text.groups);
+    if (isShown && Succeeded(result)) selection.Restore(text.groups);
     return result;
 }
 
