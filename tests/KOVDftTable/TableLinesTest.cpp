@@ -180,7 +180,9 @@ TEST_F(TableLines, MoveAsDisplayed)
         EXPECT_EQ(Show(table), before) << mode;
         KOVRawCollint after;
         table->GetCellsBorders(after);
-        for (int i = 1; i <= 9; ++i) EXPECT_EQ(after[i], borders[i <= 6 ? i + 3 : i - 6]) << mode << ", " << i;
+        constexpr int Across = KOVBorderTop | KOVBorderBottom; // these don't all go with the rows
+        for (int i = 1; i <= 9; ++i)
+            EXPECT_EQ(after[i] & ~Across, borders[i <= 6 ? i + 3 : i - 6] & ~Across) << mode << ", " << i;
     }
 }
 

@@ -108,7 +108,9 @@ TEST_F(TableStructure, NewLinesLookLikeTheirNeighbour)
     ASSERT_EQ(table->AddColumn(1, {"a", "b", "c", "d", "e", "f", "g"}), S_OK);
     EXPECT_EQ(GetTexts(table), "a|1|2|b|3|4|c|5|6|d|||e|new||");
     table->GetCellBorders(4, 1, borders);
-    EXPECT_EQ(borders, KOVBorderSides);
+    EXPECT_EQ(borders, KOVBorderLeft | KOVBorderFallingDiagonal) << "as the column that was first";
+    GetText(table, 5, 1)->GetParameterOnSubString(PropertyBold, 0, 0, bold, uniform);
+    EXPECT_EQ(bold, 1);
     EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{21, 21, 22, 0, 0}));
 }
 
@@ -119,8 +121,11 @@ TEST_F(TableStructure, InsertsIntoATurnedTable)
     ASSERT_EQ(table->InsertRows(0, 1), S_OK);
     EXPECT_EQ(KOVISpecAttrAccess_var(table)->GetInteger(Keys::DrwTableSizeColRowTable), 0x60002);
     EXPECT_EQ(GetTexts(table), "1|6|2|7|3|8|4|9|5|10|||");
-    EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{21, 22, 0, 0, 0, 0}));
+    EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{21, 22, 23, 24, 25, 25}));
     EXPECT_EQ(GetList(table, Keys::DrwTableRowSize), (KOVRawColldouble{11, 12, 0, 0, 0, 0}));
+    ASSERT_EQ(table->DeleteRow(4), S_OK);
+    table->Invert(KOVTransposeTable);
+    EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{21, 22, 23, 25, 25}));
 }
 
 TEST_F(TableStructure, CellsGoWithTheirRows)

@@ -21,12 +21,15 @@
 #include "KOVNewFeature.h"
 #include "KOVOsmCloningService.h"
 #include "KOVTableAttributes.h"
+#include "KOVTableBorders.h"
 #include "KOVTableCells.h"
 #include "KOVTableLeaders.h"
+#include "KOVTableMembers.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include <algorithm>
 #include <deque>
+#include <optional>
 
 namespace {
 
@@ -140,6 +143,60 @@ HRESULT WriteSnapshot(KOVBaseUnknown* table, const KOVAnnTable_var& lines, bool 
     return KOVCheckSuccess(model->SetCellAttributes(words)) ? S_OK : E_UNEXPECTED;
 }
 
+/// The borders of a table whose rows or columns change their places. The outer ones belong to the table, each of the
+/// others goes with the line before it.
+class TravellingBorders {
+public:
+    TravellingBorders(const KOVAnnTable_var& table, KOVDrwTableIndex kind) : table_(table), kind_(kind)
+    {
+        KOVTableBorders borders(Cells{table}, kind);
+        for (int place = 1; place <= borders.length; ++place) {
+            outer_.push_back({borders.Has(0, place), borders.Has(borders.nbLines, place)});
+            for (int line = 1; line <= borders.nbLines; ++line)
+                borders.SetAfter(line, place, borders.HasBehind(line, place));
+        }
+    }
+    /// Draws them anew where the lines stand now, in this table or in a part of it.
+    void Draw(const KOVAnnTable_var& table) const
+    {
+        KOVTableBorders borders(Cells{table}, kind_);
+        for (int place = 1; place <= borders.length; ++place) {
+            for (int line = 1; line < borders.nbLines; ++line) borders.Set(line, place, borders.HasAfter(line, place));
+            borders.Set(0, place, outer_[std::size_t(place - 1)].first);
+            borders.Set(borders.nbLines, place, outer_[std::size_t(place - 1)].last);
+        }
+    }
+
+    /// The one above a row, which isn't the first, to another table.
+    void CopyAbove(int row, const KOVAnnTable_var& target, int targetRow) const
+    {
+        const KOVTableBorders borders(Cells{table_}, kind_);
+        KOVTableBorders copies(Cells{target}, kind_);
+        for (int place = 1; place <= borders.length && row > 1; ++place)
+            copies.Set(targetRow - 1, place, borders.HasAfter(row - 1, place));
+    }
+
+private:
+    struct Cells {
+        KOVAnnTable_var table;
+        int GetCount(KOVDrwTableIndex kind) const
+        {
+            return kind == KOVIndexOfRow ? table->GetNbRows() : table->GetNbColumns();
+        }
+        int GetBorders(KOVTableCell cell) const { return table->GetCell(cell.row, cell.column)->GetBorders(); }
+        void SetBorders(KOVTableCell cell, int borders) const
+        {
+            table->GetCell(cell.row, cell.column)->SetBorders(borders);
+        }
+    };
+    struct Outer {
+        bool first, last;
+    };
+    const KOVAnnTable_var table_;
+    const KOVDrwTableIndex kind_;
+    std::vector<Outer> outer_; ///< at each place
+};
+
 // --- what the operations share
 
 /// What the answer of an application means for a change that it was asked about.
@@ -216,10 +273,14 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
     const KOVAnnTable_var lines = TakeSnapshot(this);
     if (!KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
+    const TravellingBorders borders(lines, kind);
     if (!KOVCheckSuccess(isRow ? lines->MoveRows(first, count, target) : lines->MoveColumns(first, count, target)))
         return E_UNEXPECTED;
+    borders.Draw(lines);
     const bool mayTearBlocks = HasMergedCells(this);
+    const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
     const HRESULT result = WriteSnapshot(this, lines, true);
+    if (hidden) hidden->Restore();
     KOVRenumberTableLeaders(this, before, GetGrid(this), [=](KOVDrwTableIndex each, int line) {
         if (each != kind) return line;
         if (line >= first && line < first + count) return line - first + target;
@@ -257,7 +318,10 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
     const KOVAnnTable_var sourceLines = TakeSnapshot(source), lines = TakeSnapshot(this);
     if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
+    const TravellingBorders borders(lines, KOVIndexOfRow), sourceBorders(sourceLines, KOVIndexOfRow);
     if (!KOVCheckSuccess(lines->MoveRowsFrom(sourceLines.Get(), sourceRow, targetRow, 1))) return E_UNEXPECTED;
+    borders.Draw(lines);
+    sourceBorders.Draw(sourceLines);
     const HRESULT result = WriteSnapshot(this, lines, true), sourceResult = WriteSnapshot(source, sourceLines, true);
     TakeOverRows(this, before, targetRow, 1);
     KOVRenumberTableLeaders(source, sourceBefore, GetGrid(source), [=](KOVDrwTableIndex kind, int line) {
@@ -296,7 +360,12 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
     const KOVAnnTable_var sourceLines = TakeSnapshot(source), lines = TakeSnapshot(this);
     if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
+    const TravellingBorders borders(lines, KOVIndexOfRow), sourceBorders(sourceLines, KOVIndexOfRow);
     if (!KOVCheckSuccess(lines->CopyRowsFrom(sourceLines.Get(), firstSourceRow, targetRow, count))) return E_UNEXPECTED;
+    borders.Draw(lines);
+    // A footer has the border above it in the other table too.
+    if (targetRow > before.GetNbRows() && firstSourceRow + count > sourceLines->GetNbRows())
+        sourceBorders.CopyAbove(firstSourceRow, lines, targetRow);
     const HRESULT result = WriteSnapshot(this, lines, false);
     TakeOverRows(this, before, targetRow, count);
     if (watcher && Succeeded(result)) watcher->OnRowsCopied(source, firstSourceRow, targetRow, count);
@@ -380,7 +449,10 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
     const KOVTableGrid before = GetGrid(this);
     const int count = before.GetNbRows() - row + 1;
     newLines->AddColumns(lines->GetNbColumns());
+    const TravellingBorders borders(lines, KOVIndexOfRow);
     if (!KOVCheckSuccess(newLines->MoveRowsFrom(lines.Get(), row, 1, count))) return E_FAIL;
+    borders.Draw(lines);
+    borders.Draw(newLines);
     for (int column = 1; column <= lines->GetNbColumns(); ++column)
         newLines->GetColumn(column)->SetSize(lines->GetColumn(column)->GetSize());
 
