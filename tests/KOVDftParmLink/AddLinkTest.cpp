@@ -239,7 +239,7 @@ TEST_F(NewLinks, CanBeReadBeforeTheyAreMade)
          KOVListValKOVBaseUnknown_var{view_, Pick(view_), Describe(view_), inContext, onTheWay}) {
         KOVUnicodeString scale;
         EXPECT_EQ(Services::RetrieveAttributeValue(object, "View", "Scale", true, scale), S_OK);
-        EXPECT_EQ(scale, "2");
+        EXPECT_EQ(scale, "2 : 1");
     }
     KOVUnicodeString width, bare;
     EXPECT_EQ(Services::RetrieveAttributeValue(width_, "View", "Scale", true, width), S_OK);
