@@ -283,7 +283,9 @@ HRESULT KOVEDrwTextParmLinksMediator::SetParmLinkTargets(const KOVListValKOVBase
         const KOVIYubParm_var parameter = targets[i];
         if (parameter && KOVYub::IsVolatile(parameter)) continue;
         const bool leadsOut = all[i]->IsExternal() && !all[i]->IsSelf();
-        if (!targets[i] || leadsOut == (GetDocumentOf(targets[i]) == document)) {
+        const bool isTaken = KOVDrwParmLinkFactory::CanLeadTo(all[i].GetObject(), targets[i]) &&
+                             leadsOut != (GetDocumentOf(targets[i]) == document);
+        if (!isTaken) {
             KOVCheckMessage("Given target cannot be pointed by the parm link");
             result = S_FALSE;
         } else if (Failed(SetTarget(all[i], targets[i]))) {
