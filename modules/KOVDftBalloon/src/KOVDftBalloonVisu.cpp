@@ -82,15 +82,15 @@ protected:
 class KOVDftBalloonPrint : public KOVDftBalloonVisu {
 public:
     using KOVDftBalloonVisu::KOVDftBalloonVisu;
-    KOVRep_var BuildRep() override { return Build(KOVDrwComplexTextVisuData::PrintedForUDL); }
+    KOVRep_var BuildRep() override { return Build(KOVOnPaper); }
     KOVRep_var BuildPrintableRep()
     {
-        const KOVRep_var rep = Build(KOVDrwComplexTextVisuData::Printed);
+        const KOVRep_var rep = Build(KOVAsPicture);
         ManageTextBoxDisplay(rep.Get());
         return rep;
     }
     KOVRep_var BuildPrintRep() { return BuildRep(); }
-    KOVRep_var BuildUDLPrintRep() { return Build(KOVDrwComplexTextVisuData::UDLOfTableCell); }
+    KOVRep_var BuildUDLPrintRep() { return Build(KOVCellForUDL); }
 
 private:
     KOVRep_var Build(int printMode)
