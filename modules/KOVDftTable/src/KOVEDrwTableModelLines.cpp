@@ -3,13 +3,13 @@
 #include "KOVAnnLeaderOwner.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
-#include "KOVAnnTable.h"
-#include "KOVCarriage.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwTableModel.h"
+#include "KOVIActivate.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnVisuPriority.h"
 #include "KOVIDftTableAppExtension.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
@@ -20,16 +20,14 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVMath2D.h"
 #include "KOVNewFeature.h"
-#include "KOVOsmCloningService.h"
 #include "KOVTableAttributes.h"
-#include "KOVTableBorders.h"
 #include "KOVTableCells.h"
 #include "KOVTableLeaders.h"
 #include "KOVTableMembers.h"
+#include "KOVTableSnapshot.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include <algorithm>
-#include <deque>
 #include <optional>
 
 namespace {
@@ -37,163 +35,6 @@ namespace {
 namespace Keys = KOVKeySetDraftCatalog;
 
 const KOVTrace Trace("AnnTable", "");
-
-// --- tables in memory
-
-/// A table as displayed; null, and reported, for one whose lists contradict each other.
-KOVAnnTable_var TakeSnapshot(KOVBaseUnknown* table)
-{
-    const KOVISpecAttrAccess_var attributes(table);
-    if (!KOVCheckHandle(attributes)) return nullptr;
-    const KOVTableGrid grid = KOVReadTableGrid(attributes);
-    const KOVListValKOVISpecObject_var texts = attributes->GetSpecObjectList(Keys::DrwTableCellList);
-    KOVRawCollint words = attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
-    if (words.IsEmpty()) words = KOVRawCollint(texts.Size(), KOVTableCellWord::NewCell);
-    if (!KOVCheckTrue(grid.GetNbCells() > 0 && texts.Size() == grid.GetNbCells() && words.Size() == texts.Size()))
-        return nullptr;
-
-    const KOVAnnTable_var lines(new KOVAnnTable);
-    lines->AddColumns(grid.GetNbColumns());
-    lines->AddRows(grid.GetNbRows());
-    const KOVRawColldouble heights = KOVReadStoredSizes(attributes, KOVIndexOfRow),
-                           widths = KOVReadStoredSizes(attributes, KOVIndexOfColumn);
-    for (int column = 1; column <= grid.GetNbColumns(); ++column)
-        lines->GetColumn(column)->SetSize(widths.GetAt(grid.Convert(KOVIndexOfColumn, column)));
-    for (int row = 1; row <= grid.GetNbRows(); ++row) {
-        lines->GetRow(row)->SetSize(heights.GetAt(grid.Convert(KOVIndexOfRow, row)));
-        for (int column = 1; column <= grid.GetNbColumns(); ++column) {
-            const int index = grid.GetStoredIndex({row, column});
-            const KOVTableCellWord word = words[index];
-            const KOVAnnTableCell_var cell = lines->GetCell(row, column);
-            cell->SetFeature(texts[index]);
-            cell->SetBorders(grid.GetDisplayedSides(word.GetBorders()));
-            cell->SetMergeLinks(unsigned(grid.GetDisplayedSides(word.GetLinks())));
-            cell->SetMaster(!word.GetLinks() || word.IsMaster());
-            if (KOVIsAnchor(word.GetAnchor())) cell->SetTextAnchor(word.GetAnchor());
-        }
-    }
-    return lines;
-}
-
-/// Puts a copy of another table's text at the end of a table's cells; null when that fails.
-KOVISpecObject_var CopyCellInto(const KOVISpecObject_var& text, const KOVISpecObject_var& table)
-{
-    const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(text, table->GetFeatContainer());
-    const KOVISpecAttrAccess_var attributes = table;
-    const KOVCarriage carriage(copy);
-    const bool isTaken =
-        KOVCheckHandle(copy) && KOVCheckSuccess(attributes->SetSpecObject(Keys::DrwTableCellList, copy));
-    return isTaken ? copy : nullptr;
-}
-
-/// The same with the text itself. Of one in another document, which may be closed, the copy is all that is left.
-KOVISpecObject_var MoveCellInto(const KOVISpecObject_var& text, const KOVISpecObject_var& table)
-{
-    if (!(text->GetFeatContainer() == table->GetFeatContainer())) {
-        const KOVISpecObject_var copy = CopyCellInto(text, table);
-        if (copy) KOVAnnModelToolbox::DeleteSpec(text.GetObject());
-        return copy;
-    }
-    const KOVISpecObject_var father = text->GetFather();
-    if (!KOVCheckHandle(father)) return nullptr;
-    KOVAnnModelToolbox::DispatchDelete(text.GetObject());
-    return KOVCheckSuccess(father->MoveToList(text, table, Keys::DrwTableCellList)) ? text : nullptr;
-}
-
-/// Makes a table what the one in memory is. Cells of another table are moved or copied into it; E_UNEXPECTED when one
-/// is lost.
-HRESULT WriteSnapshot(KOVBaseUnknown* table, const KOVAnnTable_var& lines, bool movesCells)
-{
-    const KOVISpecAttrAccess_var attributes(table);
-    const KOVIDrwTableModel_var model(table);
-    const KOVISpecObject_var feature(table);
-    KOVRawColldouble heights, widths;
-    for (int row = 1; row <= lines->GetNbRows(); ++row) heights.Append(lines->GetRow(row)->GetSize());
-    for (int column = 1; column <= lines->GetNbColumns(); ++column) widths.Append(lines->GetColumn(column)->GetSize());
-    KOVRawCollint words;
-    KOVListValKOVISpecObject_var texts;
-    std::deque<KOVNewFeature> copies; // gone again unless all are made
-    for (int row = 1; row <= heights.Size(); ++row)
-        for (int column = 1; column <= widths.Size(); ++column) {
-            const KOVAnnTableCell_var cell = lines->GetCell(row, column);
-            KOVISpecObject_var text = cell->GetFeature();
-            if (text && !(text->GetFather() == feature)) {
-                text = movesCells ? MoveCellInto(text, feature) : CopyCellInto(text, feature);
-                if (!movesCells) copies.emplace_back(text);
-            }
-            if (!KOVCheckHandle(text)) return E_UNEXPECTED;
-            texts.Append(text);
-            const int links = int(cell->GetMergeLinks());
-            words.Append(KOVTableCellWord(0)
-                             .WithMerge(links, links && cell->IsMaster())
-                             .WithBorders(cell->GetBorders())
-                             .WithAnchor(cell->GetTextAnchor()));
-        }
-    if (!KOVCheckTrue(attributes->GetListSize(Keys::DrwTableCellList) == texts.Size())) return E_UNEXPECTED;
-    for (KOVNewFeature& copy : copies) copy.Keep();
-    model->ResetInvertMode();
-    model->SetTableSize(widths.Size(), KOVIndexOfColumn);
-    model->SetTableSize(heights.Size(), KOVIndexOfRow);
-    model->SetSizes(heights, widths);
-    const KOVListValKOVISpecObject_var present = attributes->GetSpecObjectList(Keys::DrwTableCellList);
-    for (int i = 1; i <= texts.Size(); ++i)
-        if (!(present[i] == texts[i])) attributes->SetSpecObject(Keys::DrwTableCellList, texts[i], i);
-    return KOVCheckSuccess(model->SetCellAttributes(words)) ? S_OK : E_UNEXPECTED;
-}
-
-/// The borders of a table whose rows or columns change their places. The outer ones belong to the table, each of the
-/// others goes with the line before it.
-class TravellingBorders {
-public:
-    TravellingBorders(const KOVAnnTable_var& table, KOVDrwTableIndex kind) : table_(table), kind_(kind)
-    {
-        KOVTableBorders borders(Cells{table}, kind);
-        for (int place = 1; place <= borders.length; ++place) {
-            outer_.push_back({borders.Has(0, place), borders.Has(borders.nbLines, place)});
-            for (int line = 1; line <= borders.nbLines; ++line)
-                borders.SetAfter(line, place, borders.HasBehind(line, place));
-        }
-    }
-    /// Draws them anew where the lines stand now, in this table or in a part of it.
-    void Draw(const KOVAnnTable_var& table) const
-    {
-        KOVTableBorders borders(Cells{table}, kind_);
-        for (int place = 1; place <= borders.length; ++place) {
-            for (int line = 1; line < borders.nbLines; ++line) borders.Set(line, place, borders.HasAfter(line, place));
-            borders.Set(0, place, outer_[std::size_t(place - 1)].first);
-            borders.Set(borders.nbLines, place, outer_[std::size_t(place - 1)].last);
-        }
-    }
-
-    /// The one above a row, which isn't the first, to another table.
-    void CopyAbove(int row, const KOVAnnTable_var& target, int targetRow) const
-    {
-        const KOVTableBorders borders(Cells{table_}, kind_);
-        KOVTableBorders copies(Cells{target}, kind_);
-        for (int place = 1; place <= borders.length && row > 1; ++place)
-            copies.Set(targetRow - 1, place, borders.HasAfter(row - 1, place));
-    }
-
-private:
-    struct Cells {
-        KOVAnnTable_var table;
-        int GetCount(KOVDrwTableIndex kind) const
-        {
-            return kind == KOVIndexOfRow ? table->GetNbRows() : table->GetNbColumns();
-        }
-        int GetBorders(KOVTableCell cell) const { return table->GetCell(cell.row, cell.column)->GetBorders(); }
-        void SetBorders(KOVTableCell cell, int borders) const
-        {
-            table->GetCell(cell.row, cell.column)->SetBorders(borders);
-        }
-    };
-    struct Outer {
-        bool first, last;
-    };
-    const KOVAnnTable_var table_;
-    const KOVDrwTableIndex kind_;
-    std::vector<Outer> outer_; ///< at each place
-};
 
 // --- what the operations share
 
@@ -217,6 +58,39 @@ KOVTableGrid GetGrid(KOVBaseUnknown* table)
     return {grid.GetNbRows(), grid.GetNbColumns(), 0};
 }
 
+/// What a table has while others are told of a change, and may make changes of their own.
+class KnownTable {
+public:
+    explicit KnownTable(KOVBaseUnknown* table) : table_(table), grid_(Read(cells_)) {}
+    /// Tells that the texts of rows go. From then on nobody needs to be told, so that nobody can come between.
+    void AnnounceEnd(int firstRow, int count) const
+    {
+        KOVListValKOVBaseUnknown_var texts;
+        KOVIDrwTable_var(table_)->GetCells(texts);
+        const int length = grid_.GetNbColumns();
+        for (int i = (firstRow - 1) * length + 1; i <= (firstRow - 1 + count) * length; ++i)
+            if (!texts[i].IsNull()) KOVAnnModelToolbox::DispatchDelete(texts[i].GetObject());
+    }
+    bool IsSame() const
+    {
+        KOVListValKOVISpecObject_var cells;
+        return Read(cells) == grid_ && cells == cells_;
+    }
+
+private:
+    KOVTableGrid Read(KOVListValKOVISpecObject_var& cells) const
+    {
+        const KOVISpecAttrAccess_var attributes(table_->IsNull() ? nullptr : table_);
+        if (!attributes) return {0, 0, 0};
+        cells = attributes->GetSpecObjectList(Keys::DrwTableCellList);
+        return KOVReadTableGrid(attributes);
+    }
+
+    KOVBaseUnknown* const table_;
+    KOVListValKOVISpecObject_var cells_;
+    const KOVTableGrid grid_;
+};
+
 bool HasMergedCells(KOVBaseUnknown* table)
 {
     const KOVRawCollint& words = KOVISpecAttrAccess_var(table)->GetIntegerList(Keys::DrwTableCellAttributeList);
@@ -239,6 +113,24 @@ void TakeOverRows(KOVIDrwTableModel* model, const KOVTableGrid& before, int firs
         for (int row = first; row < first + count; ++row)
             model->WrapCells(grid.GetNbRows(), row, grid.GetNbColumns(), column, width, margin, true);
     }
+}
+
+/// Leaders go with the rows on which they begin. `stays` answers the number that a row or column still has in the
+/// table, `goes` the one that it has in the other.
+void ShareLeaders(KOVBaseUnknown* table, const KOVIDrwTable_var& other, const KOVTableGrid& before,
+                  const KOVNewLine& stays, const KOVNewLine& goes)
+{
+    const KOVTableGrid grid = GetGrid(table), otherGrid = GetGrid(other.GetObject());
+    bool hasSides = false;
+    KOVIDrwEltWithLeader_var(other)->GetExtendedLeaderAnchorPointsAvailability(hasSides);
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table))) {
+        const int anchor = leader ? leader->GetStoredAnchorPoint() : 0;
+        const int newAnchor = KOVRenumberTableAnchor(anchor, before, otherGrid, goes);
+        if (KOVRenumberTableAnchor(anchor, before, grid, stays) || !newAnchor) continue;
+        KOVTakeLeader(other.GetObject(), Keys::DrwAnnotationComponentLeaderList, leader);
+        leader->SetAnchorPoint(hasSides ? newAnchor : 0);
+    }
+    KOVRenumberTableLeaders(table, before, grid, stays);
 }
 
 } // namespace
@@ -268,16 +160,16 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
         if (const HRESULT result = ToResult(answer); Failed(result)) return result;
     }
     const KOVTableGrid before = GetGrid(this);
-    const KOVAnnTable_var lines = TakeSnapshot(this);
+    const KOVAnnTable_var lines = KOVTakeTableSnapshot(this);
     if (!KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
-    const TravellingBorders borders(lines, kind);
+    const KOVTravellingBorders borders(lines, kind);
     if (!KOVCheckSuccess(isRow ? lines->MoveRows(first, count, target) : lines->MoveColumns(first, count, target)))
         return E_UNEXPECTED;
     borders.Draw(lines);
     const bool mayTearBlocks = HasMergedCells(this);
     const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
-    const HRESULT result = WriteSnapshot(this, lines, true);
+    const HRESULT result = KOVWriteTableSnapshot(this, lines, true);
     if (hidden) hidden->Restore();
     KOVRenumberTableLeaders(this, before, GetGrid(this), [=](KOVDrwTableIndex each, int line) {
         if (each != kind) return line;
@@ -310,22 +202,29 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
         if (const HRESULT result = ToResult(watcher->CanImportRow(source, sourceRow, targetRow)); Failed(result))
             return result;
 
-    // An application may have changed them.
+    // An application may have changed them, and a listener may do so now.
     before = GetGrid(this), sourceBefore = GetGrid(source);
-    if (!KOVCheckTrue(sourceBefore.GetNbRows() > 1)) return E_UNEXPECTED;
-    const KOVAnnTable_var sourceLines = TakeSnapshot(source), lines = TakeSnapshot(this);
-    if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
+    if (!KOVCheckTrue(sourceBefore.Has(KOVIndexOfRow, sourceRow) && sourceBefore.GetNbRows() > 1)) return E_UNEXPECTED;
     const KOVUpdateRun run;
-    const TravellingBorders borders(lines, KOVIndexOfRow), sourceBorders(sourceLines, KOVIndexOfRow);
+    const KnownTable known(this), sourceKnown(source);
+    sourceKnown.AnnounceEnd(sourceRow, 1);
+    if (!KOVCheckTrue(known.IsSame() && sourceKnown.IsSame())) return E_UNEXPECTED;
+    const KOVAnnTable_var sourceLines = KOVTakeTableSnapshot(source), lines = KOVTakeTableSnapshot(this);
+    if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
+    const KOVTravellingBorders borders(lines, KOVIndexOfRow), sourceBorders(sourceLines, KOVIndexOfRow);
     if (!KOVCheckSuccess(lines->MoveRowsFrom(sourceLines.Get(), sourceRow, targetRow, 1))) return E_UNEXPECTED;
     borders.Draw(lines);
     sourceBorders.Draw(sourceLines);
-    const HRESULT result = WriteSnapshot(this, lines, true), sourceResult = WriteSnapshot(source, sourceLines, true);
+    const HRESULT result = KOVWriteTableSnapshot(this, lines, true),
+                  sourceResult = KOVWriteTableSnapshot(source, sourceLines, true);
     TakeOverRows(this, before, targetRow, 1);
-    KOVRenumberTableLeaders(source, sourceBefore, GetGrid(source), [=](KOVDrwTableIndex kind, int line) {
-        if (kind != KOVIndexOfRow || line < sourceRow) return line;
-        return line == sourceRow ? 0 : line - 1;
-    });
+    ShareLeaders(
+        source, this, sourceBefore,
+        [=](KOVDrwTableIndex kind, int line) {
+            if (kind != KOVIndexOfRow || line < sourceRow) return line;
+            return line == sourceRow ? 0 : line - 1;
+        },
+        [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfRow && line == sourceRow ? targetRow : 0; });
     if (watcher && Succeeded(result) && Succeeded(sourceResult)) watcher->OnRowImported(source, sourceRow, targetRow);
     return Failed(result) ? result : sourceResult;
 }
@@ -355,16 +254,16 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
             return result;
 
     before = GetGrid(this);
-    const KOVAnnTable_var sourceLines = TakeSnapshot(source), lines = TakeSnapshot(this);
+    const KOVAnnTable_var sourceLines = KOVTakeTableSnapshot(source), lines = KOVTakeTableSnapshot(this);
     if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
-    const TravellingBorders borders(lines, KOVIndexOfRow), sourceBorders(sourceLines, KOVIndexOfRow);
+    const KOVTravellingBorders borders(lines, KOVIndexOfRow), sourceBorders(sourceLines, KOVIndexOfRow);
     if (!KOVCheckSuccess(lines->CopyRowsFrom(sourceLines.Get(), firstSourceRow, targetRow, count))) return E_UNEXPECTED;
     borders.Draw(lines);
     // A footer has the border above it in the other table too.
     if (targetRow > before.GetNbRows() && firstSourceRow + count > sourceLines->GetNbRows())
         sourceBorders.CopyAbove(firstSourceRow, lines, targetRow);
-    const HRESULT result = WriteSnapshot(this, lines, false);
+    const HRESULT result = KOVWriteTableSnapshot(this, lines, false);
     TakeOverRows(this, before, targetRow, count);
     if (watcher && Succeeded(result)) watcher->OnRowsCopied(source, firstSourceRow, targetRow, count);
     return result;
@@ -379,46 +278,44 @@ void CopyTableSettings(KOVBaseUnknown* source, const KOVIDrwTable_var& target)
 {
     const KOVIDrwTable_var table(source);
     const KOVIDrwTableModel_var model(source), targetModel = target;
+    // Margins change the sizes of columns, so they come before these.
+    const KOVTableMargins margins = KOVReadTableMargins(KOVISpecAttrAccess_var(source));
+    target->SetMargins(margins.leftRight, margins.topBottom);
+    targetModel->SetWrappingActivation();
     int anchor = 1, reference = 0;
     table->GetAnchorPoint(anchor);
     target->SetAnchorPoint(anchor);
-    double x = 0, y = 0;
-    table->GetPosition(x, y);
-    target->SetPosition(x, y);
     target->SetOrientation(table->GetOrientation());
     table->GetOrientationReference(reference);
     target->SetOrientationReference(reference);
 
     const KOVIVisProperties_var look(source), targetLook = target;
-    KOVVisPropertiesValues values;
-    if (look && targetLook &&
-        Succeeded(look->GetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine, KOVPartBody)))
-        targetLook->SetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine, KOVPartBody);
+    constexpr std::pair<KOVVisPropertyType, int> Properties[] = {{KOVVPAllLineProperties, KOVGeometryLine},
+                                                                 {KOVVPLayer, KOVGeometryNone}};
+    for (const auto& [type, geometryType] : Properties) {
+        KOVVisPropertiesValues values;
+        if (look && targetLook && Succeeded(look->GetPropertiesAtt(values, type, geometryType, KOVPartBody)))
+            targetLook->SetPropertiesAtt(values, type, geometryType, KOVPartBody);
+    }
+    const KOVIAnnVisuPriority_var depth(source), targetDepth = target;
+    unsigned priority = 0;
+    int zBufferMode = 0;
+    if (depth && targetDepth && Succeeded(depth->GetVisuPriority(priority))) targetDepth->SetVisuPriority(priority);
+    if (depth && targetDepth && Succeeded(depth->GetZBufferMode(zBufferMode))) targetDepth->SetZBufferMode(zBufferMode);
 
     auto blanking = KOVBlankingDefault;
     auto scaleMode = KOVDrwScaleMode(0);
-    bool autoFlip = false;
+    bool autoFlip = false, hasSides = false;
     if (Succeeded(model->GetBlankingMode(blanking))) targetModel->SetBlankingMode(blanking);
     if (model->GetScaleMode(scaleMode) == S_OK) targetModel->SetScaleMode(scaleMode);
     if (Succeeded(model->GetAutoFlip(autoFlip))) targetModel->SetAutoFlip(autoFlip);
-}
-
-/// Leaders go with the rows on which they begin.
-void ShareLeaders(KOVBaseUnknown* table, const KOVIDrwTable_var& newTable, const KOVTableGrid& before, int firstRow)
-{
-    const KOVTableGrid grid = GetGrid(table), newGrid = GetGrid(newTable.GetObject());
-    auto stays = [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfRow && line >= firstRow ? 0 : line; };
-    auto goes = [=](KOVDrwTableIndex kind, int line) {
-        return kind == KOVIndexOfColumn ? 0 : std::max(line - firstRow + 1, 0);
-    };
-    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table))) {
-        const int anchor = leader ? leader->GetStoredAnchorPoint() : 0;
-        const int newAnchor = KOVRenumberTableAnchor(anchor, before, newGrid, goes);
-        if (KOVRenumberTableAnchor(anchor, before, grid, stays) || !newAnchor) continue;
-        KOVTakeLeader(newTable.GetObject(), Keys::DrwAnnotationComponentLeaderList, leader);
-        leader->SetAnchorPoint(newAnchor);
-    }
-    KOVRenumberTableLeaders(table, before, grid, stays);
+    const KOVIDrwEltWithLeader_var element(source), targetElement = target;
+    if (Succeeded(element->GetExtendedLeaderAnchorPointsAvailability(hasSides)))
+        targetElement->SetExtendedLeaderAnchorPointsAvailability(hasSides);
+    const KOVIActivateInternal_var activity(source), targetActivity = target;
+    int inactive = 0;
+    if (activity && targetActivity && Succeeded(activity->IsInactive(inactive)) && inactive == 1)
+        targetActivity->Deactivate();
 }
 
 } // namespace
@@ -442,40 +339,42 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
         if (const HRESULT result = ToResult(watcher->CanSplit(row)); Failed(result)) return result;
     if (!GetWrappingActivation()) ActivateWrapping();
 
-    const KOVAnnTable_var lines = TakeSnapshot(this), newLines(new KOVAnnTable);
-    if (!KOVCheckHandle(lines)) return E_INVALIDARG;
+    const KOVUpdateRun run;
+    const KnownTable known(this);
     const KOVTableGrid before = GetGrid(this);
     const int count = before.GetNbRows() - row + 1;
+    double x = 0, y = 0;
+    table->GetPosition(x, y);
+    KOVIDrwTable_var made;
+    factory->CreateTable({x, y}, 1, 1, {KOVUnicodeString()}, made);
+    KOVNewFeature piece(made);
+    if (!piece) {
+        KOVCheckMessage("New Table creation failed");
+        return E_UNEXPECTED;
+    }
+    CopyTableSettings(this, made);
+    KOVListValKOVBaseUnknown_var cells;
+    made->GetCells(cells);
+    for (const KOVBaseUnknown_var& cell : cells) KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
+    known.AnnounceEnd(row, count);
+    if (!KOVCheckTrue(known.IsSame() && !made.IsNull())) return E_UNEXPECTED;
+
+    const KOVAnnTable_var lines = KOVTakeTableSnapshot(this), newLines(new KOVAnnTable);
+    if (!KOVCheckHandle(lines)) return E_INVALIDARG;
     newLines->AddColumns(lines->GetNbColumns());
-    const TravellingBorders borders(lines, KOVIndexOfRow);
+    const KOVTravellingBorders borders(lines, KOVIndexOfRow);
     if (!KOVCheckSuccess(newLines->MoveRowsFrom(lines.Get(), row, 1, count))) return E_FAIL;
     borders.Draw(lines);
     borders.Draw(newLines);
     for (int column = 1; column <= lines->GetNbColumns(); ++column)
         newLines->GetColumn(column)->SetSize(lines->GetColumn(column)->GetSize());
-
-    const KOVUpdateRun run;
-    double x = 0, y = 0;
-    table->GetPosition(x, y);
-    KOVIDrwTable_var made;
-    factory->CreateTable({x, y}, 1, 1, {KOVUnicodeString()}, made);
-    if (!made) {
-        KOVCheckMessage("New Table creation failed");
-        return E_UNEXPECTED;
-    }
-    // Margins change the sizes of columns, so they come before these.
-    const KOVTableMargins margins = KOVReadTableMargins(KOVISpecAttrAccess_var(this));
-    made->SetMargins(margins.leftRight, margins.topBottom);
-    KOVIDrwTableModel_var(made)->SetWrappingActivation();
-    KOVListValKOVBaseUnknown_var cells;
-    made->GetCells(cells);
-    for (const KOVBaseUnknown_var& cell : cells) KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
-
-    const HRESULT newResult = WriteSnapshot(made.GetObject(), newLines, true),
-                  result = WriteSnapshot(this, lines, true);
-    CopyTableSettings(this, made);
-    ShareLeaders(this, made, before, row);
+    const HRESULT newResult = KOVWriteTableSnapshot(made.GetObject(), newLines, true),
+                  result = KOVWriteTableSnapshot(this, lines, true);
+    newTable = piece.Keep();
+    ShareLeaders(
+        this, made, before,
+        [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfRow && line >= row ? 0 : line; },
+        [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfColumn ? 0 : std::max(line - row + 1, 0); });
     if (watcher && Succeeded(newResult) && Succeeded(result)) watcher->OnSplit(row, made.GetObject());
-    newTable = made;
     return Failed(newResult) ? newResult : result;
 }
