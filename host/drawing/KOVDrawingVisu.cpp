@@ -4,6 +4,7 @@
 #include "KOVDibObservable.h"
 #include "KOVDrawingDocument.h"
 #include "KOVFont.h"
+#include "KOVIAnnSet.h"
 #include "KOVIAnnSheetFrame.h"
 #include "KOVIAnnSheetFrameManager.h"
 #include "KOVIContainer.h"
@@ -91,8 +92,8 @@ public:
         const KOVRep_var rep = KOVExtIVisu::GiveRep();
         auto* view = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
         if (!view) return rep;
-        for (const KOVBaseUnknown_var& newcomer : std::exchange(newcomers_, {}).GetObservers())
-            Show(newcomer, Medium::Screen, *view);
+        for (const KOVISpecObject_var newcomer : std::exchange(newcomers_, {}).GetObservers())
+            if (newcomer->GetFather() == this) Show(newcomer, Medium::Screen, *view); // it may have gone on
         view->ResetBoundingElement(); // what lies in a view changes without it: whoever needs its box computes it
         return rep;
     }
@@ -110,6 +111,7 @@ public:
             return true;
         }
         const auto* modify = dynamic_cast<const KOVModify*>(told);
+        if (modify && modify->GetInterfaceId() == KOVIAnnSet::ClassId()) return true; // who came was announced
         if (!modify || !(modify->GetInterfaceId() == KOVIDftViewPositioning::ClassId()))
             return KOVExtIVisu::ModifyRep(notification);
         view->SetMatrix(GetPlacement());

@@ -212,7 +212,7 @@ TEST_F(ApplicativeTexts, HearOfTheirSourcesAlone)
     KOVAnnModelToolbox::DeleteSpec(feature_.GetObject());
     TakeLog();
     SetProductAttribute("A", "6");
-    EXPECT_EQ(TakeLog(), "");
+    EXPECT_EQ(TakeLog(), "KOVModifyCellChanged ") << "and follows them by itself";
 }
 
 TEST_F(ApplicativeTexts, FollowTheAttributesOfWhatLiesAboveThem)

@@ -42,5 +42,9 @@ int KOVGetPointToHangOn(const KOVIDrwLeader_var& leader, int stored);
 /// is in the list already, or has the new owner hanging on itself.
 void KOVTakeLeader(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOVIDrwLeader_var& leader);
 
+/// Annotations of older documents have one symbol where all their leaders start: writes it to each leader, so that one
+/// of them may get another.
+void KOVGiveTailSymbolToLeaders(const KOVBaseUnknown_var& annotation);
+
 /// Gives a new leader the colour and lines of its annotation.
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader);

@@ -7,6 +7,7 @@
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwLeaderModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
@@ -143,6 +144,18 @@ void KOVTakeLeader(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOV
     if (!listeners || !listeners->GetFathers().Locate(formerOwner)) return;
     KOVIModelEvents_var(formerOwner)->DeconnectFrom(leader.GetObject());
     KOVIModelEvents_var(target)->ConnectTo(leader.GetObject());
+}
+
+void KOVGiveTailSymbolToLeaders(const KOVBaseUnknown_var& annotation)
+{
+    const KOVISpecAttrAccess_var attributes = annotation;
+    const KOVISpecAttrKey* shared = attributes ? attributes->GetAttrKey("AnchorLeaderSymbol") : nullptr;
+    if (!shared || attributes->GetInteger(shared) == 0) return;
+    for (const KOVIDrwLeaderModel_var leader : KOVGetLeaders(annotation)) {
+        int symbol = 0;
+        if (leader && Succeeded(leader->GetTailSymbol(symbol))) leader->SetTailSymbol(symbol);
+    }
+    attributes->SetInteger(shared, 0);
 }
 
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader)

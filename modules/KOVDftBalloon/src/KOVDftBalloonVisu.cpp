@@ -82,8 +82,8 @@ protected:
 class KOVDftBalloonUDLPrint : public KOVDftBalloonVisu {
 public:
     using KOVDftBalloonVisu::KOVDftBalloonVisu;
-    KOVRep_var BuildPrintRep() { return Build(KOVDrwComplexTextVisuData::PrintedForUDL); }
-    KOVRep_var BuildUDLPrintRep() { return Build(KOVDrwComplexTextVisuData::UDLOfTableCell); }
+    KOVRep_var BuildPrintRep() { return Build(KOVOnPaper); }
+    KOVRep_var BuildUDLPrintRep() { return Build(KOVCellForUDL); }
 
 private:
     KOVRep_var Build(int printMode)
