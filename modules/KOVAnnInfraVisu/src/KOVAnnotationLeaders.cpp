@@ -171,8 +171,7 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::DrawLeader(const Leaders& leaders, const KOV
     if (anchor > leaders.vectors.Size()) anchor = 0; // another frame had it
 
     double size = 3;
-    const KOVIDrwTextProperties_var text(this);
-    const HRESULT hasSize = text ? text->GetFontSize(size) : E_FAIL; // other kinds have the usual size
+    const HRESULT hasSize = KOVGetLetterSize(this, size); // other kinds have the usual size
     const bool counts = data.Version <= LastWithUnreliableSize ? Succeeded(hasSize) : data.Version >= FirstWithFontSize;
     if (counts) data.AnchorSymbolSize = float(size);
 
