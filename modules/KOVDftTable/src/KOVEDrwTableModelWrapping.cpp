@@ -36,7 +36,7 @@ double GetTextWidth(const KOVIDrwText_var& text)
         std::uint64_t revision;
         double width;
     };
-    static auto& known = *new std::unordered_map<const KOVBaseUnknown*, Measured>;
+    static std::unordered_map<const KOVBaseUnknown*, Measured> known;
     if (!KOVUpdateRun::IsActive()) return MeasureText(text);
     if (known.empty()) KOVUpdateRun::AtEnd([] { known.clear(); });
     const std::uint64_t revision = KOVGetRevision(text);
