@@ -27,6 +27,7 @@
 #include "KOVTableSnapshot.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
+#include "KOVVisManager.h"
 #include <algorithm>
 #include <optional>
 
@@ -62,14 +63,19 @@ KOVTableGrid GetGrid(KOVBaseUnknown* table)
 class KnownTable {
 public:
     explicit KnownTable(KOVBaseUnknown* table) : table_(table), grid_(Read(cells_)) {}
+    KnownTable(const KnownTable&) = delete;
+    ~KnownTable()
+    {
+        if (!table_.IsNull()) KOVVisManager::MarkOutdated(table_); // also where the texts stayed
+    }
     /// Tells that the texts of rows go. From then on nobody needs to be told, so that nobody can come between.
     void AnnounceEnd(int firstRow, int count) const
     {
-        KOVListValKOVBaseUnknown_var texts;
-        KOVIDrwTable_var(table_)->GetCells(texts);
-        const int length = grid_.GetNbColumns();
-        for (int i = (firstRow - 1) * length + 1; i <= (firstRow - 1 + count) * length; ++i)
-            if (!texts[i].IsNull()) KOVAnnModelToolbox::DispatchDelete(texts[i].GetObject());
+        for (int row = firstRow; row < firstRow + count; ++row)
+            for (int column = 1; column <= grid_.GetNbColumns(); ++column) {
+                const KOVISpecObject_var text = cells_.GetAt(grid_.GetStoredIndex({row, column}));
+                if (text && !text.IsNull()) KOVAnnModelToolbox::DispatchDelete(text.GetObject());
+            }
     }
     bool IsSame() const
     {
@@ -80,13 +86,13 @@ public:
 private:
     KOVTableGrid Read(KOVListValKOVISpecObject_var& cells) const
     {
-        const KOVISpecAttrAccess_var attributes(table_->IsNull() ? nullptr : table_);
+        const KOVISpecAttrAccess_var attributes(table_.IsNull() ? nullptr : table_.GetObject());
         if (!attributes) return {0, 0, 0};
         cells = attributes->GetSpecObjectList(Keys::DrwTableCellList);
         return KOVReadTableGrid(attributes);
     }
 
-    KOVBaseUnknown* const table_;
+    const KOVBaseUnknown_var table_;
     KOVListValKOVISpecObject_var cells_;
     const KOVTableGrid grid_;
 };
