@@ -25,6 +25,7 @@
 #include "KOVOsmCloningService.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableLeaders.h"
+#include "KOVTableWrapping.h"
 #include "TIEKOVIBuild.h"
 #include "TIEKOVIDrwEltWithLeader.h"
 #include "TIEKOVIDrwTable.h"
@@ -51,7 +52,8 @@ KOVISpecObject_var KOVEDrwTable::Access::GetCell(KOVTableCell displayed) const
 
 HRESULT KOVEDrwTable::EnsureWrapping(const Access& access)
 {
-    const bool isWrapped = access.model->GetWrappingActivation() != 0 || Succeeded(access.model->ActivateWrapping());
+    const bool isWrapped =
+        access.model->GetWrappingActivation() != 0 || Succeeded(KOVWrapTableTexts(access.model.GetObject()));
     return isWrapped ? S_OK : E_UNEXPECTED;
 }
 

@@ -1,5 +1,6 @@
 #include "KOVTableAttributes.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVKeysDrwTable.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -59,4 +60,16 @@ KOVTableMargins KOVReadTableMargins(const KOVISpecAttrAccess_var& table)
     else if (table->HasValue(Keys::DrwTableCellMargin))
         Get2FloatsFromDouble(table->GetDouble(Keys::DrwTableCellMargin, 1), margins.leftRight, margins.topBottom);
     return margins;
+}
+
+float KOVReadWidthMargin(const KOVISpecAttrAccess_var& table)
+{
+    int version = 0;
+    if (const KOVIDrwTableModel_var model = table) model->GetVersion(version);
+    return KOVGetWidthMargin(version, KOVReadTableMargins(table).leftRight);
+}
+
+float KOVReadAddedWidth(const KOVISpecAttrAccess_var& table)
+{
+    return 2 * (KOVReadTableMargins(table).leftRight - KOVReadWidthMargin(table));
 }
