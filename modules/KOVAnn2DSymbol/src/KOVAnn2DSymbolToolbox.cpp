@@ -179,7 +179,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildSymbolRep(KOVBaseUnknown* 
     const KOVIDftAnnDataFromStd_var symbols = standard;
     Data data;
     if (!KOVCheckHandle(symbols) || !KOVCheckSuccess(KOVReadSymbolVisuData(symbol, data))) return rep;
-    data.printMode = KOVIAnnLabelImport_var(symbol) ? Data::WithoutPlacement : Data::PrintMode(printMode);
+    data.printMode = KOVIAnnLabelImport_var(symbol) ? KOVWithoutPlacement : KOVPrintMode(printMode);
     frameType = data.textFrameData.frameType;
 
     const KOVAnnFrameContent2DBagRep_var content = KOVAnnFrameContent2DBagRep::CreateRep();
@@ -233,7 +233,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
         auto* const shown = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(visu->GiveRep().GetObject());
         if (shown && !shown->GetChildren().IsEmpty()) return shown; // that of an inactive symbol is
     }
-    return BuildSymbolRep(symbol, Data::Screen, frameType, true);
+    return BuildSymbolRep(symbol, KOVOnScreen, frameType, true);
 }
 
 HRESULT KOVAnn2DSymbolToolbox::GetMasterBox(KOVBaseUnknown* symbol, KOVMathTransformation2D& placement,

@@ -459,10 +459,10 @@ namespace {
 class KOVEAnn2DSymbol2DGeoVisu : public Adapter {
 public:
     using Adapter::Adapter;
-    KOVRep_var BuildRep() override { return BuildSymbolRep(KOVDrwComplexTextVisuData::Screen); }
+    KOVRep_var BuildRep() override { return BuildSymbolRep(KOVOnScreen); }
     KOVRep_var BuildPrintableRep()
     {
-        const KOVRep_var rep = BuildSymbolRep(KOVDrwComplexTextVisuData::PrintedForUDL);
+        const KOVRep_var rep = BuildSymbolRep(KOVOnPaper);
         SetGraphicAttribut(rep);
         return rep;
     }
@@ -473,7 +473,7 @@ public:
     using Adapter::Adapter;
     KOVRep_var BuildRep() override
     {
-        const KOVRep_var rep = BuildSymbolRep(KOVDrwComplexTextVisuData::PrintedForUDL);
+        const KOVRep_var rep = BuildSymbolRep(KOVOnPaper);
         SetGraphicAttribut(rep);
         return rep;
     }

@@ -84,7 +84,7 @@ HRESULT KOVDrwCpxText2DBagRep::Init(const KOVListPtrKOVDrwTextGroup& groups, con
     }
     textBox_ = GetContentBox(GetContentRep());
 
-    const bool isPlaced = data.printMode != data.WithoutPlacement;
+    const bool isPlaced = data.printMode != KOVWithoutPlacement;
     double fontHeight = 0;
     if ((data.annotationKind == KOVKindDatumFeature || data.annotationKind == KOVKindDatumTarget) && groups.GetAt(1))
         groups[1]->GetParam(PropertyFontSize, fontHeight);

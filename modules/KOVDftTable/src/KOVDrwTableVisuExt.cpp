@@ -68,7 +68,7 @@ template <class Visit> void ForEachLeader(const KOV2DBagRep& rep, Visit visit)
 
 /// What the texts of the cells are drawn for.
 struct KOVDrwTableVisuExt::Cells {
-    const Mode mode;
+    const KOVPrintMode mode;
     const Ditto* const ditto;
     const bool isCurrent; ///< the texts show what they keep themselves
     const int zBufferMode;
@@ -96,11 +96,11 @@ bool IsLeftToLabels(const KOVISpecObject_var& table)
 
 } // namespace
 
-KOVDrwTable2DBagRep_var KOVDrwTableVisuExt::BuildTableRep(Mode mode, const Ditto* ditto)
+KOVDrwTable2DBagRep_var KOVDrwTableVisuExt::BuildTableRep(KOVPrintMode mode, const Ditto* ditto)
 {
     const KOVTracedScope scope(Trace, "KOVDrwTableVisuExt::BuildRep", this);
     // What the table shows itself is laid out anew in place: most of its cells stay as they are.
-    const bool isCurrent = mode == OnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(),
+    const bool isCurrent = mode == KOVOnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(),
                isHidden = IsInactive() || IsLeftToLabels(this);
     KOVDrwTable2DBagRep_var rep = isCurrent && !isHidden ? AsTable(GetCurrentRep().GetObject()) : nullptr;
     if (!rep) {
@@ -129,7 +129,7 @@ std::unordered_set<const KOVBaseUnknown*> TakeChangedTexts(KOVDrwTable2DBagRep& 
 
 } // namespace
 
-HRESULT KOVDrwTableVisuExt::UpdateRep(KOVDrwTable2DBagRep& rep, Mode mode, const Ditto* ditto, bool isCurrent)
+HRESULT KOVDrwTableVisuExt::UpdateRep(KOVDrwTable2DBagRep& rep, KOVPrintMode mode, const Ditto* ditto, bool isCurrent)
 {
     const KOVTracedScope scope(Trace, "KOVDrwTableVisuExt::UpdateRep", this);
     const KOVIDrwTable_var table(this);
@@ -142,7 +142,7 @@ HRESULT KOVDrwTableVisuExt::UpdateRep(KOVDrwTable2DBagRep& rep, Mode mode, const
         data.contents = std::exchange(shown_.contents, {});
     }
     if (Failed(BuildCellReps(table, data, cells))) return E_FAIL;
-    if (mode == ForUDL) rep.SetUDLCellsInfos(cells.recorded);
+    if (mode == KOVForUDL) rep.SetUDLCellsInfos(cells.recorded);
     if (Failed(rep.Update(data))) return E_FAIL;
     if (!ditto) ManageLeader(&rep); // those in a ditto come once it is placed
     if (isCurrent) {
@@ -341,11 +341,11 @@ KOV2DBagRep_var KOVDrwTableVisuExt::RetrieveCellRep(Cells& cells, int number, fl
     if (cells.ditto) {
         const KOVIDftDittoVisu_var visu = text;
         if (!KOVCheckHandle(visu)) return nullptr;
-        if (cells.mode == AsPicture) rep = visu->BuildPrintRepInDitto(cells.ditto->object, {}, cells.ditto->mode);
+        if (cells.mode == KOVAsPicture) rep = visu->BuildPrintRepInDitto(cells.ditto->object, {}, cells.ditto->mode);
         if (!rep) rep = visu->BuildRepInDitto(cells.ditto->object, {}, cells.ditto->mode);
-    } else if (cells.mode != OnScreen) {
-        rep = BuildPrintedRep(text, cells.mode == AsPicture, cells.mode == ForUDL);
-        if (cells.mode == ForUDL && KOVIDibUDLVisu_var(text) && !cells.recorded.Locate(cell))
+    } else if (cells.mode != KOVOnScreen) {
+        rep = BuildPrintedRep(text, cells.mode == KOVAsPicture, cells.mode == KOVForUDL);
+        if (cells.mode == KOVForUDL && KOVIDibUDLVisu_var(text) && !cells.recorded.Locate(cell))
             cells.recorded.Append(cell);
     }
     if (const KOVI2DGeoVisu_var visu = rep ? nullptr : text) rep = visu->BuildRep();
@@ -377,7 +377,7 @@ bool KOVDrwTableVisuExt::ModifyRep(const KOVNotification& notification)
                              KOVSysDynamicCast<KOVModifyRowAdded>(told) ||
                              KOVSysDynamicCast<KOVModifyColumnAdded>(told);
     // At the end of an update, all that changed is drawn at once.
-    if (!hasNewCells || KOVUpdateRun::IsActive() || Failed(UpdateRep(*rep, OnScreen, nullptr, true)))
+    if (!hasNewCells || KOVUpdateRun::IsActive() || Failed(UpdateRep(*rep, KOVOnScreen, nullptr, true)))
         return KOVExtIVisu::ModifyRep(notification);
     SetGraphicAttribut(rep);
     return true;
@@ -505,7 +505,7 @@ KOV2DBoundingBox KOVDrwTableVisuExt::DoGetTextBox(const KOV2DBagRep& bag)
 KOVRep_var KOVDrwTableVisuExt::BuildRepInDitto(KOVBaseUnknown* object, const KOV3x3Matrix& matrix, int mode)
 {
     const Ditto ditto{object, mode};
-    const KOVRep_var rep = BuildTableRep(OnScreen, &ditto);
+    const KOVRep_var rep = BuildTableRep(KOVOnScreen, &ditto);
     ModifyRepInDitto(object, *rep, matrix, nullptr, mode);
     return rep;
 }
@@ -513,7 +513,7 @@ KOVRep_var KOVDrwTableVisuExt::BuildRepInDitto(KOVBaseUnknown* object, const KOV
 KOVRep_var KOVDrwTableVisuExt::BuildPrintRepInDitto(KOVBaseUnknown* object, const KOV3x3Matrix& matrix, int mode)
 {
     const Ditto ditto{object, mode};
-    const KOVRep_var rep = BuildTableRep(AsPicture, &ditto);
+    const KOVRep_var rep = BuildTableRep(KOVAsPicture, &ditto);
     ModifyRepInDitto(object, *rep, matrix, nullptr, mode);
     return rep;
 }

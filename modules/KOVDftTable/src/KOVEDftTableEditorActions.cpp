@@ -18,9 +18,9 @@
 #include "KOVPathElement.h"
 #include "KOVPixelImage.h"
 #include "KOVRepPath.h"
+#include "KOVShownTable.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableFit.h"
-#include "KOVTableLook.h"
 #include "KOVUpdateRun.h"
 #include "KOVVectorImage.h"
 #include <cstdint>
@@ -404,8 +404,8 @@ HRESULT KOVEDftTableEditor::GetPictureCorners(KOVMathPoint2D& corner1, KOVMathPo
     KOVIAnnFrameContent_var content;
     if (!manager || Failed(manager->GetFrameContent(content)) || !content) return E_FAIL;
 
-    const KOVTableLook look(this);
-    if (!look.GetRep()) return E_FAIL;
+    const KOVShownTable shownTable(this);
+    if (!shownTable.GetRep()) return E_FAIL;
     KOVPathElement path(this);
     path.AddChildElement(text);
     path.AddChildElement(content);

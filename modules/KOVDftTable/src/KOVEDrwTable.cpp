@@ -3,6 +3,7 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStartup.h"
 #include "KOVBinding.h"
+#include "KOVCarriage.h"
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVDibTolerances.h"
@@ -280,11 +281,9 @@ KOVISpecObject_var KOVEDrwTable::CopyCell(const KOVISpecObject_var& cell)
     if (!copy) return nullptr;
     KOVISpecAttrAccess_var(copy)->UnsetValue(Keys::DrwAnnotationDrwAliasName);
     const KOVIDrwParmLinksMediator_var links = copy;
-    const KOVIDrwSubscriber_var subscriber = copy;
-    // A copy that can't be emptied or connected is a cell nevertheless.
-    if (KOVCheckTrue(links && Succeeded(links->RemoveAllLinks(0))) &&
-        KOVCheckSuccess(KOVDftTextToolbox::PrepareTextForFrameContent(copy)) && KOVCheckHandle(subscriber))
-        subscriber->DoConnection();
+    // A copy that can't be emptied is a cell nevertheless.
+    if (KOVCheckTrue(links && Succeeded(links->RemoveAllLinks(0))))
+        (void)KOVCheckSuccess(KOVDftTextToolbox::PrepareTextForFrameContent(copy));
     return copy;
 }
 
@@ -370,8 +369,8 @@ HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, i
     newLines.ForEachCell(storedPosition, lastPosition, [&](int line, int place) {
         const KOVISpecObject_var cell = made.front().Keep();
         made.pop_front();
+        const KOVCarriage carriage(cell);
         attributes->InsertSpecObject(Keys::DrwTableCellList, cell, newLines.GetIndex(line, place));
-        [[maybe_unused]] const bool isHeard = KOVCheckSuccess(KOVAnnModelToolbox::ConnectME(cell.GetObject()));
         cells.Append(cell);
     });
     InsertWords(attributes, grid, storedKind, storedPosition, count);

@@ -4,6 +4,7 @@
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTable.h"
+#include "KOVCarriage.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwTableModel.h"
@@ -78,10 +79,10 @@ KOVISpecObject_var CopyCellInto(const KOVISpecObject_var& text, const KOVISpecOb
 {
     const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(text, table->GetFeatContainer());
     const KOVISpecAttrAccess_var attributes = table;
-    if (!KOVCheckHandle(copy) || !KOVCheckSuccess(attributes->SetSpecObject(Keys::DrwTableCellList, copy)))
-        return nullptr;
-    KOVAnnModelToolbox::ActivateComponent(copy.GetObject());
-    return copy;
+    const KOVCarriage carriage(copy);
+    const bool isTaken =
+        KOVCheckHandle(copy) && KOVCheckSuccess(attributes->SetSpecObject(Keys::DrwTableCellList, copy));
+    return isTaken ? copy : nullptr;
 }
 
 /// The same with the text itself. Of one in another document, which may be closed, the copy is all that is left.
@@ -95,10 +96,7 @@ KOVISpecObject_var MoveCellInto(const KOVISpecObject_var& text, const KOVISpecOb
     const KOVISpecObject_var father = text->GetFather();
     if (!KOVCheckHandle(father)) return nullptr;
     KOVAnnModelToolbox::DispatchDelete(text.GetObject());
-    KOVAnnModelToolbox::DeactivateComponent(text.GetObject());
-    const bool isMoved = KOVCheckSuccess(father->MoveToList(text, table, Keys::DrwTableCellList));
-    KOVAnnModelToolbox::ActivateComponent(text.GetObject());
-    return isMoved ? text : nullptr;
+    return KOVCheckSuccess(father->MoveToList(text, table, Keys::DrwTableCellList)) ? text : nullptr;
 }
 
 /// Makes a table what the one in memory is. Cells of another table are moved or copied into it; E_UNEXPECTED when one

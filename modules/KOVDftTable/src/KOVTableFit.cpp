@@ -12,9 +12,9 @@
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
+#include "KOVShownTable.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableContents.h"
-#include "KOVTableLook.h"
 
 namespace {
 
@@ -45,7 +45,7 @@ HRESULT KOVGetFittingSizes(KOVBaseUnknown* object, KOVDrwTableIndex kind, int fi
 {
     const KOVIDrwTable_var table(object);
     const KOVIDrwTableModel_var model(object);
-    const KOVTableLook look(object);
+    const KOVShownTable look(object);
     if (!table || !model || !look.GetRep()) return E_FAIL;
     KOVDrwTableVisuData data;
     table->GetMargins(data.leftRightMargin, data.topBottomMargin);
@@ -114,7 +114,7 @@ void KOVKeepRowsOfPictures(const KOVIDrwTable_var& table)
 
 double KOVGetDrawnWidth(KOVBaseUnknown* table, KOVTableCell cell)
 {
-    const KOVTableLook look(table);
+    const KOVShownTable look(table);
     int nbColumns = 0;
     if (const KOVIDrwTable_var drawn{table}) drawn->GetNbColumns(nbColumns);
     const KOV2DBagRep_var content =

@@ -58,7 +58,7 @@ HRESULT BuildFrameContentRep(const KOVIAnnFrameContentManager_var& manager, bool
 /// of the application's texts.
 void ShowFields(const KOVListPtrKOVDrwTextGroup& groups, const KOVDrwComplexTextVisuData& data)
 {
-    const bool isPrinted = data.printMode == data.Printed || data.printMode == data.PrintedForUDL;
+    const bool isPrinted = data.printMode == KOVAsPicture || data.printMode == KOVOnPaper;
     for (int i = 1; i <= groups.Size(); ++i) {
         KOVDrwTextGroup& group = *groups[i];
         const int text = group.GetParam(PropertyApplicationText), key = group.GetParam(PropertyApplicationKey);
@@ -131,8 +131,7 @@ KOVDrwCpxText2DBagRep_var KOVDftTextToolbox::BuildTextRep(const KOVIDrwText_var&
 
     KOVDrwComplexTextVisuData data;
     for (const KOVDrwTextGroup* group : groups) data.storedGroups.push_back({group, group->GetLength()});
-    const KOVTextRepRequest request{unwrapped, KOVDrwComplexTextVisuData::PrintMode(printMode), inDitto, dittoMode,
-                                    path};
+    const KOVTextRepRequest request{unwrapped, KOVPrintMode(printMode), inDitto, dittoMode, path};
     if (KOVTextVisuDataReader(text, groups, standard, request, data).Read() != S_OK) return rep;
     frameType = data.textFrameData.frameType;
 
