@@ -32,7 +32,12 @@ private:
     const KOVTableGrid grid_;
 };
 
-/// Whether no text fits between the margins of a column: it is automatic, and fits its content.
+/// The margin on each side that the width of a column counts. The first tables add theirs when they are drawn.
+constexpr float KOVGetWidthMargin(int version, float leftRight) { return version == 0 ? 0 : leftRight; }
+float KOVReadWidthMargin(const KOVISpecAttrAccess_var& table);
+/// How much wider a column is drawn than its width says.
+float KOVReadAddedWidth(const KOVISpecAttrAccess_var& table);
+/// Whether no text fits between these margins: the column is automatic, and fits its content.
 constexpr bool KOVIsAutomaticColumn(double width, double margin)
 {
     return width <= 2 * margin + GetDibTolerance(DibLength);

@@ -29,6 +29,7 @@
 #include "KOVTableBorders.h"
 #include "KOVTableLeaders.h"
 #include "KOVTableMembers.h"
+#include "KOVTableWrapping.h"
 #include "TIEKOVIBuild.h"
 #include "TIEKOVIDrwEltWithLeader.h"
 #include "TIEKOVIDrwTable.h"
@@ -55,7 +56,8 @@ KOVISpecObject_var KOVEDrwTable::Access::GetCell(KOVTableCell displayed) const
 
 HRESULT KOVEDrwTable::EnsureWrapping(const Access& access)
 {
-    const bool isWrapped = access.model->GetWrappingActivation() != 0 || Succeeded(access.model->ActivateWrapping());
+    const bool isWrapped =
+        access.model->GetWrappingActivation() != 0 || Succeeded(KOVWrapTableTexts(access.model.GetObject()));
     return isWrapped ? S_OK : E_UNEXPECTED;
 }
 
@@ -336,10 +338,6 @@ void InsertWords(const KOVISpecAttrAccess_var& table, const KOVTableGrid& grid, 
     for (int i = 0; i < count; ++i)
         for (const int word : line) table->SetInteger(key, word);
 }
-
-} // namespace
-
-namespace {
 
 /// Changes the sizes of rows or columns with `change(sizes, first)`, and those that they have as columns or rows when
 /// the table is transposed: of these only the lines from `first` on have a place of their own, behind the others.

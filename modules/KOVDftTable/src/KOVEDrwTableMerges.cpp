@@ -8,6 +8,7 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableBorders.h"
+#include "KOVTableWrapping.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -71,7 +72,7 @@ HRESULT KOVEDrwTable::MergeCells(int row, int column, int nbRows, int nbColumns)
     }
     if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
     access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
-    if (Failed(WrapCell(access, block.first, true))) {
+    if (Failed(KOVWrapTableTexts(this, {block.first, 1, 1}))) {
         access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, before);
         return E_UNEXPECTED;
     }
@@ -101,19 +102,7 @@ HRESULT KOVEDrwTable::UnmergeCells(int row, int column)
         word = KOVTableCellWord(word).WithMerge(KOVMergeNone, false);
     });
     access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
-    bool isWrapped = true;
-    ForEachCell(block, [&](KOVTableCell cell) { isWrapped = Succeeded(WrapCell(access, cell, false)) && isWrapped; });
-    return isWrapped ? S_OK : E_UNEXPECTED;
-}
-
-/// Wraps a text to its column, or to its merged block.
-HRESULT KOVEDrwTable::WrapCell(const Access& access, KOVTableCell cell, bool mergeAware)
-{
-    const KOVTableGrid grid = access.GetGrid();
-    float width = 0;
-    if (Failed(GetColumnWidth(cell.column, width))) return E_UNEXPECTED;
-    return access.model->WrapCells(grid.GetNbRows(), cell.row, grid.GetNbColumns(), cell.column, width,
-                                   KOVReadTableMargins(access.attributes).leftRight, mergeAware);
+    return KOVWrapTableTexts(this, block);
 }
 
 HRESULT KOVEDrwTable::GetMergeInfos(int row, int column, int& firstRow, int& firstColumn, int& nbRows, int& nbColumns,

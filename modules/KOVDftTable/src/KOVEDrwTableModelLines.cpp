@@ -25,11 +25,13 @@
 #include "KOVTableLeaders.h"
 #include "KOVTableMembers.h"
 #include "KOVTableSnapshot.h"
+#include "KOVTableWrapping.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include <algorithm>
 #include <optional>
+#include <unordered_set>
 
 namespace {
 
@@ -97,10 +99,26 @@ private:
     const KOVTableGrid grid_;
 };
 
-bool HasMergedCells(KOVBaseUnknown* table)
+/// Adds the texts of merged cells to others.
+void CollectMergedTexts(const KOVAnnTable_var& lines, std::unordered_set<const KOVBaseUnknown*>& texts)
 {
-    const KOVRawCollint& words = KOVISpecAttrAccess_var(table)->GetIntegerList(Keys::DrwTableCellAttributeList);
-    return std::any_of(words.begin(), words.end(), [](KOVTableCellWord word) { return word.GetLinks() != 0; });
+    for (int row = 1; row <= lines->GetNbRows(); ++row)
+        for (int column = 1; column <= lines->GetNbColumns(); ++column) {
+            const KOVAnnTableCell_var cell = lines->GetCell(row, column);
+            const KOVBaseUnknown_var text = cell->GetMergeLinks() ? cell->GetFeature() : nullptr;
+            if (text) texts.insert(text->GetImpl());
+        }
+}
+
+/// Wraps some texts of a table to the columns and blocks that they stand in now.
+void WrapTexts(KOVBaseUnknown* table, const KOVAnnTable_var& lines,
+               const std::unordered_set<const KOVBaseUnknown*>& texts)
+{
+    for (int row = 1; !texts.empty() && row <= lines->GetNbRows(); ++row)
+        for (int column = 1; column <= lines->GetNbColumns(); ++column) {
+            const KOVBaseUnknown_var text = lines->GetCell(row, column)->GetFeature();
+            if (text && texts.count(text->GetImpl())) KOVWrapTableTexts(table, {{row, column}, 1, 1});
+        }
 }
 
 /// Makes room in the numbers of leaders for new rows, and wraps these to the columns that they stand in now.
@@ -110,15 +128,7 @@ void TakeOverRows(KOVIDrwTableModel* model, const KOVTableGrid& before, int firs
     KOVRenumberTableLeaders(model, before, grid, [=](KOVDrwTableIndex kind, int line) {
         return kind == KOVIndexOfRow && line >= first ? line + count : line;
     });
-    if (!model->GetWrappingActivation()) return;
-    const KOVIDrwTable_var table(model);
-    const float margin = KOVReadTableMargins(KOVISpecAttrAccess_var(model)).leftRight;
-    for (int column = 1; column <= grid.GetNbColumns(); ++column) {
-        float width = 0;
-        table->GetColumnWidth(column, width);
-        for (int row = first; row < first + count; ++row)
-            model->WrapCells(grid.GetNbRows(), row, grid.GetNbColumns(), column, width, margin, true);
-    }
+    if (model->GetWrappingActivation()) KOVWrapTableTexts(model, {{first, 1}, count, grid.GetNbColumns()});
 }
 
 /// Leaders go with the rows on which they begin. `stays` answers the number that a row or column still has in the
@@ -170,10 +180,13 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
     if (!KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
     const KOVTravellingBorders borders(lines, kind);
+    // Only blocks that are torn apart, or changed their columns, have other widths now.
+    std::unordered_set<const KOVBaseUnknown*> mergedTexts;
+    CollectMergedTexts(lines, mergedTexts);
     if (!KOVCheckSuccess(isRow ? lines->MoveRows(first, count, target) : lines->MoveColumns(first, count, target)))
         return E_UNEXPECTED;
     borders.Draw(lines);
-    const bool mayTearBlocks = HasMergedCells(this);
+    CollectMergedTexts(lines, mergedTexts);
     const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
     const HRESULT result = KOVWriteTableSnapshot(this, lines, true);
     if (hidden) hidden->Restore();
@@ -183,7 +196,7 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
         if (line >= target && line < first) return line + count;
         return line >= first + count && line < target + count ? line - count : line;
     });
-    if (mayTearBlocks && GetWrappingActivation()) ActivateWrapping();
+    if (GetWrappingActivation()) WrapTexts(this, lines, mergedTexts);
     if (watcher && Succeeded(result))
         isRow ? watcher->OnRowsMoved(first, count, target) : watcher->OnColumnsMoved(first, count, target);
     return result;
@@ -343,7 +356,7 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
     if (Failed(GetWatcher(this, watcher))) return E_UNEXPECTED;
     if (watcher)
         if (const HRESULT result = ToResult(watcher->CanSplit(row)); Failed(result)) return result;
-    if (!GetWrappingActivation()) ActivateWrapping();
+    if (!GetWrappingActivation()) KOVWrapTableTexts(this);
 
     const KOVUpdateRun run;
     const KnownTable known(this);
@@ -377,6 +390,7 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
     const HRESULT newResult = KOVWriteTableSnapshot(made.GetObject(), newLines, true),
                   result = KOVWriteTableSnapshot(this, lines, true);
     newTable = piece.Keep();
+    for (KOVBaseUnknown* each : {made.GetObject(), static_cast<KOVBaseUnknown*>(this)}) KOVWrapTableTexts(each);
     ShareLeaders(
         this, made, before,
         [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfRow && line >= row ? 0 : line; },

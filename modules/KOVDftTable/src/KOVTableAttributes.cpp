@@ -1,5 +1,6 @@
 #include "KOVTableAttributes.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVTableCells.h"
 
@@ -74,4 +75,16 @@ void KOVStoredBorders::SetBorders(KOVTableCell cell, int borders) const
     const KOVTableCellWord word = table_->GetInteger(Keys::DrwTableCellAttributeList, index);
     const int changed = word.WithBorders(grid_.GetStoredSides(borders));
     if (changed != word) table_->SetInteger(Keys::DrwTableCellAttributeList, changed, index);
+}
+
+float KOVReadWidthMargin(const KOVISpecAttrAccess_var& table)
+{
+    int version = 0;
+    if (const KOVIDrwTableModel_var model = table) model->GetVersion(version);
+    return KOVGetWidthMargin(version, KOVReadTableMargins(table).leftRight);
+}
+
+float KOVReadAddedWidth(const KOVISpecAttrAccess_var& table)
+{
+    return 2 * (KOVReadTableMargins(table).leftRight - KOVReadWidthMargin(table));
 }
