@@ -69,7 +69,7 @@ KOVISpecObject_var KOVDrwGenericFactory::CreateNewFeatInstance()
 void KOVDrwGenericFactory::InitInstance(const KOVISpecObject_var& feature)
 {
     PutOnCurrentLayer(feature);
-    if (KOVIDrwAnnotationComponent_var(feature)) CreateActivity(feature);
+    if (KOVISpecObject_var(target_) && KOVIDrwAnnotationComponent_var(feature)) CreateActivity(feature);
 }
 
 void KOVDrwGenericFactory::PutOnCurrentLayer(const KOVISpecObject_var& feature)
