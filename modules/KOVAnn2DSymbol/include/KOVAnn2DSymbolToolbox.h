@@ -14,8 +14,8 @@ public:
         KOVBaseUnknown* object;
         int mode;
     };
-    /// Draws a symbol as it is now, for the screen or for paper (see `KOVDrwComplexTextVisuData::PrintMode`), and tells
-    /// the frame that its leaders end at. Null for no symbol; one that can't be drawn gives an empty representation.
+    /// Draws a symbol as it is now, for the screen or for paper (see `KOVPrintMode`), and tells the frame that its
+    /// leaders end at. Null for no symbol; one that can't be drawn gives an empty representation.
     static KOVDrwCpxText2DBagRep_var BuildSymbolRep(KOVBaseUnknown* symbol, int printMode, KOVDrwFrameType& frameType,
                                                     bool toMeasure = false, const Ditto* ditto = nullptr);
     /// The content and its frame alone, for the picture of a label in a legend.

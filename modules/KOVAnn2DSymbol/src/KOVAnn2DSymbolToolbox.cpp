@@ -199,14 +199,14 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildSymbolRep(KOVBaseUnknown* 
     const KOVIDftAnnDataFromStd_var symbols = standard;
     Data data;
     if (!KOVCheckHandle(symbols) || !KOVCheckSuccess(KOVReadSymbolVisuData(symbol, data))) return rep;
-    data.printMode = KOVIAnnLabelImport_var(symbol) ? Data::WithoutPlacement : Data::PrintMode(printMode);
+    data.printMode = KOVIAnnLabelImport_var(symbol) ? KOVWithoutPlacement : KOVPrintMode(printMode);
     frameType = data.textFrameData.frameType;
 
     const KOVAnnFrameContent2DBagRep_var content = KOVAnnFrameContent2DBagRep::CreateRep();
     content->SetBlankingCodes(data.backPriority, data.minPriority);
     const bool isEmpty = drawn->IsEmpty();
     if (isEmpty && ShowsEmptyPicture(symbol) && Failed(AddEmptyPicture(*content))) return rep;
-    if (!isEmpty && Failed(AddContent(model, toMeasure && MeasuresCopies, *content, ditto, printMode != Data::Screen)))
+    if (!isEmpty && Failed(AddContent(model, toMeasure && MeasuresCopies, *content, ditto, printMode != KOVOnScreen)))
         return rep;
 
     ReadMaster(symbol, content, data.textFrameData, frameType);
@@ -254,7 +254,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
         auto* const shown = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(visu->GiveRep().GetObject());
         if (shown && !shown->GetChildren().IsEmpty()) return shown; // that of an inactive symbol is
     }
-    return BuildSymbolRep(symbol, Data::Screen, frameType, true);
+    return BuildSymbolRep(symbol, KOVOnScreen, frameType, true);
 }
 
 HRESULT KOVAnn2DSymbolToolbox::GetMasterBox(KOVBaseUnknown* symbol, KOVMathTransformation2D& placement,

@@ -464,10 +464,10 @@ namespace {
 class KOVEAnn2DSymbol2DGeoVisu : public Adapter {
 public:
     using Adapter::Adapter;
-    KOVRep_var BuildRep() override { return BuildSymbolRep(KOVDrwComplexTextVisuData::Screen); }
+    KOVRep_var BuildRep() override { return BuildSymbolRep(KOVOnScreen); }
     KOVRep_var BuildPrintableRep()
     {
-        const KOVRep_var rep = BuildSymbolRep(KOVDrwComplexTextVisuData::PrintedForUDL);
+        const KOVRep_var rep = BuildSymbolRep(KOVOnPaper);
         SetGraphicAttribut(rep);
         return rep;
     }
@@ -475,11 +475,11 @@ public:
     // KOVIDftDittoVisu
     KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
     {
-        return BuildInDitto(KOVDrwComplexTextVisuData::Screen, {ditto, mode}, matrix);
+        return BuildInDitto(KOVOnScreen, {ditto, mode}, matrix);
     }
     KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
     {
-        return BuildInDitto(KOVDrwComplexTextVisuData::PrintedForUDL, {ditto, mode}, matrix);
+        return BuildInDitto(KOVOnPaper, {ditto, mode}, matrix);
     }
     /// What lies in it may stand otherwise, and the symbol with it.
     HRESULT ModifyRepInDitto(KOVBaseUnknown*, KOVRep&, const KOV3x3Matrix&, const KOVNotification*, int)
@@ -502,7 +502,7 @@ public:
     using Adapter::Adapter;
     KOVRep_var BuildRep() override
     {
-        const KOVRep_var rep = BuildSymbolRep(KOVDrwComplexTextVisuData::PrintedForUDL);
+        const KOVRep_var rep = BuildSymbolRep(KOVOnPaper);
         SetGraphicAttribut(rep);
         return rep;
     }

@@ -39,5 +39,13 @@ int KOVGetPointToHangOn(const KOVIDrwLeader_var& leader, int stored);
 /// is in the list already, or has the new owner hanging on itself.
 void KOVTakeLeader(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOVIDrwLeader_var& leader);
 
+/// Annotations of older documents have one symbol where all their leaders start: writes it to each leader, so that one
+/// of them may get another.
+void KOVGiveTailSymbolToLeaders(const KOVBaseUnknown_var& annotation);
+
+/// The size of an annotation's letters, which the symbols at the starts of its leaders have too; of a table, that in its
+/// first cell. A failure, and nothing is changed, for an annotation without letters.
+HRESULT KOVGetLetterSize(const KOVBaseUnknown_var& annotation, double& size);
+
 /// Gives a new leader the colour and lines of its annotation.
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader);

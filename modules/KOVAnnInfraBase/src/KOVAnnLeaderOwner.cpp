@@ -6,7 +6,10 @@
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwLeaderModel.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
@@ -127,13 +130,37 @@ void KOVTakeLeader(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOV
     KOVIModelEvents_var(target)->ConnectTo(leader.GetObject());
 }
 
+void KOVGiveTailSymbolToLeaders(const KOVBaseUnknown_var& annotation)
+{
+    const KOVISpecAttrAccess_var attributes = annotation;
+    const KOVISpecAttrKey* shared = attributes ? attributes->GetAttrKey("AnchorLeaderSymbol") : nullptr;
+    if (!shared || attributes->GetInteger(shared) == 0) return;
+    for (const KOVIDrwLeaderModel_var leader : KOVGetLeaders(annotation)) {
+        int symbol = 0;
+        if (leader && Succeeded(leader->GetTailSymbol(symbol))) leader->SetTailSymbol(symbol);
+    }
+    attributes->SetInteger(shared, 0);
+}
+
+HRESULT KOVGetLetterSize(const KOVBaseUnknown_var& annotation, double& size)
+{
+    KOVBaseUnknown_var letters = annotation;
+    if (const KOVIDrwTable_var table = annotation) table->GetCell(1, 1, letters);
+    const KOVIDrwTextProperties_var text = letters;
+    double found = 0;
+    const HRESULT result = text ? text->GetFontSize(found) : E_FAIL;
+    if (Succeeded(result)) size = found;
+    return result;
+}
+
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader)
 {
     const KOVIVisProperties_var source = annotation, target = leader;
     if (!source || !target) return;
+    const unsigned part = KOVIDrwTable_var(annotation) ? KOVPartBody : KOVPartWhole; // cells have colours of their own
     for (const KOVGeometryType geometryType : {KOVGeometryNone, KOVGeometryLine}) {
         KOVVisPropertiesValues values;
-        if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, 0, 1)))
+        if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, part, 1)))
             target->SetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, 0, 0);
     }
 }

@@ -44,7 +44,7 @@ int GetTextVersion(const KOVDrwComplexTextVisuData& data)
     if (data.version >= 10) return 21000;
     if (data.version >= 8) return 20000;
     if (data.version >= 6) return data.ttcLinking ? 18300 : 18000;
-    return data.printMode == data.Printed || data.printMode == data.PrintedForUDL ? 18000 : 0;
+    return data.printMode == KOVAsPicture || data.printMode == KOVOnPaper ? 18000 : 0;
 }
 
 } // namespace

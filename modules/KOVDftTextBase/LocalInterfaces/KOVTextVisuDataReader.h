@@ -13,7 +13,7 @@ KOV_DECLARE_HANDLE(KOVIDrwText);
 /// What a representation of a text is wanted for.
 struct KOVTextRepRequest {
     bool unwrapped = false; ///< to measure the text alone: without wrapping, frame and angle
-    KOVDrwComplexTextVisuData::PrintMode printMode = KOVDrwComplexTextVisuData::Screen;
+    KOVPrintMode printMode = KOVOnScreen;
     bool inDitto = false;
     int dittoMode = 0;
     const KOVPathElement* path = nullptr;

@@ -123,7 +123,7 @@ void KOVTextVisuDataReader::ReadExtendedAttributes()
 {
     const KOVIAnnPrivateText_var text = text_;
     const bool isForced = text->IsShowEAValues();
-    if (request_.printMode == data_.Screen && !isForced) return;
+    if (request_.printMode == KOVOnScreen && !isForced) return;
     if (const KOVIAnnEltWithEAAttribute_var attributes = text_) {
         KOVListValKOVUnicodeString names, plmIds, kinds;
         attributes->GetEAElements(names, plmIds, kinds, data_.eaAttributeValues, data_.eaAttributeIndexes, 1);
@@ -165,8 +165,8 @@ HRESULT KOVTextVisuDataReader::ReadCell()
         table->GetZBufferMode(zBufferMode);
     }
     SetZBufferMode(zBufferMode);
-    if (data_.printMode == data_.UDLOfTableCell) {
-        data_.printMode = data_.PrintedForUDL;
+    if (data_.printMode == KOVCellForUDL) {
+        data_.printMode = KOVOnPaper;
         data_.okForUDL = KOVIAnnPrivateText_var(text_)->IsOkForUDL();
     }
     return S_OK;
