@@ -4,12 +4,12 @@
 
 KOV_DECLARE_HANDLE(KOVIDrwTable);
 
-// How rows and columns are fitted to what a table shows. Its pictures stay as large as they are, so that fitting twice is
-// the same as fitting once.
+// How rows and columns are fitted to what a table shows. Its pictures stay as large as they are, so that fitting twice
+// is the same as fitting once.
 
-/// The sizes at which displayed rows or columns from one to another hold their contents: in rows, texts on as many lines
-/// as they have, in columns on one. 0 for a column without content, and for all others. E_FAIL for a table that can't be
-/// drawn.
+/// The sizes at which displayed rows or columns from one to another hold their contents: in rows, texts on as many
+/// lines as they have, in columns on one. 0 for a column without content, and for all others. E_FAIL for a table that
+/// can't be drawn.
 HRESULT KOVGetFittingSizes(KOVBaseUnknown* table, KOVDrwTableIndex kind, int first, int last, KOVRawColldouble& sizes);
 
 /// Rows that fit pictures get the heights that they have, so that these don't grow with their columns.

@@ -6,6 +6,7 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableLeaders.h"
+#include "KOVTableMembers.h"
 #include "KOVTableWrapping.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -44,7 +45,10 @@ HRESULT KOVEDrwTable::Invert(int mode)
                 (hasRows ? KOVTableColumnsReversed : 0);
     else
         flags ^= mode == KOVReverseRows ? KOVTableRowsReversed : KOVTableColumnsReversed;
+    const std::optional<KOVHiddenRows> hidden =
+        mode == KOVReverseColumns ? std::make_optional<KOVHiddenRows>(this) : std::nullopt;
     access.attributes->SetInteger(Keys::DrwTableInvertAtt, flags);
+    if (hidden) hidden->Restore();
 
     const KOVDrwTableIndex reversed = mode == KOVReverseRows ? KOVIndexOfRow : KOVIndexOfColumn;
     KOVRenumberTableLeaders(this, before, access.GetGrid(), [&](KOVDrwTableIndex kind, int line) {
