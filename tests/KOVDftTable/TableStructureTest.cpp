@@ -1,6 +1,7 @@
 #include "KOVAnnImageStreamFactory.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
+#include "KOVDftTableFactoryImpl.h"
 #include "KOVDrwMigrAttributes.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
@@ -24,6 +25,7 @@
 #include "StubKOVIDftTableAppExtension.h"
 #include "Tables.h"
 #include "TextFile.h"
+#include <cmath>
 #include <cstring>
 #include <random>
 
@@ -215,6 +217,15 @@ TEST_F(TableStructure, RefusesWhatIsNoCell)
     EXPECT_EQ(table->SetColumnWidth(1, 2, 1), E_INVALIDARG);
     EXPECT_EQ(table->GetRowHeight(4, size), E_INVALIDARG);
     EXPECT_EQ(table->SetMargins(1, -1), E_FAIL);
+    for (const float none : {NAN, HUGE_VALF, -HUGE_VALF}) {
+        KOVIDrwTable_var made;
+        EXPECT_EQ(table->SetRowHeight(none, 1, 1), E_INVALIDARG);
+        EXPECT_EQ(table->SetColumnWidth(none, 1, 1), E_INVALIDARG);
+        EXPECT_EQ(table->SetMargins(1, none), E_INVALIDARG);
+        EXPECT_EQ(KOVIDrwTableModel_var(table)->SetSizes({1, 2, none}, {4}), E_INVALIDARG);
+        EXPECT_EQ(KOVDftTableFactoryImpl(view_.GetObject()).CreateDrwTable({1, 2}, 2, 2, none, 20, made), E_INVALIDARG);
+        EXPECT_FALSE(made);
+    }
     EXPECT_EQ(table->SetAnchorPoint(10), E_FAIL);
     EXPECT_EQ(table->Invert(4), E_INVALIDARG);
     EXPECT_EQ(GetTexts(table), "1|2|3|");
@@ -226,6 +237,10 @@ TEST_F(TableStructure, RefusesWhatIsNoCell)
     EXPECT_EQ(table->InsertRows(1, 1), E_UNEXPECTED);
     KOVRawCollint links;
     EXPECT_EQ(table->GetCellsMergeLinks(links), E_FAIL);
+    table->SetNbRows(46341);
+    table->SetNbColumns(46341);
+    EXPECT_EQ(table->GetCellBorders(46341, 46341, number), E_INVALIDARG) << "more cells than there can be";
+    EXPECT_EQ(table->InsertRows(1, 1), E_INVALIDARG);
 }
 
 TEST_F(TableStructure, AsksTheApplicationThatWatches)
@@ -338,14 +353,23 @@ TEST_F(TableStructure, ShowsPicturesInCells)
     const KOVCheckLog log;
     EXPECT_EQ(table->SetCellContent(2, 1, nullptr), E_INVALIDARG);
     EXPECT_EQ(table->SetCellContent(2, 1, table.GetObject()), E_INVALIDARG) << "a table within itself";
+    EXPECT_EQ(table->SetCellContent(2, 1, geometry_.AddLine({1, 2}, {5, 3}).GetObject()), E_INVALIDARG);
     EXPECT_EQ(GetTexts(table), "1|2|3|4|") << "a refused content empties nothing";
+    {
+        const KOVCheckLog ofView;
+        EXPECT_EQ(table->SetCellContent(2, 2, drawing_->CreateView(sheet_, "Empty", 0, 0).GetObject()), S_OK);
+        sheet_->Update();
+        KOVRawColldouble heights;
+        EXPECT_EQ(KOVIDrwTableModel_var(table)->GetRowSizesFromVisu(heights), S_OK);
+        EXPECT_TRUE(ofView.GetFailures().empty()) << "an empty view is nothing wrong";
+    }
 
     for (int i = 0; i < 2; ++i) {
         ASSERT_EQ(table->SetCellContent(2, 1, picture.GetObject()), S_OK);
         EXPECT_EQ(table->GetCellContent(2, 1, content), S_OK);
         EXPECT_TRUE(content == picture);
     }
-    EXPECT_EQ(GetTexts(table), "1|2||4|");
+    EXPECT_EQ(GetTexts(table), "1|2|||");
     ASSERT_EQ(table->AddRow(0, {}), S_OK);
     EXPECT_EQ(table->GetCellContent(3, 1, content), S_OK);
     EXPECT_TRUE(content == GetText(table, 3, 1)) << "new cells are empty";

@@ -199,8 +199,10 @@ HRESULT KOVEDrwTable::SetCellContent(int row, int column, KOVBaseUnknown* conten
     if (!manager) return E_FAIL;
     KOVIAnnFrameContent_var shown;
     if (Succeeded(manager->GetFrameContent(shown)) && shown == content) return S_OK;
-    // The cell is emptied only for what it takes.
-    if (!KOVISpecObject_var(content) || Failed(manager->SetTransientFrameContent(content))) return E_INVALIDARG;
+    // The cell is emptied only for what it takes and can show.
+    if (!KOVISpecObject_var(content) || !KOVIAnnFrameContent_var(content) ||
+        Failed(manager->SetTransientFrameContent(content)))
+        return E_INVALIDARG;
     manager->SetTransientFrameContent(nullptr);
     const HRESULT result = ClearCells(row, column, 1, 1);
     return Succeeded(result) ? manager->SetFrameContent(content, KOVFrameContentLinkInList) : result;
@@ -295,8 +297,10 @@ HRESULT KOVEDrwTable::InsertLines(KOVDrwTableIndex kind, int position, int count
     const Access access(this);
     if (!access) return E_UNEXPECTED;
     auto hasPlace = [&] {
-        const int present = access.GetGrid().GetCount(kind);
-        return position >= 0 && position <= present && count >= 1 && count <= KOVMaxTableLines - present;
+        const KOVTableGrid grid = access.GetGrid();
+        const int present = grid.GetCount(kind);
+        return position >= 0 && position <= present && count >= 1 &&
+               KOVIsTableSize(std::int64_t(present) + count, grid.GetCount(KOVAcross(kind)));
     };
     if (!hasPlace()) return E_INVALIDARG;
     if (Failed(NormalizeSizes(access))) return E_UNEXPECTED;
