@@ -63,6 +63,8 @@ private:
         KOVTableGrid GetGrid() const;
         /// The text of a cell, or null.
         KOVISpecObject_var GetCell(KOVTableCell displayed) const;
+        /// The cell whose text is shown for a cell: its own unless it is merged.
+        KOVTableCell FindShown(KOVTableCell displayed) const;
 
         const KOVISpecAttrAccess_var attributes;
         const KOVIDrwTableModel_var model;

@@ -141,8 +141,10 @@ HRESULT KOVEDrwTable::GetCell(int row, int column, KOVBaseUnknown_var& cell)
 HRESULT KOVEDrwTable::GetCellContent(int row, int column, KOVBaseUnknown_var& content)
 {
     content = nullptr;
-    KOVBaseUnknown_var cell;
-    if (Failed(GetCell(row, column, cell))) return E_INVALIDARG;
+    const Access access(this);
+    if (!access || !access.GetGrid().Has({row, column})) return E_INVALIDARG;
+    const KOVISpecObject_var cell = access.GetCell(access.FindShown({row, column}));
+    if (!KOVCheckHandle(cell)) return E_INVALIDARG;
     const KOVIAnnFrameContentManager_var manager = cell;
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
     const int state = manager->GetFrameContentState();
@@ -183,7 +185,7 @@ HRESULT KOVEDrwTable::ClearCells(int row, int column, int nbRows, int nbColumns)
     if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
     for (int r = row; r < row + nbRows; ++r)
         for (int c = column; c < column + nbColumns; ++c) {
-            const KOVISpecObject_var cell = access.GetCell({r, c});
+            const KOVISpecObject_var cell = access.GetCell(access.FindShown({r, c}));
             if (KOVCheckHandle(cell) && Failed(KOVDftTextToolbox::PrepareTextForFrameContent(cell)))
                 return E_UNEXPECTED;
         }
@@ -195,7 +197,7 @@ HRESULT KOVEDrwTable::SetCellContent(int row, int column, KOVBaseUnknown* conten
     const Access access(this);
     if (!access) return E_UNEXPECTED;
     if (!content || content->IsNull() || !access.GetGrid().Has({row, column})) return E_INVALIDARG;
-    const KOVIAnnFrameContentManager_var manager = access.GetCell({row, column});
+    const KOVIAnnFrameContentManager_var manager = access.GetCell(access.FindShown({row, column}));
     if (!manager) return E_FAIL;
     KOVIAnnFrameContent_var shown;
     if (Succeeded(manager->GetFrameContent(shown)) && shown == content) return S_OK;
