@@ -273,28 +273,26 @@ void KOVDrwTableVisuExt::FillCellsOverAutomaticColumns(KOVDrwTableVisuData& data
         const auto known = shown_.extents.find(cell);
         if (known != shown_.extents.end() && IsShown(data, cells, cell, block.master)) {
             cells.extents.insert(*known);
-            continue;
-        }
-        cells.shown[cell] = {block.master, Unwrapped};
-        const KOV2DBagRep_var rep = data.contents[cell] = RetrieveCellRep(cells, block.master, Unwrapped, cell);
-        const auto* const text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
-        const KOV2DRep_var content = text ? text->GetContentRep() : nullptr;
-        if (const auto* const letters = KOVSysDynamicCast<KOVDrwComplexTextRep>(content.GetObject()))
+        } else {
+            cells.shown[cell] = {block.master, Unwrapped};
+            const KOV2DBagRep_var rep = data.contents[cell] = RetrieveCellRep(cells, block.master, Unwrapped, cell);
+            const auto* const text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
+            const KOV2DRep_var content = text ? text->GetContentRep() : nullptr;
+            const auto* const letters = KOVSysDynamicCast<KOVDrwComplexTextRep>(content.GetObject());
+            if (!letters) continue; // a picture, which has the size that it has
             cells.extents[cell] = {letters->GetTextBox().GetWidth(), letters->GetWidestWord()};
+        }
+        data.leastWidths[cell] = cells.extents[cell].word;
     }
 
     KOVListVal<KOVTableContentSize> needed;
     needed.Reserve(data.contents.Size());
-    for (int cell = 1; cell <= data.contents.Size(); ++cell) {
-        const auto extent = cells.extents.find(cell);
-        needed.Append(extent == cells.extents.end() ? KOVMeasureTableContent(data, cell)
-                                                    : KOVTableContentSize{true, extent->second.word, 0});
-    }
+    for (int cell = 1; cell <= data.contents.Size(); ++cell) needed.Append(KOVMeasureTableContent(data, cell));
     const KOVRawColldouble widths = KOVFitTableLines(data, needed, KOVIndexOfColumn);
     const float margins = data.version < FirstWithoutMargins ? 0 : 2 * data.leftRightMargin;
     for (const KOVMergedCells& block : cells.overAutomatic) {
         const auto extent = cells.extents.find(block.first);
-        if (extent == cells.extents.end()) continue; // no text, which has the size that it has
+        if (extent == cells.extents.end()) continue;
         const int column = (block.first - 1) % widths.Size() + 1;
         double room = -margins;
         for (int i = 0; i < block.nbColumns; ++i) room += widths[column + i];
