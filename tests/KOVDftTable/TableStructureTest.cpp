@@ -20,6 +20,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVOsmCloningService.h"
 #include "KOVVectorImage.h"
 #include "KOVVisManager.h"
 #include "StubKOVIDftTableAppExtension.h"
@@ -317,6 +318,26 @@ TEST_F(TableStructure, TakesAlongTheTablesInWhichItGoesOn)
     EXPECT_EQ(TakeLog(), "OnTableRemoved(0,0) ");
     EXPECT_TRUE(table.IsNull() && next.IsNull() && last.IsNull() && cell.IsNull());
     EXPECT_FALSE(before.IsNull());
+}
+
+TEST_F(TableStructure, ACopyGoesOnByItself)
+{
+    const KOVISpecObject_var table = MakeTable(1, 1), next = MakeTable(1, 1);
+    KOVISpecAttrAccess_var(table)->SetSpecObject(Keys::DrwTableNextTable, next);
+    KOVIDrwTableModel_var(table)->SetApplicativeExtension(Make(Watcher).GetObject());
+    const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(table, container_);
+    KOVIDftTableAppExtension_var watcher;
+    EXPECT_TRUE(Succeeded(KOVIDrwTableModel_var(copy)->GetApplicativeExtension(watcher)));
+    EXPECT_FALSE(watcher);
+    KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
+    EXPECT_FALSE(next.IsNull());
+
+    KOVOsmCloningService both;
+    both.AddFeatureToClone(table, container_);
+    both.AddFeatureToClone(next, container_);
+    ASSERT_EQ(both.Clone(), S_OK);
+    EXPECT_TRUE(KOVISpecAttrAccess_var(both.GetClone(table))->GetSpecObject(Keys::DrwTableNextTable) ==
+                both.GetClone(next));
 }
 
 TEST_F(TableStructure, IsUpgradedToTheVersionOfToday)
