@@ -261,6 +261,7 @@ HRESULT KOVDrwTextAdapter::SetGlobalParameter(KOVDrwTextSetting setting, double 
     const KOVISpecAttrAccess_var attributes(this);
     if (!attributes) return E_FAIL;
 
+    if (!std::isfinite(value)) return E_INVALIDARG;
     if (setting == SettingCharacterSpacing) return SetParameterOnSubString(PropertyCharacterSpacing, 0, 0, value);
     if (setting == SettingLineSpacing) return attributes->SetDouble(Keys::DrwAnnotationComponentLineSpacing, value);
     if (setting == SettingCharSlant) return attributes->SetDouble(Keys::DrwTextCharSlant, value);
@@ -296,6 +297,7 @@ HRESULT KOVDrwTextAdapter::SetWrappingWidth(KOVDrwWrappingMode mode, double widt
 {
     const HRESULT check = DoPreCheckWrapping();
     if (check != S_OK) return check;
+    if (mode == KOVWrapped && !std::isfinite(width)) return E_INVALIDARG;
     const KOVIDrwText_var text(this);
     if (!KOVCheckHandle(text)) return E_UNEXPECTED;
     const KOVISpecAttrAccess_var attributes(this);
