@@ -84,6 +84,7 @@ TEST_F(Balloons, AreTextsInACircleWithALeader)
     EXPECT_EQ(KOVMathPoint2D(x, y), KOVMathPoint2D(50, 60));
     ASSERT_EQ(KOVIDrwEltWithLeader_var(balloon)->GetNbLeader(), 1);
     EXPECT_EQ(KOVIDrwEltWithLeader_var(balloon)->GetLeader(1)->GetPoint(1), KOVMathPoint2D(10, 20));
+    EXPECT_EQ(KOVIDrwEltWithLeader_var(balloon)->GetLeader(1)->GetSymbolType(), -1) << "a dot or, on an edge, an arrow";
     EXPECT_EQ(text->GetGlobalFrame()->GetType(), KOVFrameCircle) << "by its style";
     KOVDrwScaleMode scale = KOVScaleApplied;
     KOVIDrwTextProperties_var(balloon)->GetScaleMode(scale);
@@ -288,8 +289,14 @@ TEST_F(Balloons, LetTheirLeadersRunToTheCentre)
                 const KOVMathPoint2D head(line->GetPoints()[1].x, line->GetPoints()[1].y),
                     end(line->GetPoints()[2].x, line->GetPoints()[2].y);
                 EXPECT_NEAR((end - head).Normalize().Cross(centre - head), 0, 0.001) << "it points at the centre";
-                if (type == KOVFrameNone) continue;
-                EXPECT_NEAR(end.DistanceTo(centre), frame.GetWidth() / 2, 0.001) << "the frame hides what lies inside";
+                if (type == KOVFrameNone)
+                    EXPECT_NEAR(std::max(std::abs(end.GetX() - centre.GetX()) - frame.GetWidth() / 2,
+                                         std::abs(end.GetY() - centre.GetY()) - frame.GetHeight() / 2),
+                                1, 0.001)
+                        << "it keeps off the number";
+                else
+                    EXPECT_NEAR(end.DistanceTo(centre), frame.GetWidth() / 2, 0.001)
+                        << "the frame hides what lies inside";
             }
         }
     }

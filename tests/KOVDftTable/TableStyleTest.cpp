@@ -194,6 +194,11 @@ TEST_F(TableStyle, ConcernsTheTableItself)
         EXPECT_EQ(element->GetAnchorDelta(number, delta), S_OK);
         EXPECT_EQ(delta, 4) << number;
     }
+    Apply(table, "CellStyles.WholeTable.Font.Size 5\nLeader.StandardBehavior Yes\nLeader.Delta 7");
+    for (const auto& [number, expected] : {std::pair{1, 7.}, {4, 7.}, {5, 4.}, {20, 4.}}) {
+        EXPECT_EQ(element->GetAnchorDelta(number, delta), S_OK);
+        EXPECT_EQ(delta, expected) << number << ": only the corners are available";
+    }
     Apply(table, "CellStyles.WholeTable.Font.Size 5\nMirroring \"Auto flip\"");
     Apply(table, "CellStyles.WholeTable.Font.Size 5");
     model->GetAutoFlip(flips);

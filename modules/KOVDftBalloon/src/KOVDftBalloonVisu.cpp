@@ -62,9 +62,14 @@ public:
     HRESULT AddInterruptionsForLeaderBlanking(const Points& line, KOVRawColldouble& gaps,
                                               const Points& contour) override
     {
-        return KOVCanExtendBalloonAnchors()
-                   ? KOVDrwTextVisuExt::AddInterruptionsForLeaderBlanking(line, gaps, contour)
-                   : KOVDrwAnnotWithLeadVisuExt::AddInterruptionsForLeaderBlanking(line, gaps, contour);
+        if (KOVCanExtendBalloonAnchors())
+            return KOVDrwTextVisuExt::AddInterruptionsForLeaderBlanking(line, gaps, contour);
+        constexpr double Clearance = 1; // around a number without frame
+        Points area = contour;
+        if (frameType_ == KOVFrameNone && area.Size() == 4)
+            area = {area[1] + KOVMathVector2D(-Clearance, -Clearance), area[2] + KOVMathVector2D(Clearance, -Clearance),
+                    area[3] + KOVMathVector2D(Clearance, Clearance), area[4] + KOVMathVector2D(-Clearance, Clearance)};
+        return KOVDrwAnnotWithLeadVisuExt::AddInterruptionsForLeaderBlanking(line, gaps, area);
     }
 
 protected:
