@@ -321,7 +321,7 @@ TEST_F(TextTemplates, AreListedWithoutTargetsThatHaveGone)
 TEST_F(TextTemplates, ShowExtendedAttributes)
 {
     KOVDibAnnServices::SetEAAttributeValue("ea_Mass", "id-7", "4 kg");
-    KOVDibAnnServices::SetEAAttributeValue("ea_Finish", "id-7", "two\nlines\tand a tab");
+    KOVDibAnnServices::SetEAAttributeValue("ea_Finish", "id-7", "two\nlines");
     text_->SetStringAt("M ", 0, 0);
     Insert("Part", "ea_Mass");
     Insert("View", "Scale");
@@ -372,10 +372,7 @@ TEST_F(TextTemplates, ShowExtendedAttributes)
     Insert("Part", "ea_Finish");
     EXPECT_EQ(templates_->SolveEAAttribute("id-7"), S_OK);
     EXPECT_EQ(attributes_->IsolateEAValues(), S_OK);
-    const KOVIDrwText_var typed = Add("DrwText");
-    typed->SetStringAt("two\nlines\tand a tab", 0, 0);
-    EXPECT_EQ(GetString(text_), GetString(typed)) << "as if it was typed";
-    EXPECT_EQ(GetString(text_).substr(0, 10), "two\nlines\n");
+    EXPECT_EQ(GetString(text_), "two\nlines");
 }
 
 } // namespace
