@@ -9,6 +9,7 @@
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIContainer.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDifContextAccess.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDifDitto.h"
@@ -36,6 +37,59 @@ public:
     {
         axis = GetPlacement(this).GetMatrix().GetFirstColumn();
         return S_OK;
+    }
+};
+
+/// For whom something is drawn, with the matrix that leads from where it lies to the sheet.
+struct Shower {
+    KOVBaseUnknown* ditto;
+    KOV3x3Matrix matrix;
+    int mode;
+    bool print;
+};
+
+KOVRep_var Show(const KOVBaseUnknown_var& element, const Shower& shower)
+{
+    const KOVIDftDittoVisu_var annotation = element;
+    if (!annotation) {
+        const KOVI2DGeoVisu_var visu = element;
+        if (visu) return visu->GiveRep();
+        const KOVIDibPrintGeoVisu_var paper = element;
+        return shower.print && paper ? paper->BuildRep() : nullptr;
+    }
+    const auto& [ditto, matrix, mode, print] = shower;
+    KOVRep_var rep = print ? annotation->BuildPrintRepInDitto(ditto, matrix, mode) : nullptr;
+    if (!rep) rep = annotation->BuildRepInDitto(ditto, matrix, mode);
+    if (rep) rep->SetIdentificator(element.GetObject());
+    return rep;
+}
+
+/// The content of a symbol that a ditto shows.
+class KOVEContentInDitto : public KOVIDftDittoVisu {
+public:
+    using KOVIDftDittoVisu::KOVIDftDittoVisu;
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) override
+    {
+        return Build({ditto, matrix, mode, false});
+    }
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) override
+    {
+        return Build({ditto, matrix, mode, true});
+    }
+    HRESULT ModifyRepInDitto(KOVBaseUnknown*, KOVRep&, const KOV3x3Matrix&, const KOVNotification*, int) override
+    {
+        return S_FALSE;
+    }
+
+private:
+    KOVRep_var Build(const Shower& shower)
+    {
+        const KOV2DBagRep_var bag(new KOV2DFinalBagRep);
+        bag->SetIdentificator(GetImpl());
+        for (const KOVISpecObject_var& element :
+             KOVISpecAttrAccess_var(this)->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements))
+            bag->AddChild(Show(element, shower));
+        return bag;
     }
 };
 
@@ -84,8 +138,10 @@ protected:
 
     KOV3x3Matrix GetViewMatrix()
     {
-        const KOVIDibPosition2D_var view = KOVISpecObject_var(this)->GetFather();
-        return view ? KOVToMatrix(view->GetTransformation()) : KOV3x3Matrix();
+        const KOVISpecObject_var view = KOVISpecObject_var(this)->GetFather();
+        if (const KOVIDifContextAccess_var symbol = view) return KOVToMatrix(symbol->GetTransformation());
+        const KOVIDibPosition2D_var position = view;
+        return position ? KOVToMatrix(position->GetTransformation()) : KOV3x3Matrix();
     }
     /// The matrix leads from where the ditto lies to the sheet.
     KOVRep_var Build(const KOV3x3Matrix& matrix, int mode, bool print)
@@ -100,26 +156,11 @@ protected:
             ~End() { building = false; }
         } const end{building_};
         for (const KOVISpecObject_var& element : detail->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements))
-            bag->AddChild(Show(element, matrix * bag->GetMatrix(), mode, print));
+            bag->AddChild(Show(element, {this, matrix * bag->GetMatrix(), mode, print}));
         return bag;
     }
 
 private:
-    KOVRep_var Show(const KOVBaseUnknown_var& element, const KOV3x3Matrix& matrix, int mode, bool print)
-    {
-        const KOVIDftDittoVisu_var annotation = element;
-        if (!annotation) {
-            const KOVI2DGeoVisu_var visu = element;
-            if (visu) return visu->GiveRep();
-            const KOVIDibPrintGeoVisu_var paper = element;
-            return print && paper ? paper->BuildRep() : nullptr;
-        }
-        KOVRep_var rep = print ? annotation->BuildPrintRepInDitto(this, matrix, mode) : nullptr;
-        if (!rep) rep = annotation->BuildRepInDitto(this, matrix, mode);
-        if (rep) rep->SetIdentificator(element.GetObject());
-        return rep;
-    }
-
     bool building_ = false;
 };
 
@@ -186,3 +227,4 @@ KOV_BOA(KOVIAnnDitto, KOVEDifDitto, "DifDitto")
 KOV_TIE(KOVI2DGeoVisu, KOVEDifDittoVisu, "DifDitto")
 KOV_TIE(KOVIDftDittoVisu, KOVEDifDittoVisu, "DifDitto")
 KOV_TIE(KOVIDibPrintGeoVisu, KOVEDifDittoPrint, "DifDitto")
+KOV_BOA(KOVIDftDittoVisu, KOVEContentInDitto, "DifSymbolContent")
