@@ -189,8 +189,11 @@ HRESULT KOVEAnnApplicativeText::GetListOfAppKeyValues(KOVListValKOVUnicodeString
 HRESULT KOVEAnnApplicativeText::CleanAppText()
 {
     const KOVIAnnApplicativeTextModel_var model(this);
+    const KOVIDrwPrivateText_var content(this);
+    if (!KOVCheckHandle(model) || !KOVCheckHandle(content)) return E_UNEXPECTED;
+    content->UpdateValuesAppKey(nullptr); // the text is to show what it showed on the screen
     KOVStoredText text(this);
-    if (!KOVCheckHandle(model) || !KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
+    if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
     for (KOVDrwTextGroup* group : text.groups) {
         group->SetParam(PropertyApplicationText, -1);
         group->SetParam(PropertyApplicationKey, -1);
