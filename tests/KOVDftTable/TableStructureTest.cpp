@@ -17,6 +17,8 @@
 #include "KOVIDrwTableModelEventsManager.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
@@ -29,6 +31,7 @@
 #include <cmath>
 #include <cstring>
 #include <random>
+#include <stdexcept>
 
 KOV_TEST_TYPE(Watcher, "DrwText")
 
@@ -300,6 +303,37 @@ TEST_F(TableStructure, IsUpdatedAsItsApplicationAllows)
     EXPECT_FALSE(feature->IsUpToDate());
 }
 
+// Who raises an error when something changes hears no less later, and leaves nothing half done.
+TEST_F(TableStructure, OutlivesTheErrorsOfItsListeners)
+{
+    const KOVIDrwTable_var table = MakeTable(3, 2);
+    const KOVIDrwTableModel_var model = table;
+    model->SetApplicativeExtension(Make(Watcher).GetObject());
+    bool isFaulty = false;
+    KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
+        view_, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+            if (isFaulty) throw std::runtime_error("a listener failed");
+        });
+    sheet_->Update();
+    GetText(table, 1, 1)->SetStringAt("new", 0, 0);
+    TakeLog();
+    isFaulty = true;
+    EXPECT_THROW(KOVISpecObject_var(table)->Update(), std::runtime_error);
+    isFaulty = false;
+    EXPECT_EQ(TakeLog(), "BeforeUpdate(0,0) AfterUpdate(0,0) ");
+    bool isActive = false;
+    KOVIDrwTableModelEventsManager_var(table)->GetEventsActivation(isActive);
+    EXPECT_TRUE(isActive);
+
+    const int features = container_->GetNumberOfFeatures();
+    isFaulty = true;
+    EXPECT_THROW(table->DeleteRow(2), std::runtime_error);
+    isFaulty = false;
+    EXPECT_EQ(TakeLog(), "BeforeDeleteRow(2,0) AfterDeleteRow(2,0) ");
+    EXPECT_EQ(GetTexts(table), "new|2|5|6|");
+    EXPECT_LE(container_->GetNumberOfFeatures(), features - 2) << "the texts are gone";
+}
+
 TEST_F(TableStructure, TakesAlongTheTablesInWhichItGoesOn)
 {
     const KOVISpecObject_var before = MakeTable(1, 1), table = MakeTable(1, 1), next = MakeTable(1, 1),
@@ -359,6 +393,15 @@ TEST_F(TableStructure, TellsOnceThatACellGoes)
     TakeLog();
     ASSERT_EQ(table->DeleteRow(1), S_OK);
     EXPECT_EQ(TakeLog(), "KOVDelete recorded deletion KOVDelete recorded deletion ") << "for each of two cells";
+}
+
+TEST_F(TableStructure, TellsNothingOfTextsThatWereNeverThere)
+{
+    Listen(view_);
+    const KOVIDrwTable_var table = MakeTable(2, 2);
+    table->InsertRows(1, 1);
+    table->InsertColumns(0, 2);
+    EXPECT_EQ(TakeLog().find("eletion"), std::string::npos);
 }
 
 TEST_F(TableStructure, ShowsPicturesInCells)

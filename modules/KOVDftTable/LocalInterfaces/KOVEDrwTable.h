@@ -82,7 +82,8 @@ private:
     HRESULT InsertCells(const Access& access, KOVDrwTableIndex kind, int position, int count);
     HRESULT DeleteLine(KOVDrwTableIndex kind, int line);
     static bool HasMergeAcross(const Access& access, KOVDrwTableIndex kind, int line);
-    static void DeleteCells(const Access& access, KOVDrwTableIndex kind, int line);
+    /// The texts of the cells are left to the caller.
+    static KOVListValKOVISpecObject_var TakeOutCells(const Access& access, KOVDrwTableIndex kind, int line);
     HRESULT FillLine(KOVDrwTableIndex kind, int line, const KOVListValKOVUnicodeString& texts);
     KOVISpecObject_var CreateCell();
     static KOVISpecObject_var CopyCell(const KOVISpecObject_var& cell);

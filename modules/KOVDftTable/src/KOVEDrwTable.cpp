@@ -25,6 +25,7 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVNewFeature.h"
 #include "KOVOsmCloningService.h"
+#include "KOVSteps.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableBorders.h"
 #include "KOVTableLeaders.h"
@@ -476,15 +477,22 @@ HRESULT KOVEDrwTable::DeleteLine(KOVDrwTableIndex kind, int line)
     const KOVTableGrid before = access.GetGrid();
     const bool isMerged = HasMergeAcross(access, kind, line);
     const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
-    DeleteCells(access, kind, line);
+    const KOVListValKOVISpecObject_var cells = TakeOutCells(access, kind, line);
     if (hidden) hidden->Restore();
     KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int each) {
         if (changed != kind || each < line) return each;
         return each == line ? 0 : each - 1;
     });
-    if (watcher) isRow ? watcher->AfterDeleteRow(line) : watcher->AfterDeleteColumn(line);
     // Merged cells have less room now, or show another text.
-    return isMerged ? WrapLines(access, kind, std::max(line - 1, 1), std::min(line, nbLines - 1)) : S_OK;
+    const HRESULT result =
+        isMerged ? WrapLines(access, kind, std::max(line - 1, 1), std::min(line, nbLines - 1)) : S_OK;
+    // The table is whole again when others hear of it.
+    KOVSteps steps;
+    for (const KOVISpecObject_var& cell : cells)
+        if (!cell.IsNull()) steps.Take([&] { KOVAnnModelToolbox::DeleteSpec(cell.GetObject()); });
+    if (watcher) steps.Take([&] { isRow ? watcher->AfterDeleteRow(line) : watcher->AfterDeleteColumn(line); });
+    steps.End();
+    return result;
 }
 
 /// Whether a cell of a row or column is merged with one of the next or the last one.
@@ -501,7 +509,7 @@ bool KOVEDrwTable::HasMergeAcross(const Access& access, KOVDrwTableIndex kind, i
     return isMerged;
 }
 
-void KOVEDrwTable::DeleteCells(const Access& access, KOVDrwTableIndex kind, int line)
+KOVListValKOVISpecObject_var KOVEDrwTable::TakeOutCells(const Access& access, KOVDrwTableIndex kind, int line)
 {
     const KOVISpecAttrAccess_var& attributes = access.attributes;
     const KOVTableGrid grid = access.GetGrid();
@@ -530,8 +538,7 @@ void KOVEDrwTable::DeleteCells(const Access& access, KOVDrwTableIndex kind, int 
     FitSizes(access);
     KOVTableBorders borders(KOVStoredBorders(attributes), kind);
     for (int place = 1; place <= borders.length; ++place) borders.Set(line - 1, place, seam[std::size_t(place - 1)]);
-    for (const KOVISpecObject_var& cell : cells)
-        if (!cell.IsNull()) KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
+    return cells;
 }
 
 KOV_TIE(KOVIDrwTable, KOVEDrwTable, "DrwTable")
