@@ -117,6 +117,7 @@ HRESULT KOVDrwText::SetFrameContent(const KOVBaseUnknown_var& content, int mode)
     if (mode == KOVFrameContentLink || mode == KOVFrameContentPicture)
         attributes->SetSpecObject(Keys::DrwTextFrameContent, linked);
     for (const KOVISpecObject_var& before : {listed, shown}) LeavePicture(GetImpl(), before);
+    KOVVisManager::MarkOutdated(KOVISpecObject_var(this)); // who changes a table's cells tells of the table only
     if (mode != KOVFrameContentPicture || (!content && !properties->HasProperty(Picture))) return S_OK;
     properties->RemoveProperty(Picture);
     if (content) properties->SetValue(Picture, picture);
