@@ -4,6 +4,7 @@
 #include "KOVAssPositioningBehavior.h"
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
+#include "KOVDibCoordConverter.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVGetEnv.h"
@@ -12,8 +13,10 @@
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
+#include "KOVISpecObject.h"
 #include "KOVKeysDrwText.h"
 #include "KOVMath2D.h"
+#include "KOVPathElement.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableFit.h"
 #include "KOVTableRows.h"
@@ -39,6 +42,16 @@ struct Outline {
     KOVMathPoint2D lowerLeft, upperLeft;
     KOVMathVector2D right, up;
 };
+
+/// Between where a table lies and the sheet.
+KOVDibCoordConverter GetSheet(const KOVISpecObject_var& table)
+{
+    KOVListValKOVBaseUnknown_var owners;
+    for (KOVISpecObject_var owner = table->GetFather(); owner; owner = owner->GetFather()) owners.InsertAt(1, owner);
+    KOVPathElement path;
+    for (const KOVBaseUnknown_var& owner : owners) path.AddChildElement(owner);
+    return KOVDibCoordConverter(path);
+}
 
 /// Automatic columns get the width that they have, so that it is the same in every piece. Those without content stay as
 /// they are.
@@ -283,6 +296,11 @@ void KOVDftTableToolBox::Splitting::Place(const Outline& whole) const
     auto getStart = [&](const Outline& outline) {
         return options_.isInverted_ ? outline.lowerLeft : outline.upperLeft;
     };
+    const KOVDibCoordConverter sheet = GetSheet(table_);
+    auto getSpace = [&](const KOVMathVector2D& side) { // an offset is one on the sheet
+        const double length = sheet.LeafToTop(KOVMathO2D + side).DistanceTo(sheet.LeafToTop(KOVMathO2D));
+        return length > 0 ? side * (options_.offset_ / length) : KOVMathVector2D();
+    };
     KOVMathPoint2D start = getStart(whole);
     for (const KOVIDrwTable_var piece : pieces_) {
         const Outline outline(piece);
@@ -290,7 +308,7 @@ void KOVDftTableToolBox::Splitting::Place(const Outline& whole) const
         const KOVMathVector2D side = isBeside ? outline.right : options_.isInverted_ ? outline.up : -outline.up;
         piece->Move(shift.GetX(), shift.GetY());
         KOVAnnModelToolbox::DispatchModify(piece.GetObject());
-        start = start + side + side.Normalize() * options_.offset_;
+        start = start + side + getSpace(side);
     }
 }
 
