@@ -4,7 +4,6 @@
 #include "KOVAssPositioningBehavior.h"
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
-#include "KOVDibCoordConverter.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVGetEnv.h"
@@ -13,10 +12,9 @@
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
-#include "KOVISpecObject.h"
 #include "KOVKeysDrwText.h"
 #include "KOVMath2D.h"
-#include "KOVPathElement.h"
+#include "KOVSheetView.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableFit.h"
 #include "KOVTableRows.h"
@@ -42,16 +40,6 @@ struct Outline {
     KOVMathPoint2D lowerLeft, upperLeft;
     KOVMathVector2D right, up;
 };
-
-/// Between where a table lies and the sheet.
-KOVDibCoordConverter GetSheet(const KOVISpecObject_var& table)
-{
-    KOVListValKOVBaseUnknown_var owners;
-    for (KOVISpecObject_var owner = table->GetFather(); owner; owner = owner->GetFather()) owners.InsertAt(1, owner);
-    KOVPathElement path;
-    for (const KOVBaseUnknown_var& owner : owners) path.AddChildElement(owner);
-    return KOVDibCoordConverter(path);
-}
 
 /// Automatic columns get the width that they have, so that it is the same in every piece. Those without content stay as
 /// they are.
@@ -296,9 +284,9 @@ void KOVDftTableToolBox::Splitting::Place(const Outline& whole) const
     auto getStart = [&](const Outline& outline) {
         return options_.isInverted_ ? outline.lowerLeft : outline.upperLeft;
     };
-    const KOVDibCoordConverter sheet = GetSheet(table_);
+    const KOVMath2x2Matrix sheet = KOVGetSheetView(table_).GetMatrix();
     auto getSpace = [&](const KOVMathVector2D& side) { // an offset is one on the sheet
-        const double length = sheet.LeafToTop(KOVMathO2D + side).DistanceTo(sheet.LeafToTop(KOVMathO2D));
+        const double length = (sheet * side).Norm();
         return length > 0 ? side * (options_.offset_ / length) : KOVMathVector2D();
     };
     KOVMathPoint2D start = getStart(whole);
