@@ -33,6 +33,10 @@ struct KOVUsedAnchorPoint {
 KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, int stored,
                                       const std::optional<KOVMathPoint2D>& lastPoint, bool toDrawInSpace = false);
 
+/// For an annotation that got another frame, which may have other anchor points: only the first two are found everywhere.
+/// Leaders at the others start from the nearest one from now on, with a straight piece as long as before.
+void KOVMoveLeadersToNewFrame(const KOVBaseUnknown_var& annotation);
+
 /// The point of a leader that one with this stored number hangs on: 0 is where the leader itself starts, and a number
 /// that it doesn't have counts as 1.
 int KOVGetPointToHangOn(const KOVIDrwLeader_var& leader, int stored);

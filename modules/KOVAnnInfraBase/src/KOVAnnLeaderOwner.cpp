@@ -5,6 +5,9 @@
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnn3DLeader.h"
+#include "KOVIAnnEltWith3DLeader.h"
+#include "KOVIDftElementWithLeader.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwLeaderModel.h"
@@ -15,8 +18,10 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVMathConstant.h"
 #include "KOVMathTransformation2D.h"
+#include <algorithm>
 
 double KOVGetViewAngle(const KOVBaseUnknown_var& annotation)
 {
@@ -101,6 +106,29 @@ KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, i
         nearest = i;
     }
     return {nearest ? nearest : stored, anchors.GetAt(nearest)};
+}
+
+void KOVMoveLeadersToNewFrame(const KOVBaseUnknown_var& annotation)
+{
+    constexpr int LastOfEveryFrame = 2;
+    const KOVISpecAttrAccess_var attributes = annotation;
+    if (!KOVCheckHandle(attributes)) return;
+    const KOVRawColldouble lengths =
+        attributes->GetDoubleList(KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta);
+    auto move = [&](const auto& leader) {
+        const int former = KOVCheckHandle(leader) ? leader->GetStoredAnchorPoint() : 0;
+        if (former <= LastOfEveryFrame) return;
+        leader->SetAnchorPoint(0);
+        if (std::all_of(lengths.begin(), lengths.end(), [&](double each) { return each == lengths.GetAt(former); }))
+            return;
+        int number = 0;
+        bool isStored = false;
+        leader->GetAnchorPoint(number, isStored);
+        if (number >= 1 && former <= lengths.Size() && lengths.GetAt(number) != lengths[former])
+            KOVIDftElementWithLeader_var(annotation)->SetAnchorDelta(number, lengths[former]);
+    };
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(annotation)) move(leader);
+    for (const KOVIAnn3DLeader_var& leader : KOVGet3DLeaders(annotation)) move(leader);
 }
 
 int KOVGetPointToHangOn(const KOVIDrwLeader_var& leader, int stored)
