@@ -1,5 +1,6 @@
 #pragma once
 #include "KOVAnnBoxVisuExt.h"
+#include "KOVMathTransformation2D.h"
 
 KOV_DECLARE_HANDLE(KOVIAnn2DSymbol);
 
@@ -39,4 +40,6 @@ private:
     void AddLines(KOVDrwCpxText2DBagRep& rep);
     void ApplyLookOfFrame(KOVDrwCpxText2DBagRep& rep, bool withFrame);
     void AddExtensionLines(KOVDrwCpxText2DBagRep& rep);
+
+    KOVMathTransformation2D placeForLeaders_; ///< where what the leaders end at lies in the picture
 };

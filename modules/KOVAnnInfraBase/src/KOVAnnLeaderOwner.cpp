@@ -1,4 +1,5 @@
 #include "KOVAnnLeaderOwner.h"
+#include "KOVAnnFrameGeometry.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnMirroring.h"
 #include "KOVAnnModelToolbox.h"
@@ -48,16 +49,14 @@ std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& an
 
 namespace {
 
-/// For a text that places itself in its view, and may turn itself over as it does: along the sides of its box.
-std::optional<KOVMathVector2D> TurnWithBox(const KOVIDrwText_var& text, const KOVMathVector2D& direction)
+/// Along the sides of an annotation's box, which is turned and mirrored as the annotation is drawn.
+std::optional<KOVMathVector2D> TurnWithBox(const KOVIDrwAnnotationComponent_var& annotation,
+                                           const KOVMathVector2D& direction)
 {
-    KOVIAnn2DPresentationContext_var context;
-    text->Get2DPresentationContext(context);
-    if (!context || context->IsInheritedTransformation() != 0) return {};
     KOVMathPoint2D corner, right, up, opposite;
-    text->GetTextBox(corner, right, up, opposite);
+    annotation->GetTextBox(corner, right, up, opposite);
     const KOVMathVector2D along = right - corner, across = up - corner;
-    if (std::min(along.Norm(), across.Norm()) < GetDibTolerance(DibLength)) return {};
+    if (std::min(along.Norm(), across.Norm()) < KOVGetDefaultTolerance()) return {};
     return along * (direction.GetX() / along.Norm()) + across * (direction.GetY() / across.Norm());
 }
 
@@ -66,12 +65,11 @@ std::optional<KOVMathVector2D> TurnWithBox(const KOVIDrwText_var& text, const KO
 KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction)
 {
     if (!annotation) return direction;
+    if (const auto turned = TurnWithBox(annotation, direction)) return *turned;
     int reference = 1;
     annotation->GetOrientationReference(reference);
     const KOVIDrwText_var text = annotation;
     if (!text) return KOVMath2x2Matrix::Rotation(KOVGetAngleInView(annotation, reference).value_or(0)) * direction;
-
-    if (const auto turned = TurnWithBox(text, direction)) return *turned;
     int autoFlip = 0, mirrorMode = 0, version = 0;
     text->GetGlobalParameter(SettingAutoFlip, autoFlip);
     text->GetGlobalParameter(SettingMirroring, mirrorMode);
@@ -85,27 +83,19 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
 }
 
 KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, int stored,
-                                      const std::optional<KOVMathPoint2D>& lastPoint, bool toDrawInSpace)
+                                      const std::optional<KOVMathPoint2D>& lastPoint)
 {
     KOVListValKOVMathPoint2D anchors;
     KOVRawCollint available;
     element->GetLeaderAnchorPoints(anchors, available);
     if (stored >= 1 && stored <= anchors.Size()) return {stored, anchors[stored], true};
-    const KOVIDrwText_var text = element;
-    auto liesRight = [&](const KOVMathPoint2D& anchor) {
-        return text && (anchor - *lastPoint) * KOVTurnToView(text, {1, 0}) > 0;
-    };
-    int nearest = 0;
-    double distance = HUGE_VAL;
-    for (int i = 1; lastPoint && i <= anchors.Size(); ++i) {
-        const double way = anchors[i].DistanceTo(*lastPoint);
-        const bool isAsNear = std::abs(way - distance) <= GetDibTolerance(DibLength);
-        if (isAsNear ? toDrawInSpace || liesRight(anchors[i]) : way > distance) continue;
-        if (toDrawInSpace && available.GetAt(i) != 1) continue;
-        distance = way;
-        nearest = i;
-    }
-    return {nearest ? nearest : stored, anchors.GetAt(nearest)};
+    KOVListValKOVMathPoint2D offered;
+    KOVRawCollint numbers;
+    for (int i = 1; i <= anchors.Size(); ++i)
+        if (i > available.Size() || available[i] != 0) offered.Append(anchors[i]), numbers.Append(i);
+    if (offered.IsEmpty() || !lastPoint) return {stored, {}};
+    const int nearest = KOVFindNearestAnchorPoint(offered, *lastPoint, KOVTurnToView(element, KOVMathI2D));
+    return {numbers[nearest], offered[nearest]};
 }
 
 void KOVMoveLeadersToNewFrame(const KOVBaseUnknown_var& annotation)
