@@ -114,7 +114,7 @@ HRESULT KOVEAnn2DSymbolAnnotation::GetLeaderAnchorPoints(KOVListValKOVMathPoint2
     const int frame = !isExtended ? -frameType : frameType == KOVFrameNone ? KOVFrameRectangle : frameType;
     KOVIAnn2DPresentationContext_var context;
     Get2DPresentationContext(context);
-    KOVAnnExtent extent = KOVGetExtentForLeaders(this, *rep, KOVGetMasterRep(this), frame, name);
+    KOVAnnExtent extent = KOVGetExtentForLeaders(this, *rep, KOVFindMasterRep(this, rep->GetContentRep()), frame, name);
     extent.placement = KOVGetPlacement(*rep, context) * extent.placement;
     extent.AppendAnchorPoints(KOVGetAnchorPoints(this, extent.box, standard, name, frame), points, kinds);
     return S_OK;

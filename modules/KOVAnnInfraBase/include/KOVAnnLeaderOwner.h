@@ -9,9 +9,6 @@ class KOVISpecAttrKey;
 
 // What leaders take from the annotation that they belong to.
 
-/// Angle of the view or symbol that shows an annotation, in radians; 0 outside any.
-double KOVGetViewAngle(const KOVBaseUnknown_var& annotation);
-
 /// How far an annotation is turned in its view, in radians. The reference says what its orientation is measured from;
 /// none for an unknown one.
 std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& annotation, int reference);

@@ -2,7 +2,6 @@
 #include "KOVAnnFrameGeometry.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnMirroring.h"
-#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnn2DPresentationContext.h"
@@ -22,29 +21,13 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVMathConstant.h"
 #include "KOVMathTransformation2D.h"
+#include "KOVSheetView.h"
 #include <algorithm>
-
-double KOVGetViewAngle(const KOVBaseUnknown_var& annotation)
-{
-    KOVIAnn2DPresentationContext_var context;
-    KOVAnnModelToolbox::Get2DPresentationContext(annotation.GetObject(), context);
-    double angle = 0;
-    if (context) context->GetAngle(angle);
-    return angle;
-}
 
 std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& annotation, int reference)
 {
-    const double angle = annotation->GetOrientation() * KOVDegreeToRadian;
-    switch (reference) {
-    case 0:
-    case 2:
-        return angle - KOVGetViewAngle(annotation);
-    case 1:
-        return angle;
-    default:
-        return {};
-    }
+    if (reference < 0 || reference > 2) return {};
+    return KOVGetSheetView(annotation).GetAngleHere(annotation->GetOrientation() * KOVDegreeToRadian, reference);
 }
 
 namespace {
@@ -75,8 +58,7 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
     text->GetGlobalParameter(SettingMirroring, mirrorMode);
     text->GetGlobalParameter(SettingAnnotationVersion, version);
     float angle = float(text->GetOrientation() * KOVDegreeToRadian);
-    KOVComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, angle, reference, float(KOVGetViewAngle(text)), version,
-                             mirrorMode, angle);
+    KOVComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, angle, reference, version, mirrorMode, angle);
     const bool isUpsideDown = mirrorMode == 1 || mirrorMode == 3, isBackwards = mirrorMode == 2 || mirrorMode == 3;
     const KOVMath2x2Matrix mirror({isBackwards ? -1. : 1, 0}, {0, isUpsideDown ? -1. : 1});
     return KOVMath2x2Matrix::Rotation(angle) * mirror * direction;

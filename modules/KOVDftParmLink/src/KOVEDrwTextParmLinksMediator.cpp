@@ -6,6 +6,7 @@
 #include "KOVDrwATSServices.h"
 #include "KOVDrwParmLinkFactory.h"
 #include "KOVDrwParserGroup.h"
+#include "KOVDrwTextTemplateServices.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwParmLinksMediator.h"
@@ -217,9 +218,17 @@ HRESULT KOVEDrwTextParmLinksMediator::RemoveAllLinks(int mode)
     KOVStoredText text(this);
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckTrue(!text.groups.IsEmpty()) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    KOVDrwParserGroup::IsolateVariable(
-        text.groups, 0, mode == 1 ? KOVDrwParserGroup::IsolatePlaceholder : KOVDrwParserGroup::IsolateText);
+    bool isUnsolved = false;
+    for (KOVDrwTextGroup* group : text.groups) {
+        if (mode != 1 || !group->HasVariable() || !group->HasTemplate()) continue;
+        group->SetValue(KOVDrwTextTemplateServices::GetPlaceholder(this, *group));
+        group->SetVariableIndex(0);
+        isUnsolved = true;
+    }
+    KOVDrwParserGroup::IsolateVariable(text.groups, 0,
+                                       mode == 1 ? KOVDrwParserGroup::IsolateEmpty : KOVDrwParserGroup::IsolateText);
     text.Store();
+    if (isUnsolved) KOVDrwTextTemplateServices::UnsetSolved(this);
     attributes->UnsetValue(Keys::DrwTextDefinitionList);
     const KOVListValKOVISpecObject_var links = attributes->GetSpecObjectList(Keys::DrwTextParmLinks);
     attributes->UnsetValue(Keys::DrwTextParmLinks);

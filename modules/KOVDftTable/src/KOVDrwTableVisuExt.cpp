@@ -12,6 +12,8 @@
 #include "KOVDrwTableServices.h"
 #include "KOVDrwTableVisuData.h"
 #include "KOVDrwTextModify.h"
+#include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnUDLPrint.h"
@@ -35,6 +37,7 @@
 #include "KOVPathElement.h"
 #include "KOVPlacement.h"
 #include "KOVRepPath.h"
+#include "KOVSheetView.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCellTexts.h"
 #include "KOVTableContents.h"
@@ -358,6 +361,7 @@ KOVRep_var KOVDrwTableVisuExt::GiveRep()
     // A text that changed by itself may need more room.
     if (IsRepUpToDate() && GetCurrentRep() && GetCurrentRep()->TakeOutdatedMark()) SetRepNotUpToDate();
     if (IsOutOfDate()) CleanInsideRep();
+    const KOVShownElsewhere::Pause atItsPlace;
     return KOVExtIVisu::GiveRep();
 }
 
@@ -502,6 +506,7 @@ KOV2DBoundingBox KOVDrwTableVisuExt::DoGetTextBox(const KOV2DBagRep& bag)
 
 KOVRep_var KOVDrwTableVisuExt::BuildRepInDitto(KOVBaseUnknown* object, const KOV3x3Matrix& matrix, int mode)
 {
+    const KOVShownElsewhere elsewhere(this, matrix);
     const Ditto ditto{object, mode};
     const KOVRep_var rep = BuildTableRep(KOVOnScreen, &ditto);
     ModifyRepInDitto(object, *rep, matrix, nullptr, mode);
@@ -510,6 +515,7 @@ KOVRep_var KOVDrwTableVisuExt::BuildRepInDitto(KOVBaseUnknown* object, const KOV
 
 KOVRep_var KOVDrwTableVisuExt::BuildPrintRepInDitto(KOVBaseUnknown* object, const KOV3x3Matrix& matrix, int mode)
 {
+    const KOVShownElsewhere elsewhere(this, matrix);
     const Ditto ditto{object, mode};
     const KOVRep_var rep = BuildTableRep(KOVAsPicture, &ditto);
     ModifyRepInDitto(object, *rep, matrix, nullptr, mode);
@@ -548,7 +554,11 @@ HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const
 {
     KOVDrwTable2DBagRep* const drawn = AsTable(&rep);
     if (!drawn || drawn->GetChildren().IsEmpty()) return S_FALSE; // as that of an inactive table
-    Place(*drawn, KOVToTransformation(matrix).GetMatrix());
+    const KOVShownElsewhere elsewhere(this, matrix);
+    KOVIAnn2DPresentationContext_var context;
+    KOVAnnModelToolbox::Get2DPresentationContext(GetImpl(), context);
+    // In a symbol it lies as the symbol has it, wherever that is shown.
+    if (!KOVIAnn2DSymbol_var(context)) Place(*drawn, KOVToTransformation(matrix).GetMatrix());
     ManageLeader(drawn);
     if (const KOVIVisProperties_var properties{this}) {
         KOVVisPropertiesValues look;
