@@ -402,15 +402,17 @@ TEST_F(ApplicativeTexts, TakeNoKeysFromOtherTexts)
     KOVIDrwPrivateText_var(text_)->GetListOfGroup(groups);
     EXPECT_TRUE((*groups)[2]->HasAppKey()) << "its own stay";
 
-    KOVDrwTextGroup field = *(*groups)[2];
+    const KOVDrwTextGroup own = *(*groups)[2];
+    KOVDrwTextGroup field = own;
     field.SetValue("two\nlines");
     EXPECT_EQ(KOVIDrwPrivateText_var(other)->InsertTextGroup(field, 0, 0), S_OK);
     KOVIDrwPrivateText_var(other)->GetListOfGroup(groups);
     ASSERT_EQ(groups->Size(), 3);
     EXPECT_FALSE((*groups)[2]->ShowsValue() || (*groups)[3]->ShowsValue());
-    KOVIDrwPrivateText_var(text_)->InsertTextGroup(field, 0, 0);
+    for (const KOVDrwTextGroup& each : {own, field}) KOVIDrwPrivateText_var(text_)->InsertTextGroup(each, 0, 0);
     KOVIDrwPrivateText_var(text_)->GetListOfGroup(groups);
     EXPECT_TRUE((*groups)[3]->HasAppKey());
+    EXPECT_FALSE((*groups)[4]->HasAppKey()) << "which shows something else";
 }
 
 TEST_F(ApplicativeTexts, ShowWhatTheyTellOfThemselves)
