@@ -5,6 +5,8 @@
 #include "KOVDibVisuToolbox.h"
 #include "KOVIAnnDetail.h"
 #include "KOVIAnnDitto.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIContainer.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDifContextAccess.h"
@@ -169,27 +171,37 @@ public:
     KOVRep_var BuildRep() override { return Build(GetViewMatrix(), Version, true); }
 };
 
-/// Whether a view is seen in a detail, itself or through dittos.
-bool IsSeenIn(const KOVISpecObject_var& detail, const KOVISpecObject_var& view)
+/// What a ditto or text shows of another place; null for others.
+KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element)
 {
-    KOVListValKOVISpecObject_var seen{detail};
-    for (int i = 1; i <= seen.Size(); ++i) {
-        if (seen[i] == view) return true;
-        const KOVISpecAttrAccess_var attributes = seen[i];
-        for (const KOVISpecObject_var& element : attributes->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements)) {
-            const KOVISpecObject_var inner = KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
-            if (inner && !seen.Locate(inner)) seen.Append(inner); // a ditto that was moved may close a circle
-        }
-    }
-    return false;
+    if (KOVIAnnDitto_var(element)) return KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
+    const KOVIAnnFrameContentManager_var text = element;
+    KOVIAnnFrameContent_var content;
+    const bool hasContent = text && text->GetFrameContentState() != KOVFrameContentNone;
+    return hasContent && Succeeded(text->GetFrameContent(content)) ? content : nullptr;
 }
 
 } // namespace
 
+KOVListValKOVISpecObject_var KOVDrawingDitto::ListShown(const KOVISpecObject_var& place)
+{
+    KOVListValKOVISpecObject_var shown;
+    const auto look = [&shown](const KOVISpecObject_var at) {
+        for (const IID& kind : {KOVIAnnDitto::ClassId(), KOVIAnnFrameContentManager::ClassId()})
+            for (const KOVBaseUnknown_var& element : at->ListComponents(kind))
+                if (const KOVISpecObject_var each = GetShown(element); each && !shown.Locate(each)) shown.Append(each);
+    };
+    look(place);
+    for (int i = 1; i <= shown.Size(); ++i)
+        if (!(shown[i] == place)) look(shown[i]);
+    return shown;
+}
+
 KOVISpecObject_var KOVDrawingDitto::Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
                                            const KOVMathTransformation2D& placement)
 {
-    if (view.IsNull() || detail.IsNull() || !detail->IsAKindOf("View") || IsSeenIn(detail, view)) return nullptr;
+    if (view.IsNull() || detail.IsNull() || !detail->IsAKindOf("View")) return nullptr;
+    if (detail == view || ListShown(detail).Locate(view)) return nullptr;
     const KOVISpecObject_var ditto = view->GetFeatContainer()->CreateFeature("DifDitto");
     KOVISpecAttrAccess_var(ditto)->SetSpecObject(Keys::DifDittoDetail, detail);
     KOVISpecAttrAccess_var(view)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, ditto);
