@@ -9,6 +9,7 @@
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwTextModify.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnElementWithShapes.h"
@@ -19,6 +20,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotation.h"
 #include "KOVMathConstant.h"
+#include "KOVTiedElement.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -50,7 +52,7 @@ template <class I> HRESULT GetAssociation(KOVBaseUnknown* annotation, const KOVI
 /// Whether an annotation that is tied to an element would, in the end, be tied to itself.
 bool WouldFollowItself(const KOVIDrwAnnotation_var& annotation, const KOVIDrwAnnotation_var& element)
 {
-    return annotation && (annotation == element || IsLinkedWithAssocElt(annotation, element, 0));
+    return KOVWouldFollowItself(annotation, element);
 }
 
 /// The element that an association refers to, with its mode; E_FAIL without one.
@@ -71,6 +73,7 @@ HRESULT GetAssociatedElement(const KOVHandle<I>& association, KOVBaseUnknown_var
 
 int KOVDrwAnnotationAdapter::Build()
 {
+    if (const KOVI2DGeoVisu_var visu = this) visu->SetRepNotUpToDate(); // leaders aren't measured by the old picture
     BuildPosition();
     BuildOrientation();
     BuildLeaders();
