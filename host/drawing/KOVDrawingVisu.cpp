@@ -1,9 +1,11 @@
 // The representations of views and sheets. Lengths are millimetres of the sheet, whose lower left corner is the origin.
 #include "KOV2DCustomRep.h"
 #include "KOVBinding.h"
+#include "KOVDibAnnServices.h"
 #include "KOVDibObservable.h"
 #include "KOVDrawingDocument.h"
 #include "KOVFont.h"
+#include "KOVIAnnSet.h"
 #include "KOVIAnnSheetFrame.h"
 #include "KOVIAnnSheetFrameManager.h"
 #include "KOVIContainer.h"
@@ -91,8 +93,8 @@ public:
         const KOVRep_var rep = KOVExtIVisu::GiveRep();
         auto* view = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
         if (!view) return rep;
-        for (const KOVBaseUnknown_var& newcomer : std::exchange(newcomers_, {}).GetObservers())
-            Show(newcomer, Medium::Screen, *view);
+        for (const KOVISpecObject_var newcomer : std::exchange(newcomers_, {}).GetObservers())
+            if (newcomer->GetFather() == this) Show(newcomer, Medium::Screen, *view); // it may have gone on
         view->ResetBoundingElement(); // what lies in a view changes without it: whoever needs its box computes it
         return rep;
     }
@@ -110,6 +112,7 @@ public:
             return true;
         }
         const auto* modify = dynamic_cast<const KOVModify*>(told);
+        if (modify && modify->GetInterfaceId() == KOVIAnnSet::ClassId()) return true; // who came was announced
         if (!modify || !(modify->GetInterfaceId() == KOVIDftViewPositioning::ClassId()))
             return KOVExtIVisu::ModifyRep(notification);
         view->SetMatrix(GetPlacement());
@@ -297,8 +300,9 @@ private:
         // The scale that all views have, 2:1 or 1:5; none when they differ. The background shows nothing to scale.
         for (const KOVISpecObject_var& view : attributes->GetSpecObjectList(Keys::SheetViews)) {
             if (view->IsAKindOf("DifBackgroundView")) continue;
-            const double scale = KOVISpecAttrAccess_var(view)->GetDouble(Keys::ViewScale);
-            const KOVUnicodeString text = scale >= 1 ? ToText(scale) + " : 1" : "1 : " + ToText(1 / scale);
+            const KOVIValue_var scale = KOVIInstanceAttributes_var(view)->GetValue("Scale");
+            KOVUnicodeString text;
+            KOVDibAnnYubDisplay::GetDisplay(scale.GetObject(), nullptr, nullptr, true, text);
             if (block.scale.IsEmpty()) block.scale = text;
             if (!(block.scale == text)) return block.scale.Clear(), block;
         }

@@ -1,6 +1,7 @@
 // What 2D symbols show: a drawing of their own, in their own coordinates, which the container that they lie in makes.
 // Its annotations see the symbol as their context, their set and, as the views below, what places them.
 #include "KOVBinding.h"
+#include "KOVCarriage.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnContentDefinitionProvider.h"
@@ -9,7 +10,6 @@
 #include "KOVIContainer.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibBuildPathFromView.h"
-#include "KOVIDibComponentActivation.h"
 #include "KOVIDibTemplateGetMain.h"
 #include "KOVIDifRepresentation.h"
 #include "KOVIDifRepresentationAccess.h"
@@ -88,15 +88,6 @@ struct Isolation : KOVOsmCloningService::Visitor {
     }
 };
 
-struct Activation : KOVOsmCloningService::Visitor {
-    HRESULT Visit(const KOVBaseUnknown_var&, const KOVBaseUnknown_var& clone) override
-    {
-        const KOVIDibComponentActivation_var component = clone.IsNull() ? nullptr : clone;
-        if (component) component->Activate();
-        return S_OK;
-    }
-};
-
 /// Copies elements into a content.
 HRESULT CopyInto(const KOVISpecObject_var& content, const KOVListValKOVISpecObject_var& elements,
                  KOVOsmCloningService& service)
@@ -139,6 +130,7 @@ private:
         const KOVIAnnSymbolModel_var model = symbol;
         if (!model) return E_FAIL;
         const KOVISpecObject_var content = symbol->GetFeatContainer()->CreateFeature("DifSymbolContent");
+        const KOVCarriage carriage(content);
         KOVOsmCloningService service;
         const bool isMade = !reference || Succeeded(CopyInto(content, ListShown(reference), service));
         const KOVListValKOVISpecObject_var published = GetPublishedShapes(reference, service);
@@ -151,8 +143,7 @@ private:
         attributes->UnsetValue(Keys::DrwAnnSymbolPublishedShapes);
         for (const KOVISpecObject_var& shape : published)
             attributes->SetSpecObject(Keys::DrwAnnSymbolPublishedShapes, shape);
-        Activation activation;
-        return service.VisitAssociations(activation);
+        return S_OK;
     }
     /// The copies of those that a symbol publishes.
     static KOVListValKOVISpecObject_var GetPublishedShapes(const KOVISpecAttrAccess_var& reference,

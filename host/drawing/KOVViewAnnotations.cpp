@@ -2,6 +2,8 @@
 // with them. A template is such a set too.
 #include "KOVAnnAnnotationFilter.h"
 #include "KOVBinding.h"
+#include "KOVCarriage.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibViewEltFactoryAdapter.h"
 #include "KOVDibVisuToolbox.h"
 #include "KOVI2DGeoVisu.h"
@@ -23,8 +25,9 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysView.h"
+#include "KOVLiesIn.h"
 #include "KOVNotification.h"
-#include "KOVVisManager.h"
+#include "KOVUpdateRun.h"
 
 namespace {
 
@@ -112,23 +115,27 @@ public:
     using KOVIAnnSet::KOVIAnnSet;
     HRESULT AddAnnotation(KOVBaseUnknown* annotation) override
     {
-        const KOVISpecObject_var added(annotation), father = added ? added->GetFather() : nullptr;
+        const KOVISpecObject_var added(annotation);
+        if (added.IsNull() || KOVLiesIn(this, added) || !IsFree(added)) return E_FAIL;
+        const KOVISpecObject_var father = added->GetFather();
         const KOVISpecAttrAccess_var attributes(this);
         const KOVISpecAttrKey* const elements = GetElementsKey(attributes);
-        if (!father) {
+        const KOVUpdateRun run; // what the views show is drawn once
+        if (father == this) return S_OK;
+        if (father) {
+            for (KOVBaseUnknown* view : {father.GetObject(), GetImpl()})
+                KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(view);
+            if (const KOVI2DGeoVisu_var visu = added) visu->UnreferenceRep();
+            if (Failed(father->MoveToList(added, this, elements))) return E_FAIL;
+        } else {
+            const KOVCarriage carriage(added);
             if (Failed(attributes->SetSpecObject(elements, added))) return E_FAIL;
-            const KOVI2DGeoVisu_var visu(this);
-            if (visu) visu->ModifyRep(KOVCreate(annotation, this, 0)); // which need not be announced
-            return S_OK;
         }
-        if (Failed(father->MoveToList(added, this, elements))) return E_FAIL;
-        KOVIModelEvents_var(father)->DeconnectFrom(annotation);
-        KOVIModelEvents_var(this)->ConnectTo(annotation);
-        TakeOver(father, annotation);
-        added->SetUpToDate(false); // its size and angle were those for the old view
-        KOVVisManager::MarkOutdated(added);
-        for (KOVBaseUnknown* view : {father.GetObject(), GetImpl()})
-            KOVDibVisuEventsToolbox::DispatchModify(view, KOVIAnnSet::ClassId());
+        const KOVI2DGeoVisu_var visu(this);
+        if (visu) visu->ModifyRep(KOVCreate(annotation, this, 0)); // which need not be announced
+        if (father)
+            for (KOVBaseUnknown* view : {father.GetObject(), GetImpl()})
+                KOVDibVisuEventsToolbox::DispatchModify(view, KOVIAnnSet::ClassId());
         return S_OK;
     }
     HRESULT ListAnnotations(KOVListValKOVBaseUnknown_var& annotations) override
@@ -137,17 +144,13 @@ public:
     }
 
 private:
-    /// An annotation that was updated with its old view, and heard where that is placed, now does so with this one.
-    void TakeOver(const KOVISpecObject_var& oldView, KOVBaseUnknown* annotation)
+    /// Views don't lie in each other, and parts of annotations, such as the text of a cell, stay with them.
+    static bool IsFree(const KOVISpecObject_var& element)
     {
-        const KOVIAnnUpdateImpactable_var oldImpactable = oldView, impactable(this);
-        if (oldImpactable && oldImpactable->RemoveUpdateDependency(annotation) == S_OK && impactable)
-            impactable->AddUpdateDependency(annotation);
-        const KOVIDftViewPositioning_var oldPositioning = oldView, positioning(this);
-        const KOVIDftViewPositioningObserver_var observer(annotation);
-        if (!oldPositioning || !observer || oldPositioning->Unregister(observer) != S_OK || !positioning) return;
-        positioning->Register(observer);
-        observer->OnPositioningChanged();
+        for (const char* type : {"Drawing", "Sheet", "View"})
+            if (element->IsAKindOf(type)) return false;
+        const KOVISpecObject_var father = element->GetFather();
+        return !father || (KOVIAnnSet_var(father) && !KOVIDrwAnnotation_var(father));
     }
 };
 

@@ -52,8 +52,8 @@ HRESULT KOVCompDrwUpdateAdapter::AddUpdateDependencies(const KOVListValKOVBaseUn
 
 HRESULT KOVCompDrwUpdateAdapter::RemoveUpdateDependency(const KOVBaseUnknown_var& dependency)
 {
-    if (auto* feature = KOVSysDynamicCast<KOVFeature>(dependency.GetObject()))
-        feature->GetUpdateListeners().features.Remove(GetImpl());
+    auto* feature = KOVSysDynamicCast<KOVFeature>(dependency.GetObject());
+    if (feature && feature->HasUpdateListeners()) feature->GetUpdateListeners().features.Remove(GetImpl());
     return dependencies_.Remove(dependency);
 }
 

@@ -1,4 +1,5 @@
 #include "KOVFeature.h"
+#include "KOVCarriage.h"
 #include "KOVFeatureContainer.h"
 #include "KOVISharedPart.h"
 #include "KOVOsmCloningService.h"
@@ -53,11 +54,16 @@ void* KOVFeature::DoCast(const IID& id)
 
 // --- life
 
+bool KOVFeature::LiesIn(const KOVFeature* other) const
+{
+    const KOVFeature* each = this;
+    while (each && each != other) each = ToFeature(each->father_.Get());
+    return each;
+}
+
 void KOVFeature::SetFather(KOVFeature* father)
 {
-    for (const KOVFeature* owner = father; owner; owner = ToFeature(owner->father_.Get()))
-        if (owner == this) return;
-    father_ = KOVBaseUnknown_WR(father);
+    if (!father || !father->LiesIn(this)) father_ = KOVBaseUnknown_WR(father);
 }
 
 KOVIContainer_var KOVFeature::GetFeatContainer() { return container_; }
@@ -147,12 +153,88 @@ HRESULT KOVFeature::MoveToList(const KOVISpecObject_var& component, const KOVISp
 {
     KOVFeature* moved = ToFeature(component);
     KOVFeature* owner = ToFeature(target);
-    if (!moved || moved->IsNull() || !owner || owner->IsNull()) return E_FAIL;
+    if (!moved || moved->IsNull() || !owner || owner->IsNull() || owner->LiesIn(moved)) return E_FAIL;
     if (!owner->Locate(targetList) || !targetList->IsComponent()) return E_FAIL;
+    const KOVCarriage carriage(component, target);
     const KOVReferenceList<Reference> references = moved->references_;
     for (const Reference& reference : references)
         if (reference.owner == this && reference.key->IsComponent()) TakeOut(reference.key, moved);
+    if (!moved->SharesDocumentWith(*owner)) moved->MoveToContainer(owner->container_);
     return owner->attributes_.SetSpecObject(targetList, component, 0);
+}
+
+/// Takes along what belongs to the feature, and the shared parts that nobody else names; of others it gets copies.
+void KOVFeature::MoveToContainer(KOVFeatureContainer* container)
+{
+    KOVListPtr<KOVFeature> parts;
+    parts.Append(this);
+    for (int i = 1; i <= parts.Size(); ++i) {
+        for (KOVFeature* component : parts[i]->ListOwnComponents()) parts.Append(component);
+        container->TakeOver(parts[i]);
+    }
+    for (KOVFeature* part : parts)
+        for (KOVFeature* shared : part->ListSharedParts()) {
+            if (shared->container_ == container) continue;
+            const auto& users = shared->references_;
+            if (std::all_of(users.begin(), users.end(),
+                            [&](const Reference& user) { return user.owner->container_ == container; }))
+                container->TakeOver(shared);
+            else
+                part->ReplaceNamed(shared, KOVOsmCloningService::SimpleClone(shared, container));
+        }
+}
+
+void KOVFeature::ReplaceNamed(KOVFeature* target, const KOVISpecObject_var& replacement)
+{
+    ForEachAttribute([&](const KOVISpecAttrKey* key, KOVAttributeValue& value) {
+        if (auto single = std::get_if<KOVFeature*>(&value); single && *single == target)
+            attributes_.SetSpecObject(key, replacement, 0);
+        else if (auto list = std::get_if<Objects>(&value))
+            while (const int position = (*list)->Locate(target)) attributes_.SetSpecObject(key, replacement, position);
+    });
+}
+
+bool KOVFeature::SharesDocumentWith(const KOVFeature& other) const
+{
+    const KOVBaseUnknown_var own = container_ ? container_->GetDocument() : nullptr,
+                             others = other.container_ ? other.container_->GetDocument() : nullptr;
+    return !own || !others || own == others; // some values live in none
+}
+
+bool KOVFeature::NamesOutside(const KOVFeature* whole)
+{
+    const std::vector<KOVFeature*> named = ListNamed();
+    return std::any_of(named.begin(), named.end(), [&](KOVFeature* each) { return !each->LiesIn(whole); });
+}
+
+void KOVFeature::LeaveAttributesOf(const KOVListValKOVISpecObject_var& others)
+{
+    const KOVReferenceList<Reference> references = references_;
+    for (const Reference& reference : references)
+        if (!reference.key->IsComponent() && others.Locate(ToHandle(reference.owner)))
+            reference.owner->TakeOut(reference.key, this);
+}
+
+void KOVFeature::EndForeignReferences()
+{
+    // Proxies may show what stands in another document.
+    auto isEnded = [this](const KOVFeature& owner, const KOVISpecAttrKey* key, const KOVFeature& other) {
+        return !key->IsComponent() && !SharesDocumentWith(other) && !owner.IsAKindOf("AnnProxy");
+    };
+    std::vector<std::pair<const KOVISpecAttrKey*, KOVFeature*>> ended;
+    ForEachAttribute([&](const KOVISpecAttrKey* key, KOVAttributeValue& value) {
+        auto look = [&](KOVFeature* target) {
+            if (isEnded(*this, key, *target)) ended.emplace_back(key, target);
+        };
+        if (auto list = std::get_if<Objects>(&value))
+            std::for_each((*list)->begin(), (*list)->end(), look);
+        else if (auto single = std::get_if<KOVFeature*>(&value))
+            look(*single);
+    });
+    for (const auto& [key, target] : ended) TakeOut(key, target);
+    const KOVReferenceList<Reference> references = references_;
+    for (const Reference& reference : references)
+        if (isEnded(*reference.owner, reference.key, *reference.owner)) reference.owner->TakeOut(reference.key, this);
 }
 
 KOVISpecObject_var KOVFeature::InstanciateForCopy(const KOVIContainer_var& container, const KOVUnicodeString&)

@@ -21,6 +21,8 @@ public:
     ~KOVFeature() override;
 
     const KOVFeatureType& GetFeatureType() const { return type_; }
+    /// Whether the feature is another one or belongs to it, at any depth.
+    bool LiesIn(const KOVFeature* other) const;
     /// Changes nothing where this one is above the father: whoever goes up from father to father comes to an end.
     void SetFather(KOVFeature* father);
     /// Copies what lies on the feature itself; references are answered by `map`, which may answer null.
@@ -29,6 +31,14 @@ public:
     KOVListPtr<KOVFeature> ListOwnComponents();
     /// The features of the kind `KOVISharedPart` that this one names.
     KOVListPtr<KOVFeature> ListSharedParts();
+
+    bool SharesDocumentWith(const KOVFeature& other) const;
+    /// Whether an attribute names something that is neither the whole nor lies in it.
+    bool NamesOutside(const KOVFeature* whole);
+    /// Takes the feature out of what others name it in, unless it belongs to them there.
+    void LeaveAttributesOf(const KOVListValKOVISpecObject_var& others);
+    /// Ends what leads into other documents, and from there to here.
+    void EndForeignReferences();
 
     /// Runs a build, the host's or the one that the feature's type puts in its place.
     int Build(KOVISpecObject& behaviour);
@@ -49,9 +59,11 @@ public:
         KOVDibObservable features, applications;
     };
     UpdateListeners& GetUpdateListeners();
+    bool HasUpdateListeners() const { return bool(listeners_); }
 
     /// The host's removal; whoever deletes a feature goes through its `LifeCycleObject`, which ends here.
     void Remove(int mode);
+    bool IsBeingRemoved() const { return removing_; }
 
     const char* GetType() override { return IsA(); }
     KOVISpecObject_var GetFather() override { return father_.Get(); }
@@ -152,6 +164,8 @@ private:
     void FindDependencies();
     bool UpdateDependencies(const KOVBaseUnknown_var& domain);
 
+    void MoveToContainer(KOVFeatureContainer* container);
+    void ReplaceNamed(KOVFeature* target, const KOVISpecObject_var& replacement);
     std::vector<KOVFeature*> ListNamed();
     void Refer(const KOVISpecAttrKey* key, KOVFeature* target);
     void Unrefer(const KOVISpecAttrKey* key, KOVFeature* target);

@@ -29,6 +29,11 @@ KOVFeature* KOVFeatureContainer::Create(const KOVFeatureType& type)
 
 void KOVFeatureContainer::Release(KOVFeature* feature) { features_.erase(feature->place_); }
 
+void KOVFeatureContainer::TakeOver(KOVFeature* feature)
+{
+    features_.splice(features_.end(), std::exchange(feature->container_, this)->features_, feature->place_);
+}
+
 KOVISpecObject_var KOVFeatureContainer::CreateFeature(const char* typeName)
 {
     const KOVFeatureType* type = KOVFeatureType::Find(typeName);

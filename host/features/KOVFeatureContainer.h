@@ -18,6 +18,8 @@ public:
 
     KOVFeature* Create(const KOVFeatureType& type);
     void Release(KOVFeature* feature);
+    /// From the container that it lies in.
+    void TakeOver(KOVFeature* feature);
 
 private:
     KOVMetaClass* DoGetMetaObject() const override { return metaClass_; }

@@ -74,7 +74,7 @@ void KOVFeature::OnDependencyChanged(KOVFeature* dependency)
 {
     Revise();
     NoteOutdated(dependency);
-    const bool component = dependency->father_.Get() == this;
+    const bool component = dependency != this && dependency->LiesIn(this);
     SetOutdated(component ? GetStateWithComponents() : State::Outdated);
 }
 

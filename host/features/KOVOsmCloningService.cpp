@@ -1,6 +1,8 @@
 #include "KOVOsmCloningService.h"
+#include "KOVCarriage.h"
 #include "KOVFeatureContainer.h"
 #include "KOVIAnnPrivateModel.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIModelEvents.h"
@@ -68,6 +70,14 @@ HRESULT KOVOsmCloningService::Clone()
     for (const Copy& copy : copies_) {
         CountProxies(copy.clone);
         ConnectProxy(copy.clone);
+        const KOVIDrwSubscriber_var original = KOVIDrwParmLink_var(copy.source);
+        if (original && original->IsConnected()) KOVIDrwSubscriber_var(copy.clone)->DoConnection();
+    }
+    // Whoever puts an annotation into its place connects it to that. What lies in a copied sheet or view has its own.
+    for (const Copy& copy : copies_) {
+        const KOVISpecObject_var clone = copy.clone;
+        const bool isPlace = clone->IsAKindOf("Sheet") || KOVIDftViewPositioning_var(clone);
+        if (isPlace && !clone->GetFather()) const KOVCarriage carriage(clone);
     }
     return S_OK;
 }
@@ -92,9 +102,5 @@ KOVISpecObject_var KOVOsmCloningService::SimpleClone(const KOVBaseUnknown_var& s
 {
     KOVOsmCloningService service;
     if (Failed(service.AddFeatureToClone(source, container)) || Failed(service.Clone())) return nullptr;
-    for (const Copy& copy : service.copies_) {
-        const KOVIDrwSubscriber_var original = KOVIDrwParmLink_var(copy.source);
-        if (original && original->IsConnected()) KOVIDrwSubscriber_var(copy.clone)->DoConnection();
-    }
     return service.copies_.front().clone;
 }

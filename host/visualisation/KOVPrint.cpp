@@ -257,6 +257,16 @@ KOVPrint2DRepImage KOVPrint2DRepImage::Fit(const KOV2DRep_var& rep, float margin
     return {rep, box.GetWidth() + 2 * margin, box.GetHeight() + 2 * margin, {box.xmin - margin, box.ymin - margin}};
 }
 
+float KOVPrint2DRepImage::GetLineMargin(const KOV2DRep_var& rep)
+{
+    std::vector<Drawn> drawn;
+    Collect(rep, {}, drawn);
+    float margin = 0;
+    for (const Drawn& each : drawn)
+        if (each.primitive->IsLine()) margin = std::max(margin, Pick(Widths, each.attributes.GetWidth()) / 2);
+    return margin;
+}
+
 std::string KOVMakeSVG(const KOVPrint2DRepImage& image) { return Writer().Write(image, true); }
 
 KOVPixelImage_var KOVPrint2DRepImage::Rasterize(int resolution) const

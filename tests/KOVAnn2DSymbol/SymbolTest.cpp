@@ -141,7 +141,8 @@ TEST_F(Symbol, HasAMasterAndAPublishedLineOfItsOwn)
     EXPECT_EQ(KOVIAnnSet_var(view_)->AddAnnotation(text.GetObject()), S_OK);
     EXPECT_FALSE(symbol_->GetMaster()) << "moved elsewhere";
     EXPECT_EQ(KOVIAnnSet_var(feature_)->AddAnnotation(text.GetObject()), S_OK);
-    EXPECT_TRUE(symbol_->GetMaster() == text);
+    EXPECT_FALSE(symbol_->GetMaster()) << "nothing is left of before";
+    EXPECT_EQ(symbol_->SetMaster(text.GetObject()), S_OK);
     EXPECT_EQ(symbol_->ResetMaster(), S_OK);
     EXPECT_FALSE(symbol_->GetMaster());
 
@@ -150,6 +151,9 @@ TEST_F(Symbol, HasAMasterAndAPublishedLineOfItsOwn)
     EXPECT_EQ(symbol_->SetPublishedShape(text.GetObject()), E_FAIL);
     EXPECT_EQ(symbol_->SetPublishedShape(geometry_.AddLine({1, 2}, {3, 4}).GetObject()), E_UNEXPECTED);
     EXPECT_TRUE(symbol_->GetPublishedShape() == other);
+    EXPECT_EQ(KOVIAnnSet_var(view_)->AddAnnotation(other.GetObject()), S_OK);
+    EXPECT_FALSE(symbol_->GetPublishedShape()) << "moved elsewhere";
+    EXPECT_EQ(symbol_->SetPublishedShape(line.GetObject()), S_OK);
     EXPECT_EQ(symbol_->ResetPublishedShapes(), S_OK);
     EXPECT_FALSE(symbol_->GetPublishedShape());
 

@@ -217,7 +217,7 @@ TEST(ComplexText, ShowsSymbolsAndValues)
     application.Add("none", PropertyApplicationText, 3);
     KOVDibAnnServices::SetGAAttributeValue(3, "B");
     EXPECT_EQ(application.GetLines(), "none|");
-    application.data.printMode = KOVDrwComplexTextVisuData::Printed;
+    application.data.printMode = KOVAsPicture;
     EXPECT_EQ(application.GetLines(), "B|");
     KOVDibAnnServices::SetGAAttributeValue(3, "");
 }

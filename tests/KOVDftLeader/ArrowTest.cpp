@@ -24,6 +24,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVKeysDftArrow.h"
 #include "KOVKeysDrwLeader.h"
+#include "KOVKeysView.h"
 #include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
 #include "TestDrawing.h"
@@ -117,6 +118,31 @@ TEST_F(Arrow, FollowsTheElementsAtBothEnds)
     EXPECT_EQ(container_->GetNumberOfFeatures(), features - 3) << "the hole and what tied both ends to it";
 }
 
+TEST_F(Arrow, KeepsATieThatNoOtherCanReplace)
+{
+    const KOVISpecObject_var hole = geometry_.AddCircle({20, 40}, 5), shapeless = Add("DrwParmLink");
+    const KOVIDftArrow_var arrow = Create(OfStyle, OfStyle, hole, hole);
+    const Points points = GetPoints(arrow);
+    for (int end : {0, 1}) EXPECT_EQ(arrow->AttachExtremity(shapeless.GetObject(), {1, 2}, end), E_FAIL);
+    EXPECT_EQ(GetPoints(arrow), points);
+}
+
+TEST_F(Arrow, NeedsTwoPointsAndAView)
+{
+    const int features = container_->GetNumberOfFeatures();
+    KOVIDftArrow_var arrow;
+    for (const KOVMathPoint2D& tail : {KOVMathPoint2D(NAN, 1), {1, HUGE_VAL}})
+        EXPECT_EQ(KOVDrwArrowFactory(view_.GetObject())
+                      .CreateDftArrow({30, 40}, tail, arrow, OfStyle, OfStyle, nullptr, nullptr),
+                  E_INVALIDARG);
+    const KOVCheckLog log;
+    EXPECT_EQ(KOVDrwArrowFactory(sheet_.GetObject())
+                  .CreateDftArrow({30, 40}, {1, 2}, arrow, OfStyle, OfStyle, nullptr, nullptr),
+              E_FAIL);
+    EXPECT_FALSE(arrow);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+}
+
 TEST_F(Arrow, EndsThatCannotBeTiedGoToThePoint)
 {
     const KOVIDftArrow_var arrow = Create();
@@ -192,6 +218,32 @@ TEST_F(Arrow, IsDrawnWithItsGapAndSymbols)
     EXPECT_EQ(arrow->SetPoint(1, {31, 41}), S_OK);
     KOVISpecObject_var(arrow)->Update();
     EXPECT_FALSE(KOVI2DGeoVisu_var(arrow)->GiveRep() == rep);
+    arrow->RemovePoint(0);
+    KOVISpecObject_var(arrow)->Update();
+    bag = KOVSysDynamicCast<KOV2DBagRep>(KOVI2DGeoVisu_var(arrow)->GiveRep().GetObject());
+    ASSERT_TRUE(bag);
+    EXPECT_EQ(KOVSysDynamicCast<KOVDrwLeaderRep>(bag->GetChildren().GetAt(1).GetObject())->GetGPSize(), 0);
+}
+
+TEST_F(Arrow, HasUprightSymbolsInATurnedView)
+{
+    KOVISpecAttrAccess_var(view_)->SetDouble(Keys::ViewAngle, 0.5);
+    const KOVIDftArrow_var arrow = Create(KOVSymbolPlus);
+    const KOVRep_var rep = KOVI2DGeoVisu_var(arrow)->BuildRep();
+    const KOVMathPoint2Df origin = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix() * KOVMathPoint2Df{0, 0},
+                          along = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix() * KOVMathPoint2Df{1, 0};
+    EXPECT_NEAR(std::atan2(along.y - origin.y, along.x - origin.x), -0.5, 1e-5) << "the view turns it back";
+}
+
+TEST_F(Arrow, IsRecordedWhenItGoes)
+{
+    const KOVISpecObject_var arrow = Create(), old = Add("DrwArrow");
+    Listen(arrow);
+    for (const KOVISpecObject_var& each : {arrow, old}) {
+        TakeLog();
+        view_->RemoveComponent(each);
+        EXPECT_NE(TakeLog().find("deletion"), std::string::npos);
+    }
 }
 
 TEST_F(Arrow, TakesNoLeaders)
@@ -245,6 +297,15 @@ TEST_F(Arrow, KeepsWhetherItsSymbolsAreScaled)
     KOVISpecAttrAccess_var(arrow)->SetInteger(Keys::DrwLeaderLeadAngletype, 10 << 24);
     EXPECT_EQ(arrow->SetScaleOnExtremities(false), S_OK);
     EXPECT_TRUE(leader->IsScaleActivated()) << "arrows of that version need both";
+
+    const KOVIDftArrow_var shown = Create();
+    shown->SetScaleOnExtremities(false);
+    KOVISpecAttrAccess_var(shown)->SetInteger(Keys::DrwLeaderLeadAngletype, 10 << 24);
+    sheet_->Update();
+    const KOVRep_var rep = KOVI2DGeoVisu_var(shown)->GiveRep();
+    shown->SetScaleOnExtremities(false);
+    sheet_->Update();
+    EXPECT_FALSE(KOVI2DGeoVisu_var(shown)->GiveRep() == rep) << "its symbols have another size now";
 }
 
 TEST_F(Arrow, AnEndIsGoneWithItsArrow)

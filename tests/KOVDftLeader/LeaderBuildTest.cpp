@@ -163,7 +163,11 @@ TEST_F(LeaderBuild, FollowsAnElementThatIsNoAnnotation)
 
     leader->SetAttachElement(hole_);
     subscriber->DoConnection();
+    const KOVISpecObject_var other = geometry_.AddCircle({160, 90}, 5);
+    leader->SetAttachElement(other);
     view_->RemoveComponent(hole_);
+    EXPECT_FALSE(leader.IsNull()) << "it was attached to another one since";
+    view_->RemoveComponent(other);
     EXPECT_TRUE(leader.IsNull());
     EXPECT_EQ(container_->GetNumberOfFeatures(), features - 1);
 }

@@ -109,8 +109,10 @@ TEST(LeaderRep, StopsItsLineAtOpenSymbols)
     }
     const auto behindGap = Get<KOV2DLineGP>(Make(WithHead(KOVSymbolCircle), {1.1, 1.5}), 0);
     ExpectNear(behindGap->GetPoints()[1], {13, 24}, "nothing of the line is left in the symbol");
-    const auto beyond = Get<KOV2DLineGP>(Make(WithHead(KOVSymbolCircle), {}, {{10, 20}, {11, 20}, {11, 30}}), 0);
-    ExpectNear(beyond->GetPoints()[1], {11, 20}, "no further than the next point");
+    for (const KOVRawColldouble& gaps : {KOVRawColldouble{}, {1.5, 2.1}, {2.9, 3}}) {
+        const auto bent = Get<KOV2DLineGP>(Make(WithHead(KOVSymbolCircle), gaps, {{10, 20}, {11, 20}, {11, 30}}), 0);
+        ExpectNear(bent->GetPoints()[1], {11, 20 + std::sqrt(5.25f)}, "where it leaves the symbol behind a bend");
+    }
 }
 
 TEST(LeaderRep, DrawsArrowsAtItsHead)
@@ -151,7 +153,11 @@ TEST(LeaderRep, DrawsArrowsAtItsHead)
     Data data = WithHead(KOVSymbolFilledArrow);
     data.HeadSymbolAngle = -90;
     EXPECT_NEAR(Get<KOV2DArrowSymbolGP>(Make(data), 1)->GetAngle(), KOVPI / 12, 1e-6);
-    EXPECT_EQ(Make(WithHead(KOVSymbolTriangle), {}, {{10, 20}, {10, 20}, {30, 20}})->GetGPSize(), 1) << "no direction";
+    EXPECT_EQ(Make(WithHead(KOVSymbolTriangle), {}, {{10, 20}, {10, 20}})->GetGPSize(), 1) << "no direction";
+    const KOVDrwLeaderRep_var onSecond = Make(WithHead(KOVSymbolFilledArrow), {}, {{10, 20}, {10, 20}, {30, 20}});
+    ASSERT_EQ(onSecond->GetGPSize(), 2);
+    EXPECT_EQ(Get<KOV2DArrowSymbolGP>(onSecond, 1)->GetDirection().x, -1);
+    ExpectNear(Get<KOV2DLineGP>(onSecond, 0)->GetPoints(), {{10 + projected, 20}, {30, 20}}, "head on the next point");
 }
 
 TEST(LeaderRep, DrawsOtherSymbolsAtItsHead)

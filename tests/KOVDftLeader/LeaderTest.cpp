@@ -264,6 +264,14 @@ TEST_F(Leader, PointsNowhereElseThanAtANumber)
     leader->SetPoint(0, none, 3);
     EXPECT_TRUE(Failed(owner_->SetAnchorDelta(2, far)));
     ExpectNear(leader->GetPoint(0), start);
+    const KOVIDftLeader_var facade = leader;
+    EXPECT_EQ(facade->SetPoint(1, {none, 3}), E_INVALIDARG);
+    EXPECT_EQ(facade->AddPoint(1, {3, far}), E_INVALIDARG);
+    EXPECT_EQ(facade->AddGap({140, 42}, {none, far}), E_FAIL);
+    EXPECT_EQ(owner_->SlideAlongLeader(far, 0), E_INVALIDARG);
+    KOVRawColldouble gaps;
+    facade->GetGaps(gaps);
+    EXPECT_TRUE(gaps.IsEmpty());
     KOVIDftLeader_var added;
     EXPECT_TRUE(Failed(owner_->AddLeader(1, {none, 1}, added, KOVSymbolNone)));
     EXPECT_FALSE(added);
@@ -373,6 +381,10 @@ TEST_F(Leader, CarriesLeadersAtItsPoints)
     unsigned width = 0;
     found.GetWidth(width);
     EXPECT_EQ(width, 4u);
+    double delta = -1;
+    const KOVCheckLog log;
+    EXPECT_EQ(KOVIDftElementWithLeader_var(leader)->GetAnchorDelta(2, delta), KOV_S_NOTHANDLED);
+    EXPECT_TRUE(delta == 0 && log.GetFailures().empty());
     hanging[1]->SetPoint(0, 7, 7);
     ExpectNear(hanging[1]->GetPoint(0), {140, 50}, "it starts where the point is");
     ExpectNear(leader->GetPoint(0), {113, 20}, "and leaves the note's anchor points alone");
@@ -399,6 +411,43 @@ TEST_F(Leader, CarriesLeadersAtItsPoints)
     EXPECT_EQ(element->GetNbLeader(), 2);
     element->RemoveLeader(0);
     EXPECT_TRUE(added.IsNull() && hanging[2].IsNull());
+}
+
+TEST_F(Leader, GetsItsBranchesBackWithItsPoints)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
+    leader->AddPoint(1, 140, 40);
+    leader->AddPoint(2, 130, 30);
+    const Points points = leader->GetPoints();
+    KOVIDrwLeader_var hanging;
+    KOVIDrwEltWithLeader_var(leader)->AddLeader(2, {150, 70}, KOVSymbolNone, hanging);
+    leader->RemovePoint(-1);
+    for (int i = 0; i < points.Size(); ++i) leader->AddPoint(i, points[i + 1].GetX(), points[i + 1].GetY());
+    ExpectNear(hanging->GetPoint(0), {140, 40});
+}
+
+TEST_F(Leader, IsTiedByAHeadThatItHas)
+{
+    const KOVISpecObject_var hole = geometry_.AddCircle({160, 60}, 5);
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
+    leader->RemovePoint(-1);
+    const int features = container_->GetNumberOfFeatures();
+    const KOVIDftLeader_var facade = leader;
+    for (int kind : {0, 1}) EXPECT_EQ(facade->SetAssociativity(hole.GetObject(), kind), E_FAIL);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    leader->AddPoint(0, 170, 90);
+    KOVISpecObject_var(leader)->Build();
+    EXPECT_EQ(leader->GetPoints(), (Points{{170, 90}}));
+}
+
+TEST_F(Leader, BelongsToOneNoteOnly)
+{
+    const KOVISpecObject_var hole = geometry_.AddCircle({160, 60}, 5), other = Add(GetNoteType());
+    const KOVIDrwLeader_var leader = AddLeader(2, {150, 50});
+    leader->SetAssociativePosition(hole.GetObject(), {}, {});
+    KOVIDrwEltWithLeader_var(other)->RemoveLeader(leader);
+    EXPECT_TRUE(leader->GetAssociativePosition());
+    EXPECT_EQ(element_->GetNbLeader(), 1);
 }
 
 TEST_F(Leader, LeavesNothingBehind)
@@ -511,6 +560,21 @@ TEST_F(Leader, HasSymbolsAtBothEnds)
     EXPECT_EQ(attributes->GetInteger(Keys::DrwLeaderSymbolTypeTail), 10);
     owner_->GetAnchorSymbol(symbol);
     EXPECT_EQ(symbol, DftAnchorSymbolFlagAndCircle);
+
+    // One that gets its own leaves it to the others.
+    const KOVIDrwLeader_var second = AddLeader(1, {150, 60}), third = AddLeader(1, {150, 70});
+    for (const KOVIDrwLeader_var& each : {second, third})
+        KOVISpecAttrAccess_var(each)->UnsetValue(Keys::DrwLeaderSymbolTypeTail);
+    note->SetInteger(Keys::DrwAnnotationComponentAnchorLeaderSymbol, 5);
+    EXPECT_EQ(third->SetTailSymbol(1), S_OK);
+    KOVISpecAttrAccess_var(third)->UnsetValue(Keys::DrwLeaderSymbolTypeTail);
+    note->SetInteger(Keys::DrwAnnotationComponentAnchorLeaderSymbol, 2);
+    EXPECT_EQ(owner_->SetAnchorSymbol(DftAnchorSymbolFlagAndCircle), S_OK);
+    for (const auto& [each, expected] : {std::pair{leader, 10}, {second, 2}, {third, 9}}) {
+        int found = -1;
+        EXPECT_EQ(each->GetTailSymbol(found), S_OK);
+        EXPECT_EQ(found, expected);
+    }
 
     const KOVIDftLeader_var facade = leader;
     bool on = true;
@@ -638,6 +702,11 @@ TEST_F(Leader, GoesToTheNearestAnchorPointWhereTheStandardChooses)
     EXPECT_EQ(leader->GetStoredAnchorPoint(), 0);
     ExpectNear(leader->GetPoint(0), {113, 20});
     EXPECT_EQ(AddLeader(1, {150, 60})->GetStoredAnchorPoint(), 0);
+
+    KOVMathPoint2D point(7, 7);
+    EXPECT_EQ(owner_->GetAnchorPoint(2, point), S_OK);
+    EXPECT_EQ(point, KOVMathPoint2D(110, 20));
+    for (int outside : {-1, 0, 3}) EXPECT_EQ(owner_->GetAnchorPoint(outside, point), E_FAIL) << outside;
 
     Points points;
     KOVRawCollint kinds;

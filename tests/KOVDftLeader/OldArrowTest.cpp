@@ -84,6 +84,20 @@ TEST_F(OldArrow, FollowsAnElement)
     EXPECT_EQ(GetHead(), KOVMathPoint2D(47, 63)) << "stays";
 }
 
+TEST_F(OldArrow, TakesNothingThatItCannotUse)
+{
+    arrow_->SetHeadAssociativePosition(edge_.GetObject());
+    EXPECT_FALSE(arrow_->GetHeadAssociativePosition());
+    arrow_->SetHeadPoint(NAN, 3, nullptr);
+    arrow_->SetBottomPoint(3, HUGE_VAL, nullptr);
+    EXPECT_EQ(GetHead(), KOVMathPoint2D(40, 60));
+    EXPECT_EQ(GetBottom(), KOVMathPoint2D(10, 20));
+    arrow_->SetArrowLength(HUGE_VAL);
+    EXPECT_EQ(arrow_->GetArrowLength(), 6);
+    view_->RemoveComponent(arrow_);
+    EXPECT_FALSE(edge_.IsNull()) << "the line that it pointed at";
+}
+
 TEST_F(OldArrow, MovesAlongItsElementOrToAnother)
 {
     const KOVISpecObject_var other = geometry_.AddLine({0, 7}, {90, 7}), projected = Add(Projection);

@@ -219,7 +219,7 @@ TEST_F(LinkDescriptors, LeadToAttributes)
         {part_, "Product", "Designation", "DrwParmExtLink part Title"},
         {Describe(part_), "Product", "Material", "DrwParmExtLink part Material"},
         {Pick(part_), "Product", "Material", "DrwParmExtLink part Material"},
-        {view_, "View", "Scale", "DrwParmLink 2"}, // nothing that could be linked to
+        {view_, "View", "Scale", "DrwParmLink 2 : 1"}, // nothing that could be linked to
         {view_, "Product", "Material", "DrwParmLink drawing Material"},
         {Make(ScaledView), "View", "Scale", "DrwParmIntLink 7"},
         {part_->GetContainer()->CreateFeature(ScaledView), "View", "Scale", "DrwParmExtLink 7"},
@@ -258,6 +258,28 @@ TEST_F(LinkDescriptors, GiveNothingOfDeletedParameters)
         EXPECT_EQ(Link(descriptor), "fails");
         EXPECT_EQ(container_->GetNumberOfFeatures(), features);
     }
+}
+
+TEST_F(LinkDescriptors, ReadAnAttributeWhenTheyAreUsed)
+{
+    KOVDrawingDocument_var bolt(new KOVDrawingDocument);
+    const auto name = [&bolt](const char* material) {
+        KOVIInstanceAttributes_var(bolt)->SetValue(
+            "Material", KOVParmDictionary::GetVolatileFactory()->CreateString("Material", material));
+    };
+    name("steel");
+    KOVIAnnLinkDescriptor_var descriptor;
+    ASSERT_EQ(Services::CreateLinkDescriptor(bolt.GetObject(), "Product", "Material", descriptor), S_OK);
+    name("brass");
+    KOVUnicodeString value;
+    EXPECT_EQ(KOVIAnnParmLinkFactory_var(descriptor)->GetDisplayString(true, value), S_OK);
+    EXPECT_EQ(value, "brass");
+    EXPECT_EQ(Link(descriptor), "DrwParmExtLink brass");
+
+    bolt = nullptr;
+    const KOVCheckLog log;
+    EXPECT_EQ(KOVIAnnParmLinkFactory_var(descriptor)->GetDisplayString(true, value), E_UNEXPECTED);
+    EXPECT_EQ(Link(descriptor), "fails");
 }
 
 TEST_F(LinkDescriptors, AreInitialisedBeforeTheyGiveLinks)

@@ -29,6 +29,9 @@
 #include "KOVOMModule.h"
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
+#include <cstdlib>
+#include <filesystem>
+#include <unistd.h>
 
 KOV_TEST_TYPE(Plant, "DrwAnnotationComponent")
 KOV_TEST_TYPE(Shelf, "DrwAnnotationComponent")
@@ -216,6 +219,42 @@ TEST_F(LegendTables, ListTheLabelsOfViews)
     EXPECT_EQ(GetCells(table),
               "(Shows Filter)|Filter|1|none||1|\n(Shows new Pump)|Pump|1|none||1|\n(Shows Valve)|Valve|2|none||2|\n");
     EXPECT_EQ(container_->GetNumberOfFeatures(), features + 1) << "pictures that were replaced are gone";
+}
+
+/// The folder for temporary files, for as long as the object lives.
+class TemporaryFiles {
+public:
+    explicit TemporaryFiles(const std::filesystem::path& folder) { setenv("TMPDIR", folder.c_str(), 1); }
+    TemporaryFiles(const TemporaryFiles&) = delete;
+    ~TemporaryFiles() { before_.empty() ? unsetenv("TMPDIR") : setenv("TMPDIR", before_.c_str(), 1); }
+
+private:
+    const std::string before_ = std::getenv("TMPDIR") ? std::getenv("TMPDIR") : "";
+};
+
+TEST_F(LegendTables, ShareNoFileWithOtherPrograms)
+{
+    AddLabel(view_, Define("Valve"));
+    AddLabel(view_, Define("Pump"));
+    Count({view_});
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("KOVLegendTest" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder / "Symbol_tmp.svg"); // as another program may have made it
+    {
+        const TemporaryFiles files(folder);
+        const KOVIDrwTable_var table = MakeTable(2, 2);
+        EXPECT_EQ(Fill(table, nullptr), S_OK);
+        EXPECT_EQ(GetCells(table), "(Shows Pump)|Pump|\n(Shows Valve)|Valve|\n");
+    }
+    const std::filesystem::directory_iterator left(folder);
+    EXPECT_EQ(std::distance(begin(left), end(left)), 1) << "nothing stays behind";
+    std::filesystem::remove_all(folder);
+
+    const TemporaryFiles files(folder);
+    const KOVCheckLog log;
+    const KOVIDrwTable_var table = MakeTable(2, 2);
+    EXPECT_EQ(Fill(table, nullptr), S_OK) << "without pictures where no file can be written";
+    EXPECT_EQ(GetCells(table), "|Pump|\n|Valve|\n");
 }
 
 TEST_F(LegendTables, ReplaceWhatTheirCellsShowed)

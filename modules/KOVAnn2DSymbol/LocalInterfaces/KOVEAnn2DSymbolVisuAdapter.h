@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVAnn2DSymbolToolbox.h"
 #include "KOVAnnBoxVisuExt.h"
 
 KOV_DECLARE_HANDLE(KOVIAnn2DSymbol);
@@ -24,7 +25,7 @@ public:
 
 protected:
     /// Empty for a symbol that is inactive or can't be drawn. Print modes are those of a text's record.
-    KOVRep_var BuildSymbolRep(int printMode);
+    KOVRep_var BuildSymbolRep(int printMode, const KOVAnn2DSymbolToolbox::Ditto* ditto = nullptr);
 
     HRESULT CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
                          const KOVDrwLeaderAndArrowVisuData& data) override;

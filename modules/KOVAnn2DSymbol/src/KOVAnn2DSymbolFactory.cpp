@@ -1,6 +1,7 @@
 #include "KOVAnn2DSymbolFactory.h"
 #include "KOVAnnFrameFactory.h"
 #include "KOVAnnStartup.h"
+#include "KOVCarriage.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwTextDefinitions.h"
@@ -80,11 +81,14 @@ HRESULT KOVAnn2DSymbolFactory::Create(KOVBaseUnknown* reference, const KOVMathPo
     if (!KOVCheckHandle(feature)) return E_UNEXPECTED;
     const KOVIAnn2DSymbol_var made = feature;
     const bool hasReference = reference && !reference->IsNull();
-    const bool hasContent =
-        KOVCheckHandle(made) && KOVCheckSuccess(hasReference ? provider->CreateContentFromReference(reference, feature)
+    {
+        const KOVCarriage carriage(feature); // of what lies in the symbol too
+        const bool hasContent = KOVCheckHandle(made) &&
+                                KOVCheckSuccess(hasReference ? provider->CreateContentFromReference(reference, feature)
                                                              : provider->CreateDefaultContent(feature));
-    if (hasContent && position) made->SetPosition(position->GetX(), position->GetY());
-    if (!hasContent || !KOVCheckSuccess(SetInContext(feature, true))) return E_UNEXPECTED;
+        if (hasContent && position) made->SetPosition(position->GetX(), position->GetY());
+        if (!hasContent || !KOVCheckSuccess(SetInContext(feature, true))) return E_UNEXPECTED;
+    }
     Complete(feature);
     symbol = created.Keep();
     return S_OK;

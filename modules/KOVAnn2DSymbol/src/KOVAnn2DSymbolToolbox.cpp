@@ -8,17 +8,21 @@
 #include "KOVDrwHeaderGroup.h"
 #include "KOVGetEnv.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDftAnnotationAppExtension.h"
+#include "KOVIDftDittoVisu.h"
 #include "KOVIDifRepresentationAccess.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwStandard.h"
 #include "KOVImagePath.h"
 #include "KOVISpecObject.h"
 #include "KOVPixelImage.h"
+#include "KOVPlacement.h"
+#include "KOVSheetView.h"
 #include "KOVSymbolMaster.h"
 #include "KOVSymbolVisuData.h"
 #include "KOVVisManager.h"
@@ -69,13 +73,27 @@ void ComputeContentBox(KOV2DBagRep& holder)
     holder.ComputeBoundingElement();
 }
 
-HRESULT AddContent(const KOVIAnnSymbolModel_var& symbol, bool copies, KOV2DBagRep& holder)
+/// Draws what lies in a content for a ditto, where it may stand otherwise than in the symbol itself.
+KOVRep_var BuildContentInDitto(const KOVIAnnSymbolModel_var& symbol, const KOVAnn2DSymbolToolbox::Ditto& ditto,
+                               bool print)
+{
+    const KOVIDftDittoVisu_var content = symbol->GetContent();
+    if (!KOVCheckHandle(content)) return nullptr;
+    const KOV3x3Matrix matrix = KOVToMatrix({KOVGetSheetViewIn(symbol).GetMatrix(), KOVMathVector2D()});
+    return print ? content->BuildPrintRepInDitto(ditto.object, matrix, ditto.mode)
+                 : content->BuildRepInDitto(ditto.object, matrix, ditto.mode);
+}
+
+HRESULT AddContent(const KOVIAnnSymbolModel_var& symbol, bool copies, KOV2DBagRep& holder,
+                   const KOVAnn2DSymbolToolbox::Ditto* ditto = nullptr, bool print = false)
 {
     const KOVBaseUnknown_var content = symbol->GetContent();
     if (content.IsNull()) return S_OK;
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
     if (!copies && !KOVCheckPointer(manager)) return E_UNEXPECTED;
-    const KOVRep_var rep = copies ? KOVRep_var(CopyContentRep(content)) : manager->BuildRep(content->GetImpl());
+    const KOVRep_var rep = ditto    ? BuildContentInDitto(symbol, *ditto, print)
+                           : copies ? KOVRep_var(CopyContentRep(content))
+                                    : manager->BuildRep(content->GetImpl());
     if (KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())) holder.AddChild(rep);
     ComputeContentBox(holder);
     return S_OK;
@@ -138,7 +156,7 @@ KOVDrwFrameType GetFrameType(const KOVIDrwAnnotationComponent_var& annotation)
 
 /// Ties the leaders of a symbol to its master, if it has one, or draws an old symbol's frame around that. The box is
 /// that of the master moved, but not turned, to its place.
-void ReadMaster(KOVBaseUnknown* symbol, KOVDrwFrameData& frame, KOVDrwFrameType& frameType)
+void ReadMaster(KOVBaseUnknown* symbol, const KOVRep_var& content, KOVDrwFrameData& frame, KOVDrwFrameType& frameType)
 {
     enum BoxUse { FrameAroundMaster = 1, LeadersToMaster = 2 };
     const KOVIAnn2DSymbol_var drawn(symbol);
@@ -148,9 +166,10 @@ void ReadMaster(KOVBaseUnknown* symbol, KOVDrwFrameData& frame, KOVDrwFrameType&
     const bool hasLeaders = model->IsNewMasterActivated();
     if (hasLeaders) frameType = GetFrameType(master);
 
+    const KOVAnnPlacedBagRep_var drawnMaster = KOVFindMasterRep(symbol, content);
     KOVMathTransformation2D placement;
-    KOV2DBoundingBox box;
-    if (Failed(KOVAnn2DSymbolToolbox::GetMasterBox(symbol, placement, box))) return;
+    if (!drawnMaster || Failed(drawnMaster->ComputeContextToLocalTransfo(placement))) return;
+    const KOV2DBoundingBox box = drawnMaster->GetBoundingRect(false);
     const auto x = float(placement.GetVector().GetX()), y = float(placement.GetVector().GetY());
     frame.useExplicitBox = hasLeaders ? LeadersToMaster : FrameAroundMaster;
     frame.explicitXMin = box.xmin + x;
@@ -164,7 +183,8 @@ void ReadMaster(KOVBaseUnknown* symbol, KOVDrwFrameData& frame, KOVDrwFrameType&
 // --- building
 
 KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildSymbolRep(KOVBaseUnknown* symbol, int printMode,
-                                                                KOVDrwFrameType& frameType, bool toMeasure)
+                                                                KOVDrwFrameType& frameType, bool toMeasure,
+                                                                const Ditto* ditto)
 {
     frameType = KOVFrameNone;
     if (!KOVCheckPointer(symbol)) return nullptr;
@@ -179,16 +199,17 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildSymbolRep(KOVBaseUnknown* 
     const KOVIDftAnnDataFromStd_var symbols = standard;
     Data data;
     if (!KOVCheckHandle(symbols) || !KOVCheckSuccess(KOVReadSymbolVisuData(symbol, data))) return rep;
-    data.printMode = KOVIAnnLabelImport_var(symbol) ? Data::WithoutPlacement : Data::PrintMode(printMode);
+    data.printMode = KOVIAnnLabelImport_var(symbol) ? KOVWithoutPlacement : KOVPrintMode(printMode);
     frameType = data.textFrameData.frameType;
 
     const KOVAnnFrameContent2DBagRep_var content = KOVAnnFrameContent2DBagRep::CreateRep();
     content->SetBlankingCodes(data.backPriority, data.minPriority);
     const bool isEmpty = drawn->IsEmpty();
     if (isEmpty && ShowsEmptyPicture(symbol) && Failed(AddEmptyPicture(*content))) return rep;
-    if (!isEmpty && Failed(AddContent(model, toMeasure && MeasuresCopies, *content))) return rep;
+    if (!isEmpty && Failed(AddContent(model, toMeasure && MeasuresCopies, *content, ditto, printMode != KOVOnScreen)))
+        return rep;
 
-    ReadMaster(symbol, data.textFrameData, frameType);
+    ReadMaster(symbol, content, data.textFrameData, frameType);
     (void)KOVCheckSuccess(rep->Init({}, symbols, GetLook(symbol), {}, data, IsBlankedByContent(data), content));
     return rep;
 }
@@ -203,7 +224,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildLightSymbolRep(KOVBaseUnkn
     Data data;
     KOVReadSymbolFrame(symbol, nullptr, data.blankingMode, data);
     KOVDrwFrameType frameType = KOVFrameNone;
-    ReadMaster(symbol, data.textFrameData, frameType);
+    ReadMaster(symbol, content, data.textFrameData, frameType);
     (void)KOVCheckSuccess(rep->Init({}, nullptr, {}, {}, data, false, content));
     return rep;
 }
@@ -219,7 +240,7 @@ HRESULT KOVAnn2DSymbolToolbox::UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDr
         ComputeContentBox(*content);
     }
     frameType = data.textFrameData.frameType;
-    ReadMaster(symbol.GetObject(), data.textFrameData, frameType);
+    ReadMaster(symbol.GetObject(), rep.GetContentRep(), data.textFrameData, frameType);
     return KOVCheckSuccess(rep.Update(data, IsBlankedByContent(data))) ? S_OK : E_UNEXPECTED;
 }
 
@@ -234,7 +255,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
         auto* const shown = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(visu->GiveRep().GetObject());
         if (shown && !shown->GetChildren().IsEmpty()) return shown; // that of an inactive symbol is
     }
-    return BuildSymbolRep(symbol, Data::Screen, frameType, true);
+    return BuildSymbolRep(symbol, KOVOnScreen, frameType, true);
 }
 
 HRESULT KOVAnn2DSymbolToolbox::GetMasterBox(KOVBaseUnknown* symbol, KOVMathTransformation2D& placement,

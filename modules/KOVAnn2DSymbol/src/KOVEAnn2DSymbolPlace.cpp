@@ -13,9 +13,11 @@
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDifContextAccess.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVISpecObject.h"
 #include "KOVMathConstant.h"
+#include "KOVSheetView.h"
 #include <algorithm>
 
 namespace {
@@ -98,6 +100,16 @@ public:
     bool IsScaleAvailable() override { return true; }
 };
 
+/// How the sheet sees what lies in the content of a symbol, for dittos there.
+class KOVEContentAccess : public KOVIDifContextAccess {
+public:
+    using KOVIDifContextAccess::KOVIDifContextAccess;
+    KOVMathTransformation2D GetTransformation() override
+    {
+        return {KOVGetSheetViewIn(KOVISpecObject_var(this)->GetFather()).GetMatrix(), KOVMathVector2D()};
+    }
+};
+
 /// Leaders end at the frame of the symbol's master, or else at the symbol's own, which is a rectangle for them where
 /// none is drawn.
 class KOVEAnn2DSymbolAnnLeadersAnchor : public KOVAnnSpecificLeadersAnchorAdapt {
@@ -147,6 +159,7 @@ protected:
 } // namespace
 
 KOV_BOA(KOVIAnn2DPresentationContext, KOVEAnn2DSymbolAnn2DPresContext, "DrwAnnSymbol")
+KOV_BOA(KOVIDifContextAccess, KOVEContentAccess, "DifSymbolContent")
 KOV_BOA(KOVIDibPosition2D, KOVEAnn2DSymbolDibPosition2D, "DrwAnnSymbol")
 KOV_BOA(KOVIAnnLeadersAnchor, KOVEAnn2DSymbolAnnLeadersAnchor, "DrwAnnSymbol")
 KOV_BOA(KOVIDftElementWithLeader, KOVEDftAnnEltWithLeaderExt, "DrwAnnSymbol")

@@ -71,7 +71,7 @@ HRESULT Write(KOVBaseUnknown* symbol, const Setting& setting, int value)
     if (before == stored) return S_OK;
     properties->SetValue(setting.property, stored);
     KOVISpecObject_var(symbol)->SetUpToDate(false); // which a property doesn't do by itself
-    KOVVisManager::MarkOutdated(symbol); // with the texts in it, which keep their size and stay readable
+    KOVVisManager::MarkOutdated(symbol);            // with the texts in it, which keep their size and stay readable
     return S_OK;
 }
 

@@ -28,12 +28,14 @@
 #include "KOVIVisProperties.h"
 #include "KOVPlacement.h"
 #include "KOVRepPath.h"
+#include "KOVSheetView.h"
 #include "KOVSymbolFrame.h"
 #include "KOVSymbolMaster.h"
 #include "KOVTracedObject.h"
 #include "KOVVisManager.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIAnnVisuServices.h"
+#include "TIEKOVIDftDittoVisu.h"
 #include "TIEKOVIDibPrintGeoVisu.h"
 #include "TIEKOVIDrwPrintable.h"
 #include <optional>
@@ -70,6 +72,8 @@ KOVMathTransformation2D GetPlaceInSymbol(const KOVAnnPlacedBagRep& master)
     return placement;
 }
 
+KOVRep_var GetContentOf(const KOV2DBagRep& bag) { return bag.GetChildren().GetAt(1); }
+
 /// A path that leads on to what was picked inside a symbol.
 KOVPathElement OpenSelection(const KOVPathElement& path)
 {
@@ -88,11 +92,12 @@ KOVPathElement OpenSelection(const KOVPathElement& path)
 
 // --- building
 
-KOVRep_var Adapter::BuildSymbolRep(int printMode)
+KOVRep_var Adapter::BuildSymbolRep(int printMode, const KOVAnn2DSymbolToolbox::Ditto* ditto)
 {
     if (IsInactive()) return KOVDrwCpxText2DBagRep::CreateRep();
     KOVDrwFrameType frameType = KOVFrameNone;
-    const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::BuildSymbolRep(GetImpl(), printMode, frameType);
+    const KOVDrwCpxText2DBagRep_var rep =
+        KOVAnn2DSymbolToolbox::BuildSymbolRep(GetImpl(), printMode, frameType, false, ditto);
     if (!KOVCheckHandle(rep)) return KOVDrwCpxText2DBagRep::CreateRep();
     if (rep->GetChildren().IsEmpty()) return rep;
     const KOVIAnnVisuPriority_var priority(this);
@@ -321,7 +326,7 @@ HRESULT Adapter::AddLeaderEndPoints(int anchor, const KOVUnicodeString& standard
 void Adapter::GetPointsForFrame(const KOV2DBagRep& bag, Points& contour)
 {
     if (!contour.IsEmpty()) return;
-    if (const KOVAnnPlacedBagRep_var master = KOVGetMasterRep(this))
+    if (const KOVAnnPlacedBagRep_var master = KOVFindMasterRep(this, GetContentOf(bag)))
         AppendCorners(master->GetBoundingRect(false), GetPlaceInSymbol(*master), contour);
     else if (const KOVDrwCpxText2DBagRep* const rep = AsText(bag))
         AppendCorners(rep->GetBoundingRect(false), {}, contour);
@@ -331,7 +336,7 @@ void Adapter::GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnicodeString&
 {
     const KOVDrwCpxText2DBagRep* const rep = AsText(bag);
     if (!rep || !anchorPoints.IsEmpty()) return;
-    const KOVAnnPlacedBagRep_var master = KOVGetMasterRep(this);
+    const KOVAnnPlacedBagRep_var master = KOVFindMasterRep(this, GetContentOf(bag));
     if (!master) {
         rep->GetShapeForLeader(frameType_, standard, anchorPoints);
         return;
@@ -459,10 +464,34 @@ namespace {
 class KOVEAnn2DSymbol2DGeoVisu : public Adapter {
 public:
     using Adapter::Adapter;
-    KOVRep_var BuildRep() override { return BuildSymbolRep(KOVDrwComplexTextVisuData::Screen); }
+    KOVRep_var BuildRep() override { return BuildSymbolRep(KOVOnScreen); }
     KOVRep_var BuildPrintableRep()
     {
-        const KOVRep_var rep = BuildSymbolRep(KOVDrwComplexTextVisuData::PrintedForUDL);
+        const KOVRep_var rep = BuildSymbolRep(KOVOnPaper);
+        SetGraphicAttribut(rep);
+        return rep;
+    }
+
+    // KOVIDftDittoVisu
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+    {
+        return BuildInDitto(KOVOnScreen, {ditto, mode}, matrix);
+    }
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+    {
+        return BuildInDitto(KOVOnPaper, {ditto, mode}, matrix);
+    }
+    /// What lies in it may stand otherwise, and the symbol with it.
+    HRESULT ModifyRepInDitto(KOVBaseUnknown*, KOVRep&, const KOV3x3Matrix&, const KOVNotification*, int)
+    {
+        return S_FALSE;
+    }
+
+private:
+    KOVRep_var BuildInDitto(int printMode, const KOVAnn2DSymbolToolbox::Ditto& ditto, const KOV3x3Matrix& matrix)
+    {
+        const KOVShownElsewhere elsewhere(this, matrix);
+        const KOVRep_var rep = BuildSymbolRep(printMode, &ditto);
         SetGraphicAttribut(rep);
         return rep;
     }
@@ -473,7 +502,7 @@ public:
     using Adapter::Adapter;
     KOVRep_var BuildRep() override
     {
-        const KOVRep_var rep = BuildSymbolRep(KOVDrwComplexTextVisuData::PrintedForUDL);
+        const KOVRep_var rep = BuildSymbolRep(KOVOnPaper);
         SetGraphicAttribut(rep);
         return rep;
     }
@@ -483,5 +512,6 @@ public:
 
 KOV_TIE(KOVI2DGeoVisu, KOVEAnn2DSymbol2DGeoVisu, "DrwAnnSymbol")
 KOV_TIE(KOVIAnnVisuServices, KOVEAnn2DSymbol2DGeoVisu, "DrwAnnSymbol")
+KOV_TIE(KOVIDftDittoVisu, KOVEAnn2DSymbol2DGeoVisu, "DrwAnnSymbol")
 KOV_TIE(KOVIDrwPrintable, KOVEAnn2DSymbol2DGeoVisu, "DrwAnnSymbol")
 KOV_TIE(KOVIDibPrintGeoVisu, KOVEAnn2DSymbolDifPrint, "DrwAnnSymbol")

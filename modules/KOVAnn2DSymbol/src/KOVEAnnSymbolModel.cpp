@@ -151,7 +151,7 @@ HRESULT KOVEAnnSymbolModel::SetContent(KOVBaseUnknown* content)
     if (isReplaced && !KOVCheckSuccess(KOVAnnModelToolbox::DeleteSpec(replaced.GetObject()))) return E_UNEXPECTED;
     if (!KOVCheckSuccess(attributes->SetSpecObject(Keys::DrwAnnSymbolContent, added))) return E_UNEXPECTED;
     added->SetUpToDate(false);
-    added->Update();
+    if (KOVISpecObject_var(this)->GetFather()) added->Update(); // else it can't know yet what it shows
     return S_OK;
 }
 

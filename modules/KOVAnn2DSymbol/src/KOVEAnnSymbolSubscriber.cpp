@@ -13,11 +13,11 @@ public:
 
     HRESULT DoConnection() override
     {
-        if (Failed(KOVDrwActivitySubscription::DoConnection()))
-            KOVCheckMessage("KOVDrwActivitySubscription::DoConnection should never fail");
+        const HRESULT connected = KOVDrwActivitySubscription::DoConnection();
+        if (Failed(connected)) KOVCheckMessage("KOVDrwActivitySubscription::DoConnection should never fail");
         const HRESULT result = KOVAnnModelToolbox::ConnectViewPositioning(GetImpl());
         ForEachInstance(&KOVIDrwSubscriber::DoConnection);
-        return result;
+        return connected == S_FALSE ? S_FALSE : result;
     }
     HRESULT RemoveConnection() override
     {

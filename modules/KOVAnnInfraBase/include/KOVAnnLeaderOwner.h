@@ -9,9 +9,6 @@ class KOVISpecAttrKey;
 
 // What leaders take from the annotation that they belong to.
 
-/// Angle of the view or symbol that shows an annotation, in radians; 0 outside any.
-double KOVGetViewAngle(const KOVBaseUnknown_var& annotation);
-
 /// How far an annotation is turned in its view, in radians. The reference says what its orientation is measured from;
 /// none for an unknown one.
 std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& annotation, int reference);
@@ -41,6 +38,14 @@ int KOVGetPointToHangOn(const KOVIDrwLeader_var& leader, int stored);
 /// leaves the one that it belonged to, and takes along what hangs on it. Nothing changes for a leader that is deleted,
 /// is in the list already, or has the new owner hanging on itself.
 void KOVTakeLeader(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOVIDrwLeader_var& leader);
+
+/// Annotations of older documents have one symbol where all their leaders start: writes it to each leader, so that one
+/// of them may get another.
+void KOVGiveTailSymbolToLeaders(const KOVBaseUnknown_var& annotation);
+
+/// The size of an annotation's letters, which the symbols at the starts of its leaders have too; of a table, that in its
+/// first cell. A failure, and nothing is changed, for an annotation without letters.
+HRESULT KOVGetLetterSize(const KOVBaseUnknown_var& annotation, double& size);
 
 /// Gives a new leader the colour and lines of its annotation.
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader);

@@ -2,7 +2,7 @@
 #include "KOVIDrwSubscriber.h"
 
 /// Listens to the component's "Activity" parameter and announces the component as modified when it changes, so that it
-/// is shown or hidden. The subscribers of 2D symbols, labels and texts derive from it.
+/// is shown or hidden, and to where the view lies. The subscribers of 2D symbols, labels and texts derive from it.
 class KOVDrwActivitySubscription : public KOVIDrwSubscriber {
 public:
     using KOVIDrwSubscriber::KOVIDrwSubscriber;
@@ -14,6 +14,7 @@ public:
                        int callbackId) override;
 
 private:
+    void FollowPlace();
     void Disconnect();
 
     int callback_ = 0; ///< 0 while not connected

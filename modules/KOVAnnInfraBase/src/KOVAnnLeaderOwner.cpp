@@ -1,41 +1,27 @@
 #include "KOVAnnLeaderOwner.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnMirroring.h"
-#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwLeaderModel.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVMathConstant.h"
 #include "KOVMathTransformation2D.h"
-
-double KOVGetViewAngle(const KOVBaseUnknown_var& annotation)
-{
-    KOVIAnn2DPresentationContext_var context;
-    KOVAnnModelToolbox::Get2DPresentationContext(annotation.GetObject(), context);
-    double angle = 0;
-    if (context) context->GetAngle(angle);
-    return angle;
-}
+#include "KOVSheetView.h"
 
 std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& annotation, int reference)
 {
-    const double angle = annotation->GetOrientation() * KOVDegreeToRadian;
-    switch (reference) {
-    case 0:
-    case 2:
-        return angle - KOVGetViewAngle(annotation);
-    case 1:
-        return angle;
-    default:
-        return {};
-    }
+    if (reference < 0 || reference > 2) return {};
+    return KOVGetSheetView(annotation).GetAngleHere(annotation->GetOrientation() * KOVDegreeToRadian, reference);
 }
 
 namespace {
@@ -69,8 +55,7 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
     text->GetGlobalParameter(SettingMirroring, mirrorMode);
     text->GetGlobalParameter(SettingAnnotationVersion, version);
     float angle = float(text->GetOrientation() * KOVDegreeToRadian);
-    KOVComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, angle, reference, float(KOVGetViewAngle(text)), version,
-                             mirrorMode, angle);
+    KOVComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, angle, reference, version, mirrorMode, angle);
     const bool isUpsideDown = mirrorMode == 1 || mirrorMode == 3, isBackwards = mirrorMode == 2 || mirrorMode == 3;
     const KOVMath2x2Matrix mirror({isBackwards ? -1. : 1, 0}, {0, isUpsideDown ? -1. : 1});
     return KOVMath2x2Matrix::Rotation(angle) * mirror * direction;
@@ -145,13 +130,37 @@ void KOVTakeLeader(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOV
     KOVIModelEvents_var(target)->ConnectTo(leader.GetObject());
 }
 
+void KOVGiveTailSymbolToLeaders(const KOVBaseUnknown_var& annotation)
+{
+    const KOVISpecAttrAccess_var attributes = annotation;
+    const KOVISpecAttrKey* shared = attributes ? attributes->GetAttrKey("AnchorLeaderSymbol") : nullptr;
+    if (!shared || attributes->GetInteger(shared) == 0) return;
+    for (const KOVIDrwLeaderModel_var leader : KOVGetLeaders(annotation)) {
+        int symbol = 0;
+        if (leader && Succeeded(leader->GetTailSymbol(symbol))) leader->SetTailSymbol(symbol);
+    }
+    attributes->SetInteger(shared, 0);
+}
+
+HRESULT KOVGetLetterSize(const KOVBaseUnknown_var& annotation, double& size)
+{
+    KOVBaseUnknown_var letters = annotation;
+    if (const KOVIDrwTable_var table = annotation) table->GetCell(1, 1, letters);
+    const KOVIDrwTextProperties_var text = letters;
+    double found = 0;
+    const HRESULT result = text ? text->GetFontSize(found) : E_FAIL;
+    if (Succeeded(result)) size = found;
+    return result;
+}
+
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader)
 {
     const KOVIVisProperties_var source = annotation, target = leader;
     if (!source || !target) return;
+    const unsigned part = KOVIDrwTable_var(annotation) ? KOVPartBody : KOVPartWhole; // cells have colours of their own
     for (const KOVGeometryType geometryType : {KOVGeometryNone, KOVGeometryLine}) {
         KOVVisPropertiesValues values;
-        if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, 0, 1)))
+        if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, part, 1)))
             target->SetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, 0, 0);
     }
 }

@@ -9,7 +9,7 @@ std::optional<double> KOVPickOnPolyline(const KOVListValKOVMathPoint2D& line, co
         if (line[i] == line[i + 1]) continue;
         const KOVMathLine2D segment(line[i], line[i + 1]);
         const double along = segment.Project(point), distance = segment.DistanceTo(point);
-        if (along < 0 || along > 1 || distance >= nearest) continue;
+        if (!(along >= 0 && along <= 1 && distance < nearest)) continue; // also for a point that lies nowhere
         nearest = distance;
         position = i + along;
     }

@@ -10,6 +10,7 @@
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include <cmath>
 #include "KOVMathConstant.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -199,6 +200,7 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchor(int number, double d
 HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoSetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor)
 {
     if (!KOVCheckPointer(anchor.Get())) return E_UNEXPECTED;
+    if (!std::isfinite(anchor->GetDelta())) return E_INVALIDARG;
     if (Failed(SetLeaderAnchorDelta(number, anchor->GetDelta()))) return E_FAIL;
     int count = 0;
     if (!KOVCheckSuccess(GetNbAnchorPoint(count))) return E_UNEXPECTED;

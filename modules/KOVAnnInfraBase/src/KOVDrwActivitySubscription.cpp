@@ -2,6 +2,7 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVIDrwAnnotation.h"
 #include "KOVIEventPublisher.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
@@ -27,6 +28,8 @@ HRESULT KOVDrwActivitySubscription::DoConnection()
     if (IsConnected()) {
         if (parameter_.Get() == parameter) return S_FALSE;
         Disconnect();
+    } else {
+        FollowPlace();
     }
     KOVIParmEvents_var events = parameter;
     KOVIEventPublisher_var publisher = parameter;
@@ -38,6 +41,14 @@ HRESULT KOVDrwActivitySubscription::DoConnection()
     parameter_ = parameter;
     if (Trace.IsActive()) Trace.Print("%sNew Callback ID = %d\n", KOVDibIndentation(), callback_);
     return S_OK;
+}
+
+/// What happened to the place before is seen at the next update. A part of an annotation hears through that one.
+void KOVDrwActivitySubscription::FollowPlace()
+{
+    const KOVISpecObject_var component(this);
+    if (!KOVIDrwAnnotation_var(component->GetFather())) KOVAnnModelToolbox::ConnectViewPositioning(GetImpl());
+    component->SetUpToDate(false);
 }
 
 void KOVDrwActivitySubscription::OnEventCalled(const char*, KOVBaseUnknown*, const KOVNotification* notification,
@@ -67,8 +78,8 @@ HRESULT KOVDrwActivitySubscription::RemoveConnection()
     const KOVTracedObject self(Trace, this);
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwActivitySubscription::RemoveConnection",
                                             "name=%s @=%X Callback ID = %d\n", self.Name(), self.Address(), callback_);
-    if (!IsConnected()) return S_FALSE;
     if (!KOVCheckSuccess(KOVAnnModelToolbox::DisconnectViewPositioning(GetImpl()))) return E_UNEXPECTED;
+    if (!IsConnected()) return S_FALSE;
     Disconnect();
     return S_OK;
 }

@@ -10,6 +10,7 @@
 #include "KOVDibTolerances.h"
 #include "KOVDrwTextModify.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIActivate.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnElementWithShapes.h"
@@ -73,7 +74,10 @@ HRESULT GetAssociatedElement(const KOVHandle<I>& association, KOVBaseUnknown_var
 
 int KOVDrwAnnotationAdapter::Build()
 {
-    if (const KOVI2DGeoVisu_var visu = this) visu->SetRepNotUpToDate(); // leaders aren't measured by the old picture
+    // In older documents the first question renews what is stored, which must not wait until the annotation is drawn.
+    int inactive = 0;
+    if (const KOVIActivate_var activity = this) activity->IsInactive(inactive);
+    if (const KOVI2DGeoVisu_var visu = this) visu->SetRepNotUpToDate(); // which leaders would be measured by
     BuildPosition();
     BuildOrientation();
     BuildLeaders();

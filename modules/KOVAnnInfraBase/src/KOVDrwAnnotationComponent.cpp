@@ -165,12 +165,15 @@ void KOVDrwAnnotationComponent::RemoveLeader(int leader)
 void KOVDrwAnnotationComponent::RemoveLeader(const KOVIDrwLeader_var& leader)
 {
     if (!KOVCheckHandle(leader)) return;
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(attributes) ||
+        !attributes->GetPositionInList(Keys::DrwAnnotationComponentLeaderList, KOVISpecObject_var(leader)))
+        return;
     KOVIAnnAssociativityManager_var manager(leader);
     if (!KOVCheckHandle(manager)) return;
     if (!KOVCheckSuccess(manager->RemoveAssociativePosition())) return;
     if (!KOVCheckSuccess(manager->RemoveAssociativeOrientation())) return;
-    KOVISpecAttrAccess_var attributes(this);
-    if (KOVCheckHandle(attributes)) attributes->RemoveSpecObject(Keys::DrwAnnotationComponentLeaderList, leader);
+    attributes->RemoveSpecObject(Keys::DrwAnnotationComponentLeaderList, leader);
 }
 
 HRESULT KOVDrwAnnotationComponent::SetExtendedLeaderAnchorPointsAvailability(bool) { return E_NOTIMPL; }

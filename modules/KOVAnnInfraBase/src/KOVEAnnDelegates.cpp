@@ -10,8 +10,11 @@
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDrwProperties.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include "KOVKeysDrwTable.h"
 #include "TIEKOVIDftMirroringGroupMaster.h"
 
 namespace {
@@ -43,7 +46,14 @@ public:
 class KOVEAnnVariousDibApplicativeDelete : public KOVIDibApplicativeDelete {
 public:
     using KOVIDibApplicativeDelete::KOVIDibApplicativeDelete;
-    HRESULT Delete() override { return KOVAnnModelToolbox::DeleteSpec(GetImpl()); }
+    /// The text of a cell goes with its table alone, whose later cells would else move up.
+    HRESULT Delete() override
+    {
+        const KOVISpecObject_var feature(this);
+        const KOVISpecAttrAccess_var table = KOVIDrwTable_var(feature->GetFather());
+        const bool isCell = table && table->GetPositionInList(KOVKeySetDraftCatalog::DrwTableCellList, feature);
+        return isCell ? E_FAIL : KOVAnnModelToolbox::DeleteSpec(GetImpl());
+    }
 };
 
 class KOVEDftAnnViewPosObserver : public KOVIDftViewPositioningObserver {

@@ -134,9 +134,14 @@ HRESULT KOVEDftAnnEltWithLeaderExt::GetNbAnchorPoints(int& count)
 
 HRESULT KOVEDftAnnEltWithLeaderExt::GetAnchorPoint(int number, KOVMathPoint2D& point)
 {
+    point = {};
     const KOVIDrwEltWithLeader_var element(this);
     if (!element) return E_FAIL;
-    point = element->GetLeaderAnchorPoint(number);
+    KOVListValKOVMathPoint2D points;
+    KOVRawCollint kinds;
+    element->GetLeaderAnchorPoints(points, kinds);
+    if (number < 1 || number > points.Size()) return E_FAIL;
+    point = points[number];
     return S_OK;
 }
 
@@ -198,7 +203,9 @@ HRESULT KOVEDftAnnEltWithLeaderExt::GetAnchorDelta(int number, double& delta)
     if (const KOVIAnnLeadersAnchor_var anchors = this) {
         KOVAnnLeaderAnchor_var anchor;
         const HRESULT result = anchors->GetLeaderAnchor(number, anchor);
-        if (anchor) KOVDrwAnnotDeltaValueModesToolbox::GetDeltaWithoutViewScale(this, anchor, delta);
+        if (anchor) delta = anchor->GetDelta();
+        if (anchor && KOVIDrwAnnotation_var(this))
+            KOVDrwAnnotDeltaValueModesToolbox::GetDeltaWithoutViewScale(this, anchor, delta);
         return result;
     }
     const KOVISpecAttrAccess_var attributes(this);
@@ -273,6 +280,7 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SlideAlongLeader(double dx, double dy)
     const KOVIDrwEltWithLeader_var element(this);
     if (!KOVCheckHandle(feature) || !KOVCheckHandle(annotation) || !KOVCheckHandle(element)) return E_UNEXPECTED;
     KOVMathVector2D way(dx, dy);
+    if (!std::isfinite(way.Norm())) return E_INVALIDARG;
     if (way.Norm() < GetDibTolerance(DibLength)) return S_OK;
     int reference = 1;
     if (!KOVCheckSuccess(annotation->GetOrientationReference(reference))) return E_UNEXPECTED;
@@ -350,8 +358,7 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SetAnchorSymbol(DftAnchorSymbol symbol)
     KOVIDftLeader_var leader;
     GetLeader(1, leader);
     if (!leader) return E_FAIL;
-    const KOVISpecAttrKey* legacy = attributes->GetAttrKey("AnchorLeaderSymbol");
-    if (attributes->GetInteger(legacy) != 0) attributes->SetInteger(legacy, 0);
+    KOVGiveTailSymbolToLeaders(this);
     leader->SetTailSymbol(KOVToTailSymbol(symbol));
     return S_OK;
 }

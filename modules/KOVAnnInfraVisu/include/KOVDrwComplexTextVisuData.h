@@ -2,15 +2,13 @@
 #include "KOVCollections.h"
 #include "KOVDrwAnnotationVisuData.h"
 #include "KOVIDrwPrivateText.h"
+#include "KOVPrintMode.h"
 #include <vector>
 
 class KOVDrwTextGroup;
 
 /// The same for a rich text.
 struct KOVDrwComplexTextVisuData : KOVDrwAnnotationVisuData {
-    /// What a representation is built for.
-    enum PrintMode : int { Screen = 0, Printed = 1, PrintedForUDL = 2, WithoutPlacement = 4, UDLOfTableCell = 20 };
-
     KOVDrwFrameData textFrameData;
     float lineSpacing = 0;
     float charSlant = 0;
@@ -26,7 +24,7 @@ struct KOVDrwComplexTextVisuData : KOVDrwAnnotationVisuData {
     int textBackField = 0; ///< other than 0: a superscript stands above the subscript beside it
     KOVDrwAnnotationKind annotationKind = KOVKindText;
     KOVDrwWrappingMode wrappingMode = KOVNotWrapped;
-    PrintMode printMode = Screen;
+    KOVPrintMode printMode = KOVOnScreen;
 
     /// The groups of the stored text with their lengths, when they were given other values to show; what comes behind
     /// one of them is more of its value. Empty when each group stands for itself.

@@ -33,6 +33,7 @@ public:
     void SetTextPosition(float x, float y) { placement_.position = {x, y}; }
     /// 0 to 3; another mode changes nothing.
     void SetMirror(int mode);
+    void SetTextAngle(float angle) { placement_.textAngle = angle; }
     void SetOtherAngle(float angle) { placement_.otherAngle = angle; }
     void SetOtherScale(float scale) { placement_.otherScale = scale; }
     float GetTextAngle() const { return placement_.textAngle; }
@@ -65,6 +66,8 @@ public:
     int GetCharLocation(int primitive, int offset) const;
     KOVListVal<KOVMathPoint2Df> GetGunBoundingBox(int start, int end) const;
 
+    /// A wrapping width for a text whose lines end only where they are told to.
+    static constexpr float Unwrapped = -1;
     /// What a table hands to the texts of its cells, for as long as one is built.
     class CellContext {
     public:

@@ -44,7 +44,7 @@ int GetTextVersion(const KOVDrwComplexTextVisuData& data)
     if (data.version >= 10) return 21000;
     if (data.version >= 8) return 20000;
     if (data.version >= 6) return data.ttcLinking ? 18300 : 18000;
-    return data.printMode == data.Printed || data.printMode == data.PrintedForUDL ? 18000 : 0;
+    return data.printMode == KOVAsPicture || data.printMode == KOVOnPaper ? 18000 : 0;
 }
 
 } // namespace
@@ -420,7 +420,7 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
             goToNextLine();
             isLineEmpty = true;
             const float width = measure(from, size), advance = width + (run.frame < 0 ? right : 0);
-            if (x_ + advance <= data_.wrappingWidth) return placeRest(from, advance, width);
+            if (x_ + advance <= data_.wrappingWidth + Tolerance) return placeRest(from, advance, width);
             continue;
         }
 
@@ -440,7 +440,7 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
         goToNextLine();
         isLineEmpty = true;
         const float width = measure(from, size);
-        if (x_ + width + right <= data_.wrappingWidth || (isOnlyBreak && isOneCharacter(from)))
+        if (x_ + width + right <= data_.wrappingWidth + Tolerance || (isOnlyBreak && isOneCharacter(from)))
             return placeRest(from, width + right, width + underFrame);
     }
 }

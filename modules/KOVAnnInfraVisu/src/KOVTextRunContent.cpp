@@ -48,7 +48,7 @@ KOVUnicodeString GetText(const KOVDrwTextGroup& group, int number, const KOVDrwC
 {
     const int text = group.GetParam(PropertyApplicationText), key = group.GetParam(PropertyApplicationKey);
     KOVUnicodeString value;
-    const bool isPrinted = data.printMode == data.Printed || data.printMode == data.PrintedForUDL;
+    const bool isPrinted = data.printMode == KOVAsPicture || data.printMode == KOVOnPaper;
     if (text >= 0 && isPrinted && Succeeded(KOVDibAnnServices::RetrieveGAAttributeValue(text, value))) return value;
     if (key >= 1 && key <= data.applicationKeyValues.Size()) {
         value = data.applicationKeyValues[key];

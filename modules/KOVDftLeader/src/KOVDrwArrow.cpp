@@ -2,6 +2,7 @@
 #include "KOVAnnStoredValues.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnnProjectedGeom.h"
 #include "KOVIDrwArrow.h"
@@ -12,6 +13,7 @@
 #include "TIEKOVIBuild.h"
 #include "TIEKOVISpecObject.h"
 #include "TIELifeCycleObject.h"
+#include <cmath>
 
 namespace {
 
@@ -51,6 +53,11 @@ public:
         KOVAnnModelToolbox::DispatchModify(GetImpl());
         return S_OK;
     }
+    void remove(int mode) override
+    {
+        KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
+        KOVSpecObjectExt::remove(mode);
+    }
 };
 
 class KOVEDrwArrow : public KOVIDrwArrow {
@@ -79,7 +86,10 @@ public:
     int GetArrowStyle() override { return attributes_.GetInteger(Keys::DrwArrowArrowStyle); }
     void SetArrowStyle(int style) override { attributes_.SetInteger(Keys::DrwArrowArrowStyle, style); }
     double GetArrowLength() override { return attributes_.GetDouble(Keys::DrwArrowArrowLength); }
-    void SetArrowLength(double length) override { attributes_.SetDouble(Keys::DrwArrowArrowLength, length); }
+    void SetArrowLength(double length) override
+    {
+        if (std::isfinite(length)) attributes_.SetDouble(Keys::DrwArrowArrowLength, length);
+    }
 
 private:
     void GetPoint(const End& end, double& x, double& y)
@@ -90,7 +100,8 @@ private:
     KOVIDrwAssociativePosition_var GetPosition(const End& end) { return attributes_.GetSpecObject(end.position); }
     void SetPosition(const End& end, KOVBaseUnknown* position)
     {
-        if (const KOVISpecObject_var feature = position) KOVReplaceComponent(this, end.position, feature);
+        if (KOVIDrwAssociativePosition_var(position) && !position->IsNull())
+            KOVReplaceComponent(this, end.position, KOVISpecObject_var(position));
     }
     void Move(const End& end, KOVMathPoint2D point, KOVBaseUnknown* element);
 
@@ -99,6 +110,7 @@ private:
 
 void KOVEDrwArrow::Move(const End& end, KOVMathPoint2D point, KOVBaseUnknown* element)
 {
+    if (!std::isfinite(point.GetX()) || !std::isfinite(point.GetY())) return;
     if (point.DistanceTo(ReadPoint(attributes_, end)) < GetDibTolerance(DibLength)) return;
     if (const KOVIDrwAssociativePosition_var position = GetPosition(end)) {
         KOVBaseUnknown_var followed;

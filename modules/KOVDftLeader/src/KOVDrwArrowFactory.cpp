@@ -6,6 +6,7 @@
 #include "KOVNewFeature.h"
 #include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
+#include <cmath>
 
 HRESULT KOVDrwArrowFactory::CreateDftArrow(const KOVMathPoint2D& head, const KOVMathPoint2D& tail,
                                            KOVIDftArrow_var& arrow, KOVSymbolType headSymbol, KOVSymbolType tailSymbol,
@@ -13,6 +14,8 @@ HRESULT KOVDrwArrowFactory::CreateDftArrow(const KOVMathPoint2D& head, const KOV
 {
     constexpr auto SymbolOfStyle = KOVSymbolType(-999);
     if (arrow) return E_FAIL;
+    for (const double coordinate : {head.GetX(), head.GetY(), tail.GetX(), tail.GetY()})
+        if (!std::isfinite(coordinate)) return E_INVALIDARG;
     KOVNewFeature created(CreateNewFeatInstance());
     const KOVISpecObject_var feature = created.Get();
     if (!feature) return E_FAIL;
@@ -29,6 +32,7 @@ HRESULT KOVDrwArrowFactory::CreateDftArrow(const KOVMathPoint2D& head, const KOV
     made->AddPoint(0, head);
     made->AddPoint(1, tail);
     SetInContext(feature, true);
+    if (!feature->GetFather()) return E_FAIL; // a sheet, for one, has views only
     if (headElement) made->AttachExtremity(headElement, head, KOVArrowHead);
     if (tailElement) made->AttachExtremity(tailElement, tail, KOVArrowTail);
     if (headSymbol != SymbolOfStyle) made->SetSymbolType(headSymbol, KOVArrowHead);

@@ -1,4 +1,5 @@
 #include "KOVDrwLeaderRep.h"
+#include "KOVAnnFrameGeometry.h"
 #include "KOVAnnSymbToolbox.h"
 #include "KOVDibTolerances.h"
 #include "KOVDibVisuToolbox.h"
@@ -7,6 +8,7 @@
 #include "KOVIDrwStandard.h"
 #include "KOVLineLook.h"
 #include "KOVMathConstant.h"
+#include <algorithm>
 
 using Data = KOVDrwLeaderAndArrowVisuData;
 using Points = KOVListVal<KOVMathPoint2Df>;
@@ -33,34 +35,42 @@ void Draw(KOV2DCustomRep& rep, const KOVGraphicPrimitive_var& primitive)
 
 // --- the line
 
-/// What gaps leave of a line: each two points are a piece. A line without gaps keeps its points.
+/// What is seen of a line: all its points or, where gaps are, pieces of two points each.
 struct DrawnLine {
     Points points;
     bool hasGaps = false;
 };
 
-DrawnLine CutLine(const KOVListValKOVMathPoint2D& points, const KOVRawColldouble& gaps)
+/// The line between two positions on it, without its gaps.
+DrawnLine CutLine(const KOVListValKOVMathPoint2D& points, const KOVRawColldouble& gaps, double start, double end)
 {
+    const int count = points.Size();
     DrawnLine whole, pieces;
+    auto at = [&](double position) {
+        const int i = std::min(int(position), count - 1);
+        return ToFloat(position == i + 1 ? points[i + 1]
+                                         : KOVMathLine2D(points[i], points[i + 1]).EvalPoint(position - i));
+    };
+    whole.points.Append(at(start));
+    for (int i = 2; i < count; ++i)
+        if (i > start && i < end) whole.points.Append(ToFloat(points[i]));
+    whole.points.Append(at(end));
+
     pieces.hasGaps = true;
-    for (const KOVMathPoint2D& point : points) whole.points.Append(ToFloat(point));
     bool hasGaps = false;
-    for (int i = 1; i < points.Size(); ++i) {
-        const KOVMathLine2D segment(points[i], points[i + 1]);
-        if (segment.GetVector().Norm() < GetDibTolerance(DibLength)) continue;
-        double from = i;
+    for (int i = 1; i < count; ++i) {
+        if (points[i].DistanceTo(points[i + 1]) < GetDibTolerance(DibLength)) continue;
+        double from = std::max<double>(i, start);
         auto drawTo = [&](double to) {
-            if (to <= from) return;
-            pieces.points.Append(ToFloat(segment.EvalPoint(from - i)));
-            pieces.points.Append(to < i + 1 ? ToFloat(segment.EvalPoint(to - i)) : whole.points[i + 1]);
+            if (to > from) pieces.points.Append({at(from), at(to)});
         };
         for (int gap = 1; gap < gaps.Size(); gap += 2) {
             if (gaps[gap + 1] <= from || gaps[gap] >= i + 1) continue;
-            drawTo(gaps[gap]);
+            drawTo(std::min(gaps[gap], end));
             from = gaps[gap + 1];
             hasGaps = true;
         }
-        drawTo(i + 1);
+        drawTo(std::min(i + 1., end));
     }
     return hasGaps ? pieces : whole;
 }
@@ -84,38 +94,59 @@ End MakeEnd(KOVSymbolType type, float size, float degrees, KOVMathPoint2Df point
 
 constexpr float TriangleAngle = float(30 * KOVDegreeToRadian);
 
-/// How far the line stops short of its end.
-float GetSetback(const End& end, int version)
+/// What a symbol covers that its line stops at; nothing for the others.
+KOVFrameArea GetCover(const End& end, int version)
 {
-    if (end.point == end.next) return 0;
-    const KOVMathDirection2Df direction = KOVMathDirection2Df::Between(end.point, end.next);
+    if (end.point == end.next) return {};
+    const KOVMathPoint2D point(end.point.x, end.point.y);
+    const KOVMathVector2D along = (KOVMathPoint2D(end.next.x, end.next.y) - point).Normalize();
+    const double half = end.size / 2;
+    auto makeArrow = [&](float angle, bool pointsInwards) -> KOVFrameArea {
+        const KOVMathVector2D axis = along * (std::cos(angle) * end.size),
+                              wing = along.GetNormal() * axis.Norm() * std::tan(angle);
+        const KOVMathPoint2D tip = pointsInwards ? point + axis : point, base = pointsInwards ? point : point + axis;
+        return {{{tip, base + wing, base - wing}}, {}};
+    };
     switch (end.type) {
     case KOVSymbolFilledArrow:
-        return version >= StopsAtFilledArrow ? std::cos(end.angle) * end.size : 0;
+        return version >= StopsAtFilledArrow ? makeArrow(end.angle, false) : KOVFrameArea();
     case KOVSymbolClosedArrow:
-        return std::cos(end.angle) * end.size;
+        return makeArrow(end.angle, false);
     case KOVSymbolTriangle:
-        return std::cos(TriangleAngle) * end.size;
+        return makeArrow(TriangleAngle, true);
     case KOVSymbolCircle:
-        return end.size / 2;
+        return {{}, {{point, half, half}}};
     case KOVSymbolWhiteFilledSquare:
-        return end.size / 2 / std::max(std::abs(direction.x), std::abs(direction.y));
+        return {{{point + KOVMathVector2D(-half, -half), point + KOVMathVector2D(half, -half),
+                  point + KOVMathVector2D(half, half), point + KOVMathVector2D(-half, half)}},
+                {}};
     default:
-        return 0;
+        return {};
     }
 }
 
-/// Moves an end of a line towards the point next to it, and no further.
-void Shorten(KOVMathPoint2Df& end, KOVMathPoint2Df next, float distance)
+/// The first point of a line that lies elsewhere than its start, or else the second one.
+int FindNext(const KOVListValKOVMathPoint2D& line)
 {
-    const float length = std::hypot(next.x - end.x, next.y - end.y);
-    end = distance < length ? KOVGoAlong(end, KOVMathDirection2Df::Between(end, next), distance) : next;
+    for (int i = 2; i <= line.Size(); ++i)
+        if (line[i].DistanceTo(line[1]) >= GetDibTolerance(DibLength)) return i;
+    return 2;
 }
 
-void RemoveEmptyPieces(Points& pieces)
+/// Where a line leaves an area that it starts in.
+double GetExit(const KOVListValKOVMathPoint2D& line, const KOVFrameArea& area)
 {
-    for (int i = pieces.Size(); i > 1; i -= 2)
-        if (pieces[i] == pieces[i - 1]) pieces.RemovePosition(i), pieces.RemovePosition(i - 1);
+    if (area.polygons.IsEmpty() && area.ellipses.IsEmpty()) return 1;
+    double exit = FindNext(line) - 1;
+    const KOVRawColldouble inside = KOVGetStretchesInside(line, area);
+    for (int i = 1; i < inside.Size() && inside[i] <= exit; i += 2) exit = inside[i + 1];
+    return exit;
+}
+
+KOVListValKOVMathPoint2D Reverse(KOVListValKOVMathPoint2D line)
+{
+    std::reverse(line.begin(), line.end());
+    return line;
 }
 
 bool IsArrow(KOVSymbolType type)
@@ -288,12 +319,13 @@ void DrawLeader(KOV2DCustomRep& rep, const KOVListValKOVMathPoint2D& points, con
 {
     const int count = points.Size(), version = data.Version;
     const KOVMathPoint2Df first = ToFloat(points[1]), last = ToFloat(points[count]);
-    End head =
-        MakeEnd(data.HeadSymbol, data.HeadSymbolSize, data.HeadSymbolAngle, first, ToFloat(points[2]), KeepsHeadWave);
+    const KOVListValKOVMathPoint2D back = Reverse(points);
+    End head = MakeEnd(data.HeadSymbol, data.HeadSymbolSize, data.HeadSymbolAngle, first,
+                       ToFloat(points[FindNext(points)]), KeepsHeadWave);
     if (data.HeadSymbol == DefaultHead) head.type = KOVSymbolSimpleArrow;
     if (data.HeadSymbol == AlwaysStoppedTriangle) head.type = KOVSymbolTriangle, head.alwaysStops = true;
     const End tail = MakeEnd(data.TailSymbol, data.TailSymbolSize, data.TailSymbolAngle, last,
-                             ToFloat(points[count - 1]), KeepsTailWave);
+                             ToFloat(back[FindNext(back)]), KeepsTailWave);
     if (data.DrawMode != Data::HeadOnly)
         for (const KOVMathPoint2D& point : points) {
             KOV2DBoundingBox box;
@@ -301,13 +333,12 @@ void DrawLeader(KOV2DCustomRep& rep, const KOVListValKOVMathPoint2D& points, con
             rep.AddBoundingElement(box);
         }
     if (data.DrawMode == Data::Everything || data.DrawMode == Data::WithoutHead) {
-        auto [line, hasGaps] = CutLine(points, gaps);
-        if (!line.IsEmpty() && (version >= StopsAtSymbols || head.alwaysStops)) {
-            if (line[1] == first) Shorten(line[1], line[2], GetSetback(head, version));
-            KOVMathPoint2Df& end = line[line.Size()];
-            if (end == last) Shorten(end, line[line.Size() - 1], GetSetback(tail, version));
-            if (hasGaps) RemoveEmptyPieces(line);
+        double start = 1, end = count;
+        if (version >= StopsAtSymbols || head.alwaysStops) {
+            start = GetExit(points, GetCover(head, version));
+            end = std::max(start, count + 1 - GetExit(back, GetCover(tail, version)));
         }
+        const auto [line, hasGaps] = CutLine(points, gaps, start, end);
         if (!line.IsEmpty())
             rep.AddGP(new KOV2DLineGP(line, hasGaps ? KOV2DLineGP::Segments : KOV2DLineGP::Polyline),
                       KOVGraphicAttributeSet());

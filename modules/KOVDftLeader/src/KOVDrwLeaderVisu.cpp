@@ -62,7 +62,7 @@ void ReadContext(const KOVIDrwLeader_var& leader, const KOVIAnn2DPresentationCon
     if (data.GlobalPoints) {
         if (data.Version != ActivatesScale || activatesScale)
             data.ContextScaleX = data.ContextScaleY = float(1 / GetScale(x, y));
-        if (Succeeded(scaled)) data.ContextAngle = float(angle);
+        if (Succeeded(scaled)) data.ContextAngle = -float(angle); // its symbols stand upright on the sheet
         return;
     }
     data.ContextScaleX = float(x);

@@ -137,6 +137,7 @@ HRESULT KOVEDftArrow::AttachExtremity(KOVBaseUnknown* element, const KOVMathPoin
     const HRESULT result = manager->CreateAssociativePosition(place, element, false, KOVAssPositioningDefault,
                                                               KOVAssProjectingDefault, position);
     if (Succeeded(result)) return KOVCheckPointer(position.Get()) ? result : E_UNEXPECTED; // the build moves the end
+    if (KOVBaseUnknown_var tied; Succeeded(GetExtremityElement(tied, end))) return result; // and stays there
     const int count = GetLists().GetCount();
     if (!KOVCheckTrue(count >= 2)) return E_UNEXPECTED;
     SetPoint(end == KOVArrowHead ? 1 : count, place);

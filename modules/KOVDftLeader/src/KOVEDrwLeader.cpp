@@ -98,10 +98,14 @@ void KOVEDrwLeader::AddPoint(int after, double x, double y)
     const KOVLeaderChange change(this);
     if (Failed(change.GetResult())) return;
     const KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(attributes) || !KOVGetLeaderPoints(attributes).Insert(after, {x, y})) return;
+    if (!KOVCheckHandle(attributes)) return;
+    const auto lists = KOVGetLeaderPoints(attributes);
+    const int count = lists.GetCount();
+    if (!lists.Insert(after, {x, y})) return;
     for (const KOVIDrwLeader_var& hanging : KOVGetLeaders(this)) {
+        // One that hangs on a point that was taken away gets it back when the line is drawn again.
         const int anchor = hanging ? hanging->GetStoredAnchorPoint() : 0;
-        if (anchor > after) hanging->SetAnchorPoint(anchor + 1);
+        if (anchor > after && anchor <= count) hanging->SetAnchorPoint(anchor + 1);
     }
     KOVRemoveGap(attributes, 0);
     change.Tell();
@@ -161,10 +165,8 @@ HRESULT KOVEDrwLeader::SetTailSymbol(int symbol)
     const KOVIDrwLeaderModel_var model(this);
     if (!KOVCheckHandle(model)) return E_UNEXPECTED;
     if (const KOVISpecObject_var element = GetAttachElement()) {
-        const KOVISpecAttrAccess_var attributes = element;
-        if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-        const KOVISpecAttrKey* legacy = attributes->GetAttrKey("AnchorLeaderSymbol");
-        if (attributes->GetInteger(legacy) != 0) attributes->SetInteger(legacy, 0);
+        if (!KOVCheckHandle(KOVISpecAttrAccess_var(element))) return E_UNEXPECTED;
+        KOVGiveTailSymbolToLeaders(element);
     }
     return model->SetTailSymbol(symbol);
 }

@@ -17,6 +17,7 @@
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwSubscriber.h"
 #include "KOVIDrwText.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
@@ -64,6 +65,10 @@ void KOVEDrwLeader::SetAttachElement(const KOVISpecObject_var& element)
 {
     const bool isOwner = element && element == GetOwningAnnotation();
     KOVWriteAttribute(this, Keys::DrwLeaderAttachElem, isOwner ? nullptr : element);
+    const KOVIDrwSubscriber_var subscriber(this);
+    if (!subscriber || !subscriber->IsConnected()) return;
+    subscriber->RemoveConnection(); // from what it was attached to
+    subscriber->DoConnection();
 }
 
 /// The annotation that the leader belongs to, itself or with the leaders that it hangs on.
@@ -139,7 +144,7 @@ KOVMathPoint2D KOVEDrwLeader::ComputeEnd()
     if (Failed(element->GetAnchorDeltasAndVectors(deltas, directions))) return anchor.place;
     const int known = std::min({anchor.number, deltas.Size(), directions.Size()});
     if (known < 1) return anchor.place;
-    return anchor.place + KOVTurnToView(GetAttachElement(), directions[known]) * deltas[known];
+    return anchor.place + KOVTurnToView(element, directions[known]) * deltas[known];
 }
 
 bool KOVEDrwLeader::SlideEnd(const KOVMathPoint2D& point)
@@ -193,6 +198,7 @@ HRESULT KOVEDrwLeader::SetAssociativePosition(KOVBaseUnknown* element, KOVAssPos
     if (!KOVCheckPointer(element)) return E_INVALIDARG;
     const KOVIAnnAssociativityManager_var manager(this);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
+    if (GetNbPoints() == 0) return E_FAIL; // it has no head
     const KOVLeaderChange change(this);
     if (Failed(change.GetResult())) return change.GetResult();
 
@@ -222,6 +228,7 @@ HRESULT KOVEDrwLeader::SetAssociativeOrientation(KOVBaseUnknown* element, KOVAss
 {
     const KOVIAnnAssociativityManager_var manager(this);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
+    if (GetNbPoints() == 0) return E_FAIL;
     const KOVLeaderChange change(this);
     if (Failed(change.GetResult())) return change.GetResult();
     KOVIDrwAssociativeOrientation_var orientation;

@@ -98,7 +98,12 @@ private:
 int KOVEDrwLeaderBuild::Build()
 {
     const KOVIDrwLeader_var leader(this);
-    if (!KOVCheckHandle(leader) || !KOVCheckTrue(leader->GetNbPoints() >= 1)) return S_OK;
+    if (!KOVCheckHandle(leader)) return S_OK;
+    if (KOVIDftArrow_var(this) && leader->GetNbPoints() == 0) {
+        KOVAnnModelToolbox::DispatchModify(this); // there is nothing to see any more
+        return S_OK;
+    }
+    if (!KOVCheckTrue(leader->GetNbPoints() >= 1)) return S_OK;
     const bool isAnnouncedByParent = std::exchange(builtWithParent_, nullptr) == GetImpl();
     if (IsBuiltByOwner()) return S_OK;
     leader->GetStoredAnchorPoint(); // may write it anew, which must not wait until the leader is drawn

@@ -2,6 +2,7 @@
 // may be copied.
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVEDrwAnnotationLifeCycleObject.h"
 #include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIAnnElementWithWitnessLines.h"
@@ -25,6 +26,8 @@ public:
     using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
     void remove(int mode) override
     {
+        // A leader is a part of its annotation, which records that it changed.
+        if (KOVIDftArrowModel_var(this)) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
         const KOVIDrwSubscriber_var subscriber(this);
         if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
         if (mode == 0) KOVRemoveLastConnection(GetImpl(), KOVIDrwLeader::ClassId(), "Failed to clean the Leader");

@@ -6,6 +6,7 @@
 #include "KOVDrwATSServices.h"
 #include "KOVDrwParmLinkFactory.h"
 #include "KOVDrwParserGroup.h"
+#include "KOVDrwTextTemplateServices.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwParmLinksMediator.h"
@@ -141,8 +142,11 @@ HRESULT KOVEDrwTextParmLinksMediator::RemoveDefinitions(KOVStoredText& text, con
 
     const KOVListValKOVISpecObject_var links = attributes->GetSpecObjectList(Keys::DrwTextParmLinks);
     attributes->SetStringList(Keys::DrwTextDefinitionList, definitions);
-    for (int i = links.Size(); i >= 1; --i)
-        if (definitions.IsEmpty() || unused.Locate(i)) KOVAnnModelToolbox::DeleteSpec(links[i].GetObject());
+    for (int i = links.Size(); i >= 1; --i) {
+        if (!definitions.IsEmpty() && !unused.Locate(i)) continue;
+        attributes->RemovePosition(Keys::DrwTextParmLinks, i); // a link that the text still has would ask to be removed
+        KOVAnnModelToolbox::DeleteSpec(links[i].GetObject());
+    }
     if (fields == before) return S_OK;
     for (int i = 1; i <= fields.Size(); ++i) text.groups[i]->SetVariableIndex(fields[i]);
     return text.Store();
@@ -214,13 +218,21 @@ HRESULT KOVEDrwTextParmLinksMediator::RemoveAllLinks(int mode)
     KOVStoredText text(this);
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckTrue(!text.groups.IsEmpty()) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    KOVDrwParserGroup::IsolateVariable(
-        text.groups, 0, mode == 1 ? KOVDrwParserGroup::IsolatePlaceholder : KOVDrwParserGroup::IsolateText);
+    bool isUnsolved = false;
+    for (KOVDrwTextGroup* group : text.groups) {
+        if (mode != 1 || !group->HasVariable() || !group->HasTemplate()) continue;
+        group->SetValue(KOVDrwTextTemplateServices::GetPlaceholder(this, *group));
+        group->SetVariableIndex(0);
+        isUnsolved = true;
+    }
+    KOVDrwParserGroup::IsolateVariable(text.groups, 0,
+                                       mode == 1 ? KOVDrwParserGroup::IsolateEmpty : KOVDrwParserGroup::IsolateText);
     text.Store();
+    if (isUnsolved) KOVDrwTextTemplateServices::UnsetSolved(this);
     attributes->UnsetValue(Keys::DrwTextDefinitionList);
-    for (const KOVISpecObject_var& link : attributes->GetSpecObjectList(Keys::DrwTextParmLinks))
-        KOVAnnModelToolbox::DeleteSpec(link.GetObject());
+    const KOVListValKOVISpecObject_var links = attributes->GetSpecObjectList(Keys::DrwTextParmLinks);
     attributes->UnsetValue(Keys::DrwTextParmLinks);
+    for (const KOVISpecObject_var& link : links) KOVAnnModelToolbox::DeleteSpec(link.GetObject());
     return S_OK;
 }
 
@@ -280,7 +292,9 @@ HRESULT KOVEDrwTextParmLinksMediator::SetParmLinkTargets(const KOVListValKOVBase
         const KOVIYubParm_var parameter = targets[i];
         if (parameter && KOVYub::IsVolatile(parameter)) continue;
         const bool leadsOut = all[i]->IsExternal() && !all[i]->IsSelf();
-        if (!targets[i] || leadsOut == (GetDocumentOf(targets[i]) == document)) {
+        const bool isTaken = KOVDrwParmLinkFactory::CanLeadTo(all[i].GetObject(), targets[i]) &&
+                             leadsOut != (GetDocumentOf(targets[i]) == document);
+        if (!isTaken) {
             KOVCheckMessage("Given target cannot be pointed by the parm link");
             result = S_FALSE;
         } else if (Failed(SetTarget(all[i], targets[i]))) {

@@ -13,8 +13,8 @@
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVShownTable.h"
 #include "KOVTableLeaders.h"
-#include "KOVTableLook.h"
 #include "KOVUpdateRun.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -68,7 +68,7 @@ KOVListValKOVMathPoint2D KOVDrwTable::GetCorners(const KOVDrwTable2DBagRep_var& 
 
 void KOVDrwTable::GetTextBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4)
 {
-    const KOVListValKOVMathPoint2D corners = GetCorners(KOVTableLook(this).GetRep());
+    const KOVListValKOVMathPoint2D corners = GetCorners(KOVShownTable(this).GetRep());
     if (corners.IsEmpty()) return;
     p1 = corners[1];
     p2 = corners[2];
@@ -78,8 +78,8 @@ void KOVDrwTable::GetTextBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoin
 
 HRESULT KOVDrwTable::GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& points, KOVRawCollint& kinds)
 {
-    const KOVTableLook look(this);
-    const KOVDrwTable2DBagRep_var& rep = look.GetRep();
+    const KOVShownTable shown(this);
+    const KOVDrwTable2DBagRep_var& rep = shown.GetRep();
     KOVRawColldouble heights, widths;
     if (!rep || Failed(rep->GetRowDimensionsFromVisu(heights)) || Failed(rep->GetColumnDimensionsFromVisu(widths)))
         return E_FAIL;

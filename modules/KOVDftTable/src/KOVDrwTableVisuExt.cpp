@@ -12,6 +12,8 @@
 #include "KOVDrwTableServices.h"
 #include "KOVDrwTableVisuData.h"
 #include "KOVDrwTextModify.h"
+#include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnUDLPrint.h"
@@ -35,8 +37,10 @@
 #include "KOVPathElement.h"
 #include "KOVPlacement.h"
 #include "KOVRepPath.h"
+#include "KOVSheetView.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCellTexts.h"
+#include "KOVTableContents.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
@@ -67,7 +71,7 @@ template <class Visit> void ForEachLeader(const KOV2DBagRep& rep, Visit visit)
 
 /// What the texts of the cells are drawn for.
 struct KOVDrwTableVisuExt::Cells {
-    const Mode mode;
+    const KOVPrintMode mode;
     const Ditto* const ditto;
     const bool isCurrent; ///< the texts show what they keep themselves
     const int zBufferMode;
@@ -76,6 +80,9 @@ struct KOVDrwTableVisuExt::Cells {
     KOVListVal<ShownCells::Text> shown{};                ///< for each cell
     std::unordered_set<const KOVBaseUnknown*> changed{}; ///< texts that are out of date
     KOVRawCollint recorded{};                            ///< cells with a record of their own for other applications
+    /// Texts over several columns, one of them automatic. They are as wide as the others leave them.
+    std::vector<KOVMergedCells> overAutomatic{};
+    std::map<int, ShownCells::Extent> extents{};
 };
 
 namespace {
@@ -92,11 +99,11 @@ bool IsLeftToLabels(const KOVISpecObject_var& table)
 
 } // namespace
 
-KOVDrwTable2DBagRep_var KOVDrwTableVisuExt::BuildTableRep(Mode mode, const Ditto* ditto)
+KOVDrwTable2DBagRep_var KOVDrwTableVisuExt::BuildTableRep(KOVPrintMode mode, const Ditto* ditto)
 {
     const KOVTracedScope scope(Trace, "KOVDrwTableVisuExt::BuildRep", this);
     // What the table shows itself is laid out anew in place: most of its cells stay as they are.
-    const bool isCurrent = mode == OnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(),
+    const bool isCurrent = mode == KOVOnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(),
                isHidden = IsInactive() || IsLeftToLabels(this);
     KOVDrwTable2DBagRep_var rep = isCurrent && !isHidden ? AsTable(GetCurrentRep().GetObject()) : nullptr;
     if (!rep) {
@@ -125,7 +132,7 @@ std::unordered_set<const KOVBaseUnknown*> TakeChangedTexts(KOVDrwTable2DBagRep& 
 
 } // namespace
 
-HRESULT KOVDrwTableVisuExt::UpdateRep(KOVDrwTable2DBagRep& rep, Mode mode, const Ditto* ditto, bool isCurrent)
+HRESULT KOVDrwTableVisuExt::UpdateRep(KOVDrwTable2DBagRep& rep, KOVPrintMode mode, const Ditto* ditto, bool isCurrent)
 {
     const KOVTracedScope scope(Trace, "KOVDrwTableVisuExt::UpdateRep", this);
     const KOVIDrwTable_var table(this);
@@ -138,11 +145,12 @@ HRESULT KOVDrwTableVisuExt::UpdateRep(KOVDrwTable2DBagRep& rep, Mode mode, const
         data.contents = std::exchange(shown_.contents, {});
     }
     if (Failed(BuildCellReps(table, data, cells))) return E_FAIL;
-    if (mode == ForUDL) rep.SetUDLCellsInfos(cells.recorded);
+    if (mode == KOVForUDL) rep.SetUDLCellsInfos(cells.recorded);
     if (Failed(rep.Update(data))) return E_FAIL;
     if (!ditto) ManageLeader(&rep); // those in a ditto come once it is placed
     if (isCurrent) {
-        shown_ = {std::move(cells.texts), std::move(cells.shown), std::move(data.contents), cells.zBufferMode};
+        shown_ = {std::move(cells.texts), std::move(cells.shown), std::move(data.contents), std::move(cells.extents),
+                  cells.zBufferMode};
         TakeChangedTexts(rep); // they are drawn now
         rep.TakeOutdatedMark();
     }
@@ -224,29 +232,78 @@ HRESULT KOVDrwTableVisuExt::BuildCellReps(const KOVIDrwTable_var& table, KOVDrwT
             }
             // A row goes with the text of its first cell.
             if (column == 1 && !isCovered) isHidden = IsInactive(cells.texts[block.master].GetObject());
+            const float width = KOVGetCellTextWidth(data, column, block.nbColumns);
             if (isCovered || isHidden)
                 data.contents[cell] = nullptr;
+            else if (cells.isWrapped && block.nbColumns > 1 && width == 0)
+                cells.overAutomatic.push_back(block);
             else
-                FillCell(data, cells, cell, block.master, KOVGetCellTextWidth(data, column, block.nbColumns));
+                FillCell(data, cells, cell, block.master, cells.isWrapped ? 0 : width);
         }
         if (isHidden) data.rowSizes[row] = 0;
     }
+    if (!cells.overAutomatic.empty()) FillCellsOverAutomaticColumns(data, cells);
     return S_OK;
+}
+
+bool KOVDrwTableVisuExt::IsShown(const KOVDrwTableVisuData& data, const Cells& cells, int cell, int number) const
+{
+    const KOVBaseUnknown_var& text = cells.texts[number];
+    // A text that left the table and came back has lost its old representation.
+    return cells.isCurrent && cell <= shown_.cells.Size() && number <= shown_.texts.Size() &&
+           shown_.cells[cell].number == number && shown_.texts[number].GetObject() == text.GetObject() &&
+           shown_.zBufferMode == cells.zBufferMode && data.contents[cell] &&
+           !data.contents[cell]->GetParents().IsEmpty() && text &&
+           (cells.changed.empty() || !cells.changed.count(text->GetImpl()));
 }
 
 /// A text that didn't change since the table was drawn isn't even asked.
 void KOVDrwTableVisuExt::FillCell(KOVDrwTableVisuData& data, Cells& cells, int cell, int number, float width)
 {
-    const KOVBaseUnknown_var& text = cells.texts[number];
-    const ShownCells::Text shown{number, cells.isWrapped ? 0 : width};
-    cells.shown[cell] = shown;
-    // A text that left the table and came back has lost its old representation.
-    const bool isSame = cells.isCurrent && cell <= shown_.cells.Size() && number <= shown_.texts.Size() &&
-                        shown_.cells[cell] == shown && shown_.texts[number].GetObject() == text.GetObject() &&
-                        shown_.zBufferMode == cells.zBufferMode && data.contents[cell] &&
-                        !data.contents[cell]->GetParents().IsEmpty() && text &&
-                        (cells.changed.empty() || !cells.changed.count(text->GetImpl()));
-    if (!isSame) data.contents[cell] = RetrieveCellRep(cells, number, shown.width, cell);
+    const bool isSame = IsShown(data, cells, cell, number) && shown_.cells[cell].width == width;
+    cells.shown[cell] = {number, width};
+    if (!isSame) data.contents[cell] = RetrieveCellRep(cells, number, width, cell);
+}
+
+/// The columns are first as wide as the other cells need them, and as the longest words of these texts. Then each text
+/// takes the room that it has.
+void KOVDrwTableVisuExt::FillCellsOverAutomaticColumns(KOVDrwTableVisuData& data, Cells& cells)
+{
+    constexpr float Unwrapped = KOVDrwCpxText2DBagRep::Unwrapped;
+    constexpr int FirstWithoutMargins = 2;
+    for (const KOVMergedCells& block : cells.overAutomatic) {
+        const int cell = block.first;
+        const auto known = shown_.extents.find(cell);
+        if (known != shown_.extents.end() && IsShown(data, cells, cell, block.master)) {
+            cells.extents.insert(*known);
+        } else {
+            cells.shown[cell] = {block.master, Unwrapped};
+            const KOV2DBagRep_var rep = data.contents[cell] = RetrieveCellRep(cells, block.master, Unwrapped, cell);
+            const auto* const text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
+            const KOV2DRep_var content = text ? text->GetContentRep() : nullptr;
+            const auto* const letters = KOVSysDynamicCast<KOVDrwComplexTextRep>(content.GetObject());
+            if (!letters) continue; // a picture, which has the size that it has
+            cells.extents[cell] = {letters->GetTextBox().GetWidth(), letters->GetWidestWord()};
+        }
+        data.leastWidths[cell] = cells.extents[cell].word;
+    }
+
+    KOVListVal<KOVTableContentSize> needed;
+    needed.Reserve(data.contents.Size());
+    for (int cell = 1; cell <= data.contents.Size(); ++cell) needed.Append(KOVMeasureTableContent(data, cell));
+    const KOVRawColldouble widths = KOVFitTableLines(data, needed, KOVIndexOfColumn);
+    const float margins = data.version < FirstWithoutMargins ? 0 : 2 * data.leftRightMargin;
+    for (const KOVMergedCells& block : cells.overAutomatic) {
+        const auto extent = cells.extents.find(block.first);
+        if (extent == cells.extents.end()) continue;
+        const int column = (block.first - 1) % widths.Size() + 1;
+        double room = -margins;
+        for (int i = 0; i < block.nbColumns; ++i) room += widths[column + i];
+        const auto [line, word] = extent->second;
+        const bool fits = line <= float(room) + float(GetDibTolerance(DibLength));
+        if (fits && cells.shown[block.first].width == Unwrapped) continue; // drawn above
+        FillCell(data, cells, block.first, block.master, fits ? Unwrapped : std::max(float(room), word));
+    }
 }
 
 namespace {
@@ -285,11 +342,12 @@ KOV2DBagRep_var KOVDrwTableVisuExt::RetrieveCellRep(Cells& cells, int number, fl
     if (cells.ditto) {
         const KOVIDftDittoVisu_var visu = text;
         if (!KOVCheckHandle(visu)) return nullptr;
-        if (cells.mode == AsPicture) rep = visu->BuildPrintRepInDitto(cells.ditto->object, {}, cells.ditto->mode);
+        if (cells.mode == KOVAsPicture) rep = visu->BuildPrintRepInDitto(cells.ditto->object, {}, cells.ditto->mode);
         if (!rep) rep = visu->BuildRepInDitto(cells.ditto->object, {}, cells.ditto->mode);
-    } else if (cells.mode != OnScreen) {
-        rep = BuildPrintedRep(text, cells.mode == AsPicture, cells.mode == ForUDL);
-        if (cells.mode == ForUDL && KOVIDibUDLVisu_var(text)) cells.recorded.Append(cell);
+    } else if (cells.mode != KOVOnScreen) {
+        rep = BuildPrintedRep(text, cells.mode == KOVAsPicture, cells.mode == KOVForUDL);
+        if (cells.mode == KOVForUDL && KOVIDibUDLVisu_var(text) && !cells.recorded.Locate(cell))
+            cells.recorded.Append(cell);
     }
     if (const KOVI2DGeoVisu_var visu = rep ? nullptr : text) rep = visu->BuildRep();
     if (rep) rep->SetIdentificator(text.GetObject()); // its lines are not the table's
@@ -303,6 +361,7 @@ KOVRep_var KOVDrwTableVisuExt::GiveRep()
     // A text that changed by itself may need more room.
     if (IsRepUpToDate() && GetCurrentRep() && GetCurrentRep()->TakeOutdatedMark()) SetRepNotUpToDate();
     if (IsOutOfDate()) CleanInsideRep();
+    const KOVShownElsewhere::Pause atItsPlace;
     return KOVExtIVisu::GiveRep();
 }
 
@@ -320,7 +379,7 @@ bool KOVDrwTableVisuExt::ModifyRep(const KOVNotification& notification)
                              KOVSysDynamicCast<KOVModifyRowAdded>(told) ||
                              KOVSysDynamicCast<KOVModifyColumnAdded>(told);
     // At the end of an update, all that changed is drawn at once.
-    if (!hasNewCells || KOVUpdateRun::IsActive() || Failed(UpdateRep(*rep, OnScreen, nullptr, true)))
+    if (!hasNewCells || KOVUpdateRun::IsActive() || Failed(UpdateRep(*rep, KOVOnScreen, nullptr, true)))
         return KOVExtIVisu::ModifyRep(notification);
     SetGraphicAttribut(rep);
     return true;
@@ -447,16 +506,18 @@ KOV2DBoundingBox KOVDrwTableVisuExt::DoGetTextBox(const KOV2DBagRep& bag)
 
 KOVRep_var KOVDrwTableVisuExt::BuildRepInDitto(KOVBaseUnknown* object, const KOV3x3Matrix& matrix, int mode)
 {
+    const KOVShownElsewhere elsewhere(this, matrix);
     const Ditto ditto{object, mode};
-    const KOVRep_var rep = BuildTableRep(OnScreen, &ditto);
+    const KOVRep_var rep = BuildTableRep(KOVOnScreen, &ditto);
     ModifyRepInDitto(object, *rep, matrix, nullptr, mode);
     return rep;
 }
 
 KOVRep_var KOVDrwTableVisuExt::BuildPrintRepInDitto(KOVBaseUnknown* object, const KOV3x3Matrix& matrix, int mode)
 {
+    const KOVShownElsewhere elsewhere(this, matrix);
     const Ditto ditto{object, mode};
-    const KOVRep_var rep = BuildTableRep(AsPicture, &ditto);
+    const KOVRep_var rep = BuildTableRep(KOVAsPicture, &ditto);
     ModifyRepInDitto(object, *rep, matrix, nullptr, mode);
     return rep;
 }
@@ -493,7 +554,11 @@ HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const
 {
     KOVDrwTable2DBagRep* const drawn = AsTable(&rep);
     if (!drawn || drawn->GetChildren().IsEmpty()) return S_FALSE; // as that of an inactive table
-    Place(*drawn, KOVToTransformation(matrix).GetMatrix());
+    const KOVShownElsewhere elsewhere(this, matrix);
+    KOVIAnn2DPresentationContext_var context;
+    KOVAnnModelToolbox::Get2DPresentationContext(GetImpl(), context);
+    // In a symbol it lies as the symbol has it, wherever that is shown.
+    if (!KOVIAnn2DSymbol_var(context)) Place(*drawn, KOVToTransformation(matrix).GetMatrix());
     ManageLeader(drawn);
     if (const KOVIVisProperties_var properties{this}) {
         KOVVisPropertiesValues look;

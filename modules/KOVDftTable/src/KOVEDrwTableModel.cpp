@@ -11,8 +11,8 @@
 #include "KOVIProperty.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVShownTable.h"
 #include "KOVTableAttributes.h"
-#include "KOVTableLook.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -112,14 +112,14 @@ HRESULT KOVEDrwTableModel::GetStoredIndex(int row, int column, int& index, char&
 
 HRESULT KOVEDrwTableModel::GetRowSizesFromVisu(KOVRawColldouble& heights)
 {
-    const KOVTableLook look(this);
-    return look.GetRep() ? look.GetRep()->GetRowDimensionsFromVisu(heights) : E_FAIL;
+    const KOVShownTable shown(this);
+    return shown.GetRep() ? shown.GetRep()->GetRowDimensionsFromVisu(heights) : E_FAIL;
 }
 
 HRESULT KOVEDrwTableModel::GetColumnSizesFromVisu(KOVRawColldouble& widths)
 {
-    const KOVTableLook look(this);
-    return look.GetRep() ? look.GetRep()->GetColumnDimensionsFromVisu(widths) : E_FAIL;
+    const KOVShownTable shown(this);
+    return shown.GetRep() ? shown.GetRep()->GetColumnDimensionsFromVisu(widths) : E_FAIL;
 }
 
 HRESULT KOVEDrwTableModel::GetColumnSizeFromVisu(int column, double& width)

@@ -14,17 +14,17 @@ namespace {
 class KOVDrwTable2DGeoVisu : public KOVDrwTableVisuExt {
 public:
     using KOVDrwTableVisuExt::KOVDrwTableVisuExt;
-    KOVRep_var BuildRep() override { return BuildTableRep(OnScreen); }
+    KOVRep_var BuildRep() override { return BuildTableRep(KOVOnScreen); }
 };
 
 /// A representation for others, which the table doesn't keep.
 class OtherTableVisu : public KOVDrwTableVisuExt {
 public:
     using KOVDrwTableVisuExt::KOVDrwTableVisuExt;
-    KOVRep_var BuildRep() override { return Build(OnPaper); }
+    KOVRep_var BuildRep() override { return Build(KOVOnPaper); }
 
 protected:
-    KOVRep_var Build(Mode mode)
+    KOVRep_var Build(KOVPrintMode mode)
     {
         const KOVRep_var rep = BuildTableRep(mode);
         SetGraphicAttribut(rep);
@@ -40,13 +40,13 @@ public:
 class KOVEDrwTableDrwPrint : public OtherTableVisu {
 public:
     using OtherTableVisu::OtherTableVisu;
-    KOVRep_var BuildPrintableRep() { return Build(AsPicture); }
+    KOVRep_var BuildPrintableRep() { return Build(KOVAsPicture); }
 };
 
 class KOVEDrwTableAnnUDLPrint : public OtherTableVisu {
 public:
     using OtherTableVisu::OtherTableVisu;
-    KOVRep_var BuildPrintRep() { return Build(ForUDL); }
+    KOVRep_var BuildPrintRep() { return Build(KOVForUDL); }
     KOVRep_var BuildUDLPrintRep() { return nullptr; }
 };
 

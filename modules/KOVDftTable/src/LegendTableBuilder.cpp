@@ -13,6 +13,7 @@
 #include "KOVVectorImage.h"
 #include "KOVVisManager.h"
 #include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 #include <tuple>
 
@@ -52,6 +53,28 @@ AnnPropertyColumnMappingStrategy_var GetDefaultStrategy()
 
 // --- pictures of symbols
 
+/// A folder that nobody else can know or foresee, and which goes with all that is in it.
+class TemporaryFolder {
+public:
+    TemporaryFolder()
+    {
+        std::error_code error;
+        path_ = std::filesystem::temp_directory_path(error) / "KOVLegend.XXXXXX";
+        if (error || !mkdtemp(path_.data())) path_.clear();
+    }
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    ~TemporaryFolder()
+    {
+        std::error_code error;
+        if (!path_.empty()) std::filesystem::remove_all(path_, error);
+    }
+    explicit operator bool() const { return !path_.empty(); }
+    std::string GetFile(const char* name) const { return path_ + '/' + name; }
+
+private:
+    std::string path_;
+};
+
 /// Prints a representation, in its own size, and reads the file as a picture.
 KOVVectorImage_var PrintRepToVectorImage(const KOVRep_var& rep)
 {
@@ -62,10 +85,9 @@ KOVVectorImage_var PrintRepToVectorImage(const KOVRep_var& rep)
         bag->SetMatrix({});
         bag->ComputeBoundingElement();
     }
-    std::error_code error;
-    const std::filesystem::path folder = std::filesystem::temp_directory_path(error);
-    if (!KOVCheckTrue(!error)) return nullptr;
-    const std::string file = folder / "Symbol_tmp.svg";
+    const TemporaryFolder folder;
+    if (!KOVCheckTrue(bool(folder))) return nullptr;
+    const std::string file = folder.GetFile("Symbol_tmp.svg");
     if (!KOVCheckTrue(KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(drawn, Margin)))) return nullptr;
     const KOVVectorImage_var image = KOVVectorImage::CreateFromFile(file);
     return KOVCheckHandle(image) ? image : nullptr;

@@ -1,11 +1,9 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
+#include "KOVCaret.h"
 #include "KOVCheck.h"
-#include "KOVDibModelerUndoRedoServices.h"
-#include "KOVDibVisuToolbox.h"
 #include "KOVDrwATSServices.h"
 #include "KOVDrwParserGroup.h"
-#include "KOVDrwTextEditNotifications.h"
 #include "KOVDrwTextSubStringAdapter.h"
 #include "KOVDrwTextTemplateServices.h"
 #include "KOVIDftAnnDataFromStd.h"
@@ -41,9 +39,6 @@ public:
                           KOVIAnnSubString::EATemplateDisplay display);
     HRESULT SetEAAttribute(const KOVUnicodeString& type, const KOVUnicodeString& attribute,
                            const KOVUnicodeString& plmId);
-
-protected:
-    HRESULT InvokeSelectionChange() override;
 
 private:
     /// A field of a text that stands for an attribute.
@@ -175,27 +170,17 @@ HRESULT KOVEDrwTextSubString::Insert(const Field& field)
     int from = start, to = end;
     KOVDrwParserGroup::LocateGroup(*groups, from, to, first, last);
     KOVDrwTextGroup group;
-    if (first) group = KOVDrwTextGroup((*groups)[first]->GetCharacterProperties());
+    if (first && !KOVGetCaretLook(this, group)) group = KOVDrwTextGroup((*groups)[first]->GetCharacterProperties());
 
     const bool isNamed = KOVCheckSuccess(group.SetTextTemplateTypeName(field.type)) &&
                          KOVCheckSuccess(group.SetTextTemplateAttributeName(field.attribute)) &&
                          KOVCheckSuccess(group.SetEAPLMid(field.plmId));
     if (!isNamed) return E_UNEXPECTED;
-    group.SetString(field.display);
+    group.SetValue(field.display);
     if (!field.plmId.IsEmpty()) group.SetParam(PropertyExtendedAttribute, KOVDrwParserGroup::GetNbEAGroup(*groups) + 1);
     if (!KOVCheckSuccess(text->InsertTextGroup(group, start, end))) return E_UNEXPECTED;
+    KOVMoveCaretBehind(this, start - 1 + group.GetLength());
     return KOVCheckSuccess(observable->NotifyAfterParmLinkInsertion()) ? S_OK : E_UNEXPECTED;
-}
-
-// --- selection
-
-HRESULT KOVEDrwTextSubString::InvokeSelectionChange()
-{
-    KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
-    const KOVHandle<KOVDrwSubStringSelectionChange> change(new KOVDrwSubStringSelectionChange(this));
-    KOVDibVisuEventsToolbox::DispatchNotification(this, *change);
-    const KOVIDrwTextModelObservable_var observable(this);
-    return KOVCheckHandle(observable) ? observable->NotifyAfterSelectionChange() : E_UNEXPECTED;
 }
 
 } // namespace

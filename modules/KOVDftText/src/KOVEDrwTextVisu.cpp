@@ -57,15 +57,15 @@ public:
 class KOVEDrwTextAnnUDLPrint : public OtherTextVisu {
 public:
     using OtherTextVisu::OtherTextVisu;
-    KOVRep_var BuildPrintRep() { return Build(KOVDrwComplexTextVisuData::PrintedForUDL); }
-    KOVRep_var BuildUDLPrintRep() { return Build(KOVDrwComplexTextVisuData::UDLOfTableCell); }
+    KOVRep_var BuildPrintRep() { return Build(KOVOnPaper); }
+    KOVRep_var BuildUDLPrintRep() { return Build(KOVCellForUDL); }
 };
 
 /// On paper.
 class KOVEAnnAppTextDifPrint : public OtherTextVisu {
 public:
     using OtherTextVisu::OtherTextVisu;
-    KOVRep_var BuildRep() override { return Build(KOVDrwComplexTextVisuData::PrintedForUDL); }
+    KOVRep_var BuildRep() override { return Build(KOVOnPaper); }
 };
 
 /// As a picture.
@@ -74,7 +74,7 @@ public:
     using OtherTextVisu::OtherTextVisu;
     KOVRep_var BuildPrintableRep()
     {
-        const KOVRep_var rep = Build(KOVDrwComplexTextVisuData::Printed);
+        const KOVRep_var rep = Build(KOVAsPicture);
         ManageTextBoxDisplay(rep.Get());
         return rep;
     }
@@ -93,7 +93,7 @@ public:
     using KOVDibOccurenceVisuAdapter::KOVDibOccurenceVisuAdapter;
 
 protected:
-    KOVRep_var BuildOccurenceRep() override { return Build(KOVDrwComplexTextVisuData::Screen); }
+    KOVRep_var BuildOccurenceRep() override { return Build(KOVOnScreen); }
     KOVRep_var Build(int printMode)
     {
         KOVPathElement path = GetPath();
@@ -108,7 +108,7 @@ public:
     using KOVEDrwTextVCX2DGeoVisu::KOVEDrwTextVCX2DGeoVisu;
 
 private:
-    KOVRep_var BuildOccurenceRep() override { return Build(KOVDrwComplexTextVisuData::PrintedForUDL); }
+    KOVRep_var BuildOccurenceRep() override { return Build(KOVOnPaper); }
 };
 
 } // namespace

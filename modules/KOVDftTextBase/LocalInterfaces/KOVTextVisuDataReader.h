@@ -13,7 +13,7 @@ KOV_DECLARE_HANDLE(KOVIDrwText);
 /// What a representation of a text is wanted for.
 struct KOVTextRepRequest {
     bool unwrapped = false; ///< to measure the text alone: without wrapping, frame and angle
-    KOVDrwComplexTextVisuData::PrintMode printMode = KOVDrwComplexTextVisuData::Screen;
+    KOVPrintMode printMode = KOVOnScreen;
     bool inDitto = false;
     int dittoMode = 0;
     const KOVPathElement* path = nullptr;
@@ -45,7 +45,6 @@ private:
     void ReadFill();
     HRESULT ReadContext(const KOVIAnn2DPresentationContext_var& context);
     HRESULT ReadScale(const KOVIAnn2DPresentationContext_var& context, int contextType);
-    void ReadScaleInSymbol(KOVIAnn2DSymbol_var symbol, bool keepsSize, bool addsAngle);
     HRESULT ReadMirrorAndAngle(const KOVIAnn2DPresentationContext_var& context);
     void AddAngleOfContext(const KOVIAnn2DPresentationContext_var& context);
     HRESULT ReadPriorities();

@@ -34,8 +34,6 @@ public:
     HRESULT GetVariablePositions(const KOVBaseUnknown_var&, KOVRawCollint&) override { return E_NOTIMPL; }
 
 protected:
-    /// The selection is another one.
-    virtual HRESULT InvokeSelectionChange() { return S_OK; }
     /// The next character that is typed looks as the one before the caret does now.
     void RefreshCaretLook();
 
@@ -44,7 +42,9 @@ private:
     struct Selection {
         int start = 0, end = 0;
         bool IsCaret() const { return start && !end; }
-        Selection InOrder() const { return end && start > end ? Selection{end, start} : *this; }
+        // Places are counted by the characters before them.
+        int GetPlaceBefore() const { return start - 1; }
+        int GetPlaceBehind() const { return end ? end : start - 1; }
         bool operator==(const Selection&) const = default;
     };
     /// How the next character looks that is typed at the caret.
@@ -55,10 +55,11 @@ private:
         KOVDrwTextGroup MakeGroup() const;
     };
 
-    static bool KeepValuesWhole(const KOVListPtrKOVDrwTextGroup& groups, const Selection& old, bool byUser,
-                                Selection& selection);
-    static void KeepCharactersWhole(const KOVListPtrKOVDrwTextGroup& groups, const Selection& old,
-                                    Selection& selection);
+    /// Shows and tells that the selection, or the look of the caret, is another one.
+    HRESULT InvokeSelectionChange();
+    bool KeepWhole(const KOVListPtrKOVDrwTextGroup& groups, bool byPlaces, Selection& selection) const;
+    HRESULT JustifyLine(int justification);
+    void GiveSymbolCaretLook();
     void ReadCaretLook(const KOVListPtrKOVDrwTextGroup& groups);
     template <class Value> HRESULT ReadParameter(KOVDrwTextProperty property, Value& value, int& uniform);
     template <class Value> HRESULT WriteSelection(KOVDrwTextProperty property, const Value& value);

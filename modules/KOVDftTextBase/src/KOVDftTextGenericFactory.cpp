@@ -1,5 +1,6 @@
 #include "KOVDftTextGenericFactory.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVCarriage.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVIDftElementWithLeader.h"
@@ -100,6 +101,7 @@ HRESULT KOVDftTextGenericFactory::CreateInstanceFromReference(const KOVISpecObje
         annotation->GetAssociativeOrientation(orientation);
         Untie(position, orientation);
     }
+    const KOVCarriage carriage(feature);
     if (Failed(SetInContext(feature, false))) return E_FAIL;
     copy = made.Keep();
     return S_OK;

@@ -43,14 +43,16 @@ HRESULT BuildFrameContentRep(const KOVIAnnFrameContentManager_var& manager, bool
     if (!KOVCheckHandle(content)) return E_UNEXPECTED;
     if (const KOVIModelEvents_var events = manager; events && KOVIAnnImageStreamEditor_var(content))
         events->ConnectTo(content.GetObject()); // an edited picture is seen
-    const float cell = KOVDrwCpxText2DBagRep::GetFakeWrapping(), width = cell > 0 ? cell : data.wrappingWidth;
+    const float cell = KOVDrwCpxText2DBagRep::GetFakeWrapping(),
+                width = cell == 0 ? data.wrappingWidth : std::max(cell, 0.0f);
     if (Failed(content->GetContentRep(inDitto, data.visuPriority, data.backPriority, data.minPriority, &width, nullptr,
                                       rep, behavior)))
         return rep = nullptr, behavior = nullptr, S_OK;
     if (!KOVCheckHandle(rep)) return E_UNEXPECTED;
+    if (rep->GetBoundingElement().IsEmpty()) rep->ComputeBoundingElement(); // by which the text places it
     // A table fits pictures into its cells itself.
     auto* const picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(rep.GetObject());
-    if (picture && cell <= 0 && width > 0) picture->ScaleContentToSize(width, HUGE_VAL);
+    if (picture && cell == 0 && width > 0) picture->ScaleContentToSize(width, HUGE_VAL);
     return S_OK;
 }
 
@@ -58,7 +60,7 @@ HRESULT BuildFrameContentRep(const KOVIAnnFrameContentManager_var& manager, bool
 /// of the application's texts.
 void ShowFields(const KOVListPtrKOVDrwTextGroup& groups, const KOVDrwComplexTextVisuData& data)
 {
-    const bool isPrinted = data.printMode == data.Printed || data.printMode == data.PrintedForUDL;
+    const bool isPrinted = data.printMode == KOVAsPicture || data.printMode == KOVOnPaper;
     for (int i = 1; i <= groups.Size(); ++i) {
         KOVDrwTextGroup& group = *groups[i];
         const int text = group.GetParam(PropertyApplicationText), key = group.GetParam(PropertyApplicationKey);
@@ -131,8 +133,7 @@ KOVDrwCpxText2DBagRep_var KOVDftTextToolbox::BuildTextRep(const KOVIDrwText_var&
 
     KOVDrwComplexTextVisuData data;
     for (const KOVDrwTextGroup* group : groups) data.storedGroups.push_back({group, group->GetLength()});
-    const KOVTextRepRequest request{unwrapped, KOVDrwComplexTextVisuData::PrintMode(printMode), inDitto, dittoMode,
-                                    path};
+    const KOVTextRepRequest request{unwrapped, KOVPrintMode(printMode), inDitto, dittoMode, path};
     if (KOVTextVisuDataReader(text, groups, standard, request, data).Read() != S_OK) return rep;
     frameType = data.textFrameData.frameType;
 

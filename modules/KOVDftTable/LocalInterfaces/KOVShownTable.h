@@ -5,11 +5,11 @@ KOV_DECLARE_HANDLE(KOV2DViewpoint);
 
 /// Looks at a table for as long as it lives: the table is drawn then, and up to date, whether anybody else sees it or
 /// not.
-class KOVTableLook {
+class KOVShownTable {
 public:
-    explicit KOVTableLook(KOVBaseUnknown* table);
-    ~KOVTableLook();
-    KOVTableLook(const KOVTableLook&) = delete;
+    explicit KOVShownTable(KOVBaseUnknown* table);
+    ~KOVShownTable();
+    KOVShownTable(const KOVShownTable&) = delete;
 
     /// Null, which is reported, when the table can't be drawn.
     const KOVDrwTable2DBagRep_var& GetRep() const { return rep_; }

@@ -1,4 +1,4 @@
-#include "KOVTableLook.h"
+#include "KOVShownTable.h"
 #include "KOVCheck.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIDrwTable.h"
@@ -23,7 +23,7 @@ void MarkChanges(KOVBaseUnknown* object)
 
 } // namespace
 
-KOVTableLook::KOVTableLook(KOVBaseUnknown* table) : viewpoint_(new KOV2DViewpoint)
+KOVShownTable::KOVShownTable(KOVBaseUnknown* table) : viewpoint_(new KOV2DViewpoint)
 {
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
     if (!KOVCheckPointer(manager)) return;
@@ -37,7 +37,7 @@ KOVTableLook::KOVTableLook(KOVBaseUnknown* table) : viewpoint_(new KOV2DViewpoin
     if (!rep_) KOVCheckMessage("The Table rep does not exists!");
 }
 
-KOVTableLook::~KOVTableLook()
+KOVShownTable::~KOVShownTable()
 {
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
     if (manager && Failed(manager->DetachFrom(viewpoint_))) KOVCheckMessage("Unable to detach the viewpoint.");

@@ -1,0 +1,116 @@
+#include "KOVCarriage.h"
+#include "KOVFeature.h"
+#include "KOVIAnnIsolate.h"
+#include "KOVIContainer.h"
+#include "KOVIDftViewPositioning.h"
+#include "KOVIDibComponentActivation.h"
+#include "KOVIDrwSubscriber.h"
+#include "KOVIDrwUpdateListener.h"
+#include "KOVIModelEvents.h"
+#include "KOVLiesIn.h"
+#include "KOVUpdateRun.h"
+#include "KOVVisManager.h"
+
+namespace {
+
+KOVFeature& ToFeature(const KOVISpecObject_var& object) { return *KOVSysDynamicCast<KOVFeature>(object.GetObject()); }
+
+/// Whether something in there can follow what lies around it: annotations that lie nowhere yet can't.
+bool IsPlace(KOVISpecObject_var place)
+{
+    if (!place) return false;
+    while (const KOVISpecObject_var father = place->GetFather()) place = father;
+    return !place->IsAKindOf("DrwAnnotation") && !place->IsAKindOf("DifSymbolContent");
+}
+
+KOVIDftViewPositioning_var FindPositioning(KOVISpecObject_var place)
+{
+    for (; place; place = place->GetFather())
+        if (const KOVIDftViewPositioning_var positioning = place) return positioning;
+    return nullptr;
+}
+
+} // namespace
+
+KOVCarriage::KOVCarriage(const KOVISpecObject_var& carried, const KOVISpecObject_var& target) : carried_(carried)
+{
+    if (carried_.IsNull()) return;
+    for (KOVISpecObject_var place = carried_->GetFather(); place; place = place->GetFather()) oldPlaces_.Append(place);
+    changesDocument_ = target && !ToFeature(carried_).SharesDocumentWith(ToFeature(target));
+    Leave();
+}
+
+KOVCarriage::~KOVCarriage()
+{
+    if (!carried_.IsNull()) KOVGoesWell([this] { Arrive(); });
+}
+
+KOVListValKOVISpecObject_var KOVCarriage::ListParts() const
+{
+    KOVListValKOVISpecObject_var parts{carried_};
+    for (const KOVBaseUnknown_var& part : carried_->ListComponents(KOVISpecObject::ClassId())) parts.Append(part);
+    return parts;
+}
+
+void KOVCarriage::Leave()
+{
+    const KOVISpecObject_var father = carried_->GetFather();
+    const KOVIDftViewPositioning_var positioning = FindPositioning(father);
+    followsView_ = positioning && positioning->Unregister(carried_) == S_OK;
+    if (changesDocument_) EndAssociations();
+    const KOVListValKOVISpecObject_var parts = ListParts();
+    for (const KOVISpecObject_var& part : parts) {
+        if (const KOVIDrwSubscriber_var subscriber = part) subscriber->RemoveConnection();
+        for (const KOVIDrwUpdateListener_var place : oldPlaces_)
+            if (place) place->RemoveUpdateDependency(part);
+    }
+    if (father) KOVIModelEvents_var(father)->DeconnectFrom(carried_.GetObject());
+}
+
+/// Points and directions that were taken from an element of the old document are kept as they are now.
+void KOVCarriage::EndAssociations()
+{
+    for (const KOVISpecObject_var& part : ListParts()) {
+        const KOVIAnnIsolate_var association = part->IsAKindOf("DrwAssociation") ? part : nullptr;
+        if (association && ToFeature(part).NamesOutside(&ToFeature(carried_)))
+            association->Isolate(KOVIsolateFromOtherDocument);
+    }
+}
+
+void KOVCarriage::Arrive()
+{
+    const KOVUpdateRun run;
+    KOVListValKOVISpecObject_var left; // places
+    for (const KOVISpecObject_var& place : oldPlaces_)
+        if (!place.IsNull() && !KOVLiesIn(carried_, place)) left.Append(place);
+    for (const KOVISpecObject_var& part : ListParts()) ToFeature(part).LeaveAttributesOf(left);
+
+    const KOVISpecObject_var father = carried_->GetFather();
+    if (IsPlace(father ? father : carried_)) {
+        if (father) KOVIModelEvents_var(father)->ConnectTo(carried_.GetObject());
+        for (const KOVISpecObject_var& part : ListParts()) {
+            if (part.IsNull()) continue;
+            const KOVIDibComponentActivation_var activation = part;
+            const KOVIDrwSubscriber_var subscriber = part;
+            if (activation)
+                activation->Activate();
+            else if (subscriber)
+                subscriber->DoConnection();
+        }
+    }
+    for (const KOVISpecObject_var& part : ListParts()) {
+        if (changesDocument_) ToFeature(part).EndForeignReferences();
+        part->SetUpToDate(false);
+    }
+    if (changesDocument_)
+        for (const KOVISpecObject_var& part : ListParts())
+            if (const KOVIAnnIsolate_var text = part.IsNull() || !part->IsAKindOf("DrwAnnotation") ? nullptr : part)
+                text->Isolate(KOVIsolateFromOtherDocument);
+    KOVVisManager::MarkOutdated(carried_);
+
+    const KOVIDftViewPositioning_var positioning = followsView_ ? FindPositioning(father) : nullptr;
+    const KOVIDftViewPositioningObserver_var observer = carried_;
+    if (!positioning || !observer) return;
+    positioning->Register(observer);
+    observer->OnPositioningChanged();
+}

@@ -1,0 +1,249 @@
+// What comes to lie elsewhere, on whatever road: it follows its new place, with all that lies in it, and no longer its
+// old one.
+#include "GetString.h"
+#include "KOVCheck.h"
+#include "KOVDrwTextDefinitions.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnApplicativeText.h"
+#include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnModif.h"
+#include "KOVIAnnModifListener.h"
+#include "KOVIAnnSet.h"
+#include "KOVIAnnSymbolModel.h"
+#include "KOVIDftBalloon.h"
+#include "KOVIDftText.h"
+#include "KOVIDftViewPositioning.h"
+#include "KOVIDibApplicativeDelete.h"
+#include "KOVIDibComponentActivation.h"
+#include "KOVIDifGroupable.h"
+#include "KOVIDrwTable.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIInstanceAttributes.h"
+#include "KOVIModelEvents.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVIYubParmFactory.h"
+#include "KOVKeysDrawing.h"
+#include "KOVKeysSheet.h"
+#include "KOVKeysView.h"
+#include "KOVMath2D.h"
+#include "KOVOsmCloningService.h"
+#include "TestDrawing.h"
+
+namespace {
+
+namespace Keys = KOVKeySetDraftCatalog;
+
+/// Kinds that hold a text, which shows the number of its sheet and an attribute of the product: "1 A".
+enum Kind { Text, Balloon, Cell, InSymbol, InSymbolInSymbol };
+
+class Carried : public TestDrawing {
+protected:
+    Carried()
+    {
+        SetPartName(drawing_, "A");
+        KOVIModelEvents_var(detail_)->GetDispatcher()->AddCallback(detail_, KOVModelConnexion,
+                                                                   [](auto...) { Note("heard"); });
+    }
+
+    struct Made {
+        KOVISpecObject_var annotation, text;
+    };
+    Made MakeAnnotation(Kind kind, const KOVISpecObject_var& view) const
+    {
+        const KOVIAnnBaseFactory_var factory = view;
+        Made made;
+        if (kind == Text) {
+            made.annotation = made.text = factory->CreateDrwText(10, 20, "x");
+        } else if (kind == Balloon) {
+            KOVIDftBalloon_var balloon;
+            EXPECT_EQ(factory->CreateDftBalloon({5, 5}, {10, 20}, "x", balloon), S_OK);
+            made.annotation = made.text = balloon;
+        } else if (kind == Cell) {
+            KOVIDrwTable_var table;
+            EXPECT_EQ(factory->CreateTable({10, 20}, 1, 2, {"x", "y"}, table), S_OK);
+            made = {table, GetText(kind, table)};
+        } else {
+            KOVIAnn2DSymbol_var symbol;
+            EXPECT_EQ(factory->CreateSymbolFromReference(nullptr, {10, 20}, symbol), S_OK);
+            const Made inner = MakeAnnotation(kind == InSymbol ? Text : InSymbol, view);
+            EXPECT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(inner.annotation.GetObject()), S_OK);
+            return {symbol, inner.text};
+        }
+        const KOVIAnnApplicativeText_var fields = made.text;
+        KOVIDrwText_var(made.text)->SetStringAt("", 0, 0);
+        EXPECT_EQ(fields->InsertAppKey("numSheet"), S_OK);
+        EXPECT_EQ(fields->InsertAppKey("PartName"), S_OK);
+        return made;
+    }
+    static KOVISpecObject_var GetText(Kind kind, const KOVISpecObject_var& annotation)
+    {
+        if (kind == Text || kind == Balloon) return annotation;
+        if (kind == Cell) {
+            KOVBaseUnknown_var cell;
+            EXPECT_EQ(KOVIDrwTable_var(annotation)->GetCell(1, 1, cell), S_OK);
+            return cell;
+        }
+        KOVListValKOVBaseUnknown_var annotations;
+        EXPECT_EQ(KOVIAnnSet_var(annotation)->ListAnnotations(annotations), S_OK);
+        return annotations.IsEmpty() ? nullptr : GetText(kind == InSymbol ? Text : InSymbol, annotations[1]);
+    }
+    static void SetPartName(const KOVDrawingDocument_var& drawing, const char* name)
+    {
+        KOVIInstanceAttributes_var(drawing)->SetValue(
+            "PartName", KOVParmDictionary::GetVolatileFactory()->CreateString("PartName", name));
+    }
+    /// What a text shows after an update of its drawing.
+    static std::string GetShown(const KOVISpecObject_var& text)
+    {
+        EXPECT_FALSE(text.IsNull());
+        if (text.IsNull()) return "";
+        KOVDrawingDocument::Find(text.GetObject())->GetRoot()->Update();
+        return GetString(text);
+    }
+    /// A text on the second sheet follows that one, its product and the scale of its view.
+    void ExpectToFollow(const KOVISpecObject_var& annotation, Kind kind, const char* road)
+    {
+        SCOPED_TRACE(std::string(road) + ", kind " + std::to_string(kind));
+        ASSERT_FALSE(annotation.IsNull());
+        const KOVISpecObject_var text = GetText(kind, annotation);
+        EXPECT_EQ(GetShown(text), "2A");
+        drawing_->MoveSheet(second_, 1);
+        EXPECT_EQ(GetShown(text), "1A");
+        drawing_->MoveSheet(second_, 2);
+        EXPECT_EQ(GetShown(text), "2A");
+        Listen(annotation);
+        TakeLog();
+        SetPartName(drawing_, "A");
+        EXPECT_NE(TakeLog().find("heard"), std::string::npos) << "of its product";
+        KOVIDftViewPositioning_var(detail_)->SetPositioning(0, 0, 0, 7);
+        EXPECT_NE(TakeLog().find("OnViewScaleModified"), std::string::npos);
+        KOVIDftViewPositioning_var(detail_)->SetPositioning(0, 0, 0, 5);
+        TakeLog();
+        KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 3);
+        EXPECT_EQ(TakeLog().find("OnViewScaleModified"), std::string::npos) << "it heard the old view";
+        KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 2);
+    }
+
+    const KOVISpecObject_var second_ = drawing_->CreateSheet("Second", 297, 210),
+                             detail_ = drawing_->CreateView(second_, "Detail", 10, 20, 5);
+};
+
+constexpr Kind AllKinds[] = {Text, Balloon, Cell, InSymbol, InSymbolInSymbol};
+
+TEST_F(Carried, AnnotationsFollowTheirNewPlaceOnEveryRoad)
+{
+    const auto move = [&](const KOVISpecObject_var& annotation) {
+        EXPECT_EQ(KOVIAnnSet_var(detail_)->AddAnnotation(annotation.GetObject()), S_OK);
+        return annotation;
+    };
+    const struct {
+        const char* name;
+        std::function<KOVISpecObject_var(const KOVISpecObject_var&)> carry;
+    } roads[] = {
+        {"moved", move},
+        {"copied",
+         [&](const KOVISpecObject_var& annotation) { return move(annotation->InstanciateForCopy(container_, "")); }},
+        {"copied as a group",
+         [&](const KOVISpecObject_var& annotation) {
+             KOVOsmCloningService cloning;
+             EXPECT_EQ(cloning.OpenTransaction(annotation, detail_), S_OK);
+             EXPECT_EQ(cloning.AddFeatureToClone(annotation, container_), S_OK);
+             EXPECT_EQ(cloning.Clone(), S_OK);
+             return move(cloning.GetClone(annotation));
+         }},
+        {"into a symbol and out again",
+         [&](const KOVISpecObject_var& annotation) {
+             KOVIAnn2DSymbol_var symbol;
+             EXPECT_EQ(KOVIAnnBaseFactory_var(view_)->CreateSymbolFromReference(nullptr, {1, 2}, symbol), S_OK);
+             EXPECT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(annotation.GetObject()), S_OK);
+             return move(annotation);
+         }},
+        {"switched off and on",
+         [&](const KOVISpecObject_var& annotation) {
+             move(annotation);
+             EXPECT_EQ(KOVIDibComponentActivation_var(annotation)->Deactivate(), S_OK);
+             EXPECT_EQ(KOVIDibComponentActivation_var(annotation)->Activate(), S_OK);
+             return annotation;
+         }},
+    };
+    for (const Kind kind : AllKinds)
+        for (const auto& road : roads) {
+            const Made made = MakeAnnotation(kind, view_);
+            EXPECT_EQ(GetShown(made.text), "1A");
+            ExpectToFollow(road.carry(made.annotation), kind, road.name);
+        }
+}
+
+TEST_F(Carried, SymbolsMadeLikeAnotherFollowTheirSheet)
+{
+    for (const Kind kind : {InSymbol, InSymbolInSymbol}) {
+        const Made made = MakeAnnotation(kind, view_);
+        KOVIAnn2DSymbol_var symbol;
+        EXPECT_EQ(
+            KOVIAnnBaseFactory_var(detail_)->CreateSymbolFromReference(made.annotation.GetObject(), {1, 2}, symbol),
+            S_OK);
+        ExpectToFollow(symbol, kind, "made like another");
+    }
+}
+
+TEST_F(Carried, AViewTakesItsAnnotationsAlongToAnotherSheet)
+{
+    for (const Kind kind : AllKinds) {
+        const KOVISpecObject_var view = drawing_->CreateView(sheet_, "Moved", 0, 0);
+        const Made made = MakeAnnotation(kind, view);
+        EXPECT_EQ(GetShown(made.text), "1A");
+        EXPECT_EQ(sheet_->MoveToList(view, second_, Keys::SheetViews), S_OK);
+        EXPECT_EQ(GetShown(made.text), "2A") << kind;
+        KOVIDftViewPositioning_var(view)->SetPositioning(0, 0, 0, 3);
+        drawing_->MoveSheet(second_, 1);
+        EXPECT_EQ(GetShown(made.text), "1A") << kind;
+        drawing_->MoveSheet(second_, 2);
+    }
+}
+
+TEST_F(Carried, AnnotationsLiveOnInAnotherDocument)
+{
+    for (const Kind kind : AllKinds) {
+        KOVDrawingDocument_var other(new KOVDrawingDocument);
+        SetPartName(other, "Z");
+        const KOVISpecObject_var sheet = other->CreateSheet("Other", 420, 297),
+                                 view = other->CreateView(sheet, "Other", 0, 0);
+        const Made made = MakeAnnotation(kind, view);
+        EXPECT_EQ(GetShown(made.text), "1Z");
+        EXPECT_EQ(KOVIAnnSet_var(detail_)->AddAnnotation(made.annotation.GetObject()), S_OK);
+        other = nullptr;
+        ExpectToFollow(made.annotation, kind, "other document");
+    }
+}
+
+TEST_F(Carried, PartsOfAnnotationsStayWhereTheyAre)
+{
+    const Made table = MakeAnnotation(Cell, view_), symbol = MakeAnnotation(InSymbol, view_);
+    const KOVISpecObject_var content = KOVIAnnSymbolModel_var(symbol.annotation)->GetContent();
+    const KOVCheckLog reported;
+    const struct {
+        KOVISpecObject_var part, target;
+    } cases[] = {
+        {table.text, view_},
+        {table.text, detail_},
+        {table.text, symbol.annotation},
+        {content, detail_},
+        {sheet_, view_},
+        {view_, view_},
+        {detail_, view_},
+        {second_, view_},
+        {symbol.annotation, content},
+        {symbol.annotation, symbol.annotation},
+    };
+    for (const auto& each : cases) {
+        const KOVISpecObject_var father = each.part->GetFather();
+        EXPECT_TRUE(Failed(KOVIAnnSet_var(each.target)->AddAnnotation(each.part.GetObject())))
+            << each.part->GetType() << " into " << each.target->GetType();
+        EXPECT_TRUE(each.part->GetFather() == father);
+    }
+    EXPECT_TRUE(Failed(KOVIDibApplicativeDelete_var(table.text)->Delete()));
+    EXPECT_FALSE(table.text.IsNull());
+    EXPECT_EQ(table.annotation->ListComponents(KOVIDrwText::ClassId()).Size(), 2);
+}
+
+} // namespace
