@@ -10,8 +10,8 @@
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
-#include <cmath>
 #include "KOVMathConstant.h"
+#include <cmath>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -161,7 +161,8 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::SetLeaderAnchorDeltaCommon(int number,
     return number == -1 ? E_FAIL : result;
 }
 
-HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors, const KOVRawColldouble& defaultDeltas)
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors,
+                                                                const KOVRawColldouble& defaultDeltas)
 {
     anchors.RemoveAll();
     KOVRawColldouble deltas;
@@ -172,8 +173,7 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBas
     deltas.Resize(vectors.Size());
     const KOVRawCollint modes = GetAnchorDeltaValueModes(vectors.Size());
     for (int i = 1; i <= vectors.Size(); ++i)
-        anchors.Append(
-            new KOVAnnLeaderAnchor(deltas[i], KOVAnnLeaderAnchor::DeltaValueModeName(modes[i]), vectors[i]));
+        anchors.Append(new KOVAnnLeaderAnchor(deltas[i], KOVAnnLeaderAnchor::DeltaValueModeName(modes[i]), vectors[i]));
     return S_OK;
 }
 

@@ -1,5 +1,4 @@
 #include "KOVDrwAnnotationAdapter.h"
-#include "KOVAnnAssociativityServices.h"
 #include "KOVAnnAttributes.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
@@ -48,12 +47,6 @@ bool IsVertical(double angle) { return std::abs(std::abs(angle) - KOVPIBY2) <= G
 template <class I> HRESULT GetAssociation(KOVBaseUnknown* annotation, const KOVISpecAttrKey* key, KOVHandle<I>& found)
 {
     return KOVReadAttribute(annotation, key, found);
-}
-
-/// Whether an annotation that is tied to an element would, in the end, be tied to itself.
-bool WouldFollowItself(const KOVIDrwAnnotation_var& annotation, const KOVIDrwAnnotation_var& element)
-{
-    return KOVWouldFollowItself(annotation, element);
 }
 
 /// The element that an association refers to, with its mode; E_FAIL without one.
@@ -169,7 +162,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativeOrientation(const KOVIDrwAssociat
     if (orientation.IsNull()) return E_FAIL;
     KOVBaseUnknown_var element;
     orientation->GetElement(element);
-    if (WouldFollowItself(this, element)) return E_FAIL;
+    if (KOVWouldFollowItself(this, element)) return E_FAIL;
     return KOVReplaceComponent(this, Keys::DrwAnnotationAssocOri, orientation);
 }
 
@@ -178,7 +171,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(KOVBaseUnknown* element,
 {
     if (IsAReferenceForProxy()) return S_FALSE;
     if (!element || element->IsNull()) return E_INVALIDARG;
-    if (WouldFollowItself(this, element)) return S_FALSE;
+    if (KOVWouldFollowItself(this, element)) return S_FALSE;
     KOVIAnnAssociativityManager_var manager(this);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
 
@@ -202,7 +195,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativeOrientation(KOVBaseUnknown* eleme
 {
     if (IsAReferenceForProxy()) return S_FALSE;
     if (!KOVCheckPointer(element) || element->IsNull()) return E_INVALIDARG;
-    if (WouldFollowItself(this, element)) return S_FALSE;
+    if (KOVWouldFollowItself(this, element)) return S_FALSE;
     KOVIAnnAssociativityManager_var manager(this);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
     double x = 0, y = 0;
