@@ -30,14 +30,18 @@
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIModelEvents.h"
 #include "KOVIParmPublisher.h"
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
+#include "KOVNotification.h"
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
 #include <functional>
+#include <stdexcept>
 
 namespace {
 
@@ -571,6 +575,29 @@ TEST_F(Labels, FollowDetails)
     Library::AddText(detail, {1, 9}, "More");
     EXPECT_EQ(Follow(), S_OK);
     EXPECT_EQ(Count(Print(), ">More<"), 1);
+}
+
+TEST_F(Labels, LeaveNothingWhenAListenerInterruptsThem)
+{
+    view_->Update();
+    const int features = container_->GetNumberOfFeatures();
+    int heard = 0, last = 0;
+    KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
+        view_, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+            if (++heard == last) throw std::runtime_error("a listener failed");
+        });
+    do {
+        heard = 0;
+        ++last;
+        try {
+            AddLabel();
+        } catch (const std::runtime_error&) {
+            EXPECT_TRUE(ListImports(view_).IsEmpty()) << last;
+            EXPECT_LE(container_->GetNumberOfFeatures(), features + 1) << last << ": the set of imports may stay";
+        }
+    } while (heard >= last);
+    EXPECT_GT(last, 1);
+    EXPECT_EQ(ListImports(view_).Size(), 1);
 }
 
 TEST_F(Labels, LeaveNothingWhenTheyCantBeMade)

@@ -154,6 +154,15 @@ KOVDrwFrameType GetFrameType(const KOVIDrwAnnotationComponent_var& annotation)
     return frame ? frame->GetType() : KOVFrameNone;
 }
 
+/// As `BuildSymbolRep` tells it of a symbol that is drawn already.
+KOVDrwFrameType GetFrameTypeForLeaders(KOVBaseUnknown* symbol)
+{
+    const KOVIAnn2DSymbol_var drawn(symbol);
+    const KOVIAnnSymbolModel_var model(symbol);
+    const KOVISpecObject_var master = drawn ? drawn->GetMaster() : nullptr;
+    return master && model && model->IsNewMasterActivated() ? GetFrameType(master) : GetFrameType(drawn);
+}
+
 /// Ties the leaders of a symbol to its master, if it has one, or draws an old symbol's frame around that. The box is
 /// that of the master moved, but not turned, to its place.
 void ReadMaster(KOVBaseUnknown* symbol, const KOVRep_var& content, KOVDrwFrameData& frame, KOVDrwFrameType& frameType)
@@ -253,7 +262,10 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
     const KOVISpecObject_var feature(symbol);
     if (!MeasuresCopies && visu && visu->IsRepUpToDate() && feature->IsUpToDate()) {
         auto* const shown = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(visu->GiveRep().GetObject());
-        if (shown && !shown->GetChildren().IsEmpty()) return shown; // that of an inactive symbol is
+        if (shown && !shown->GetChildren().IsEmpty()) { // that of an inactive symbol has none
+            frameType = GetFrameTypeForLeaders(symbol);
+            return shown;
+        }
     }
     return BuildSymbolRep(symbol, KOVOnScreen, frameType, true);
 }

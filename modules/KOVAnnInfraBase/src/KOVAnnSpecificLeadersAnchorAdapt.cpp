@@ -10,8 +10,8 @@
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
-#include "KOVMathConstant.h"
 #include <cmath>
+#include "KOVMathConstant.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -162,18 +162,18 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::SetLeaderAnchorDeltaCommon(int number,
 }
 
 HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors,
-                                                                const KOVRawColldouble& defaultDeltas)
+                                                                double defaultDelta)
 {
     anchors.RemoveAll();
     KOVRawColldouble deltas;
     GetLeaderAnchorDeltaList(deltas);
-    if (deltas.IsEmpty()) deltas = defaultDeltas;
     KOVListValKOVMathDirection2D vectors;
     if (const HRESULT result = DoGetAnchorVectors(vectors); !KOVCheckSuccess(result)) return result;
-    deltas.Resize(vectors.Size());
+    deltas.Resize(vectors.Size(), deltas.IsEmpty() ? defaultDelta : 0);
     const KOVRawCollint modes = GetAnchorDeltaValueModes(vectors.Size());
     for (int i = 1; i <= vectors.Size(); ++i)
-        anchors.Append(new KOVAnnLeaderAnchor(deltas[i], KOVAnnLeaderAnchor::DeltaValueModeName(modes[i]), vectors[i]));
+        anchors.Append(
+            new KOVAnnLeaderAnchor(deltas[i], KOVAnnLeaderAnchor::DeltaValueModeName(modes[i]), vectors[i]));
     return S_OK;
 }
 
