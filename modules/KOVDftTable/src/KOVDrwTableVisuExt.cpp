@@ -99,18 +99,26 @@ bool IsLeftToLabels(const KOVISpecObject_var& table)
 
 } // namespace
 
+bool KOVDrwTableVisuExt::IsHidden() { return IsInactive() || IsLeftToLabels(this); }
+
 KOVDrwTable2DBagRep_var KOVDrwTableVisuExt::BuildTableRep(KOVPrintMode mode, const Ditto* ditto)
 {
     const KOVTracedScope scope(Trace, "KOVDrwTableVisuExt::BuildRep", this);
     // What the table shows itself is laid out anew in place: most of its cells stay as they are.
-    const bool isCurrent = mode == KOVOnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(),
-               isHidden = IsInactive() || IsLeftToLabels(this);
+    const bool isCurrent = mode == KOVOnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(), isHidden = IsHidden();
     KOVDrwTable2DBagRep_var rep = isCurrent && !isHidden ? AsTable(GetCurrentRep().GetObject()) : nullptr;
     if (!rep) {
         rep = KOVDrwTable2DBagRep::CreateRep();
         if (isCurrent) shown_ = {};
     }
     if (!isHidden) UpdateRep(*rep, mode, ditto, isCurrent);
+    return rep;
+}
+
+KOVDrwTable2DBagRep_var KOVDrwTableVisuExt::BuildToMeasure()
+{
+    const KOVDrwTable2DBagRep_var rep = KOVDrwTable2DBagRep::CreateRep();
+    UpdateRep(*rep, KOVOnScreen, nullptr, false);
     return rep;
 }
 
@@ -379,7 +387,7 @@ bool KOVDrwTableVisuExt::ModifyRep(const KOVNotification& notification)
                              KOVSysDynamicCast<KOVModifyRowAdded>(told) ||
                              KOVSysDynamicCast<KOVModifyColumnAdded>(told);
     // At the end of an update, all that changed is drawn at once.
-    if (!hasNewCells || KOVUpdateRun::IsActive() || Failed(UpdateRep(*rep, KOVOnScreen, nullptr, true)))
+    if (!hasNewCells || KOVUpdateRun::IsActive() || IsHidden() || Failed(UpdateRep(*rep, KOVOnScreen, nullptr, true)))
         return KOVExtIVisu::ModifyRep(notification);
     SetGraphicAttribut(rep);
     return true;
@@ -553,7 +561,8 @@ HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const
                                              const KOVNotification*, int)
 {
     KOVDrwTable2DBagRep* const drawn = AsTable(&rep);
-    if (!drawn || drawn->GetChildren().IsEmpty()) return S_FALSE; // as that of an inactive table
+    if (!drawn) return S_FALSE;
+    if (drawn->GetChildren().IsEmpty()) return S_OK; // as that of an inactive table
     const KOVShownElsewhere elsewhere(this, matrix);
     KOVIAnn2DPresentationContext_var context;
     KOVAnnModelToolbox::Get2DPresentationContext(GetImpl(), context);
