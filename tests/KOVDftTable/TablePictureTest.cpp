@@ -46,7 +46,7 @@
 #include "KOVRepPath.h"
 #include "KOVSymbolType.h"
 #include "KOVTableCellTexts.h"
-#include "TestDrawing.h"
+#include "Tables.h"
 #include "TextFile.h"
 #include <map>
 #include <numeric>
@@ -54,7 +54,7 @@
 
 namespace {
 
-class TablePicture : public TestDrawing {
+class TablePicture : public Tables {
 protected:
     KOVIDrwTable_var Make(int rows, int columns, const char* text = "Text ")
     {
@@ -63,12 +63,6 @@ protected:
         KOVIDrwTable_var table;
         EXPECT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({3, 4}, rows, columns, texts, table), S_OK);
         return table;
-    }
-    static KOVIDrwText_var GetText(const KOVIDrwTable_var& table, int row, int column)
-    {
-        KOVBaseUnknown_var cell;
-        EXPECT_EQ(table->GetCell(row, column, cell), S_OK);
-        return cell;
     }
     static void SetText(const KOVIDrwTable_var& table, int row, int column, const char* text)
     {

@@ -283,7 +283,8 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
 {
     if (!KOVCheckPointer(symbol)) return nullptr;
     const KOVI2DGeoVisu_var visu(symbol);
-    if (!MeasuresCopies && visu && visu->IsRepUpToDate()) {
+    const KOVISpecObject_var feature(symbol);
+    if (!MeasuresCopies && visu && visu->IsRepUpToDate() && feature->IsUpToDate()) {
         auto* const shown = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(visu->GiveRep().GetObject());
         if (shown && !shown->GetChildren().IsEmpty()) { // that of an inactive symbol has none
             frameType = GetFrameTypeForLeaders(symbol);
