@@ -7,6 +7,7 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVTableGrid.h"
+#include "KOVTableRange.h"
 #include "TIEKOVIInstance.h"
 #include "TIEKOVIInstanceAttributes.h"
 #include "TIEKOVIParmPublisher.h"
@@ -41,6 +42,7 @@ private:
     static HRESULT ParseCellAttributeName(const KOVUnicodeString& numbers, KOVTableCell& cell);
     /// Null for what is no cell.
     static KOVIDrwText_var GetCellText(const KOVIDrwTable_var& table, const KOVUnicodeString& numbers);
+    KOVBaseUnknown_var GetFirstText(const KOVIDrwTable_var& table);
     HRESULT Write(const KOVUnicodeString& name, const KOVIValue_var& value, KOVITextProperties& properties);
 };
 
@@ -63,6 +65,16 @@ KOVIDrwText_var KOVEDrwTableInstance::GetCellText(const KOVIDrwTable_var& table,
     return text;
 }
 
+/// Of the selected cells, or of all.
+KOVBaseUnknown_var KOVEDrwTableInstance::GetFirstText(const KOVIDrwTable_var& table)
+{
+    KOVTableRange cells;
+    KOVBaseUnknown_var text;
+    if (Succeeded(cells.ReadSelection(this)))
+        table->GetCell(std::max(cells.first.row, 1), std::max(cells.first.column, 1), text);
+    return text;
+}
+
 KOVIValue_var KOVEDrwTableInstance::DoGetSpecificValue(const KOVUnicodeString& name)
 {
     const KOVIDrwTable_var table(this);
@@ -82,6 +94,9 @@ KOVIValue_var KOVEDrwTableInstance::DoGetSpecificValue(const KOVUnicodeString& n
         if (Succeeded(table->GetNbColumns(count))) parameter = factory->CreateInteger(name, count);
     } else {
         parameter = KOVReadNamedProperty(*properties, name);
+        // Where texts differ, that of the first counts; the cells of a large table aren't compared at all.
+        const KOVIDrwTextProperties_var first = parameter ? GetFirstText(table) : nullptr;
+        if (first) parameter = KOVReadNamedProperty(*first, name);
     }
     return parameter ? parameter->Value() : nullptr;
 }
