@@ -6,7 +6,6 @@
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIYubParmFactory.h"
-#include "KOVTableGrid.h"
 #include "KOVTableRange.h"
 #include "TIEKOVIInstance.h"
 #include "TIEKOVIInstanceAttributes.h"
@@ -59,20 +58,17 @@ HRESULT KOVEDrwTableInstance::ParseCellAttributeName(const KOVUnicodeString& num
 KOVIDrwText_var KOVEDrwTableInstance::GetCellText(const KOVIDrwTable_var& table, const KOVUnicodeString& numbers)
 {
     KOVTableCell cell;
-    KOVBaseUnknown_var text;
-    if (Failed(ParseCellAttributeName(numbers, cell)) || !KOVCheckSuccess(table->GetCell(cell.row, cell.column, text)))
-        return nullptr;
-    return text;
+    if (Failed(ParseCellAttributeName(numbers, cell))) return nullptr;
+    const KOVBaseUnknown_var text = KOVGetShownText(table, cell);
+    return KOVCheckHandle(text) ? text : nullptr;
 }
 
 /// Of the selected cells, or of all.
 KOVBaseUnknown_var KOVEDrwTableInstance::GetFirstText(const KOVIDrwTable_var& table)
 {
     KOVTableRange cells;
-    KOVBaseUnknown_var text;
-    if (Succeeded(cells.ReadSelection(this)))
-        table->GetCell(std::max(cells.first.row, 1), std::max(cells.first.column, 1), text);
-    return text;
+    if (Failed(cells.ReadSelection(this))) return nullptr;
+    return KOVGetShownText(table, {std::max(cells.first.row, 1), std::max(cells.first.column, 1)});
 }
 
 KOVIValue_var KOVEDrwTableInstance::DoGetSpecificValue(const KOVUnicodeString& name)
