@@ -93,6 +93,7 @@ protected:
 private:
     friend class KOVVisManager;
     void Refresh();
+    void LimitPriority(const KOVRep_var& rep);
 
     enum { OutOfDate, Building, UpToDate } state_ = OutOfDate;
     KOVRep_var rep_;
