@@ -138,6 +138,17 @@ void KOVFeature::RemoveComponent(const KOVISpecObject_var& component, int mode)
     if (LifeCycleObject_var life = component) life->remove(mode);
 }
 
+void KOVISpecObject::ReleaseComponent(const KOVISpecObject_var& component)
+{
+    KOVFeature* const released = ToFeature(component);
+    KOVFeature* const owner = KOVSysDynamicCast<KOVFeature>(this);
+    if (!released || !owner || !(released->father_.Get() == owner)) return;
+    const KOVReferenceList<KOVFeature::Reference> references = released->references_;
+    for (const KOVFeature::Reference& reference : references)
+        if (reference.owner == owner && reference.key->IsComponent()) owner->TakeOut(reference.key, released);
+    released->SetFather(nullptr);
+}
+
 KOVListValKOVBaseUnknown_var KOVFeature::ListComponents(const IID& interfaceId)
 {
     KOVListValKOVBaseUnknown_var found;

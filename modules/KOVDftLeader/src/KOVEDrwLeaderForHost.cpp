@@ -80,12 +80,17 @@ public:
         // A connector lives on with the leader that gets it: the association lets go of it, and deletes nothing.
         const KOVIDrwLeader_var leader(this);
         if (KOVIAnnApplicativeConnectorBase_var(links.GetAt(1))) {
+            const KOVIDrwAssociativePosition_var position = leader->GetAssociativePosition();
             KOVBaseUnknown_var first, second;
-            leader->GetAssociativePosition()->GetConnectionData(first, second);
-            leader->GetAssociativePosition()->SetConnectionData(nullptr, second);
+            position->GetConnectionData(first, second);
+            position->SetConnectionData(nullptr, second);
+            KOVISpecObject_var(position)->ReleaseComponent(first);
         }
-        if (KOVIAnnApplicativeConnectorBase_var(links.GetAt(3)))
-            leader->GetAssociativeOrientation()->SetElement(nullptr);
+        if (KOVIAnnApplicativeConnectorBase_var(links.GetAt(3))) {
+            const KOVIDrwAssociativeOrientation_var orientation = leader->GetAssociativeOrientation();
+            orientation->SetElement(nullptr);
+            KOVISpecObject_var(orientation)->ReleaseComponent(links[3]);
+        }
         return links;
     }
 };
