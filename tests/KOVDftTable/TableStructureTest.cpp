@@ -15,6 +15,8 @@
 #include "KOVIDrwTableModelEventsManager.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
@@ -25,6 +27,7 @@
 #include "TextFile.h"
 #include <cstring>
 #include <random>
+#include <stdexcept>
 
 KOV_TEST_TYPE(Watcher, "DrwText")
 
@@ -227,6 +230,16 @@ TEST_F(TableStructure, IsUpdatedAsItsApplicationAllows)
     bool isActive = false;
     events->GetEventsActivation(isActive);
     EXPECT_TRUE(isActive);
+
+    const int id = KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
+        view_, KOVModelConnexion, [](auto...) { throw std::runtime_error("busy"); });
+    feature->SetUpToDate(false);
+    EXPECT_THROW(feature->Update(), std::runtime_error);
+    KOVIModelEvents_var(view_)->GetDispatcher()->RemoveCallback(id);
+    EXPECT_EQ(TakeLog(), "BeforeUpdate(0,0) AfterUpdate(0,0) ") << "whatever came between";
+    events->GetEventsActivation(isActive);
+    EXPECT_TRUE(isActive);
+    EXPECT_FALSE(feature->IsUpToDate());
 
     verdict = S_FALSE;
     GetText(table, 1, 1)->SetStringAt("new", 0, 0);

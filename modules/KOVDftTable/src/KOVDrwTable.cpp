@@ -37,11 +37,18 @@ int KOVDrwTable::Update(const KOVBaseUnknown_var& domain)
     if (watcher && watcher->BeforeUpdate()) return S_OK;
 
     // What the update changes in the cells is part of the table's own change.
+    struct End {
+        bool& areEventsActive;
+        const KOVIDftTableAppExtension_var& watcher;
+        ~End()
+        {
+            areEventsActive = true;
+            if (watcher) KOVGoesWell([this] { watcher->AfterUpdate(); });
+        }
+    } const end{areEventsActive_, watcher};
     areEventsActive_ = false;
     int result = 0;
     KOVGoesWell([&] { result = KOVDrwAnnotationAdapter::Update(domain); });
-    areEventsActive_ = true;
-    if (watcher) watcher->AfterUpdate();
     return result;
 }
 
