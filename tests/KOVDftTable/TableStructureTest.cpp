@@ -286,7 +286,8 @@ TEST_F(TableStructure, TellsOnceThatACellGoes)
     Listen(table);
     TakeLog();
     ASSERT_EQ(table->DeleteRow(1), S_OK);
-    EXPECT_EQ(TakeLog(), "KOVDelete recorded deletion KOVDelete recorded deletion ") << "for each of two cells";
+    EXPECT_EQ(TakeLog(), "KOVDelete recorded deletion KOVDelete recorded deletion recorded ")
+        << "for each of two cells, and of the table once";
 }
 
 TEST_F(TableStructure, ShowsPicturesInCells)
