@@ -58,15 +58,40 @@ void KOVDibAnnServices::SetEAAttributeValue(const KOVUnicodeString& name, const 
     ExtendedAttributes[plmId][name] = value;
 }
 
+namespace {
+
+/// "2 : 1" or "1 : 2.5".
+KOVUnicodeString WriteRatio(const KOVIValue_var& value)
+{
+    constexpr int Digits = 4;
+    double ratio = 0;
+    if (Failed(value->AsReal(ratio)) || ratio <= 0) return value->GetText();
+    return ratio >= 1 ? KOVUnicodeString::BuildFromReal(ratio, Digits) + " : 1"
+                      : "1 : " + KOVUnicodeString::BuildFromReal(1 / ratio, Digits);
+}
+
+KOVUnicodeString Write(const KOVIValue_var& value, bool showUnit)
+{
+    if (const KOVIList_var list = value) {
+        KOVUnicodeString text;
+        for (int i = 1; i <= list->GetSize(); ++i) text += (i > 1 ? "; " : "") + Write(list->GetItem(i), showUnit);
+        return text;
+    }
+    const KOVIYubParm_var parameter = value;
+    const KOVUnicodeString unit = parameter ? parameter->GetUnit() : "";
+    if (unit == KOVYub::Ratio) return WriteRatio(value);
+    if (unit.IsEmpty() || !showUnit) return value->GetText();
+    return value->GetText() + (unit == "\u00B0" ? "" : " ") + unit; // "12 mm", but "45\u00B0"
+}
+
+} // namespace
+
 HRESULT KOVDibAnnYubDisplay::GetDisplay(KOVBaseUnknown* value, KOVBaseUnknown*, const KOVAttributeInfos*, bool showUnit,
                                         KOVUnicodeString& text)
 {
     const KOVIValue_var shown(value);
     if (shown.IsNull()) return E_FAIL;
-    text = shown->GetText();
-    const KOVIYubParm_var parameter(value);
-    const KOVUnicodeString unit = showUnit && parameter ? parameter->GetUnit() : "";
-    if (!unit.IsEmpty()) text += (unit == "\u00B0" ? "" : " ") + unit; // "12 mm", but "45\u00B0"
+    text = Write(shown, showUnit);
     return S_OK;
 }
 

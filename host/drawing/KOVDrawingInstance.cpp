@@ -62,7 +62,7 @@ public:
         if (key && key->GetKind() == KOVAttributeKind::String)
             return factory->CreateString(name, attributes->GetString(key));
         if (key && key->GetKind() == KOVAttributeKind::Real)
-            return factory->CreateReal(name, attributes->GetDouble(key));
+            return factory->CreateReal(name, attributes->GetDouble(key), name == "Scale" ? KOVYub::Ratio : "");
         return nullptr;
     }
     void ListAttributes(KOVListValKOVAttributeInfos& attributes)

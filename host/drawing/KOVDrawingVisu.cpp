@@ -1,6 +1,7 @@
 // The representations of views and sheets. Lengths are millimetres of the sheet, whose lower left corner is the origin.
 #include "KOV2DCustomRep.h"
 #include "KOVBinding.h"
+#include "KOVDibAnnServices.h"
 #include "KOVDibObservable.h"
 #include "KOVDrawingDocument.h"
 #include "KOVFont.h"
@@ -299,8 +300,9 @@ private:
         // The scale that all views have, 2:1 or 1:5; none when they differ. The background shows nothing to scale.
         for (const KOVISpecObject_var& view : attributes->GetSpecObjectList(Keys::SheetViews)) {
             if (view->IsAKindOf("DifBackgroundView")) continue;
-            const double scale = KOVISpecAttrAccess_var(view)->GetDouble(Keys::ViewScale);
-            const KOVUnicodeString text = scale >= 1 ? ToText(scale) + " : 1" : "1 : " + ToText(1 / scale);
+            const KOVIValue_var scale = KOVIInstanceAttributes_var(view)->GetValue("Scale");
+            KOVUnicodeString text;
+            KOVDibAnnYubDisplay::GetDisplay(scale.GetObject(), nullptr, nullptr, true, text);
             if (block.scale.IsEmpty()) block.scale = text;
             if (!(block.scale == text)) return block.scale.Clear(), block;
         }

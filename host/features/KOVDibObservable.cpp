@@ -53,6 +53,7 @@ HRESULT KOVDibObservable::Remove(const KOVBaseUnknown_var& observer)
 
 void KOVDibObservable::Tell(const std::function<void(const KOVBaseUnknown_var&)>& tell) const
 {
+    const KOVUpdateRun run; // so that what shows many of them is drawn once
     for (const KOVBaseUnknown_var& observer : GetObservers())
         if (Has(observer)) KOVGoesWell([&] { tell(observer); });
 }

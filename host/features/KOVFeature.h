@@ -63,6 +63,7 @@ public:
 
     /// The host's removal; whoever deletes a feature goes through its `LifeCycleObject`, which ends here.
     void Remove(int mode);
+    bool IsBeingRemoved() const { return removing_; }
 
     const char* GetType() override { return IsA(); }
     KOVISpecObject_var GetFather() override { return father_.Get(); }

@@ -26,6 +26,13 @@ KOVUnicodeString KOVDibAliasName(KOVBaseUnknown* object)
 
 void KOVSpecLifeCycleObjectExt::remove(int mode) { KOVSysDynamicCast<KOVFeature>(this)->Remove(mode); }
 
+bool KOVSpecLifeCycleObjectExt::GoesWithFather()
+{
+    const KOVISpecObject_var father = KOVISpecObject_var(this)->GetFather();
+    const auto* const feature = KOVSysDynamicCast<KOVFeature>(father.GetObject());
+    return feature && feature->IsBeingRemoved();
+}
+
 namespace {
 
 class KOVELinkableObject : public KOVILinkableObject {

@@ -7,4 +7,8 @@ class KOVSpecLifeCycleObjectExt : public LifeCycleObject {
 public:
     using LifeCycleObject::LifeCycleObject;
     void remove(int mode) override;
+
+protected:
+    /// Whether the feature goes because what it belongs to does.
+    bool GoesWithFather();
 };

@@ -7,6 +7,7 @@
 #include "KOVKeysKOVYubList.h"
 #include "KOVKeysKOVYubParm.h"
 #include "KOVParmNotification.h"
+#include "KOVUpdateRun.h"
 #include <cmath>
 
 namespace {
@@ -132,10 +133,14 @@ public:
     }
 
 private:
+    /// A list has another value too when one of its items has.
     HRESULT Announce()
     {
-        const KOVHandle<KOVParmNotification> notification(new KOVParmNotification(this));
-        KOVIEventPublisher_var(this)->Publish(KOVParmNotification::ClassName(), notification.Get());
+        const KOVUpdateRun run;
+        for (KOVIYubParm_var changed = this; !changed.IsNull(); changed = KOVISpecObject_var(changed)->GetFather()) {
+            const KOVHandle<KOVParmNotification> notification(new KOVParmNotification(changed.GetObject()));
+            KOVIEventPublisher_var(changed)->Publish(KOVParmNotification::ClassName(), notification.Get());
+        }
         return S_OK;
     }
 };

@@ -16,7 +16,7 @@ public:
     virtual KOVUnicodeString Name() = 0;
     virtual KOVIType_var Type() = 0;
     virtual KOVIValue_var Value() = 0;
-    /// Shown behind a real value, as "mm"; empty for most.
+    /// Shown behind a real value, as "mm"; empty for most. Texts write a value with `KOVYub::Ratio` as "1 : 3".
     virtual KOVUnicodeString GetUnit() = 0;
 
     // A new value is announced to those who listen. A value that the parameter's type can't hold answers E_FAIL, the
@@ -28,6 +28,7 @@ public:
 };
 
 namespace KOVYub {
+constexpr const char* Ratio = ":";
 /// The parameter lives in no document, so no link can lead to it.
 bool IsVolatile(const KOVIYubParm_var& parameter);
 } // namespace KOVYub

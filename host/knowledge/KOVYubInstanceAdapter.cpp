@@ -33,6 +33,5 @@ void KOVYubInstanceAdapter::ListChildren(const char* typeName, int recursive, KO
 
 void KOVYubInstanceAdapter::NotifyInstanceChange()
 {
-    for (const KOVBaseUnknown_var& listener : listeners_.GetObservers())
-        KOVIInstanceListener_var(listener)->OnInstanceChange(this);
+    listeners_.Tell([this](const KOVIInstanceListener_var& listener) { listener->OnInstanceChange(this); });
 }

@@ -1,6 +1,7 @@
 #include "KOVUnicodeString.h"
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <cstdint>
 
 namespace {
@@ -112,7 +113,13 @@ KOVUnicodeString KOVUnicodeString::BuildFromReal(double value, int digits)
 {
     char text[64];
     if (value == 0) value = 0; // without the sign that a zero may have
-    const auto end = std::to_chars(text, text + sizeof text, value, std::chars_format::general, digits).ptr;
+    char* const limit = text + sizeof text;
+    char* end = std::to_chars(text, limit, value, std::chars_format::general, digits).ptr;
+    if (std::abs(value) >= 1e-9 && std::abs(value) < 1e15) { // people don't read exponents there
+        double rounded = value;
+        std::from_chars(text, end, rounded);
+        end = std::to_chars(text, limit, rounded, std::chars_format::fixed).ptr;
+    }
     return KOVUnicodeString(std::string(text, end));
 }
 

@@ -1,7 +1,9 @@
 #include "KOVIActivate.h"
 #include "KOVIAlias.h"
 #include "KOVIDibComponentActivation.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwSubscriber.h"
+#include "KOVIDrwText.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
@@ -45,13 +47,20 @@ protected:
     int announcements_ = 0;
 };
 
-TEST_F(Activity, IsAlwaysOnWithoutAParameter)
+TEST_F(Activity, GetsAParameterWhenItIsSwitchedOff)
 {
-    EXPECT_EQ(activate_->Deactivate(), S_OK);
-    EXPECT_EQ(IsInactive(), 0);
     EXPECT_EQ(subscriber_->DoConnection(), S_OK);
     EXPECT_FALSE(subscriber_->IsConnected()) << "there is nothing to listen to yet";
     EXPECT_EQ(subscriber_->RemoveConnection(), S_FALSE);
+    EXPECT_EQ(activate_->Activate(), S_OK);
+    EXPECT_EQ(IsInactive(), 0);
+    EXPECT_FALSE(GetParameter());
+    EXPECT_EQ(activate_->Deactivate(), S_OK);
+    EXPECT_EQ(IsInactive(), 1);
+    EXPECT_EQ(announcements_, 1);
+    EXPECT_EQ(activate_->Activate(), S_OK);
+    EXPECT_EQ(IsInactive(), 0);
+    EXPECT_EQ(announcements_, 2);
 }
 
 TEST_F(Activity, IsAnnouncedWhenItChanges)
@@ -90,6 +99,20 @@ TEST_F(Activity, TakesOverTheNumbersOfOlderDocuments)
         EXPECT_EQ(announcements_, 0);
         stored ? activate_->Activate() : activate_->Deactivate();
         EXPECT_EQ(announcements_, 1) << "the subscriber went over to the new parameter";
+    }
+}
+
+TEST_F(Activity, OfOlderDocumentsIsRenewedBeforeItIsDrawn)
+{
+    for (const char* type : {"DrwText", "DftBalloon", "DrwAnnSymbol"}) {
+        const KOVISpecObject_var annotation = Add(type);
+        if (const KOVIDrwText_var text = annotation) text->SetStringAt("bush", 0, 0);
+        KOVISpecAttrAccess_var(annotation)
+            ->SetSpecObject(KOVKeySetDraftCatalog::DrwAnnotationComponentInactivationFlag,
+                            KOVISpecObject_var(factory_->CreateInteger("InactivationFlag", 0)));
+        sheet_->Update();
+        KOVIDibPrintGeoVisu_var(sheet_)->BuildRep();
+        EXPECT_TRUE(annotation->IsUpToDate()) << type;
     }
 }
 

@@ -12,6 +12,7 @@
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnotationComponent.h"
@@ -26,6 +27,7 @@
 
 KOV_TEST_TYPE(Board, "DrwText")
 KOV_TEST_TYPE(Table, "DrwTable")
+KOV_TEST_TYPE(Sign, "DrwText")
 
 namespace {
 
@@ -169,6 +171,17 @@ TEST_F(AnnotationVisu, EndsLeadersAtAnchorPoints)
     }
 }
 
+TEST_F(AnnotationVisu, DrawsLeadersOfKindsWithoutText)
+{
+    const KOVISpecObject_var sign = Add(Sign);
+    ASSERT_FALSE(KOVIDrwTextProperties_var(sign));
+    AddLeader(sign, {{140, 75}});
+    KOVI2DGeoVisu_var(sign)->BuildRep();
+    ASSERT_EQ(Drawn.size(), 1u);
+    EXPECT_EQ(Drawn[0].data.AnchorSymbolSize, 3) << "the usual one";
+    EXPECT_EQ(Drawn[0].line, (Points{{40, 25}, {26, 5}, {20, 5}}));
+}
+
 TEST_F(AnnotationVisu, HidesLeadersInsideTheFrame)
 {
     // Straight through the board, to its far side.
@@ -218,6 +231,7 @@ TEST_F(AnnotationVisu, LetsHeadsMeetTheGeometryOfASymbol)
     // Of both lines the leader meets the short one first, from its second point on.
     geometry.AddLine({122, 45}, {122, 65});
     geometry.AddLine({121, 54.8}, {121, 55.2});
+    geometry.AddPoint({124, 55});
     const KOVIDrwLeader_var leader = AddLeader(board, {{130, 55}, {120, 55}}, 2);
     KOVI2DGeoVisu_var(board)->BuildRep();
     ASSERT_EQ(Drawn.size(), 1u);
@@ -329,6 +343,7 @@ TEST_F(AnnotationVisu, GivesTextsAsPrimitivesOfTheHost)
 } // namespace
 
 KOV_BOA(KOVI2DGeoVisu, TableVisu, Table)
-KOV_TIE(KOVI2DGeoVisu, BoardVisu, Board)
-KOV_BOA(KOVIDrwEltWithLeader, BoardLeaders, Board)
+KOV_TIE(KOVI2DGeoVisu, BoardVisu, Board, Sign)
+KOV_BOA(KOVIDrwEltWithLeader, BoardLeaders, Board, Sign)
+KOV_MASK(KOVIDrwTextProperties, Sign)
 KOV_BOA(KOVIAnnElementWithShapes, Shapes, Board)

@@ -1,23 +1,33 @@
+#include "KOV2DCustomRep.h"
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVCheck.h"
 #include "KOVDftBalloonFactory.h"
+#include "KOVDibAnnServices.h"
+#include "KOVDibVisuToolbox.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwLeaderRep.h"
+#include "KOVDrwParmLinksServices.h"
 #include "KOVDrwStandard.h"
+#include "KOVDrwTextEditNotifications.h"
 #include "KOVDrwTextModelListenerAdapter.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnBalloonFactory.h"
 #include "KOVIAnnElementWithFrame.h"
 #include "KOVIAnnLeadersAnchor.h"
+#include "KOVIAnnLinkDescriptor.h"
 #include "KOVIAnnUDLPrint.h"
 #include "KOVIDftBalloon.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftStandardManager.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwParmLinks.h"
+#include "KOVIDrwPrintable.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextModelObservable.h"
@@ -26,6 +36,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParm.h"
+#include "KOVIYubParmFactory.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwText.h"
 #include "KOVSymbolType.h"
@@ -73,6 +84,7 @@ TEST_F(Balloons, AreTextsInACircleWithALeader)
     EXPECT_EQ(KOVMathPoint2D(x, y), KOVMathPoint2D(50, 60));
     ASSERT_EQ(KOVIDrwEltWithLeader_var(balloon)->GetNbLeader(), 1);
     EXPECT_EQ(KOVIDrwEltWithLeader_var(balloon)->GetLeader(1)->GetPoint(1), KOVMathPoint2D(10, 20));
+    EXPECT_EQ(KOVIDrwEltWithLeader_var(balloon)->GetLeader(1)->GetSymbolType(), -1) << "a dot or, on an edge, an arrow";
     EXPECT_EQ(text->GetGlobalFrame()->GetType(), KOVFrameCircle) << "by its style";
     KOVDrwScaleMode scale = KOVScaleApplied;
     KOVIDrwTextProperties_var(balloon)->GetScaleMode(scale);
@@ -167,6 +179,96 @@ TEST_F(Balloons, HaveOneLook)
     EXPECT_EQ(framed->GetFrameMargin(vertical, horizontal), E_NOTIMPL);
 }
 
+TEST_F(Balloons, AreFramedAsAWholeWhateverIsSelected)
+{
+    const KOVISpecObject_var balloon = Create({10, 20}, {50, 60}, "1234"), other = Create({10, 20}, {80, 60}, "5");
+    const KOVIDrwTextProperties_var properties = balloon;
+    KOVUnicodeString circle;
+    KOVIDrwText_var(balloon)->GetGlobalFrame()->GetFrameName(circle);
+    for (const auto& [start, end] : {std::pair{2, 3}, {3, 0}, {0, 0}}) {
+        KOVIDrwSubString_var(balloon)->SetSelection(start, end, 0);
+        EXPECT_EQ(properties->SetFontColor(unsigned(100 + start), 0, 0, 255), S_OK);
+        unsigned red = 0, green = 0, blue = 0, alpha = 0;
+        EXPECT_EQ(properties->GetFrameColor(red, green, blue, alpha), S_OK);
+        EXPECT_EQ(red, unsigned(100 + start));
+        KOVDrwFrameType type = KOVFrameNone;
+        KOVUnicodeString name;
+        EXPECT_EQ(properties->GetFrameType(type), S_OK);
+        EXPECT_EQ(type, KOVFrameCircle);
+        EXPECT_EQ(properties->GetFrameName(name), S_OK);
+        EXPECT_EQ(name, circle);
+        EXPECT_EQ(KOVIDrwTextProperties_var(other)->SetValue(properties), S_OK);
+        EXPECT_EQ(KOVIDrwText_var(other)->GetGlobalFrame()->GetType(), KOVFrameCircle);
+    }
+}
+
+TEST_F(Balloons, ShowTheSelectionWhileTheyAreEdited)
+{
+    const KOVISpecObject_var balloon = Create({10, 20}, {50, 60}, "1234");
+    const KOVIDrwSubString_var characters = balloon;
+    const auto getMark = [&] {
+        const auto* content = KOVSysDynamicCast<KOV2DCustomRep>(GetRep(balloon)->GetContentRep().GetObject());
+        const auto* mark = content->GetGP(content->GetGPSize() - 1).Get();
+        return mark->GetBox().xmin;
+    };
+    characters->SetSelection(1, 1, 0);
+    GetRep(balloon);
+    KOVDibVisuEventsToolbox::DispatchNotification(balloon.GetObject(),
+                                                  KOVDrwTextSwitchToEditMode(balloon.GetObject(), 0xFF0000FF, 0xFF));
+    const float first = getMark();
+    characters->SetSelection(3, 3, 0);
+    EXPECT_GT(getMark(), first);
+    KOVDibVisuEventsToolbox::DispatchNotification(balloon.GetObject(), KOVDrwTextResetEditMode(balloon.GetObject()));
+}
+
+TEST_F(Balloons, ArePrintedWithTheValuesOfToday)
+{
+    const auto write = [](const KOVRep_var& rep) {
+        auto* const bag = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
+        const auto* content = KOVSysDynamicCast<KOV2DCustomRep>(bag->GetContentRep().GetObject());
+        std::string runs;
+        for (int i = 0; i < content->GetGPSize(); ++i)
+            if (const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(content->GetGP(i).GetObject()))
+                runs += run->GetText().ConvertToUTF8();
+        return runs + ' ' + std::to_string(GetLeaders(bag).Size());
+    };
+    const KOVISpecObject_var balloon = Create({10, 20}, {50, 60}, "");
+    KOVIDrwSubString_var(balloon)->SetSelection(1, 0, 0);
+    EXPECT_EQ(KOVIAnnApplicativeText_var(balloon)->InsertAppText(3, "Monday"), S_OK);
+    KOVDibAnnServices::SetGAAttributeValue(3, "Friday");
+    EXPECT_EQ(write(GetRep(balloon)), "Monday 1");
+    EXPECT_EQ(write(KOVIDibPrintGeoVisu_var(balloon)->BuildRep()), "Friday 1");
+    EXPECT_EQ(write(KOVIDrwPrintable_var(balloon)->BuildPrintableRep()), "Friday 1");
+    KOVDibAnnServices::SetGAAttributeValue(3, "");
+}
+
+TEST_F(Balloons, ShowValuesOfTheirOwnDocument)
+{
+    const KOVDrawingDocument_var part(new KOVDrawingDocument);
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 12, "mm"),
+                          mass = KOVIYubParmFactory_var(part->GetContainer())->CreateReal("Mass", 2.5, "kg");
+    KOVIInstanceAttributes_var(part)->SetValue("Length",
+                                               KOVParmDictionary::GetVolatileFactory()->CreateReal("", 7, "m"));
+    const KOVISpecObject_var balloon = Create({10, 20}, {50, 60}, "1");
+    const KOVIDrwParmLinks_var links = balloon;
+    {
+        const KOVCheckLog log;
+        KOVIAnnLinkDescriptor_var toMass;
+        KOVDrwParmLinksServices::CreateLinkDescriptor(mass.GetObject(), toMass);
+        const int features = container_->GetNumberOfFeatures();
+        EXPECT_EQ(links->AddParameterLink(mass.GetObject()), E_INVALIDARG);
+        EXPECT_EQ(links->AddParameterLink(toMass.GetObject()), E_INVALIDARG) << "however it is named";
+        EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    }
+    const KOVCheckLog log;
+    EXPECT_EQ(links->AddAttributeLink(part.GetObject(), "Length"), S_OK);
+    EXPECT_EQ(links->AddParameterLink(width.GetObject()), S_OK);
+    KOVUnicodeString string;
+    KOVIDrwText_var(balloon)->GetStringAt(string, 0, 0);
+    EXPECT_EQ(string, "17 m12 mm") << "with units, each behind the text";
+    EXPECT_TRUE(log.GetFailures().empty());
+}
+
 TEST_F(Balloons, LetTheirLeadersRunToTheCentre)
 {
     for (KOVDrwFrameType type : {KOVFrameCircle, KOVFrameNone, KOVDrwFrameType(KOVFrameCircle + KOVFrameFixed)}) {
@@ -187,8 +289,14 @@ TEST_F(Balloons, LetTheirLeadersRunToTheCentre)
                 const KOVMathPoint2D head(line->GetPoints()[1].x, line->GetPoints()[1].y),
                     end(line->GetPoints()[2].x, line->GetPoints()[2].y);
                 EXPECT_NEAR((end - head).Normalize().Cross(centre - head), 0, 0.001) << "it points at the centre";
-                if (type == KOVFrameNone) continue;
-                EXPECT_NEAR(end.DistanceTo(centre), frame.GetWidth() / 2, 0.001) << "the frame hides what lies inside";
+                if (type == KOVFrameNone)
+                    EXPECT_NEAR(std::max(std::abs(end.GetX() - centre.GetX()) - frame.GetWidth() / 2,
+                                         std::abs(end.GetY() - centre.GetY()) - frame.GetHeight() / 2),
+                                1, 0.001)
+                        << "it keeps off the number";
+                else
+                    EXPECT_NEAR(end.DistanceTo(centre), frame.GetWidth() / 2, 0.001)
+                        << "the frame hides what lies inside";
             }
         }
     }

@@ -297,6 +297,15 @@ TEST_F(Arrow, KeepsWhetherItsSymbolsAreScaled)
     KOVISpecAttrAccess_var(arrow)->SetInteger(Keys::DrwLeaderLeadAngletype, 10 << 24);
     EXPECT_EQ(arrow->SetScaleOnExtremities(false), S_OK);
     EXPECT_TRUE(leader->IsScaleActivated()) << "arrows of that version need both";
+
+    const KOVIDftArrow_var shown = Create();
+    shown->SetScaleOnExtremities(false);
+    KOVISpecAttrAccess_var(shown)->SetInteger(Keys::DrwLeaderLeadAngletype, 10 << 24);
+    sheet_->Update();
+    const KOVRep_var rep = KOVI2DGeoVisu_var(shown)->GiveRep();
+    shown->SetScaleOnExtremities(false);
+    sheet_->Update();
+    EXPECT_FALSE(KOVI2DGeoVisu_var(shown)->GiveRep() == rep) << "its symbols have another size now";
 }
 
 TEST_F(Arrow, AnEndIsGoneWithItsArrow)

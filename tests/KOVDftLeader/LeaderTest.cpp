@@ -703,6 +703,11 @@ TEST_F(Leader, GoesToTheNearestAnchorPointWhereTheStandardChooses)
     ExpectNear(leader->GetPoint(0), {113, 20});
     EXPECT_EQ(AddLeader(1, {150, 60})->GetStoredAnchorPoint(), 0);
 
+    KOVMathPoint2D point(7, 7);
+    EXPECT_EQ(owner_->GetAnchorPoint(2, point), S_OK);
+    EXPECT_EQ(point, KOVMathPoint2D(110, 20));
+    for (int outside : {-1, 0, 3}) EXPECT_EQ(owner_->GetAnchorPoint(outside, point), E_FAIL) << outside;
+
     Points points;
     KOVRawCollint kinds;
     KOVRawColldouble deltas;

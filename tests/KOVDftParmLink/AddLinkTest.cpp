@@ -239,7 +239,7 @@ TEST_F(NewLinks, CanBeReadBeforeTheyAreMade)
          KOVListValKOVBaseUnknown_var{view_, Pick(view_), Describe(view_), inContext, onTheWay}) {
         KOVUnicodeString scale;
         EXPECT_EQ(Services::RetrieveAttributeValue(object, "View", "Scale", true, scale), S_OK);
-        EXPECT_EQ(scale, "2");
+        EXPECT_EQ(scale, "2 : 1");
     }
     KOVUnicodeString width, bare;
     EXPECT_EQ(Services::RetrieveAttributeValue(width_, "View", "Scale", true, width), S_OK);
@@ -311,15 +311,16 @@ TEST_F(NewLinks, MayBeValuesOnly)
 
 TEST_F(NewLinks, AreHeardOf)
 {
+    const auto expectHeard = [](const KOVISpecAttrAccess_var& text, const KOVIYubParm_var& parameter) {
+        const double before = 1;
+        parameter->Valuate(before);
+        parameter->Valuate(6.5);
+        EXPECT_NE(Read(text).find("6.5"), std::string::npos) << Read(text);
+    };
     const struct {
         HRESULT (*add)(KOVBaseUnknown* text, const KOVBaseUnknown_var& parameter);
-        bool connects, declaresOwn;
-    } cases[] = {
-        {Ways[0].add, true, true},
-        {Ways[1].add, false, false},
-        {Ways[2].add, true, true},
-        {Ways[3].add, true, true},
-    };
+        bool declaresOwn;
+    } cases[] = {{Ways[0].add, true}, {Ways[1].add, false}, {Ways[2].add, true}, {Ways[3].add, true}};
     for (const auto& each : cases)
         for (const KOVIYubParm_var& parameter : {width_, height_, mass_}) {
             const KOVISpecAttrAccess_var text = Write("", 0, 0, DeclaringText);
@@ -328,7 +329,7 @@ TEST_F(NewLinks, AreHeardOf)
             const KOVISpecObject_var link = text->GetSpecObject(Keys::DrwTextParmLinks, 1);
             const bool isDeclared = each.declaresOwn || parameter != width_;
             EXPECT_EQ(TakeLog(), isDeclared ? link->GetType() + std::string(" ") : "");
-            EXPECT_EQ(KOVIDrwSubscriber_var(link)->IsConnected(), each.connects);
+            expectHeard(text, parameter);
         }
     KOVOmbObjectInContext_var seen;
     KOVOmbObjectInContext::CreateObjectInContext({part_}, drawing_, mass_, seen);
@@ -336,7 +337,7 @@ TEST_F(NewLinks, AreHeardOf)
     TakeLog();
     EXPECT_EQ(Services::AddCuteUniversalLinkTo(text.GetObject(), seen), S_OK);
     EXPECT_EQ(TakeLog(), "DrwParmExtLink ");
-    EXPECT_FALSE(KOVIDrwSubscriber_var(text->GetSpecObject(Keys::DrwTextParmLinks, 1))->IsConnected());
+    expectHeard(text, mass_);
 }
 
 TEST_F(NewLinks, StayInTextsThatCannotBeConnected)

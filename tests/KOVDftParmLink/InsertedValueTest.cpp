@@ -18,6 +18,7 @@
 #include "KOVIInstanceAttributes.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVOmbObjectInContext.h"
+#include "LifeCycleObject.h"
 #include "TestDrawing.h"
 #include <cstdlib>
 
@@ -329,8 +330,17 @@ TEST_F(InsertedValues, CanBeLedToOtherParameters)
         const KOVCheckLog log;
         EXPECT_EQ(mediator->SetParmLinkTargets({load, depth}), S_FALSE) << "each lies on the other side";
         EXPECT_EQ(mediator->SetParmLinkTargets({nullptr, nullptr}), S_FALSE);
+        const KOVISpecObject_var gone = MakeReal(drawing_, "Gone", 1, "mm"), goneLoad = MakeReal(part_, "Gone", 1, "N");
+        for (const KOVISpecObject_var& each : {gone, goneLoad}) LifeCycleObject_var(each)->remove(0);
+        EXPECT_EQ(mediator->SetParmLinkTargets({gone, goneLoad}), S_FALSE);
+        EXPECT_EQ(mediator->SetParmLinkTargets({view_, part_}), S_FALSE) << "no parameters";
     }
     EXPECT_EQ(GetString(text_), "12 mm90 N");
+    width_->Valuate(11.0);
+    load->Valuate(80.0);
+    EXPECT_EQ(GetString(text_), "11 mm80 N") << "still followed";
+    width_->Valuate(12.0);
+    load->Valuate(90.0);
     EXPECT_EQ(mediator->SetParmLinkTargets({depth}), S_OK);
     EXPECT_EQ(GetString(text_), "7 mm90 N");
     width_->Valuate(13.0);
@@ -347,6 +357,31 @@ TEST_F(InsertedValues, CanBeLedToOtherParameters)
     EXPECT_EQ(KOVIDrwParmLinksMediator_var(copy)->RerouteParmLinks(copies), S_OK);
     EXPECT_EQ(GetString(copy), "70 mm90 N13 mm");
     EXPECT_EQ(GetString(text_), "8 mm90 N13 mm");
+}
+
+TEST_F(InsertedValues, StayThoseOfTheirAttribute)
+{
+    const KOVDrawingDocument_var other(new KOVDrawingDocument), plain(new KOVDrawingDocument);
+    const auto name = [](const KOVDrawingDocument_var& part, const char* material) {
+        KOVIInstanceAttributes_var(part)->SetValue(
+            "Material", KOVParmDictionary::GetVolatileFactory()->CreateString("Material", material));
+    };
+    name(part_, "Steel");
+    name(other, "Bronze");
+    KOVIAnnLinkDescriptor_var toMaterial;
+    KOVDrwParmLinksServices::CreateLinkDescriptor(part_.GetObject(), "Product", "Material", toMaterial);
+    EXPECT_EQ(KOVDrwParmLinksServices::AddParameterLinkTo(text_.GetObject(), toMaterial, 0), S_OK);
+    const KOVIDrwParmLinksMediator_var mediator = text_;
+    {
+        const KOVCheckLog log;
+        EXPECT_EQ(mediator->SetParmLinkTargets({plain}), S_FALSE) << "it has no material";
+    }
+    EXPECT_EQ(GetString(text_), "Steel");
+    EXPECT_EQ(mediator->SetParmLinkTargets({other}), S_OK);
+    EXPECT_EQ(GetString(text_), "Bronze");
+    name(other, "Brass");
+    EXPECT_EQ(KOVIDrwAnnotationUpdate_var(text_)->AnnotationUpdate(), S_OK);
+    EXPECT_EQ(GetString(text_), "Brass");
 }
 
 TEST_F(InsertedValues, OfTheirOwnDocumentStayInIt)

@@ -173,12 +173,12 @@ TEST_F(Instantiation, GivesEachTextTheValuesOfItsOwnObject)
     EXPECT_EQ(CountDrawn(), drawn);
 
     EXPECT_EQ(make(view_), S_OK);
-    EXPECT_EQ(GetString(made_), "M6View2");
+    EXPECT_EQ(GetString(made_), "M6View2 : 1");
     EXPECT_EQ(make(detail), S_OK);
-    EXPECT_EQ(GetString(made_), "M6Detail5");
+    EXPECT_EQ(GetString(made_), "M6Detail5 : 1");
     EXPECT_EQ(GetString(model_), "M6[Name][Scale]");
     EXPECT_EQ(Texts::SolveLinkTemplate(made_, view_.GetObject()), S_OK) << "solved once more";
-    EXPECT_EQ(GetString(made_), "M6View2");
+    EXPECT_EQ(GetString(made_), "M6View2 : 1");
 
     EXPECT_EQ(Texts::SolveLinkTemplate(model_, view_.GetObject()), S_OK);
     EXPECT_EQ(make(view_), E_INVALIDARG) << "a template that is solved";
@@ -314,7 +314,7 @@ TEST_F(Instantiation, SolvesTemplatesWhileLinkDescriptorsAreSwitchedOff)
     };
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // in a process that hasn't asked for the switch yet
     EXPECT_EXIT(solveByEach(), testing::ExitedWithCode(0),
-                "M7773 M7773 M7773 M.Scale.[*][*][?]0 M222[?]0 M.Scale.[*][*][?]0 ");
+                "M7773 M7773 M7773 M.Scale.[*][*][?]0 M2 : 12 : 12 : 1[?]0 M.Scale.[*][*][?]0 ");
 }
 
 // --- symbols

@@ -219,7 +219,7 @@ TEST_F(LinkDescriptors, LeadToAttributes)
         {part_, "Product", "Designation", "DrwParmExtLink part Title"},
         {Describe(part_), "Product", "Material", "DrwParmExtLink part Material"},
         {Pick(part_), "Product", "Material", "DrwParmExtLink part Material"},
-        {view_, "View", "Scale", "DrwParmLink 2"}, // nothing that could be linked to
+        {view_, "View", "Scale", "DrwParmLink 2 : 1"}, // nothing that could be linked to
         {view_, "Product", "Material", "DrwParmLink drawing Material"},
         {Make(ScaledView), "View", "Scale", "DrwParmIntLink 7"},
         {part_->GetContainer()->CreateFeature(ScaledView), "View", "Scale", "DrwParmExtLink 7"},

@@ -3,6 +3,7 @@
 #include "KOVDrwParmLinkFactory.h"
 #include "KOVDrwTextGroup.h"
 #include "KOVDrwTextModelListenerAdapter.h"
+#include "KOVIDibApplicativeDelete.h"
 #include "KOVIDifPLMInformationAccess.h"
 #include "KOVIDrwAnnotationUpdate.h"
 #include "KOVIDrwParmLink.h"
@@ -16,6 +17,7 @@
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysDrwParmLink.h"
 #include "KOVKeysDrwText.h"
+#include "LifeCycleObject.h"
 #include "TestDrawing.h"
 
 namespace {
@@ -127,6 +129,37 @@ TEST_F(LinkedTexts, StayInStepWithTheirLinks)
     EXPECT_EQ(Read(corrupt), "{1:?} | ;;1 | ab");
 }
 
+TEST_F(LinkedTexts, KeepTheValueOfALinkThatIsDeleted)
+{
+    using Delete = void (*)(const KOVISpecObject_var& link);
+    const Delete roads[] = {
+        [](const KOVISpecObject_var& link) { KOVAnnModelToolbox::DeleteSpec(link.GetObject()); },
+        [](const KOVISpecObject_var& link) { link->GetFather()->RemoveComponent(link); },
+        [](const KOVISpecObject_var& link) { LifeCycleObject_var(link)->remove(0); },
+        [](const KOVISpecObject_var& link) {
+            if (const KOVIDibApplicativeDelete_var user = link)
+                user->Delete();
+            else
+                KOVAnnModelToolbox::DeleteSpec(link.GetObject()); // a copied value isn't seen by users
+        },
+    };
+    for (const Delete& remove : roads) {
+        for (const std::string links : {"abc", "Abc", "ABC"}) {
+            const KOVISpecObject_var text = Write({1, 2, 0, 3, 1}, {";;1", ";;2", ";;3"}, links);
+            const KOVListValKOVISpecObject_var all =
+                KOVISpecAttrAccess_var(text)->GetSpecObjectList(Keys::DrwTextParmLinks);
+            remove(all[1]);
+            EXPECT_TRUE(all[1].IsNull());
+            EXPECT_EQ(Read(text), "?{1:?} and {2:?}? | ;;1 ;;2 | " + links.substr(1));
+            remove(all[3]);
+            EXPECT_EQ(Read(text), "?{1:?} and ?? | ;;1 | " + links.substr(1, 1));
+            KOVAnnModelToolbox::DeleteSpec(text.GetObject());
+            EXPECT_TRUE(all[2].IsNull());
+            part_->SetLoaded(true);
+        }
+    }
+}
+
 TEST_F(LinkedTexts, TellWhereTheirValuesComeFrom)
 {
     const KOVIDifPLMInformationAccess_var none = Write({0}, {}, ""), text = Write({1, 2}, {";;1", ";;2"}, "AB");
@@ -208,6 +241,20 @@ TEST_F(LinkedTexts, FollowAParameterTogether)
         EXPECT_EQ(texts[i].counter->count, i != 500) << i;
         if (i == 500 || i == 700) continue; // they have gone
         EXPECT_EQ(Read(texts[i].text), "{1:15.5 mm} | ;;1 | 15.5 mm") << i;
+    }
+}
+
+TEST_F(LinkedTexts, FollowTheItemsOfAList)
+{
+    for (const KOVDrawingDocument_var& document : {drawing_, part_}) {
+        const KOVIYubParmFactory_var factory = document->GetContainer();
+        const KOVIYubParm_var list =
+            factory->CreateList("Size", {factory->CreateReal("", 3, "mm"), factory->CreateReal("", 4, "mm")});
+        const KOVISpecObject_var text = Add("DrwText");
+        EXPECT_EQ(KOVIDrwText_var(text)->InsertParameterLink(0, list.GetObject(), ""), S_OK);
+        EXPECT_EQ(Read(text), "{1:3 mm; 4 mm} | ;;1 | 3 mm; 4 mm");
+        KOVIYubParm_var(KOVIList_var(list)->GetItem(2))->Valuate(5.5);
+        EXPECT_EQ(Read(text), "{1:3 mm; 5.5 mm} | ;;1 | 3 mm; 5.5 mm");
     }
 }
 

@@ -85,7 +85,7 @@ TEST_F(TextTemplates, TakeValuesAsPlainText)
     EXPECT_FALSE(IsSolved());
     Listen(feature_);
     EXPECT_EQ(templates_->SolveWithoutLink(view_.GetObject()), S_OK);
-    EXPECT_EQ(GetString(text_), "M 2View");
+    EXPECT_EQ(GetString(text_), "M 2 : 1View");
     EXPECT_TRUE(IsSolved());
     EXPECT_NE(TakeLog().find("KOVModify"), std::string::npos);
     int isBold = 0, uniform = 0;
@@ -98,17 +98,17 @@ TEST_F(TextTemplates, TakeValuesAsPlainText)
     EXPECT_EQ(templates_->SolveWithoutLink(descriptor.GetObject()), E_UNEXPECTED) << "it names nothing";
     descriptor->SetComponents({sheet_, drawing_->CreateView(sheet_, "Detail", 10, 20, 5)});
     EXPECT_EQ(templates_->SolveWithoutLink(descriptor.GetObject()), S_OK);
-    EXPECT_EQ(GetString(text_), "M 5Detail");
+    EXPECT_EQ(GetString(text_), "M 5 : 1Detail");
 
     EXPECT_EQ(templates_->SolveWithoutLink(geometry_.AddCircle({3, 4}, 5).GetObject()), E_INVALIDARG);
     Insert("View", "Unknown");
     EXPECT_EQ(templates_->SolveWithoutLink(view_.GetObject()), E_UNEXPECTED);
-    EXPECT_EQ(GetString(text_), "M 5Detail[Unknown]") << "all or nothing";
+    EXPECT_EQ(GetString(text_), "M 5 : 1Detail[Unknown]") << "all or nothing";
     text_->SetStringAt("", 0, 0);
     Insert("View", "Scale");
     Insert("Sheet", "Width");
     EXPECT_EQ(templates_->SolveWithoutLink(view_.GetObject()), S_OK);
-    EXPECT_EQ(GetString(text_), "2[Width]") << "up to the first of another type";
+    EXPECT_EQ(GetString(text_), "2 : 1[Width]") << "up to the first of another type";
 }
 
 /// The document of a part that tells two values of it.

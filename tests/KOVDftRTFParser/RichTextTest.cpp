@@ -157,8 +157,6 @@ TEST(RichTextReader, SetsEachPropertyOfCharacters)
         {"\\fs", PropertyFontSize, 24},
         {"\\fs99999999999", PropertyFontSize, INT32_MAX},
         {"\\fs-99999999999", PropertyFontSize, -INT32_MAX},
-        {"\\f3", PropertyFont, 3},
-        {"\\cf3", PropertyColor, 3},
         {"\\ql", PropertyJustification, KOVJustifyLeft},
         {"\\qc", PropertyJustification, KOVJustifyCenter},
         {"\\qr", PropertyJustification, KOVJustifyRight},
@@ -183,6 +181,25 @@ TEST(RichTextReader, SetsEachPropertyOfCharacters)
         expected.SetParam(property, value);
         EXPECT_EQ(*groups[1], expected) << words;
     }
+}
+
+TEST(RichTextReader, KnowsTheFontsAndColoursOfItsTablesOnly)
+{
+    const KOVDrwTextGroups groups = ReadRichText("{{\\fonttbl{\\f0 Zero;}{\\f1 One;}}{\\colortbl\\red1;}"
+                                                 "{\\f0\\cf1 a}{\\f1\\cf2 b}{\\f2\\cf-1 c}d}");
+    KOVDrwHeaderGroup& header = *KOVDrwTextRTFParserServices::GetHeaderGroup();
+    int font = -1, colour = -1;
+    header.AddFontToHeader(font, "chosen later");
+    header.GetIndexFromHeader(0x33, colour);
+    KOVUnicodeString fallback;
+    header.GetFontFromHeader(0, fallback);
+    const std::pair<KOVUnicodeString, int> looks[] = {{"Zero", 0x10000FF}, {"One", 0}, {fallback, 0}, {fallback, 0}};
+    for (int i = 1; i <= groups.Size(); ++i) {
+        groups[i]->GetEncodedColor(colour);
+        EXPECT_EQ(std::pair(GetParam<KOVUnicodeString>(*groups[i], PropertyFont), colour), looks[i - 1]);
+    }
+    header.Clean();
+    EXPECT_NE(header.GetListOfHeaderFont()[1], "Zero") << "other texts have theirs";
 }
 
 TEST(RichTextReader, KnowsTheFramesByTheirWords)
@@ -210,7 +227,8 @@ TEST(RichTextReader, CutsATextIntoGroups)
         {"{a\\tab0 b\\qxtmpl-name}", "[a\t][b][]"},
         // characters
         {"{a;b\\{\\}\\\\c\r\n\td}", "[a;b{}\\cd]"},
-        {"{a\\nel b}", "[a\nb]"},
+        {"{a\\nel b}", "[a\n][b]"},
+        {"{a\xE2\x80\xA8\\appKey1 b\\nel c}", "[a\n][b\nc]"},
         {"{a\\'e9b\\'}", "[ab]"},
         {"{a\\bin3 {}\\b}", "[a{}\\b]"},
         {"{\\b  two}", "*[ two]"},
@@ -285,6 +303,9 @@ TEST(RichTextReader, ReadsAMalformedTextAsAnEmptyOne)
         const KOVDrwTextGroups groups = ReadRichText(richText);
         ASSERT_EQ(groups.Size(), 1) << richText;
         EXPECT_EQ(*groups[1], KOVDrwTextGroup()) << richText;
+        KOVDrwTextGroups again;
+        const bool isEmpty = std::string_view(richText).empty() || std::string_view(richText) == "{}";
+        EXPECT_EQ(KOVDrwTextRTFParserServices::Parse(richText, again), isEmpty) << richText;
     }
     EXPECT_EQ(Show(ReadRichText("x\\b ab}")), "*[ab]") << "a first character that is no brace is taken for one";
 }

@@ -137,7 +137,7 @@ TEST(TextEdits, PutTextInPlaceOfARange)
         // a link stays whole, keeps what is left of it, becomes text where something is put into it, or goes
         {u"a<56>b", 3, 0, "x", "ax<56>b"},
         {u"a<56>b", 4, 4, "x", "a<56>x"},
-        {u"a<56>b", 3, 3, "x", "a|5xb"},
+        {u"a<56>b", 3, 3, "x", "a5xb"},
         {u"a<56>b", 2, 3, "x", "axb"},
         {u"a<5\n67>b", 3, 4, "", "a<57>b"},
         {u"<56>b<78>", 2, 4, "", "<5><8>"},
@@ -172,7 +172,7 @@ TEST(TextEdits, PutAGroupInPlaceOfARange)
         {u"abcde", u"<x>", 0, 2, "<x>cde"},   {u"abcde", u"<x>", 0, 0, "abcde<x>"},
         {u"abcde", u"<x>", 9, 9, "abcde<x>"}, {u"", u"x\n", 1, 0, "x\n"},
         {u"ab", u"x", 2, 0, "axb"},           {u"(ab)c", u"<x>", 2, 0, "(a)<x>(b)c"},
-        {u"(ab)c", u"<x>", 3, 0, "(ab<x>)c"}, {u"abc", u"(x)", 2, 2, "a(x)c"},
+        {u"(ab)c", u"<x>", 3, 0, "(ab)<x>c"}, {u"abc", u"(x)", 2, 2, "a(x)c"},
     };
     for (const auto& [before, group, start, end, after] : cases) {
         Groups groups = Read(before);
@@ -454,20 +454,22 @@ TEST(Symbols, ReadAsTheirCharacters)
     Groups groups = Read(u"ab|cd<56>f");
     Services::SetSymbol(groups, "<A>", standard, 3, 0);
     groups[2]->SetParam(PropertyLineEnd, 1); // behind the symbol
-    groups[4]->SetParam(PropertyLineEnd, 1); // behind the link, where it has no position
+    groups[2]->SetParam(PropertyTab, 1);
+    groups[4]->SetParam(PropertyLineEnd, 1);
     Renumber(groups);
     const auto read = [&](int start, int end, const KOVIDftAnnDataFromStd_var& from) {
         KOVUnicodeString text = "x";
         Services::GetString(groups, start, end, from, text);
         return text.ConvertToUTF8();
     };
-    EXPECT_EQ(read(0, 0, standard), "abA\ncd56\nf");
-    EXPECT_EQ(read(0, 0, nullptr), "ab\ncd56\nf");
+    EXPECT_EQ(read(0, 0, standard), "abA\t\ncd56\nf");
+    EXPECT_EQ(read(0, 0, nullptr), "ab\t\ncd56\nf");
     EXPECT_EQ(read(2, 3, standard), "bA");
-    EXPECT_EQ(read(4, 5, standard), "\nc");
-    EXPECT_EQ(read(7, 7, standard), "5");
-    EXPECT_EQ(read(9, 8, standard), "6\nf");
-    EXPECT_EQ(read(10, 12, standard), "");
+    EXPECT_EQ(read(5, 6, standard), "\nc");
+    EXPECT_EQ(read(3, 4, standard), "A\t");
+    EXPECT_EQ(read(8, 8, standard), "5");
+    EXPECT_EQ(read(10, 9, standard), "6\n");
+    EXPECT_EQ(read(12, 14, standard), "");
 }
 
 // --- parameter links
@@ -493,7 +495,7 @@ TEST(Links, ShowNewValues)
     groups[2]->SetParam(PropertyLineEnd, 1);
     for (const char* value : {"100", "", "1\n2", "100"}) Services::SwapVariableInP(groups, 1, value, 0);
     EXPECT_EQ(Show(groups), "a<100\n>b<6>") << "the line still ends once";
-    EXPECT_EQ(groups[4]->GetEndPosition(), 6);
+    EXPECT_EQ(groups[4]->GetEndPosition(), 7);
     Services::SwapVariableInP(groups, 2, "7", 1);
     Services::SwapVariableInP(groups, 1, "8", 0);
     EXPECT_EQ(Show(groups), "a<8\n>b<8>");

@@ -145,12 +145,15 @@ TEST(TextGroup, MovesItsEndWithWhatStandsThere)
     EXPECT_EQ(group.GetString(0), "ab\t");
     EXPECT_EQ(group.GetEndPosition(), 8);
 
-    // The line feed behind a link has no position.
-    KOVDrwTextGroup link = MakeGroup("ab", 7);
+    // Also behind a link and a symbol.
+    KOVDrwTextGroup link = MakeGroup("ab", 7), symbol;
     link.SetVariableIndex(2);
-    link.SetParam(PropertyLineEnd, 1);
-    EXPECT_EQ(link.GetString(0), "ab\n");
-    EXPECT_EQ(link.GetEndPosition(), 7);
+    symbol.SetParam(PropertySymbol, "x");
+    for (KOVDrwTextGroup* each : {&link, &symbol})
+        for (const KOVDrwTextProperty end : {PropertyTab, PropertyLineEnd}) each->SetParam(end, 1);
+    EXPECT_EQ(link.GetString(0), "ab\t\n");
+    EXPECT_EQ(link.GetEndPosition(), 9);
+    EXPECT_EQ(symbol.GetEndPosition(), 3);
 }
 
 TEST(TextGroup, IsEitherTextOrASymbol)
@@ -181,8 +184,8 @@ TEST(TextGroup, TakesANewValueInPlaceOfTheOldOne)
     EXPECT_EQ(group.GetString(0), "100\t\n");
     EXPECT_EQ(group.GetEndPosition(), 5);
     group.SetVariableIndex(3);
-    group.SetValue("7");
-    EXPECT_EQ(group.GetString(0), "7\t\n");
+    group.SetValue("M8\t10\r\nM9");
+    EXPECT_EQ(group.GetString(0), "M8 10\nM9\t\n") << "a value has no tabs";
     EXPECT_EQ(group.GetVariableIndex(), 3) << "stays the link";
     group.ResetString(1);
     EXPECT_EQ(group.GetString(0), "");
@@ -230,6 +233,12 @@ TEST(TextGroup, SplitsAndMergesWithoutLosingAnything)
     symbol.SetParam(PropertyLineEnd, 1);
     EXPECT_EQ(symbol.Split(1)->GetString(0), "\n");
     EXPECT_EQ(symbol.GetLength(), 1);
+}
+
+TEST(TextGroup, EndsLinesWithALineFeedAlone)
+{
+    EXPECT_EQ(KOVWithLineFeeds("a\r\nb\rc\r\r\n\nd"), "a\nb\nc\n\n\nd");
+    EXPECT_EQ(KOVWithLineFeeds(u"\n\va\f\u0085b\u2028\u2029\t"), u"\n\na\n\nb\n\n\t");
 }
 
 TEST(TextGroup, MergesOnlyPlainTextThatLooksTheSame)

@@ -1,19 +1,24 @@
 #include "KOVAnnImageStreamFactory.h"
+#include "KOVAnnSplitOptions.h"
 #include "KOVCheck.h"
+#include "KOVDftTableToolBox.h"
 #include "KOVDftTextToolbox.h"
+#include "KOVDrwCellRep.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnImageStreamEditor.h"
+#include "KOVIDftTableEditor.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
-#include "KOVUpdateRun.h"
 #include "KOVVectorImage.h"
+#include "KOVVisManager.h"
 #include "TestDrawing.h"
 #include "TextFile.h"
+#include <functional>
 
 namespace {
 
@@ -105,27 +110,87 @@ TEST_F(CellWrapping, GoesOverTheColumnsOfAMergedCell)
     EXPECT_EQ(GetWidth(2, 2), 28);
 }
 
-TEST_F(CellWrapping, FollowsTextsThatChangeBetweenTwoMergesOfARun)
+/// The texts of a table with their lines, as they are on the screen: "one / two|three|".
+std::string GetLines(const KOVISpecObject_var& table)
 {
-    Make(3, 2, {"", "", "", "", "a", "b"});
-    auto measure = [this](int column) {
-        KOVDrwFrameType frame = KOVFrameNone;
-        const KOV2DBoundingBox box =
-            KOVDftTextToolbox::BuildTextRep(GetText(3, column), frame, true)->GetBoundingRect(false);
-        return box.xmax - box.xmin;
+    table->Update();
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    EXPECT_EQ(KOVVisManager::GetVisManager()->AttachTo(table.GetObject(), viewpoint), S_OK);
+    const auto* const drawn = KOVSysDynamicCast<KOV2DBagRep>(viewpoint->GetRep().GetObject());
+    std::string all;
+    for (const KOVRep_var& child : drawn->GetChildren()) {
+        const auto* const cell = KOVSysDynamicCast<KOVDrwCellRep>(child.GetObject());
+        if (!cell || cell->GetChildren().IsEmpty()) continue;
+        const auto* const text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(cell->GetChildren()[1].GetObject());
+        const KOV2DRep_var letters = text->GetContentRep();
+        KOVListValKOVUnicodeString lines;
+        if (const auto* const laidOut = KOVSysDynamicCast<KOVDrwComplexTextRep>(letters.GetObject()))
+            laidOut->GetVisibleLines(lines);
+        for (int i = 1; i <= lines.Size(); ++i) all += (i > 1 ? " / " : "") + lines[i].ConvertToUTF8();
+        all += '|';
+    }
+    return all;
+}
+
+TEST_F(CellWrapping, BreaksNoWordThatIsTypedIntoAnAutomaticColumn)
+{
+    const struct {
+        const char* name;
+        std::function<void(const KOVIDrwTable_var&)> prepare;
+        const char* shown = "Parts of the / pump|1|Hexagon bolt|2|Nut|";
+    } cases[] = {
+        {"a title", [](const KOVIDrwTable_var&) {}},
+        {"moved rows", [](const KOVIDrwTable_var& table) { KOVIDrwTableModel_var(table)->MoveRow(2, 1, 3); }},
+        {"moved columns",
+         [](const KOVIDrwTable_var& table) {
+             KOVIDrwTableModel_var(table)->MoveColumn(1, 1, 2);
+             KOVIDrwTableModel_var(table)->MoveColumn(1, 1, 2);
+         }},
+        {"transposed there and back",
+         [](const KOVIDrwTable_var& table) {
+             table->Invert(KOVTransposeTable);
+             table->Invert(KOVTransposeTable);
+         }},
+        {"fitted columns",
+         [](const KOVIDrwTable_var& table) {
+             const KOVIDftTableEditor_var editor = table;
+             editor->SelectAllCells();
+             EXPECT_EQ(editor->FitColumnsWidth(), S_OK);
+         }},
+        {"cut off rows",
+         [](const KOVIDrwTable_var& table) {
+             table->InsertRows(0, 2);
+             KOVAnnSplitOptions options;
+             options.ActivateMaxNumberOfRowsCriteria(3);
+             KOVListValKOVBaseUnknown_var pieces;
+             EXPECT_EQ(KOVDftTableToolBox::Split(table.GetObject(), options, pieces), S_OK);
+         }},
+        {"a block over two rows, cut through",
+         [](const KOVIDrwTable_var& table) {
+             table->InsertRows(0, 1);
+             table->MergeCells(3, 1, 2, 1);
+             KOVBaseUnknown_var piece;
+             EXPECT_EQ(KOVIDrwTableModel_var(table)->Split(4, piece), S_OK);
+         }},
+        {"a block over two rows", [](const KOVIDrwTable_var& table) { table->MergeCells(2, 2, 2, 1); },
+         "Parts of the / pump|1|Hexagon bolt|2|"},
+        {"a row from elsewhere",
+         [this](const KOVIDrwTable_var& table) {
+             KOVIDrwTable_var other;
+             KOVIAnnBaseFactory_var(view_)->CreateTable({9, 9}, 2, 2, {"", "", "", ""}, other);
+             EXPECT_EQ(KOVIDrwTableModel_var(table)->ImportRowFrom(other.GetObject(), 1, 3), S_OK);
+             table->DeleteRow(2);
+         }},
     };
-    const KOVUpdateRun run;
-    ASSERT_EQ(table_->MergeCells(1, 1, 1, 2), S_OK);
-    const double width = GetWidth(1, 1);
-    EXPECT_NEAR(width, measure(1) + measure(2) + 2, 1e-3);
-    GetText(3, 1)->SetStringAt("hexagonal", 0, 0);
-    ASSERT_EQ(table_->MergeCells(2, 1, 1, 2), S_OK);
-    EXPECT_GT(GetWidth(2, 1), width + 1);
-    EXPECT_NEAR(GetWidth(2, 1), measure(1) + measure(2) + 2, 1e-3);
-    KOVIDrwTextProperties_var(GetText(3, 2))->SetFontSize(20);
-    ASSERT_EQ(table_->UnmergeCells(2, 1), S_OK);
-    ASSERT_EQ(table_->MergeCells(2, 1, 1, 2), S_OK);
-    EXPECT_NEAR(GetWidth(2, 1), measure(1) + measure(2) + 2, 1e-3);
+    for (const auto& [name, prepare, shown] : cases) {
+        SCOPED_TRACE(name);
+        Make(3, 2, {"", "", "", "", "", ""});
+        ASSERT_EQ(table_->MergeCells(1, 1, 1, 2), S_OK);
+        prepare(table_);
+        const char* const texts[] = {"Parts of the pump", "", "1", "Hexagon bolt", "2", "Nut"};
+        for (int i = 0; i < 6; ++i) GetText(i / 2 + 1, i % 2 + 1)->SetStringAt(texts[i], 0, 0);
+        EXPECT_EQ(GetLines(table_), shown);
+    }
 }
 
 TEST_F(CellWrapping, TakesAStretchedPictureAsHighAsItsRow)
@@ -140,9 +205,9 @@ TEST_F(CellWrapping, TakesAStretchedPictureAsHighAsItsRow)
     KOVIAnnImageStreamEditor_var(picture)->SetStretchMode(true);
     table_->SetRowHeight(10, 2, 1);
     table_->SetRowHeight(30, 1, 1);
-    EXPECT_NEAR(GetContentWidth(1), 20, 1e-3);
+    EXPECT_NEAR(GetContentWidth(1), 8, 1e-3);
     table_->Invert(KOVReverseRows);
-    EXPECT_NEAR(GetContentWidth(1), 20, 1e-3);
+    EXPECT_NEAR(GetContentWidth(1), 8, 1e-3);
 }
 
 } // namespace

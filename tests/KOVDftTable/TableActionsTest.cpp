@@ -435,6 +435,76 @@ TEST_F(PictureInCell, SaysWhereItIsDrawn)
     EXPECT_EQ(getCorners(), E_UNEXPECTED);
 }
 
+// Whatever fits the columns and rows of a table, and however often, its pictures stay as large as they are.
+TEST_F(PictureInCell, KeepsItsSizeWhenTheTableIsFitted)
+{
+    const struct {
+        const char* name;
+        std::function<void(const KOVIAnnImageStreamEditor_var&)> prepare;
+    } cases[] = {
+        {"as it comes", [](const auto&) {}},
+        {"in a high row", [this](const auto&) { table_->SetRowHeight(20, 2, 1); }},
+        {"in a narrow column", [this](const auto&) { table_->SetColumnWidth(12, 2, 1); }},
+        {"in a wide one",
+         [this](const auto&) {
+             table_->SetColumnWidth(60, 2, 1);
+             table_->SetRowHeight(12, 2, 1);
+         }},
+        {"beside a long text",
+         [this](const auto&) {
+             KOVBaseUnknown_var text;
+             table_->GetCell(1, 2, text);
+             KOVIDrwText_var(text)->SetStringAt("A heading that is wider than the picture", 0, 0);
+         }},
+        {"cropped", [](const auto& picture) { picture->SetCrop(20, 30, 0, 10); }},
+        {"of its own size",
+         [](const auto& picture) {
+             picture->SetStretchMode(false);
+             picture->SetScale(120, 70);
+         }},
+        {"merged", [this](const auto&) {}},
+    };
+    for (const auto& [name, prepare] : cases) {
+        SCOPED_TRACE(name);
+        const KOVIDftTableEditor_var editor = Make(3, 3);
+        table_->SetMargins(1.5, 1);
+        if (name == std::string("merged")) {
+            table_->MergeCells(2, 2, 2, 2);
+            table_->SetRowHeight(9, 2, 2);
+        }
+        editor->SelectCells(2, 2, 2, 2);
+        editor->SetFocusCell(2, 2);
+        ASSERT_EQ(editor->SetPicture(MakePicture("width='25mm' height='11mm'").GetObject()), S_OK);
+        KOVBaseUnknown_var picture;
+        editor->GetPicture(picture);
+        prepare(picture);
+        KOVAnnModelToolbox::DispatchModify(table_.GetObject());
+        auto getSize = [&] {
+            KOVMathPoint2D corners[4];
+            EXPECT_EQ(editor->GetPictureCorners(corners[0], corners[1], corners[2], corners[3]), S_OK);
+            return KOVMathPoint2D(corners[0].DistanceTo(corners[1]), corners[0].DistanceTo(corners[2]));
+        };
+        const KOVMathPoint2D size = getSize();
+        EXPECT_GT(size.GetX(), 2);
+        editor->SelectAllCells();
+        editor->SetFocusCell(2, 2);
+        KOVRawColldouble heights, widths, heightsOnce, widthsOnce;
+        for (int i = 1; i <= 3; ++i) {
+            EXPECT_EQ(editor->FitColumnsWidth(), S_OK);
+            ExpectNear(getSize(), size, "columns", 1e-3);
+            EXPECT_EQ(editor->FitRowsHeight(), S_OK);
+            ExpectNear(getSize(), size, "rows", 1e-3);
+            KOVIDrwTableModel_var(table_)->GetRowSizesFromVisu(heights);
+            KOVIDrwTableModel_var(table_)->GetColumnSizesFromVisu(widths);
+            if (i == 1) heightsOnce = heights, widthsOnce = widths;
+        }
+        for (int line = 1; line <= 3; ++line) {
+            EXPECT_NEAR(heights[line], heightsOnce[line], 1e-3) << line;
+            EXPECT_NEAR(widths[line], widthsOnce[line], 1e-3) << line;
+        }
+    }
+}
+
 TEST_F(PictureInCell, IsShownAsItIsEdited)
 {
     const KOVIDftTableEditor_var editor = Make(3, 2);

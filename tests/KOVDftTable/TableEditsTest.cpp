@@ -2,6 +2,7 @@
 #include "KOVDrwTableDefinitions.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "TestDrawing.h"
 #include <algorithm>
@@ -18,8 +19,17 @@ struct Sheet {
         bool isMaster = false;
     };
     using Line = std::vector<Cell>;
+    using Border = std::vector<char>;
     std::vector<Line> rows;
+    std::vector<Border> across; ///< below each row, the first one above them all
+    std::vector<Border> along;  ///< to the right of each column, the first one to the left of them all
     int lastBlock = 0;
+
+    explicit Sheet(const std::vector<Line>& cells)
+        : rows(cells), across(cells.size() + 1, Border(cells[0].size(), true)),
+          along(cells[0].size() + 1, Border(cells.size(), true))
+    {
+    }
 
     int NbRows() const { return int(rows.size()); }
     int NbColumns() const { return int(rows[0].size()); }
@@ -31,9 +41,33 @@ struct Sheet {
         for (std::size_t r = 0; r < rows.size(); ++r)
             for (std::size_t c = 0; c < rows[r].size(); ++c) turned[c][r] = rows[r][c];
         rows = turned;
+        across.swap(along);
     }
-    void InsertRows(int position, int count)
+    void ReverseRows()
     {
+        std::reverse(rows.begin(), rows.end());
+        std::reverse(across.begin(), across.end());
+        for (Border& border : along) std::reverse(border.begin(), border.end());
+    }
+    /// The border that goes with a row: the last one takes that above it.
+    const Border& GetBorder(int row) const { return across[std::size_t(row < NbRows() ? row : row - 1)]; }
+
+    /// New rows have the borders and the look of another.
+    void InsertRows(int position, int count, int model)
+    {
+        const auto at = position ? position - 1 : NbRows();
+        std::vector<Border> borders(across.begin(), across.begin() + at);
+        if (at > 0)
+            borders.push_back(GetBorder(at));
+        else
+            borders.push_back(across[0]);
+        borders.insert(borders.end(), std::size_t(count), GetBorder(model));
+        for (int row = at + 1; row <= NbRows(); ++row) borders.push_back(across[std::size_t(row)]);
+        if (at == NbRows()) borders.back() = across.back();
+        across = borders;
+        for (Border& border : along)
+            border.insert(border.begin() + at, std::size_t(count), char(border[std::size_t(model - 1)]));
+
         Line line(rows[0].size());
         // Between two cells of a block there are others of the same.
         for (int c = 1; c <= NbColumns() && position > 1; ++c)
@@ -48,7 +82,23 @@ struct Sheet {
             for (const int next : {row - 1, row + 1})
                 if (next >= 1 && next <= NbRows() && At(next, c).block == At(row, c).block) At(next, c).isMaster = true;
         }
+        across.erase(across.begin() + (row == NbRows() ? row - 1 : row)); // the outer ones belong to the table
+        for (Border& border : along) border.erase(border.begin() + (row - 1));
         rows.erase(rows.begin() + (row - 1));
+    }
+    void MoveRow(int from, int to)
+    {
+        auto move = [=](auto& list) {
+            auto moved = list[std::size_t(from - 1)];
+            list.erase(list.begin() + (from - 1));
+            list.insert(list.begin() + (to - 1), moved);
+        };
+        std::vector<Border> behind;
+        for (int row = 1; row <= NbRows(); ++row) behind.push_back(GetBorder(row));
+        move(behind);
+        std::copy(behind.begin(), behind.end() - 1, across.begin() + 1);
+        for (Border& border : along) move(border);
+        move(rows);
     }
     bool Merge(int row, int column, int nbRows, int nbColumns)
     {
@@ -62,6 +112,21 @@ struct Sheet {
                 At(r, c) = {isFirst ? At(r, c).text : "", lastBlock, isFirst};
             }
         return true;
+    }
+    void SetBorders(int row, int column, int borders)
+    {
+        const auto r = std::size_t(row - 1), c = std::size_t(column - 1);
+        along[c][r] = bool(borders & KOVBorderLeft);
+        along[c + 1][r] = bool(borders & KOVBorderRight);
+        across[r][c] = bool(borders & KOVBorderTop);
+        across[r + 1][c] = bool(borders & KOVBorderBottom);
+    }
+    bool HasBlocks() const
+    {
+        for (const Line& row : rows)
+            for (const Cell& cell : row)
+                if (cell.block) return true;
+        return false;
     }
     int CountBlock(int block) const
     {
@@ -98,8 +163,9 @@ void ExpectSame(const KOVIDrwTable_var& table, Sheet& sheet)
     ASSERT_EQ(rows, sheet.NbRows());
     ASSERT_EQ(columns, sheet.NbColumns());
     KOVListValKOVBaseUnknown_var cells;
-    KOVRawCollint links;
+    KOVRawCollint links, borders;
     ASSERT_EQ(table->GetCells(cells), S_OK);
+    ASSERT_EQ(table->GetCellsBorders(borders), S_OK);
     ASSERT_EQ(table->GetCellsMergeLinks(links), S_OK);
     for (int r = 1; r <= rows; ++r)
         for (int c = 1; c <= columns; ++c) {
@@ -108,6 +174,12 @@ void ExpectSame(const KOVIDrwTable_var& table, Sheet& sheet)
             KOVUnicodeString text;
             KOVIDrwText_var(cells[index])->GetStringAt(text, 0, 0);
             EXPECT_EQ(text, sheet.At(r, c).text.c_str());
+
+            const auto row0 = std::size_t(r - 1), column0 = std::size_t(c - 1);
+            EXPECT_EQ(borders[index], (sheet.along[column0][row0] ? KOVBorderLeft : 0) |
+                                          (sheet.across[row0][column0] ? KOVBorderTop : 0) |
+                                          (sheet.along[column0 + 1][row0] ? KOVBorderRight : 0) |
+                                          (sheet.across[row0 + 1][column0] ? KOVBorderBottom : 0));
 
             auto isSame = [&](int row, int column) {
                 return block && row >= 1 && row <= rows && column >= 1 && column <= columns &&
@@ -140,18 +212,22 @@ TEST_F(TableEdits, ShowWhatAPlainTableWould)
         std::mt19937 random(seed);
         auto pick = [&](int from, int to) { return from + int(random() % unsigned(to - from + 1)); };
         const KOVIDrwTable_var table = Make(3, 4);
-        Sheet sheet{{{{"1"}, {"2"}, {"3"}, {"4"}}, {{"5"}, {"6"}, {"7"}, {"8"}}, {{"9"}, {"10"}, {"11"}, {"12"}}}};
+        Sheet sheet({{{"1"}, {"2"}, {"3"}, {"4"}}, {{"5"}, {"6"}, {"7"}, {"8"}}, {{"9"}, {"10"}, {"11"}, {"12"}}});
         std::string history;
         for (int step = 1; step <= 25; ++step) {
-            const int row = pick(1, sheet.NbRows()), column = pick(1, sheet.NbColumns()), edit = pick(1, 8);
+            const int row = pick(1, sheet.NbRows()), column = pick(1, sheet.NbColumns()), edit = pick(1, 11);
             history += std::to_string(edit) + "(" + std::to_string(row) + "," + std::to_string(column) + ") ";
             const KOVCheckLog log;
             if (edit <= 2 && sheet.NbRows() * sheet.NbColumns() < 60) {
                 const bool isRow = edit == 1;
                 const int position = pick(0, isRow ? sheet.NbRows() : sheet.NbColumns()), count = pick(1, 2);
+                // A new line is like the one before it, in a reversed table like the one behind it.
+                const int inversion = KOVIDrwTableModel_var(table)->GetInvertMode();
+                const bool isReversed = inversion & (isRow ? KOVTableRowsReversed : KOVTableColumnsReversed);
                 ASSERT_EQ(isRow ? table->InsertRows(position, count) : table->InsertColumns(position, count), S_OK);
                 if (!isRow) sheet.Transpose();
-                sheet.InsertRows(position, count);
+                const int at = position ? position : sheet.NbRows() + 1;
+                sheet.InsertRows(position, count, isReversed ? std::min(at, sheet.NbRows()) : std::max(at - 1, 1));
                 if (!isRow) sheet.Transpose();
             } else if (edit == 3) {
                 ASSERT_EQ(table->DeleteRow(row), sheet.NbRows() > 1 ? S_OK : E_INVALIDARG);
@@ -171,14 +247,28 @@ TEST_F(TableEdits, ShowWhatAPlainTableWould)
             } else if (edit == 7) {
                 ASSERT_EQ(table->UnmergeCells(row, column), S_OK);
                 sheet.Unmerge(sheet.At(row, column).block);
+            } else if (edit == 8 || edit == 9) {
+                const int borders = pick(KOVBorderNone, KOVBorderSides);
+                history += "b" + std::to_string(borders) + " ";
+                ASSERT_EQ(table->SetCellBorders(row, column, borders), S_OK);
+                sheet.SetBorders(row, column, borders);
+            } else if (edit == 10) {
+                if (sheet.HasBlocks()) continue; // where their texts go is tried elsewhere
+                const bool isRow = pick(0, 1);
+                const int from = isRow ? row : column, to = pick(1, isRow ? sheet.NbRows() : sheet.NbColumns());
+                const KOVIDrwTableModel_var model = table;
+                ASSERT_EQ(isRow ? model->MoveRow(from, 1, to) : model->MoveColumn(from, 1, to),
+                          from == to ? E_INVALIDARG : S_OK);
+                if (!isRow) sheet.Transpose();
+                sheet.MoveRow(from, to);
+                if (!isRow) sheet.Transpose();
             } else {
                 const int mode = pick(KOVReverseColumns, KOVTransposeTable);
                 history += "i" + std::to_string(mode) + " ";
                 ASSERT_EQ(table->Invert(mode), S_OK);
-                if (mode == KOVReverseRows) std::reverse(sheet.rows.begin(), sheet.rows.end());
-                if (mode == KOVReverseColumns)
-                    for (Sheet::Line& line : sheet.rows) std::reverse(line.begin(), line.end());
-                if (mode == KOVTransposeTable) sheet.Transpose();
+                if (mode != KOVReverseRows) sheet.Transpose();
+                if (mode != KOVTransposeTable) sheet.ReverseRows();
+                if (mode == KOVReverseColumns) sheet.Transpose();
             }
             SCOPED_TRACE("seed " + std::to_string(seed) + ": " + history);
             ExpectSame(table, sheet);

@@ -1,13 +1,17 @@
 #include "ExpectNear.h"
 #include "KOVAnnLeaderAnchor.h"
 #include "KOVCheck.h"
+#include "KOVDrwLeaderRep.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnLeadersAnchor.h"
 #include "KOVIAnnPrivateModel.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
+#include "KOVIDftTableEditor.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTableModel.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVSymbolType.h"
@@ -96,6 +100,26 @@ TEST_F(TableLeaders, KeepTheirDistances)
     KOVIDrwTableModel_var(standard)->SetVersion(17);
     EXPECT_EQ(standard->GetAnnVersion(version), S_OK);
     EXPECT_EQ(version, 17);
+}
+
+TEST_F(TableLeaders, HaveASymbolAsLargeAsTheLetters)
+{
+    for (int columns : {3, 60}) { // which are too many to compare
+        const KOVIDrwTable_var table = MakeTable(2, columns);
+        KOVIDrwTextProperties_var(GetText(table, 1, 1))->SetFontSize(5);
+        KOVIDrwTextProperties_var(GetText(table, 2, 2))->SetFontSize(8);
+        KOVIDftLeader_var leader;
+        ASSERT_EQ(KOVIDftElementWithLeader_var(table)->AddLeader(0, {90, -20}, leader, KOVSymbolNone), S_OK);
+        leader->SetTailSymbol(1);
+        KOVIDftTableEditor_var(table)->SelectCells(2, 2, 2, 2);
+        KOVISpecObject_var(table)->Update();
+        const KOVRep_var rep = KOVI2DGeoVisu_var(table)->BuildRep();
+        double radius = 0;
+        for (const KOVRep_var& child : KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren())
+            if (auto* drawn = KOVSysDynamicCast<KOVDrwLeaderRep>(child.GetObject()))
+                radius = KOVSysDynamicCast<KOV2DArcCircleGP>(drawn->GetGP(1).GetObject())->GetXRadius();
+        EXPECT_NEAR(radius, 0.4 * 5, 1e-4) << columns;
+    }
 }
 
 TEST_F(TableLeaders, DontStartInCells)

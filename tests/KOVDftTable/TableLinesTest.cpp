@@ -3,14 +3,20 @@
 #include "KOVAnnSplitOptions.h"
 #include "KOVCheck.h"
 #include "KOVDftTableToolBox.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnVisuPriority.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVTableCells.h"
 #include "StubKOVIDftTableAppExtension.h"
@@ -18,6 +24,7 @@
 #include <functional>
 #include <random>
 #include <set>
+#include <stdexcept>
 
 KOV_TEST_TYPE(WatcherType, "AnnCallout")
 
@@ -180,7 +187,9 @@ TEST_F(TableLines, MoveAsDisplayed)
         EXPECT_EQ(Show(table), before) << mode;
         KOVRawCollint after;
         table->GetCellsBorders(after);
-        for (int i = 1; i <= 9; ++i) EXPECT_EQ(after[i], borders[i <= 6 ? i + 3 : i - 6]) << mode << ", " << i;
+        constexpr int Across = KOVBorderTop | KOVBorderBottom; // these don't all go with the rows
+        for (int i = 1; i <= 9; ++i)
+            EXPECT_EQ(after[i] & ~Across, borders[i <= 6 ? i + 3 : i - 6] & ~Across) << mode << ", " << i;
     }
 }
 
@@ -318,6 +327,117 @@ TEST_F(TableLines, TakeTheirLeadersAlong)
     EXPECT_EQ(row2->GetStoredAnchorPoint(), onColumn);
 }
 
+TEST_F(TableLines, TakeTheirLeadersIntoAnotherTable)
+{
+    const KOVIDrwTable_var table = Make(2, 2), source = Make(3, 2, "s");
+    const KOVIDrwLeader_var leader = AddTo(source, "LeaderList", "DrwLeader");
+    leader->SetAnchorPoint(10); // on the right of row 2
+    const KOVIDrwLeader_var other = AddTo(source, "LeaderList", "DrwLeader"),
+                            own = AddTo(table, "LeaderList", "DrwLeader");
+    other->SetAnchorPoint(8); // of row 3
+    own->SetAnchorPoint(8);   // of row 2
+    ASSERT_EQ(KOVIDrwTableModel_var(table)->ImportRowFrom(source.GetObject(), 2, 1), S_OK);
+    EXPECT_TRUE(KOVISpecObject_var(leader)->GetFather() == table);
+    EXPECT_EQ(leader->GetStoredAnchorPoint(), 12) << "row 1 of 3";
+    EXPECT_TRUE(KOVISpecObject_var(other)->GetFather() == source);
+    EXPECT_EQ(other->GetStoredAnchorPoint(), 8);
+    EXPECT_EQ(own->GetStoredAnchorPoint(), 8);
+}
+
+namespace {
+
+/// The borders across the rows, from the top: "=" for one that is drawn, "." for none.
+std::string GetBordersAcross(const KOVIDrwTable_var& table)
+{
+    KOVRawCollint borders;
+    int columns = 0;
+    table->GetNbColumns(columns);
+    EXPECT_EQ(table->GetCellsBorders(borders), S_OK);
+    std::string across = borders[1] & KOVBorderTop ? "=" : ".";
+    for (int i = 1; i <= borders.Size(); i += columns) {
+        across += borders[i] & KOVBorderBottom ? "=" : ".";
+        EXPECT_TRUE(i + columns > borders.Size() ||
+                    bool(borders[i] & KOVBorderBottom) == bool(borders[i + columns] & KOVBorderTop));
+    }
+    return across;
+}
+
+} // namespace
+
+TEST_F(TableLines, LeaveAListItsFrame)
+{
+    auto makeList = [&] {
+        const KOVIDrwTable_var list = Make(6, 2);
+        for (int row = 2; row <= 5; ++row)
+            for (int column = 1; column <= 2; ++column)
+                list->SetCellBorders(row, column, KOVBorderLeft | KOVBorderRight | (row == 2 ? KOVBorderTop : 0));
+        list->SetCellBorders(6, 1, KOVBorderSides); // above the sum
+        list->SetCellBorders(6, 2, KOVBorderSides);
+        return list;
+    };
+    KOVIDrwTable_var list = makeList();
+    ASSERT_EQ(GetBordersAcross(list), "==...==");
+    list->InsertRows(4, 2);
+    EXPECT_EQ(GetBordersAcross(list), "==.....==");
+    list->DeleteRow(0);
+    EXPECT_EQ(GetBordersAcross(list), "==.....=");
+    KOVIDrwTableModel_var(list)->MoveRow(7, 1, 3);
+    EXPECT_EQ(GetBordersAcross(list), "==.....=");
+    list->InsertRows(0, 1);
+    EXPECT_EQ(GetBordersAcross(list), "==......=");
+
+    list = makeList();
+    KOVAnnSplitOptions options;
+    options.ActivateMaxNumberOfRowsCriteria(4);
+    options.SetNumberOfHeaderRowsToRepeat(1);
+    options.SetNumberOfFooterRowsToRepeat(1);
+    KOVListValKOVBaseUnknown_var pieces;
+    ASSERT_EQ(KOVDftTableToolBox::Split(list.GetObject(), options, pieces), S_OK);
+    ASSERT_EQ(pieces.Size(), 2);
+    for (const KOVIDrwTable_var piece : pieces) EXPECT_EQ(GetBordersAcross(piece), "==.==");
+}
+
+TEST_F(TableLines, LieOnTheLayerOfTheirTable)
+{
+    auto getLayer = [](const KOVBaseUnknown_var& object) {
+        KOVVisPropertiesValues values;
+        unsigned layer = 0;
+        KOVIVisProperties_var(object)->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+        values.GetLayer(layer);
+        return layer;
+    };
+    auto setLayer = [](const KOVIDrwTable_var& table, unsigned layer) {
+        KOVVisPropertiesValues values;
+        values.SetLayer(layer);
+        KOVIVisProperties_var(table)->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    };
+    const KOVIDrwTable_var table = Make(3, 2), source = Make(3, 2);
+    const KOVIDrwTableModel_var model = table;
+    setLayer(table, 5);
+    setLayer(source, 6);
+    KOVIAnnVisuPriority_var(table)->SetVisuPriority(7);
+    KOVIAnnVisuPriority_var(table)->SetZBufferMode(2);
+    ASSERT_EQ(model->ImportRowFrom(source.GetObject(), 1, 1), S_OK);
+    ASSERT_EQ(model->CopyRowsFrom(source.GetObject(), 1, 0, 1), S_OK);
+    ASSERT_EQ(table->InsertRows(1, 1), S_OK);
+    ASSERT_EQ(table->InsertColumns(0, 1), S_OK);
+    KOVIActivateInternal_var(table)->Deactivate();
+    KOVBaseUnknown_var made;
+    ASSERT_EQ(model->Split(3, made), S_OK);
+    for (const KOVIDrwTable_var& each : {table, KOVIDrwTable_var(made)}) {
+        EXPECT_EQ(getLayer(each), 5u);
+        KOVListValKOVBaseUnknown_var cells;
+        each->GetCells(cells);
+        for (const KOVBaseUnknown_var& cell : cells) EXPECT_EQ(getLayer(cell), 5u);
+        unsigned priority = 0;
+        int zBufferMode = 0, inactive = 0;
+        KOVIAnnVisuPriority_var(each)->GetVisuPriority(priority);
+        KOVIAnnVisuPriority_var(each)->GetZBufferMode(zBufferMode);
+        KOVIActivateInternal_var(each)->IsInactive(inactive);
+        EXPECT_EQ(std::tuple(priority, zBufferMode, inactive), std::tuple(7u, 2, 1));
+    }
+}
+
 TEST_F(TableLines, BecomeTablesOfTheirOwnWithTheirHeader)
 {
     const KOVCheckLog log; // sizes as drawn are none yet
@@ -396,6 +516,62 @@ TEST_F(TableLines, AskTheApplicationFirst)
     EXPECT_EQ(Show(table), before);
     answer = S_OK;
     EXPECT_EQ(changeAll(S_OK), "rows112? moved columns112? moved copy141? copied import11? imported split2? done ");
+}
+
+// Whoever listens to a view, or records what can be undone, hears of rows that go, and may do what it likes.
+TEST_F(TableLines, StayWholeWhoeverHearsOfThem)
+{
+    static std::function<void()> hear;
+    class Recorder : public KOVIDibUndoRedoRecorder {
+    public:
+        void OnModification(const KOVBaseUnknown_var&) override { hear(); }
+        void OnDeletion(const KOVBaseUnknown_var&) override { hear(); }
+    };
+    hear = [] {};
+    const KOVIDibUndoRedoRecorder_var recorder(new Recorder);
+    KOVDibModelerUndoRedoServices::SetRecorder(recorder);
+    KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
+        view_, KOVModelConnexion, [](const char*, KOVBaseUnknown*, const KOVNotification*, int) { hear(); });
+
+    int nbRefused = 0;
+    for (int i = 0; i < 2 * 5 * 14; ++i) {
+        const bool isImport = i % 2;
+        const int deedNumber = i / 2 % 5;
+        SCOPED_TRACE(i);
+        const KOVCheckLog log;
+        const KOVIDrwTable_var table = Make(3, 2), source = Make(4, 2, "s");
+        const std::function<void()> deeds[] = {
+            [] { throw std::runtime_error("a listener failed"); },
+            [&] { source->DeleteRow(4); },
+            [&] { source->Invert(KOVReverseRows); },
+            [&] { table->InsertColumns(1, 1); },
+            [&] { KOVAnnModelToolbox::DeleteSpec(source.GetObject()); },
+        };
+        int wait = i / 10; // events that pass before
+        hear = [&] {
+            if (wait-- == 0) deeds[deedNumber]();
+        };
+        const int before = container_->GetNumberOfFeatures();
+        KOVBaseUnknown_var piece;
+        HRESULT result = E_FAIL;
+        try {
+            result = isImport ? KOVIDrwTableModel_var(table)->ImportRowFrom(source.GetObject(), 2, 1)
+                              : KOVIDrwTableModel_var(source)->Split(3, piece);
+        } catch (const std::runtime_error&) {
+        }
+        hear = [] {};
+        nbRefused += Failed(result);
+        if (Failed(result) && deedNumber == 0) {
+            EXPECT_EQ(container_->GetNumberOfFeatures(), before) << "a piece that wasn't filled";
+        }
+        for (const KOVIDrwTable_var& each : {table, source, KOVIDrwTable_var(piece)})
+            if (!each.IsNull()) {
+                Show(each); // has as many cells as it says
+                EXPECT_EQ(each->InsertRows(1, 1), S_OK);
+            }
+        if (HasFailure()) return;
+    }
+    EXPECT_GT(nbRefused, 30);
 }
 
 TEST_F(TableLines, AreLookedAtAgainAfterTheApplicationWasAsked)

@@ -4,6 +4,7 @@
 #include "KOVDrwMigrAttributes.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIDibUpgrade.h"
@@ -111,7 +112,9 @@ TEST_F(TableStructure, NewLinesLookLikeTheirNeighbour)
     ASSERT_EQ(table->AddColumn(1, {"a", "b", "c", "d", "e", "f", "g"}), S_OK);
     EXPECT_EQ(GetTexts(table), "a|1|2|b|3|4|c|5|6|d|||e|new||");
     table->GetCellBorders(4, 1, borders);
-    EXPECT_EQ(borders, KOVBorderSides);
+    EXPECT_EQ(borders, KOVBorderLeft | KOVBorderFallingDiagonal) << "as the column that was first";
+    GetText(table, 5, 1)->GetParameterOnSubString(PropertyBold, 0, 0, bold, uniform);
+    EXPECT_EQ(bold, 1);
     EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{21, 21, 22, 0, 0}));
 }
 
@@ -122,8 +125,54 @@ TEST_F(TableStructure, InsertsIntoATurnedTable)
     ASSERT_EQ(table->InsertRows(0, 1), S_OK);
     EXPECT_EQ(KOVISpecAttrAccess_var(table)->GetInteger(Keys::DrwTableSizeColRowTable), 0x60002);
     EXPECT_EQ(GetTexts(table), "1|6|2|7|3|8|4|9|5|10|||");
-    EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{21, 22, 0, 0, 0, 0}));
+    EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{21, 22, 23, 24, 25, 25}));
     EXPECT_EQ(GetList(table, Keys::DrwTableRowSize), (KOVRawColldouble{11, 12, 0, 0, 0, 0}));
+    ASSERT_EQ(table->DeleteRow(4), S_OK);
+    table->Invert(KOVTransposeTable);
+    EXPECT_EQ(GetList(table, Keys::DrwTableColSize), (KOVRawColldouble{21, 22, 23, 25, 25}));
+}
+
+// A row is hidden with the text of its first cell, whatever happens to the columns.
+TEST_F(TableStructure, HiddenRowsStayHidden)
+{
+    auto setHidden = [&](const KOVIDrwTable_var& table, int row, bool hidden) {
+        const KOVIActivate_var first = GetText(table, row, 1);
+        hidden ? first->Deactivate() : first->Activate();
+    };
+    auto getRows = [](const KOVIDrwTable_var& table) {
+        KOVRawColldouble heights;
+        EXPECT_EQ(KOVIDrwTableModel_var(table)->GetRowSizesFromVisu(heights), S_OK);
+        std::string rows;
+        for (const double height : heights) rows += height > 0 ? "=" : ".";
+        return rows;
+    };
+    const KOVIDrwTable_var table = MakeTable(3, 2);
+    setHidden(table, 2, true);
+    EXPECT_EQ(getRows(table), "=.=");
+    table->InsertRows(3, 1);
+    table->InsertRows(1, 1);
+    EXPECT_EQ(getRows(table), "==.==");
+    table->InsertColumns(1, 1);
+    EXPECT_EQ(getRows(table), "==.==");
+    table->Invert(KOVReverseColumns);
+    EXPECT_EQ(getRows(table), "==.==");
+    KOVIDrwTableModel_var(table)->MoveColumn(1, 1, 3);
+    EXPECT_EQ(getRows(table), "==.==");
+    table->DeleteColumn(1);
+    EXPECT_EQ(getRows(table), "==.==");
+    setHidden(table, 1, true);
+    EXPECT_EQ(getRows(table), ".=.==") << "a row that was inserted on top";
+
+    setHidden(table, 1, false);
+    setHidden(table, 3, false);
+    EXPECT_EQ(getRows(table), "=====");
+    KOVListValKOVBaseUnknown_var cells;
+    table->GetCells(cells);
+    for (const KOVIActivate_var cell : cells) {
+        int inactive = 0;
+        EXPECT_EQ(cell->IsInactive(inactive), S_OK);
+        EXPECT_EQ(inactive, 0) << "all texts are back";
+    }
 }
 
 TEST_F(TableStructure, CellsGoWithTheirRows)

@@ -1,13 +1,16 @@
 #include "KOVCheck.h"
 #include "KOVDrwStandard.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVIAnnApplicativeText.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftElementWithStyle.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVIDftTableEditor.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIInstanceAttributes.h"
 #include "KOVIVisProperties.h"
+#include "KOVIYubParmFactory.h"
 #include "KOVTrace.h"
 #include "KOVVisManager.h"
 #include "Tables.h"
@@ -191,6 +194,11 @@ TEST_F(TableStyle, ConcernsTheTableItself)
         EXPECT_EQ(element->GetAnchorDelta(number, delta), S_OK);
         EXPECT_EQ(delta, 4) << number;
     }
+    Apply(table, "CellStyles.WholeTable.Font.Size 5\nLeader.StandardBehavior Yes\nLeader.Delta 7");
+    for (const auto& [number, expected] : {std::pair{1, 7.}, {4, 7.}, {5, 4.}, {20, 4.}}) {
+        EXPECT_EQ(element->GetAnchorDelta(number, delta), S_OK);
+        EXPECT_EQ(delta, expected) << number << ": only the corners are available";
+    }
     Apply(table, "CellStyles.WholeTable.Font.Size 5\nMirroring \"Auto flip\"");
     Apply(table, "CellStyles.WholeTable.Font.Size 5");
     model->GetAutoFlip(flips);
@@ -241,6 +249,22 @@ TEST_F(TableStyle, DrawsTheTableOnce)
     EXPECT_EQ(countLayouts([&] { look->SetFontColor(200, 0, 0, 255); }), 1);
     EXPECT_EQ(countLayouts([&] { Apply(table, "CellStyles.TopRows.BandSize 1"); }), 1);
     EXPECT_EQ(countLayouts([] {}), 0);
+
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 12, "mm");
+    const KOVIInstanceAttributes_var product = drawing_;
+    const auto name = [&](const char* part) {
+        product->SetValue("Part", KOVParmDictionary::GetVolatileFactory()->CreateString("Part", part));
+    };
+    name("Flange");
+    for (int row = 1; row <= 20; ++row) {
+        GetText(table, row, 1)->InsertParameterLink(0, width.GetObject(), "");
+        EXPECT_EQ(KOVIAnnApplicativeText_var(GetText(table, row, 2))->InsertAppKey("Part"), S_OK);
+        EXPECT_EQ(KOVIAnnApplicativeText_var(GetText(table, row, 3))->InsertAppKey("nbSheet"), S_OK);
+    }
+    sheet_->Update();
+    EXPECT_LE(countLayouts([&] { width->Valuate(13); }), 2) << "at once, and when the cells were built";
+    EXPECT_LE(countLayouts([&] { name("Lid"); }), 2);
+    EXPECT_LE(countLayouts([&] { drawing_->CreateSheet("Two", 297, 210); }), 2);
 }
 
 } // namespace

@@ -18,6 +18,7 @@
 #include "KOVIAnnSubString.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextRange.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwPrintable.h"
 #include "KOVIDrwPrivateText.h"
@@ -131,7 +132,7 @@ TEST_F(ApplicativeTexts, FollowTheirProduct)
     EXPECT_EQ(GetValues(1), KOVListValKOVUnicodeString{"Flange"});
     EXPECT_EQ(GetValues(0), KOVListValKOVUnicodeString{"Bush"});
     EXPECT_EQ(GetValues(2), KOVListValKOVUnicodeString());
-    feature_->Build();
+    view_->Update();
     EXPECT_EQ(GetString(text_), "Part: Bush");
 
     // A value may be empty for a while, and have several lines.
@@ -242,6 +243,11 @@ TEST_F(ApplicativeTexts, FollowTheAttributesOfWhatLiesAboveThem)
     KOVIAnnApplicativeTextModel_var(text_)->ConnectKeys();
     KOVIAlias_var(sheet_)->SetAlias("Plate");
     EXPECT_EQ(GetString(text_), "Plate/View");
+
+    text_->SetStringAt("", 0, 0);
+    KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 0.4);
+    EXPECT_EQ(fields_->InsertDibAppKey(KOVDibAppKeyFactory::CreateAppKey(GetType("View"), {nullptr, "Scale"})), S_OK);
+    EXPECT_EQ(GetString(text_), "1 : 2.5");
 }
 
 TEST_F(ApplicativeTexts, ShowTheirKeysWhereTheyAreShown)

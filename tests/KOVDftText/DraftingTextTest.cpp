@@ -90,10 +90,10 @@ TEST_F(DraftingText, GivesTargetsToItsLinkTemplates)
     EXPECT_EQ(GetString(), "Bolt[Scale]");
     const std::size_t failures = log.GetFailures().size();
     EXPECT_EQ(facade_->ResolveLinkTemplates({nut, view_, bolt}), S_OK);
-    EXPECT_EQ(GetString(), "Nut2");
+    EXPECT_EQ(GetString(), "Nut2 : 1");
     EXPECT_EQ(log.GetFailures().size(), failures + 1) << "one target too many";
     EXPECT_EQ(facade_->ResolveLinkTemplates({nullptr}), E_UNEXPECTED);
-    EXPECT_EQ(GetString(), "Nut2");
+    EXPECT_EQ(GetString(), "Nut2 : 1");
 }
 
 } // namespace

@@ -98,6 +98,7 @@ TEST_F(TextColour, LeavesLeadersAloneSinceTheyHaveTheirOwn)
     EXPECT_EQ(GetColour(graphics_, KOVPartLeaders), Green);
     KOVISpecAttrAccess_var(feature_)->SetInteger(KOVKeySetDraftCatalog::DrwTextTextGlobalParameter2, 26);
     Set(graphics_, KOVPartBody, Red);
+    EXPECT_EQ(Set(graphics_, KOVPartLeaders, Blue), E_FAIL);
     EXPECT_EQ(GetColour(graphics_, KOVPartLeaders), Red) << "in an old text";
 }
 
@@ -196,6 +197,7 @@ TEST_F(ShownTexts, HaveTheColourOfTheirAnnotation)
     Version = 26;
     EXPECT_EQ(GetColour(label, KOVPartLeaders), Blue) << "old ones look like the rest";
     EXPECT_EQ(Set(label, KOVPartBody, Green), S_OK);
+    EXPECT_EQ(Set(label, KOVPartLeaders, Red), E_FAIL);
     Version = 30;
     EXPECT_EQ(GetColour(label, KOVPartLeaders), Green);
 

@@ -243,7 +243,10 @@ TEST_F(TextFrame, HasItsOwnLookFromAVersionOn)
     EXPECT_EQ(text->GetFrameThickness(value), S_OK);
     EXPECT_EQ(value, 5);
     selection->SetSelection(1, 0, 0);
-    EXPECT_EQ(text->GetFrameColor(red, green, blue, alpha), E_NOTIMPL) << "at a caret";
+    EXPECT_EQ(text->GetFrameColor(red, green, blue, alpha), S_OK) << "the kind frames no characters";
+    EXPECT_EQ(KOVIDrwSubString_var(properties_)->SetSelection(1, 0, 0), S_OK);
+    EXPECT_EQ(properties_->GetFrameColor(red, green, blue, alpha), E_FAIL) << "at a caret of one that does";
+    KOVIDrwSubString_var(properties_)->ResetSelection();
     EXPECT_EQ(text->GetFrameThickness(value), S_OK);
     selection->ResetSelection();
     EXPECT_EQ(text->GetFrameColor(red, green, blue, alpha), S_OK);

@@ -35,13 +35,13 @@ TEST_F(Word, IsFoundAcrossGroups)
     // The text knows the link.
     KOVIDrwParmLinks_var(text)->AddParameterLink(
         KOVIYubParmFactory_var(container_)->CreateInteger("Count", 12).GetObject());
-    // A link that ends its line has no position for the line feed; a symbol is part of a word.
+    // A link may end its line; a symbol is part of a word.
     KOVDrwParserGroup::SetVariableGroup(groups, 7, "12", 1);
     KOVDrwParserGroup::InsertSymb(groups, u"\u2300", "SYM2.font", 7, 0);
     groups[5]->SetParam(PropertyLineEnd, 1);
     ASSERT_TRUE(groups[5]->HasVariable());
     EXPECT_EQ(widen(8, 8), std::pair(7, 10));
-    EXPECT_EQ(widen(10, 10), std::pair(10, 12));
+    EXPECT_EQ(widen(11, 11), std::pair(11, 13));
 }
 
 } // namespace

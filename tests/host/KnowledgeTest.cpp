@@ -32,6 +32,8 @@ TEST(Knowledge, ValuesAreReadInTheTypesThatTheyCanBeTakenFor)
         {Volatile()->CreateInteger("", -7), "Integer", "-7", false, true, true, false},
         {Volatile()->CreateReal("", 0.1 + 0.2), "Real", "0.3", false, false, true, false},
         {Volatile()->CreateReal("", 1e20), "Real", "1e+20", false, false, true, false},
+        {Volatile()->CreateReal("", 12.5e9), "Real", "12500000000", false, false, true, false},
+        {Volatile()->CreateReal("", -0.00002), "Real", "-0.00002", false, false, true, false},
         {Volatile()->CreateReal("", 12), "Real", "12", false, true, true, false},
         {Volatile()->CreateString("", "12"), "String", "12", false, false, false, true},
         {Volatile()->CreateEnumeration("", {"left", "right"}, 2), "Enumeration", "right", false, true, false, true},
@@ -66,6 +68,31 @@ TEST(Knowledge, AListKeepsItsItems)
     EXPECT_FALSE(list->GetItem(3));
     EXPECT_EQ(colour->Value()->GetText(), "255; 128");
     EXPECT_FALSE(KOVIList_var(Volatile()->CreateInteger("Red", 255)));
+}
+
+TEST(Knowledge, ValuesAreShownWithTheirUnits)
+{
+    const KOVIYubParm_var width = Volatile()->CreateReal("", 12, "mm"),
+                          angle = Volatile()->CreateReal("", 45, "\u00B0");
+    const struct {
+        KOVIYubParm_var value;
+        const char *withUnit, *alone;
+    } cases[] = {
+        {width, "12 mm", "12"},
+        {angle, "45\u00B0", "45"},
+        {Volatile()->CreateList("", {width, Volatile()->CreateInteger("", 3), angle}), "12 mm; 3; 45\u00B0",
+         "12; 3; 45"},
+        {Volatile()->CreateReal("", 1.0 / 3, KOVYub::Ratio), "1 : 3", "1 : 3"},
+        {Volatile()->CreateReal("", 10000, KOVYub::Ratio), "10000 : 1", "10000 : 1"},
+        {Volatile()->CreateReal("", 1, KOVYub::Ratio), "1 : 1", "1 : 1"},
+    };
+    for (const auto& each : cases) {
+        KOVUnicodeString text;
+        EXPECT_EQ(KOVDibAnnYubDisplay::GetDisplay(each.value.GetObject(), nullptr, nullptr, true, text), S_OK);
+        EXPECT_EQ(text, each.withUnit);
+        EXPECT_EQ(KOVDibAnnYubDisplay::GetDisplay(each.value.GetObject(), nullptr, nullptr, false, text), S_OK);
+        EXPECT_EQ(text, each.alone);
+    }
 }
 
 TEST(Knowledge, TheCopyOfAListHasItemsOfItsOwn)

@@ -19,6 +19,8 @@ public:
 
     KOVBaseUnknown_var GetFactoryTargetView() override;
     virtual KOVISpecObject_var GetStartup() { return nullptr; }
+    /// Makes a component active, so that it can be switched off.
+    static void CreateActivity(const KOVISpecObject_var& component);
     /// A new feature on the current layer, active, under no view yet.
     KOVISpecObject_var CreateNewFeatInstance();
     /// Puts the feature under the view and announces it. All steps run whatever the others answered; the result has the
@@ -41,7 +43,6 @@ protected:
 
 private:
     void PutOnCurrentLayer(const KOVISpecObject_var& feature);
-    void CreateActivity(const KOVISpecObject_var& feature);
 
     const KOVBaseUnknown_var target_;
 };

@@ -69,7 +69,7 @@ KOVISpecObject_var KOVDrwGenericFactory::CreateNewFeatInstance()
 void KOVDrwGenericFactory::InitInstance(const KOVISpecObject_var& feature)
 {
     PutOnCurrentLayer(feature);
-    if (KOVIDrwAnnotationComponent_var(feature)) CreateActivity(feature);
+    if (KOVISpecObject_var(target_) && KOVIDrwAnnotationComponent_var(feature)) CreateActivity(feature);
 }
 
 void KOVDrwGenericFactory::PutOnCurrentLayer(const KOVISpecObject_var& feature)
@@ -83,17 +83,15 @@ void KOVDrwGenericFactory::PutOnCurrentLayer(const KOVISpecObject_var& feature)
     properties->SetPropertiesAtt(values, KOVVPLayer, 0);
 }
 
-void KOVDrwGenericFactory::CreateActivity(const KOVISpecObject_var& feature)
+void KOVDrwGenericFactory::CreateActivity(const KOVISpecObject_var& component)
 {
-    KOVISpecObject_var target = target_;
-    if (!target) return;
-    KOVIYubParmFactory_var factory = target->GetFeatContainer();
+    KOVIYubParmFactory_var factory = component->GetFeatContainer();
     if (!factory) return;
-    const KOVISpecAttrKey* key = feature->AddAttribute("InactivationFlag", KOVAttributeKind::Object);
+    const KOVISpecAttrKey* key = component->AddAttribute("InactivationFlag", KOVAttributeKind::Object);
     if (!key) return;
     KOVISpecObject_var activity = factory->CreateBoolean("Activity", KOVYub::True);
     if (!activity) KOVFatalErrorSimple("NULL_var!=activSO");
-    KOVISpecAttrAccess_var(feature)->SetSpecObject(key, activity);
+    KOVISpecAttrAccess_var(component)->SetSpecObject(key, activity);
 }
 
 // --- context

@@ -46,5 +46,9 @@ void KOVTakeLeader(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOV
 /// of them may get another.
 void KOVGiveTailSymbolToLeaders(const KOVBaseUnknown_var& annotation);
 
+/// The size of an annotation's letters, which the symbols at the starts of its leaders have too; of a table, that in its
+/// first cell. A failure, and nothing is changed, for an annotation without letters.
+HRESULT KOVGetLetterSize(const KOVBaseUnknown_var& annotation, double& size);
+
 /// Gives a new leader the colour and lines of its annotation.
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader);

@@ -8,7 +8,9 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwLeaderModel.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
@@ -158,13 +160,25 @@ void KOVGiveTailSymbolToLeaders(const KOVBaseUnknown_var& annotation)
     attributes->SetInteger(shared, 0);
 }
 
+HRESULT KOVGetLetterSize(const KOVBaseUnknown_var& annotation, double& size)
+{
+    KOVBaseUnknown_var letters = annotation;
+    if (const KOVIDrwTable_var table = annotation) table->GetCell(1, 1, letters);
+    const KOVIDrwTextProperties_var text = letters;
+    double found = 0;
+    const HRESULT result = text ? text->GetFontSize(found) : E_FAIL;
+    if (Succeeded(result)) size = found;
+    return result;
+}
+
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader)
 {
     const KOVIVisProperties_var source = annotation, target = leader;
     if (!source || !target) return;
+    const unsigned part = KOVIDrwTable_var(annotation) ? KOVPartBody : KOVPartWhole; // cells have colours of their own
     for (const KOVGeometryType geometryType : {KOVGeometryNone, KOVGeometryLine}) {
         KOVVisPropertiesValues values;
-        if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, 0, 1)))
+        if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, part, 1)))
             target->SetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, 0, 0);
     }
 }

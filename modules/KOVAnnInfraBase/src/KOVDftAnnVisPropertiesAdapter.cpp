@@ -70,6 +70,7 @@ HRESULT KOVDftAnnVisPropertiesAdapter::SetPropertiesAtt(const KOVVisPropertiesVa
     if ((part == KOVPartWhole || part == KOVPartFont) && KOVHoldsColour(type)) result = ApplyColorOnFont(values);
     if (part == KOVPartFont) return result;
     if (part != KOVPartWhole && part != KOVPartBody && part != KOVPartLeaders) return S_OK;
+    if (part == KOVPartLeaders && !HasLeadersApart()) return E_FAIL;
 
     if (part != KOVPartBody || !HasLeadersApart())
         result = Platform::SetPropertiesAtt(values, type, geometryType, KOVPartLeaders, option);

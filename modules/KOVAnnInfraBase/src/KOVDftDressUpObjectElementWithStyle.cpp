@@ -1,4 +1,5 @@
 #include "KOVDftDressUpObjectElementWithStyle.h"
+#include "KOVAnnAttributes.h"
 #include "KOVAnnStyleToolbox.h"
 #include "KOVDftStyleToolbox.h"
 #include "KOVIAnn3DLeader.h"
@@ -8,6 +9,7 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVSymbolType.h"
 #include "KOVTextBasicServices.h"
 
@@ -82,8 +84,15 @@ HRESULT KOVDftDressUpObjectElementWithStyle::SetLeaderProperties(const KOVIDftSt
     double delta = values.Get("Delta", -1.);
     if (delta < 0) delta = GetDefaultLeaderAnchorDelta();
     const int anchorPoints = GetNbAnchorPoints(extended, element);
-    // The last one makes room for all. A long table has too many to set them one by one.
-    if (anchorPoints > 0 && Succeeded(element->SetAnchorDelta(anchorPoints, delta))) element->SetAnchorDelta(0, delta);
+    // The last one makes room for all. A long table has too many to set them one by one; where it stores more than are
+    // available, these are few.
+    if (anchorPoints > 0 && Succeeded(element->SetAnchorDelta(anchorPoints, delta))) {
+        const auto stored = KOVGetAttribute<KOVRawColldouble>(this, KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta);
+        if (stored.Size() <= anchorPoints)
+            element->SetAnchorDelta(0, delta);
+        else
+            for (int number = 1; number < anchorPoints; ++number) element->SetAnchorDelta(number, delta);
+    }
     if (KOVUnicodeString blanking; Succeeded(values.Read("BlankingBoundingBox", blanking)))
         element->SetBlankingLeaderOnBBoxMode(blanking != "No");
 

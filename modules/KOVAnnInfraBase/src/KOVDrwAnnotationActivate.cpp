@@ -44,7 +44,7 @@ HRESULT KOVDrwAnnotationActivate::IsInactive(int& inactive)
     if (Failed(GetForm(parameter, form))) return E_UNEXPECTED;
     if (form != Form::Old) return S_OK;
     value->AsInteger(inactive);
-    return ReplaceOldParameter(inactive == 1 ? KOVYub::False : KOVYub::True);
+    return StoreParameter(inactive == 1 ? KOVYub::False : KOVYub::True);
 }
 
 HRESULT KOVDrwAnnotationActivate::SetActivity(KOVYub::Boolean active)
@@ -52,14 +52,20 @@ HRESULT KOVDrwAnnotationActivate::SetActivity(KOVYub::Boolean active)
     KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     KOVIYubParm_var parameter = attributes->GetSpecObject(Keys::DrwAnnotationComponentInactivationFlag);
-    if (!parameter) return S_OK;
+    if (!parameter) {
+        if (active == KOVYub::True) return S_OK;
+        const HRESULT made = StoreParameter(KOVYub::True);
+        if (Failed(made)) return made;
+        if (const KOVIDrwSubscriber_var subscriber{this}) subscriber->DoConnection(); // tells of the change
+        parameter = attributes->GetSpecObject(Keys::DrwAnnotationComponentInactivationFlag);
+    }
     Form form;
     if (Failed(GetForm(parameter, form))) return E_UNEXPECTED;
     if (form == Form::Current) parameter->Valuate(active);
-    return form == Form::Old ? ReplaceOldParameter(active) : S_OK;
+    return form == Form::Old ? StoreParameter(active) : S_OK;
 }
 
-HRESULT KOVDrwAnnotationActivate::ReplaceOldParameter(KOVYub::Boolean active)
+HRESULT KOVDrwAnnotationActivate::StoreParameter(KOVYub::Boolean active)
 {
     KOVISpecObject_var feature(this);
     if (!KOVCheckHandle(feature)) return E_UNEXPECTED;

@@ -9,6 +9,7 @@
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwTextModify.h"
+#include "KOVIActivate.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnElementWithShapes.h"
@@ -71,6 +72,9 @@ HRESULT GetAssociatedElement(const KOVHandle<I>& association, KOVBaseUnknown_var
 
 int KOVDrwAnnotationAdapter::Build()
 {
+    // In older documents the first question renews what is stored, which must not wait until the annotation is drawn.
+    int inactive = 0;
+    if (const KOVIActivate_var activity = this) activity->IsInactive(inactive);
     BuildPosition();
     BuildOrientation();
     BuildLeaders();

@@ -134,9 +134,14 @@ HRESULT KOVEDftAnnEltWithLeaderExt::GetNbAnchorPoints(int& count)
 
 HRESULT KOVEDftAnnEltWithLeaderExt::GetAnchorPoint(int number, KOVMathPoint2D& point)
 {
+    point = {};
     const KOVIDrwEltWithLeader_var element(this);
     if (!element) return E_FAIL;
-    point = element->GetLeaderAnchorPoint(number);
+    KOVListValKOVMathPoint2D points;
+    KOVRawCollint kinds;
+    element->GetLeaderAnchorPoints(points, kinds);
+    if (number < 1 || number > points.Size()) return E_FAIL;
+    point = points[number];
     return S_OK;
 }
 

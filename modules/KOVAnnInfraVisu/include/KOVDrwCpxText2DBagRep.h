@@ -65,6 +65,8 @@ public:
     int GetCharLocation(int primitive, int offset) const;
     KOVListVal<KOVMathPoint2Df> GetGunBoundingBox(int start, int end) const;
 
+    /// A wrapping width for a text whose lines end only where they are told to.
+    static constexpr float Unwrapped = -1;
     /// What a table hands to the texts of its cells, for as long as one is built.
     class CellContext {
     public:

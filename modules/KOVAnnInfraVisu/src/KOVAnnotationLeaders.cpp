@@ -13,6 +13,7 @@
 #include "KOVDrwLeaderRep.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnSymbolInfo.h"
+#include "KOVIDif2DShape.h"
 #include "KOVIDifSymbol.h"
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwEltWithLeader.h"
@@ -66,6 +67,8 @@ bool FindHeadOnSymbol(const KOVIAnn2DPresentationContext_var& context, const KOV
     const KOVMathPoint2D first = toContext * line[1], second = toContext * line[2];
     double nearest = 1e14;
     for (const KOVBaseUnknown_var& element : elements) {
+        // Points, dittos and annotations have no outline to end at.
+        if (!KOVIDifLine_var(element) && !KOVIDifPolyline_var(element) && !KOVIDif2DShape_var(element)) continue;
         double distance = 0;
         KOVMathPoint2D crossing;
         if (!KOVAnnGeoToolbox::IntersectSegmentWithGeo(first, second, element, distance, crossing) ||
@@ -144,9 +147,7 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::GetStandardForLeader(const KOVUnicodeString&
 
 void KOVDrwAnnotWithLeadVisuExt::AddLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader)
 {
-    if (!KOVCheckHandle(leader) || !KOVCheckHandle(KOVIDrwLeaderModel_var(leader)) ||
-        !KOVCheckHandle(KOVIDrwTextProperties_var(this)))
-        return;
+    if (!KOVCheckHandle(leader) || !KOVCheckHandle(KOVIDrwLeaderModel_var(leader))) return;
     Points line = Map(leaders.toBag, leader->GetPoints());
     const int count = line.Size();
     if (count == 0) return;
@@ -170,7 +171,7 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::DrawLeader(const Leaders& leaders, const KOV
     if (anchor > leaders.vectors.Size()) anchor = 0; // another frame had it
 
     double size = 3;
-    const HRESULT hasSize = KOVIDrwTextProperties_var(this)->GetFontSize(size);
+    const HRESULT hasSize = KOVGetLetterSize(this, size); // other kinds have the usual size
     const bool counts = data.Version <= LastWithUnreliableSize ? Succeeded(hasSize) : data.Version >= FirstWithFontSize;
     if (counts) data.AnchorSymbolSize = float(size);
 

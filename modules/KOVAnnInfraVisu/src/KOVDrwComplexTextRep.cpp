@@ -59,6 +59,31 @@ HRESULT KOVDrwComplexTextRep::GetVisibleLines(KOVListValKOVUnicodeString& lines)
     return S_OK;
 }
 
+float KOVDrwComplexTextRep::GetWidestWord() const
+{
+    float widest = 0;
+    int index = 0;
+    for (const KOVDrwComplexTextLineDef& line : lines_) {
+        float start = line.origin.x; // of the word, which may go on in the next run
+        for (const int end = index + line.gpCount; index < end; ++index) {
+            const KOVGraphicPrimitive_var gp = GetGP(index);
+            const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(gp.GetObject());
+            if (!run) { // framed characters stay together, with the others on their line
+                if (gp->GetBox().GetHeight() > 0) widest = std::max(widest, line.width);
+                continue;
+            }
+            const std::u16string_view text = run->GetText().GetView();
+            for (int i = 0; i < int(text.size()); ++i) {
+                const bool isBlank = text[std::size_t(i)] == u' ', isHyphen = text[std::size_t(i)] == u'-';
+                const float after = run->GetOrigin().x + run->GetAdvance(0, i + 1);
+                if (!isBlank) widest = std::max(widest, after - start);
+                if (isBlank || isHyphen) start = after;
+            }
+        }
+    }
+    return widest;
+}
+
 int KOVDrwComplexTextRep::GetCharLocation(int primitive, int offset) const
 {
     if (primitive < 0 || std::size_t(primitive) >= charEnds_.size()) return 0;

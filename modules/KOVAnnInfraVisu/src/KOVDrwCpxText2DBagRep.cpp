@@ -68,7 +68,7 @@ HRESULT KOVDrwCpxText2DBagRep::Init(const KOVListPtrKOVDrwTextGroup& groups, con
     ResetBoundingElement();
     if (!IsWithinDrawing({data.positionX, data.positionY, data.textScale, data.scaleX, data.scaleY})) return S_OK;
     ReadPlacement(data);
-    cellWidth_ = std::max(FakeWrapping, 0.0f);
+    cellWidth_ = FakeWrapping;
     zBufferMode_ = data.zBufferMode;
 
     if (content) {
@@ -76,9 +76,9 @@ HRESULT KOVDrwCpxText2DBagRep::Init(const KOVListPtrKOVDrwTextGroup& groups, con
         AddChild(content);
     } else {
         KOVDrwComplexTextVisuData wrapped = data;
-        if (FakeWrapping > 0) {
-            wrapped.wrappingMode = KOVWrapped;
-            wrapped.wrappingWidth = FakeWrapping;
+        if (FakeWrapping != 0) {
+            wrapped.wrappingMode = FakeWrapping > 0 ? KOVWrapped : KOVNotWrapped;
+            wrapped.wrappingWidth = std::max(FakeWrapping, 0.0f);
         }
         AddChild(KOVDrwComplexTextRep::CreateTextRep(groups, header, standard, attributes, wrapped, {}));
     }

@@ -7,11 +7,9 @@
 #include "KOVDrwFontAndColorServices.h"
 #include "KOVDrwTextVisuExt.h"
 #include "KOVEDrwTextVisProperties.h"
-#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwLeader.h"
-#include "KOVIDrwPrintable.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
 #include "KOVTextBasicServices.h"
@@ -19,6 +17,8 @@
 #include "TIEKOVIAnnUDLPrint.h"
 #include "TIEKOVIAnnVisuServices.h"
 #include "TIEKOVIDftDittoVisu.h"
+#include "TIEKOVIDibPrintGeoVisu.h"
+#include "TIEKOVIDrwPrintable.h"
 
 namespace {
 
@@ -62,9 +62,14 @@ public:
     HRESULT AddInterruptionsForLeaderBlanking(const Points& line, KOVRawColldouble& gaps,
                                               const Points& contour) override
     {
-        return KOVCanExtendBalloonAnchors()
-                   ? KOVDrwTextVisuExt::AddInterruptionsForLeaderBlanking(line, gaps, contour)
-                   : KOVDrwAnnotWithLeadVisuExt::AddInterruptionsForLeaderBlanking(line, gaps, contour);
+        if (KOVCanExtendBalloonAnchors())
+            return KOVDrwTextVisuExt::AddInterruptionsForLeaderBlanking(line, gaps, contour);
+        constexpr double Clearance = 1; // around a number without frame
+        Points area = contour;
+        if (frameType_ == KOVFrameNone && area.Size() == 4)
+            area = {area[1] + KOVMathVector2D(-Clearance, -Clearance), area[2] + KOVMathVector2D(Clearance, -Clearance),
+                    area[3] + KOVMathVector2D(Clearance, Clearance), area[4] + KOVMathVector2D(-Clearance, Clearance)};
+        return KOVDrwAnnotWithLeadVisuExt::AddInterruptionsForLeaderBlanking(line, gaps, area);
     }
 
 protected:
@@ -78,11 +83,18 @@ protected:
     }
 };
 
-/// For other applications, which get the leaders of the screen too.
-class KOVDftBalloonUDLPrint : public KOVDftBalloonVisu {
+/// On paper, as a picture and for other applications, with the leaders of the screen.
+class KOVDftBalloonPrint : public KOVDftBalloonVisu {
 public:
     using KOVDftBalloonVisu::KOVDftBalloonVisu;
-    KOVRep_var BuildPrintRep() { return Build(KOVOnPaper); }
+    KOVRep_var BuildRep() override { return Build(KOVOnPaper); }
+    KOVRep_var BuildPrintableRep()
+    {
+        const KOVRep_var rep = Build(KOVAsPicture);
+        ManageTextBoxDisplay(rep.Get());
+        return rep;
+    }
+    KOVRep_var BuildPrintRep() { return BuildRep(); }
     KOVRep_var BuildUDLPrintRep() { return Build(KOVCellForUDL); }
 
 private:
@@ -129,8 +141,7 @@ public:
 KOV_TIE(KOVI2DGeoVisu, KOVDftBalloonVisu, "DftBalloon")
 KOV_TIE(KOVIAnnVisuServices, KOVDftBalloonVisu, "DftBalloon")
 KOV_TIE(KOVIDftDittoVisu, KOVDftBalloonVisu, "DftBalloon")
-KOV_TIE(KOVIAnnUDLPrint, KOVDftBalloonUDLPrint, "DftBalloon")
-// Paper shows what the screen does.
-KOV_MASK(KOVIDibPrintGeoVisu, "DftBalloon")
-KOV_MASK(KOVIDrwPrintable, "DftBalloon")
+KOV_TIE(KOVIAnnUDLPrint, KOVDftBalloonPrint, "DftBalloon")
+KOV_TIE(KOVIDibPrintGeoVisu, KOVDftBalloonPrint, "DftBalloon")
+KOV_TIE(KOVIDrwPrintable, KOVDftBalloonPrint, "DftBalloon")
 KOV_BOA(KOVIVisProperties, KOVEDrwBalloonVisProperties, "DftBalloon")

@@ -25,7 +25,6 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwText.h"
-#include "KOVIDrwTextProperties.h"
 #include "KOVISpecObject.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVTextBasicServices.h"
@@ -76,7 +75,7 @@ HRESULT FillLeaderVisuData(const KOVIAnn3DLeader_var& leader, const KOVBaseUnkno
     KOVReadLeaderBlanking(parameters, annotation, data);
 
     double textHeight = data.AnchorSymbolSize, scale = 1, scaleY = 1;
-    if (const KOVIDrwTextProperties_var text = annotation) text->GetFontSize(textHeight);
+    KOVGetLetterSize(annotation, textHeight);
     KOVDrwAnnToolbox::GetScaleForAnnotation(annotation.GetObject(), scale, scaleY);
     if (scale == 0) scale = 1;
     data.HeadSymbolSize /= float(scale);

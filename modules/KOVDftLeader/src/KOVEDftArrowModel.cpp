@@ -84,7 +84,10 @@ public:
         const KOVISpecAttrKey* key = KOVGetOrAddKey(this, ScaleOnExtremities, KOVAttributeKind::Boolean);
         if (!key) return E_UNEXPECTED;
         attributes_.SetBoolean(key, scale);
-        if (version == NeedsActivation) leader->ActivateScale();
+        if (version == NeedsActivation && !leader->IsScaleActivated()) {
+            leader->ActivateScale();
+            KOVAnnModelToolbox::DispatchModify(this); // also where the scale was set before
+        }
         return S_OK;
     }
 

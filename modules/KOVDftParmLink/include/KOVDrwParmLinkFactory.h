@@ -38,8 +38,10 @@ public:
     HRESULT CreateSelfLinkFromUniversalLink(const KOVIOmbUniversalLink_var& target, bool showUnit,
                                             KOVISpecObject_var& link);
 
-    /// Leads an external or self link to another object.
+    /// Leads an external or self link to another object. One to an attribute goes on to that of the new object.
     static HRESULT SetExternalObject(KOVBaseUnknown* link, const KOVILinkableObject_var& target);
+    /// Whether a link would show something there: it needs a parameter, or the attribute that it shows already.
+    static bool CanLeadTo(KOVBaseUnknown* link, const KOVBaseUnknown_var& target);
 
 private:
     const KOVIContainer_var container_;

@@ -60,11 +60,13 @@ public:
                                         const KOVUnicodeString& attributeName, KOVIAnnLinkDescriptor_var& descriptor);
 
     // A new link shows its value in place of the text's selection, or at the end of the text without one; in a text
-    // with templates it fills the selected template, or else the first. When it can't be made, no more of it is left
-    // than its definition, which the next link takes over.
+    // with templates it fills the selected template, or else the first. When it can't be made, nothing of it is left.
 
+    /// Whether values show their units: unless the text says otherwise. E_INVALIDARG for what is no text.
+    static HRESULT GetDisplayUnitMode(KOVBaseUnknown* text, bool& showUnit);
     /// To what a link descriptor describes; in a text with templates, it fills that of a group, unless that is 0.
-    /// S_FALSE for a link that only copies the value, E_INVALIDARG for a selection outside the text.
+    /// S_FALSE for a link that only copies the value, E_INVALIDARG for a selection outside the text and for a value of
+    /// another component where the text takes none.
     static HRESULT AddParameterLinkTo(KOVBaseUnknown* text, const KOVIAnnLinkDescriptor_var& descriptor,
                                       int groupIndex);
     /// Only writes the value.
@@ -78,10 +80,10 @@ public:
     /// The same to a target that is seen from elsewhere.
     static HRESULT AddVirtualObjectDescriptorTo(KOVBaseUnknown* text,
                                                 const PLMIOmbVirtualObjectDescriptor_var& descriptor);
-    /// Neither the text nor the link is connected to what they are to hear of.
+    /// To an object as it is seen in its product; E_INVALIDARG for one that isn't in reach.
     static HRESULT AddCuteUniversalLinkTo(KOVBaseUnknown* text, const KOVOmbObjectInContext_var& object);
     /// To a parameter, or to an attribute of an object that is kept in one; either may be given by a `KOVIPLOInfo`.
-    /// E_INVALIDARG when there is none, and for a selection outside the text. The link itself isn't connected.
+    /// E_INVALIDARG when there is none, and for a selection outside the text.
     static HRESULT AddLinkTo(KOVBaseUnknown* text, const KOVBaseUnknown_var& target,
                              const KOVUnicodeString& attributeName);
 

@@ -34,7 +34,7 @@ bool IsWaiting(KOVBaseUnknown* link)
 HRESULT KOVAnnParmLinkBuildServices::BuildLinkDisplayString(KOVBaseUnknown* object, KOVUnicodeString& text)
 {
     const KOVIDrwParmLink_var link(object);
-    if (!KOVCheckHandle(link)) return E_UNEXPECTED;
+    if (!KOVCheckTrue(!link.IsNull())) return E_UNEXPECTED;
     if (link->IsExternal() && IsWaiting(object)) return S_FALSE;
 
     KOVBaseUnknown_var target;

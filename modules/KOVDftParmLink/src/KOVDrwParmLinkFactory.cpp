@@ -66,6 +66,14 @@ KOVIOmbUniversalLink_var MakeUniversalLink(KOVBaseUnknown* target)
     return KOVCheckSuccess(KOVOmbCuteUniversalLink::Create(target, link)) ? link : nullptr;
 }
 
+/// What is meant by an object as it is seen in its product.
+KOVBaseUnknown_var GetObjectOf(const KOVBaseUnknown_var& target)
+{
+    KOVBaseUnknown_var object = target;
+    if (const KOVOmbObjectInContext_var seen = target) seen->GetTarget(object);
+    return object;
+}
+
 /// The answer of the operations that take a target as it is, whether it is in reach or not.
 HRESULT Report(HRESULT created)
 {
@@ -121,7 +129,29 @@ HRESULT CheckRepresentation(const KOVIPLMNavRepInstance_var& representation, con
 
 HRESULT KOVDrwParmLinkFactory::SetExternalObject(KOVBaseUnknown* link, const KOVILinkableObject_var& target)
 {
-    return link && target ? SetUniversalLink(link, MakeUniversalLink(target.GetObject())) : E_INVALIDARG;
+    if (!link || target.IsNull()) return E_INVALIDARG;
+    KOVIOmbUniversalLink_var made = MakeUniversalLink(target.GetObject());
+    KOVListValKOVUnicodeString attributes;
+    KOVSpecLinkServices::GetAttributesUsedForSynchro(link, "LinkToParm", attributes);
+    if (made && !attributes.IsEmpty() && !KOVIYubParm_var(GetObjectOf(target))) {
+        PLMIOmbVirtualObjectDescriptor_var descriptor;
+        const bool isMade =
+            KOVCheckSuccess(made->GetDescriptor(descriptor)) &&
+            KOVCheckSuccess(KOVOmbCuteUniversalLink::CreateSynchroBasedOnAttributesLink(descriptor, attributes, made));
+        if (!isMade) return E_UNEXPECTED;
+    }
+    return SetUniversalLink(link, made);
+}
+
+bool KOVDrwParmLinkFactory::CanLeadTo(KOVBaseUnknown* link, const KOVBaseUnknown_var& target)
+{
+    if (target.IsNull()) return false;
+    const KOVBaseUnknown_var object = GetObjectOf(target);
+    if (const KOVIYubParm_var parameter = object) return !parameter.IsNull() && !KOVYub::IsVolatile(parameter);
+    KOVListValKOVUnicodeString attributes;
+    KOVSpecLinkServices::GetAttributesUsedForSynchro(link, "LinkToParm", attributes);
+    const KOVIYubObject_var owner = object;
+    return owner && !attributes.IsEmpty() && KOVYubSharedServices::GetValue(owner, attributes[1]);
 }
 
 HRESULT KOVDrwParmLinkFactory::CreateNoLinkFromKUS(const KOVUnicodeString& value, bool showUnit,

@@ -12,7 +12,6 @@
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextModelObservable.h"
-#include "KOVIDrwTextProperties.h"
 #include "KOVIDrwTextTemplate.h"
 #include "KOVIPLOInfo.h"
 #include "KOVISpecAttrAccess.h"
@@ -140,7 +139,7 @@ HRESULT KOVDrwParmLinksAdapter::AddParameterLink(KOVBaseUnknown* object)
     HRESULT added;
     if (descriptor) {
         added = KOVDrwParmLinksServices::AddParameterLinkTo(this, descriptor, 0);
-        if (!KOVCheckSuccess(added)) return E_UNEXPECTED;
+        if (!KOVCheckSuccess(added)) return added;
     } else {
         added = AddWithoutDescriptor(object);
         if (Failed(added)) return added;
@@ -198,17 +197,28 @@ HRESULT KOVDrwParmLinksAdapter::AddAttributeLink(KOVBaseUnknown* object, const K
     return added;
 }
 
+/// Behind the text when nothing is selected.
+HRESULT PutInPlaceOfSelection(KOVBaseUnknown* text, const KOVUnicodeString& value)
+{
+    const KOVIDrwSubString_var selection(text);
+    const KOVIDrwText_var characters(text);
+    if (!KOVCheckHandle(selection) || !KOVCheckHandle(characters)) return E_UNEXPECTED;
+    int start = 0, end = 0;
+    selection->GetSelection(start, end, 0);
+    if (start || end) return selection->SetString(value);
+    KOVUnicodeString before;
+    characters->GetStringAt(before, 0, 0);
+    return characters->SetStringAt(value, before.GetLengthInChar() + 1, 0);
+}
+
 HRESULT KOVDrwParmLinksAdapter::WriteAttribute(KOVBaseUnknown* object, const KOVUnicodeString& attribute)
 {
     if (!KOVCheckTrue(!attribute.IsEmpty())) return E_INVALIDARG;
     KOVIYubObject_var owner = object;
     if (!owner) owner = KOVDrwPLOServices::GetPLOTarget(object);
     if (!KOVCheckHandle(owner)) return E_INVALIDARG;
-    const KOVIDrwSubString_var selection(this);
-    const KOVIDrwTextProperties_var properties(this);
-    if (!KOVCheckHandle(selection) || !KOVCheckHandle(properties)) return E_UNEXPECTED;
-    KOVDrwUnitDisplayMode mode = KOVUnitHidden;
-    properties->GetUnitDisplayMode(mode);
+    bool showUnit = true;
+    if (KOVDrwParmLinksServices::GetDisplayUnitMode(this, showUnit) == E_INVALIDARG) return E_UNEXPECTED;
 
     const KOVIYubParm_var parameter = KOVYubSharedServices::GetValue(owner, attribute);
     if (!parameter) {
@@ -216,10 +226,9 @@ HRESULT KOVDrwParmLinksAdapter::WriteAttribute(KOVBaseUnknown* object, const KOV
         return E_INVALIDARG;
     }
     KOVUnicodeString value;
-    const bool isWritten = KOVCheckSuccess(KOVDibAnnYubDisplay::GetDisplay(parameter.GetObject(), nullptr, nullptr,
-                                                                           mode == KOVUnitShown, value)) &&
-                           Succeeded(selection->SetString(value));
-    return isWritten ? S_OK : E_UNEXPECTED;
+    if (!KOVCheckSuccess(KOVDibAnnYubDisplay::GetDisplay(parameter.GetObject(), nullptr, nullptr, showUnit, value)))
+        return E_UNEXPECTED;
+    return Succeeded(PutInPlaceOfSelection(this, value)) ? S_OK : E_UNEXPECTED;
 }
 
 KOV_BOA(KOVIDrwParmLinks, KOVEDrwTextParmLinks, "DrwText")

@@ -10,6 +10,7 @@
 #include "KOVIAnnParmLinkFactory.h"
 #include "KOVIAnnUpdateImpactable.h"
 #include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinks.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
@@ -27,6 +28,8 @@
 #include "KOVStoredText.h"
 #include "KOVTracedObject.h"
 
+using Services = KOVDrwParmLinksServices;
+
 namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -35,17 +38,6 @@ using Groups = KOVListPtrKOVDrwTextGroup;
 const KOVTrace Trace("DRWUPDATE", "");
 
 // --- what a text says about its new links
-
-/// Whether they show the unit of their value: unless the text says otherwise.
-HRESULT GetDisplayUnitMode(KOVBaseUnknown* text, bool& showUnit)
-{
-    const KOVIDrwTextProperties_var properties(text);
-    if (!KOVCheckHandle(properties)) return E_INVALIDARG;
-    KOVDrwUnitDisplayMode mode = KOVUnitShown;
-    const HRESULT result = properties->GetUnitDisplayMode(mode);
-    showUnit = mode == KOVUnitShown;
-    return result == E_NOTIMPL ? S_FALSE : result;
-}
 
 /// The selection, with the place behind the text in mode 0 when there is none. S_FALSE for one outside the text.
 HRESULT GetSelection(KOVBaseUnknown* object, int& start, int& end, int mode)
@@ -142,8 +134,9 @@ HRESULT ReplaceRange(KOVBaseUnknown* object, int start, int end, const KOVUnicod
     KOVStoredText text(object);
     if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
     KOVDrwTextGroup* group = nullptr;
-    if (hasTemplates)
-        group = GetTemplate(text.groups, LocateTemplate(text.groups, start, end, "Too Many Groups Retrieved"));
+    if (hasTemplates) // at a caret, the one that follows
+        group = GetTemplate(text.groups,
+                            LocateTemplate(text.groups, start, end ? end : start, "Too Many Groups Retrieved"));
     if (group)
         FillTemplate(*group, value, definition);
     else
@@ -157,7 +150,7 @@ template <class Create> HRESULT CreateLink(KOVBaseUnknown* text, Create create, 
 {
     bool showUnit = true;
     const KOVISpecObject_var feature(text);
-    if (Failed(GetDisplayUnitMode(text, showUnit)) || !KOVCheckHandle(feature)) return E_UNEXPECTED;
+    if (Failed(Services::GetDisplayUnitMode(text, showUnit)) || !KOVCheckHandle(feature)) return E_UNEXPECTED;
     const KOVIContainer_var container = feature->GetFeatContainer();
     if (!KOVCheckHandle(container)) return E_UNEXPECTED;
     KOVDrwParmLinkFactory factory(container);
@@ -223,23 +216,30 @@ HRESULT ConnectSubscriber(KOVBaseUnknown* object)
     return isConnected ? S_OK : E_UNEXPECTED;
 }
 
-void Announce(KOVBaseUnknown* text, const KOVISpecObject_var& link, bool connects = true)
+void Announce(KOVBaseUnknown* text, const KOVISpecObject_var& link, bool isDeclared = true)
 {
-    if (Failed(DeclareInUpdateDependency(text, link.GetObject())))
+    if (isDeclared && Failed(DeclareInUpdateDependency(text, link.GetObject())))
         KOVCheckMessage("ParmLink was not declared in Annotation Dependencies!");
-    if (!connects) return;
     if (Failed(ConnectSubscriber(text))) KOVCheckMessage("ParmLinks was not connected!");
     if (Failed(ConnectSubscriber(link.GetObject()))) KOVCheckMessage("ParmLink was not connected!");
 }
 
+/// Not every text follows values of other components.
+bool IsTaken(KOVBaseUnknown* text, const KOVIDrwParmLink_var& link)
+{
+    const KOVIDrwParmLinks_var links(text);
+    const bool leadsOut = link && link->IsExternal() && !link->IsSelf();
+    return !links || !leadsOut || links->GetSupportedLinkKinds() & KOVLinksToOtherComponents;
+}
+
 /// Makes a link and shows it. Nothing of it is left by a failure.
-template <class Create> HRESULT AddNewLink(KOVBaseUnknown* text, Create create, bool connects = true)
+template <class Create> HRESULT AddNewLink(KOVBaseUnknown* text, Create create)
 {
     KOVISpecObject_var link;
     if (!KOVCheckSuccess(CreateLink(text, create, link))) return E_UNEXPECTED;
     if (!KOVCheckSuccess(AppendLink(text, link)) || !KOVCheckSuccess(ShowLink(text, link, 0)))
         return TakeBack(link, "An error occured!");
-    Announce(text, link, connects);
+    Announce(text, link);
     return S_OK;
 }
 
@@ -273,7 +273,15 @@ KOVIPLOInfo_var NameInContext(const KOVIYubParm_var& parameter, const KOVIPLOInf
 
 } // namespace
 
-using Services = KOVDrwParmLinksServices;
+HRESULT Services::GetDisplayUnitMode(KOVBaseUnknown* text, bool& showUnit)
+{
+    const KOVIDrwTextProperties_var properties(text);
+    if (!KOVCheckHandle(properties)) return E_INVALIDARG;
+    KOVDrwUnitDisplayMode mode = KOVUnitShown;
+    const HRESULT result = properties->GetUnitDisplayMode(mode);
+    showUnit = mode == KOVUnitShown;
+    return result == E_NOTIMPL ? S_FALSE : result;
+}
 
 // --- links to objects
 
@@ -294,11 +302,12 @@ HRESULT Services::AddDirectLinkTo(KOVBaseUnknown* text, const KOVBaseUnknown_var
 
 HRESULT Services::AddCuteUniversalLinkTo(KOVBaseUnknown* text, const KOVOmbObjectInContext_var& object)
 {
-    if (!KOVCheckTrue(text && object)) return E_INVALIDARG;
+    KOVBaseUnknown_var target;
+    if (!KOVCheckTrue(text && object && Succeeded(object->GetTarget(target)) && !target.IsNull())) return E_INVALIDARG;
     const auto create = [&](KOVDrwParmLinkFactory& factory, bool showUnit, KOVISpecObject_var& link) {
         return factory.CreateExternalLinkInContext(object, showUnit, link);
     };
-    return AddNewLink(text, create, false);
+    return AddNewLink(text, create);
 }
 
 HRESULT Services::AddVirtualObjectDescriptorTo(KOVBaseUnknown* text,
@@ -342,11 +351,12 @@ HRESULT Services::AddParameterLinkTo(KOVBaseUnknown* text, const KOVIAnnLinkDesc
     if (const HRESULT selected = CheckSelection(text, start, end); Failed(selected)) return selected;
     const KOVISpecAttrAccess_var attributes(text);
     bool showUnit = true;
-    if (!KOVCheckHandle(attributes) || Failed(GetDisplayUnitMode(text, showUnit))) return E_UNEXPECTED;
+    if (!KOVCheckHandle(attributes) || Failed(Services::GetDisplayUnitMode(text, showUnit))) return E_UNEXPECTED;
 
     KOVISpecObject_var link;
     const HRESULT created = factory->CreateParmLink(attributes, Keys::DrwTextParmLinks, showUnit, link);
     if (!KOVCheckSuccess(created)) return E_UNEXPECTED;
+    if (!IsTaken(text, link)) return TakeBack(link, "The text takes no values of other components"), E_INVALIDARG;
     if (!KOVCheckSuccess(ShowLink(text, link, groupIndex))) return TakeBack(link, "An error occured!");
     Announce(text, link);
     return created;
@@ -360,7 +370,7 @@ HRESULT Services::AddParameterValueTo(KOVBaseUnknown* text, const KOVIAnnLinkDes
     if (const HRESULT selected = CheckSelection(text, start, end); Failed(selected)) return selected;
     bool showUnit = true;
     KOVUnicodeString value;
-    const bool isWritten = Succeeded(GetDisplayUnitMode(text, showUnit)) &&
+    const bool isWritten = Succeeded(Services::GetDisplayUnitMode(text, showUnit)) &&
                            KOVCheckSuccess(factory->GetDisplayString(showUnit, value)) &&
                            KOVCheckSuccess(InsertValue(text, value, 0, 0));
     return isWritten ? S_OK : E_UNEXPECTED;
@@ -372,8 +382,7 @@ HRESULT Services::AddLinkTo(KOVBaseUnknown* text, const KOVBaseUnknown_var& targ
                             const KOVUnicodeString& attributeName)
 {
     if (!KOVCheckPointer(text) || !KOVCheckPointer(target.Get())) return E_UNEXPECTED;
-    const KOVIDrwSubscriber_var subscriber(text);
-    if (!KOVCheckHandle(subscriber)) return E_UNEXPECTED;
+    if (!KOVCheckHandle(KOVIDrwSubscriber_var(text))) return E_UNEXPECTED;
     int start = 0, end = 0;
     if (const HRESULT selected = CheckSelection(text, start, end); Failed(selected)) return selected;
 
@@ -400,8 +409,6 @@ HRESULT Services::AddLinkTo(KOVBaseUnknown* text, const KOVBaseUnknown_var& targ
 
     if (!KOVCheckSuccess(ReplaceRange(text, start, end, value, GetDefinition(text, link))))
         return TakeBack(link, "An error occured!");
-    if (isDeclared) DeclareInUpdateDependency(text, link.GetObject());
-    subscriber->RemoveConnection();
-    subscriber->DoConnection();
+    Announce(text, link, isDeclared);
     return S_OK;
 }

@@ -7,6 +7,7 @@
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinkModelListener.h"
 #include "KOVIDrwParmLinkModelObservable.h"
+#include "KOVIDrwParmLinksMediator.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIPLMComponent.h"
@@ -15,6 +16,7 @@
 #include "KOVISynchronizeExternal.h"
 #include "KOVIYubParm.h"
 #include "KOVKeysDrwParmExtLink.h"
+#include "KOVKeysDrwText.h"
 #include "KOVNotification.h"
 #include "KOVOsmExternalServices.h"
 #include "KOVSpecLifeCycleObjectExt.h"
@@ -269,15 +271,26 @@ private:
     KOVDibObservable listeners_;
 };
 
-/// A link that goes hears no more of its parameter.
-class KOVEDrwParmIntLinkLifeCycleObject : public KOVSpecLifeCycleObjectExt {
+/// A link that goes hears no more of its parameter, and its text keeps the value as plain text.
+class KOVEDrwParmLinkLifeCycleObject : public KOVSpecLifeCycleObjectExt {
 public:
     using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
     void remove(int mode) override
     {
-        const KOVIDrwSubscriber_var subscriber(this);
-        if (mode == 0 && KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
+        const KOVIDrwSubscriber_var subscriber(this); // which a copied value doesn't have
+        if (mode == 0 && subscriber) subscriber->RemoveConnection();
+        if (mode == 0 && !GoesWithFather()) LeaveText();
         KOVSpecLifeCycleObjectExt::remove(mode);
+    }
+
+private:
+    void LeaveText()
+    {
+        const KOVISpecObject_var link(this), text = link->GetFather();
+        const KOVIDrwParmLinksMediator_var mediator = text;
+        const KOVISpecAttrAccess_var attributes = text;
+        if (mediator && attributes->GetPositionInList(KOVKeySetDraftCatalog::DrwTextParmLinks, link))
+            mediator->RemoveParmLink(link.GetObject());
     }
 };
 
@@ -300,5 +313,5 @@ public:
 KOV_BOA(KOVIDrwSubscriber, KOVEDrwParmIntLinkSubscriber, "DrwParmIntLink")
 KOV_BOA(KOVIDrwSubscriber, KOVDrwParmLinkSubscriberAdapter, "DrwParmExtLink", "DrwParmSelfLink")
 KOV_BOA(KOVIDrwParmLinkModelObservable, KOVEDrwParmLinkModelObservable, "DrwParmLink")
-KOV_BOA(LifeCycleObject, KOVEDrwParmIntLinkLifeCycleObject, "DrwParmIntLink")
+KOV_BOA(LifeCycleObject, KOVEDrwParmLinkLifeCycleObject, "DrwParmLink")
 KOV_BOA(KOVIDibLinkCleaner, KOVEDrwParmLinkDibLinkCleaner, "DrwParmIntLink", "DrwParmExtLink", "DrwParmSelfLink")

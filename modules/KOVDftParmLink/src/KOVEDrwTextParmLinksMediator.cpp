@@ -141,8 +141,11 @@ HRESULT KOVEDrwTextParmLinksMediator::RemoveDefinitions(KOVStoredText& text, con
 
     const KOVListValKOVISpecObject_var links = attributes->GetSpecObjectList(Keys::DrwTextParmLinks);
     attributes->SetStringList(Keys::DrwTextDefinitionList, definitions);
-    for (int i = links.Size(); i >= 1; --i)
-        if (definitions.IsEmpty() || unused.Locate(i)) KOVAnnModelToolbox::DeleteSpec(links[i].GetObject());
+    for (int i = links.Size(); i >= 1; --i) {
+        if (!definitions.IsEmpty() && !unused.Locate(i)) continue;
+        attributes->RemovePosition(Keys::DrwTextParmLinks, i); // a link that the text still has would ask to be removed
+        KOVAnnModelToolbox::DeleteSpec(links[i].GetObject());
+    }
     if (fields == before) return S_OK;
     for (int i = 1; i <= fields.Size(); ++i) text.groups[i]->SetVariableIndex(fields[i]);
     return text.Store();
@@ -218,9 +221,9 @@ HRESULT KOVEDrwTextParmLinksMediator::RemoveAllLinks(int mode)
         text.groups, 0, mode == 1 ? KOVDrwParserGroup::IsolatePlaceholder : KOVDrwParserGroup::IsolateText);
     text.Store();
     attributes->UnsetValue(Keys::DrwTextDefinitionList);
-    for (const KOVISpecObject_var& link : attributes->GetSpecObjectList(Keys::DrwTextParmLinks))
-        KOVAnnModelToolbox::DeleteSpec(link.GetObject());
+    const KOVListValKOVISpecObject_var links = attributes->GetSpecObjectList(Keys::DrwTextParmLinks);
     attributes->UnsetValue(Keys::DrwTextParmLinks);
+    for (const KOVISpecObject_var& link : links) KOVAnnModelToolbox::DeleteSpec(link.GetObject());
     return S_OK;
 }
 
@@ -280,7 +283,9 @@ HRESULT KOVEDrwTextParmLinksMediator::SetParmLinkTargets(const KOVListValKOVBase
         const KOVIYubParm_var parameter = targets[i];
         if (parameter && KOVYub::IsVolatile(parameter)) continue;
         const bool leadsOut = all[i]->IsExternal() && !all[i]->IsSelf();
-        if (!targets[i] || leadsOut == (GetDocumentOf(targets[i]) == document)) {
+        const bool isTaken = KOVDrwParmLinkFactory::CanLeadTo(all[i].GetObject(), targets[i]) &&
+                             leadsOut != (GetDocumentOf(targets[i]) == document);
+        if (!isTaken) {
             KOVCheckMessage("Given target cannot be pointed by the parm link");
             result = S_FALSE;
         } else if (Failed(SetTarget(all[i], targets[i]))) {

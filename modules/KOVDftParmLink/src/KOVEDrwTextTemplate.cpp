@@ -12,7 +12,6 @@
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwParmLinksMediator.h"
 #include "KOVIDrwSubString.h"
-#include "KOVIDrwTextProperties.h"
 #include "KOVIDrwTextTemplate.h"
 #include "KOVILinkableObject.h"
 #include "KOVIProperty.h"
@@ -74,7 +73,6 @@ private:
     KOVUnicodeString GetTypeName(const KOVStoredText& text, const KOVDrwTextGroup& group);
     PLMIOmbVirtualObjectDescriptor_var GetTarget(const KOVDrwTextGroup& group,
                                                  const KOVListValKOVIDrwParmLink_var& links);
-    bool ShowsUnits();
     HRESULT LinkTargets(const KOVStoredText& text, const KOVListValKOVAnnLinkTemplate_var& templates);
     HRESULT LinkTemplate(const KOVStoredText& text, int position, KOVBaseUnknown* target);
     HRESULT LinkWithoutDescriptor(KOVBaseUnknown* target, const KOVUnicodeString& typeName,
@@ -200,7 +198,8 @@ HRESULT KOVEDrwTextTemplate::SolveWithoutLink(KOVBaseUnknown* target)
     KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     if (const HRESULT checked = CheckTarget(target, false); Failed(checked)) return checked;
-    const bool showUnit = ShowsUnits();
+    bool showUnit = true;
+    Services::GetDisplayUnitMode(this, showUnit);
     for (KOVDrwTextGroup* group : text.groups) {
         if (!group->HasLinkTemplate() || group->HasVariable()) continue;
         KOVUnicodeString value;
@@ -213,13 +212,6 @@ HRESULT KOVEDrwTextTemplate::SolveWithoutLink(KOVBaseUnknown* target)
     const bool isDone = KOVCheckSuccess(text.Store()) && KOVCheckSuccess(SetSolved()) &&
                         KOVCheckSuccess(KOVAnnModelToolbox::DispatchModify(this));
     return isDone ? S_OK : E_UNEXPECTED;
-}
-
-bool KOVEDrwTextTemplate::ShowsUnits()
-{
-    const KOVIDrwTextProperties_var properties(this);
-    KOVDrwUnitDisplayMode mode = KOVUnitShown;
-    return KOVCheckHandle(properties) && KOVCheckSuccess(properties->GetUnitDisplayMode(mode)) && mode == KOVUnitShown;
 }
 
 HRESULT KOVEDrwTextTemplate::SolveEAAttribute(const KOVUnicodeString& plmId)

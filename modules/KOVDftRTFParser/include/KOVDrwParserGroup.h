@@ -11,9 +11,9 @@ KOV_DECLARE_HANDLE(KOVIDftAnnDataFromStd);
 /// text reads an end of 0 as the place before the start, and 0 and 0 as the place behind the text.
 ///
 /// A value that is shown from elsewhere is never cut in two: a range that begins in one takes it whole, a range that
-/// ends in one leaves it out, and what is put into one goes before it. Characters can be taken out of it. With others in
-/// place of some of them a link becomes plain text, and with others in place of all of them every value but a template.
-/// Without characters it is gone: to show another value, which may be empty, use `SetValue` of its group.
+/// ends in one leaves it out, and what is put into one goes before it. Characters can be taken out of it. With others
+/// in place of some of them a link becomes plain text, and with others in place of all of them every value but a
+/// template. Without characters it is gone: to show another value, which may be empty, use `SetValue` of its group.
 ///
 /// All operations go by the end positions of the groups, and leave them right.
 class KOVDrwParserGroup {

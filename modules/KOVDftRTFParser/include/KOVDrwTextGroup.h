@@ -9,6 +9,9 @@
 /// A frame that can stand around characters; the other types frame whole texts only.
 bool KOVIsCharacterFrame(int type);
 
+/// Text as it is kept: a line feed alone ends a line, whatever another program wrote there.
+KOVUnicodeString KOVWithLineFeeds(const KOVUnicodeString& text);
+
 /// What the characters of a group look like; a new group takes it over from its neighbour.
 struct KOVDrwCharacterProperties {
     static constexpr int UnsetSpacing = -1000000000, SpacingUnit = 100000;
@@ -89,8 +92,8 @@ public:
     KOVUnicodeString GetString(int mode) const;
     /// Appends to the characters; what ends the group stays behind them. A symbol takes none.
     void SetString(const KOVUnicodeString& text);
-    /// Replaces the characters. What they stand for stays, and so does what ends the group. Lines end with a line feed
-    /// alone.
+    /// Replaces the characters. What they stand for stays, and so does what ends the group. A tab in a value is a
+    /// blank.
     void SetValue(const KOVUnicodeString& value);
     /// Takes the characters and what they stood for away. In mode 0 the tabs and the line feed that end the group stay.
     void ResetString(int mode);
@@ -98,7 +101,8 @@ public:
     /// Position of the last character in the whole text, counted from 1.
     int GetEndPosition() const { return endPosition_; }
     void SetEndPosition(int position) { endPosition_ = position; }
-    /// How many positions of the whole text the group takes. A symbol takes one, the line feed behind a link none.
+    /// How many positions of the whole text the group takes, with the tabs and the line feed that end it. A symbol
+    /// takes one.
     int GetLength() const;
 
     /// Cuts the group after its first `length` characters. The rest looks the same and takes along what stands at the

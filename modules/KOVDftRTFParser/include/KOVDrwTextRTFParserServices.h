@@ -10,9 +10,9 @@ public:
     enum EncodingMode : int { EncodeHeader = 0, EncodeGroups = 1, EncodeText = 2 };
 
     /// Appends the groups of a rich text to an empty list, whose owner deletes them, and enters its fonts and colours
-    /// into the shared header group; clean that first to have them alone. A malformed text gives one default group, and
-    /// so does any text when only its header is read.
-    static void Parse(const KOVUnicodeString& richText, KOVListPtrKOVDrwTextGroup& groups, bool headerOnly = false);
+    /// into the shared header group; clean that first to have them alone. A malformed text gives one default group,
+    /// which it answers with false, and so does any text when only its header is read.
+    static bool Parse(const KOVUnicodeString& richText, KOVListPtrKOVDrwTextGroup& groups, bool headerOnly = false);
     /// Writes the shared header group, the groups, or both.
     static void EncodeString(const KOVListPtrKOVDrwTextGroup& groups, KOVUnicodeString& richText,
                              int mode = EncodeText);

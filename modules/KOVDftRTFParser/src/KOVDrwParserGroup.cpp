@@ -119,7 +119,7 @@ void MoveFrameEnd(Groups& groups, Span span, const NewGroups& inserted)
         last = inserted.back().get();
         last->SetParam(PropertyFrame, std::abs(last->GetParam(PropertyFrame)));
         const int frame = before && span.first == span.behind ? before->GetParam(PropertyFrame) : 0;
-        if (frame < 0) {
+        if (frame < 0 && last->GetParam(PropertyFrame) == -frame) {
             before->SetParam(PropertyFrame, -frame);
             last->SetParam(PropertyFrame, frame);
         }
@@ -242,11 +242,24 @@ int Merge(Groups& groups, int from, int to)
     return removed;
 }
 
+/// A line has the justification of its last group, with which it is drawn. Widens a span to whole lines for this.
+Span JustifyLines(Groups& groups, Span span)
+{
+    const auto endsLine = [&](int i) { return groups[i]->GetParam(PropertyLineEnd) != 0; };
+    int first = std::clamp(span.first, 1, groups.Size()), last = std::clamp(span.behind - 1, first, groups.Size());
+    while (last < groups.Size() && !endsLine(last)) ++last;
+    while (first > 1 && !endsLine(first - 1)) --first;
+    for (int i = last - 1; i >= first; --i)
+        if (!endsLine(i)) groups[i]->SetParam(PropertyJustification, groups[i + 1]->GetParam(PropertyJustification));
+    return {first, last + 1};
+}
+
 void Edit(Groups& groups, Span span, NewGroups inserted)
 {
     const int count = int(inserted.size());
     Replace(groups, span, std::move(inserted));
-    Merge(groups, span.first - 1, span.first + count);
+    const Span lines = JustifyLines(groups, {span.first - 1, span.first + count + 1});
+    Merge(groups, lines.first, lines.behind - 1);
 }
 void Edit(Groups& groups, Span span, const KOVDrwTextGroup& inserted)
 {
@@ -497,23 +510,21 @@ void KOVDrwParserGroup::GetString(const KOVListPtrKOVDrwTextGroup& groups, int s
         const int length = group.GetLength(), groupStart = GetStart(group);
         if (groupStart > end) break;
         const int from = std::max(start - groupStart, 0), to = std::min(end - groupStart + 1, length);
-        // What ends a link or a symbol without a position of its own comes with the last character.
         if (!group.HasSymbol()) {
-            text += group.GetString(0).GetSubString(from, to == length ? -1 : to - from);
+            text += group.GetString(0).GetSubString(from, to - from);
             continue;
         }
         KOVUnicodeString symbol, character;
         group.GetParam(PropertySymbol, symbol);
         if (from == 0 && standard) KOVDrwEngineeringSymbolToolbox::GetUCFromSymbolName(standard, symbol, character);
         text += character;
-        if (to < length) continue;
-        for (int tabs = group.GetParam(PropertyTab); tabs > 0; --tabs) text += Tab;
-        if (group.GetParam(PropertyLineEnd)) text += LineFeed;
+        for (int at = std::max(from, 1); at < to; ++at) text += at <= group.GetParam(PropertyTab) ? Tab : LineFeed;
     }
 }
 
-void KOVDrwParserGroup::SetString(KOVListPtrKOVDrwTextGroup& groups, int start, int end, const KOVUnicodeString& text)
+void KOVDrwParserGroup::SetString(KOVListPtrKOVDrwTextGroup& groups, int start, int end, const KOVUnicodeString& string)
 {
+    const KOVUnicodeString text = KOVWithLineFeeds(string);
     if (groups.IsEmpty() || !end) {
         if (!groups.IsEmpty() && text.IsEmpty()) return;
         const Span place = Open(groups, start, 0);
@@ -570,7 +581,7 @@ void KOVDrwParserGroup::SetVariableGroup(KOVListPtrKOVDrwTextGroup& groups, int 
     if (position < 0) return;
     const Span place = Open(groups, position, 0);
     KOVDrwTextGroup link(GetLookBefore(groups, place.first));
-    link.SetString(value);
+    link.SetValue(value);
     link.SetVariableIndex(variableIndex);
     Edit(groups, place, link);
 }

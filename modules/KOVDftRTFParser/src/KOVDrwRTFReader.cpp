@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <cstdlib>
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -23,6 +24,11 @@ bool IsDigit(char16_t character) { return character >= u'0' && character <= u'9'
 bool IsOrdinary(char16_t character)
 {
     switch (character) {
+    case u'\v':
+    case u'\f':
+    case u'\u0085':
+    case u'\u2028':
+    case u'\u2029':
     case u'{':
     case u'}':
     case u'\\':
@@ -45,11 +51,13 @@ public:
     {
     }
 
-    void Read(KOVListPtrKOVDrwTextGroup& groups)
+    /// Answers whether the text could be read.
+    bool Read(KOVListPtrKOVDrwTextGroup& groups)
     {
         isSound_ = text_.empty() || text_.front() == u'{';
         while (isSound_ && !AtEnd() && !(headerOnly_ && headerIsRead_)) ReadNext();
 
+        const bool isRead = isSound_ && (braces_.empty() || (headerOnly_ && headerIsRead_));
         if (!isSound_ || !braces_.empty()) {
             groups.Append(new KOVDrwTextGroup);
         } else if (groups_.empty()) {
@@ -58,6 +66,7 @@ public:
             groups.Reserve(int(groups_.size()));
             for (auto& group : groups_) groups.Append(group.release());
         }
+        return isRead;
     }
 
 private:
@@ -90,8 +99,12 @@ private:
             return ReadWord();
         case u';':
             return ReadSemicolon();
+        case u'\r':
+        case u'\n':
+        case u'\t':
+            return; // of the stored text, where they mean nothing
         default:
-            return; // line feeds and tabs of the stored text mean nothing
+            return AddLineFeed(); // as other programs write it
         }
     }
 
@@ -182,7 +195,7 @@ private:
         switch (keyword->action) {
         case KOVDrwRTFKeyword::InsertCharacter: {
             const auto character = char16_t(keyword->value);
-            return AddText({&character, 1});
+            return character == u'\n' ? AddLineFeed() : AddText({&character, 1});
         }
         case KOVDrwRTFKeyword::SetProperty:
             return SetProperty(property, value);
@@ -220,10 +233,27 @@ private:
         SeparateText();
         if (property == PropertyVariable && value < 0)
             symbolFont_ = -value;
-        else if (property == PropertyColor && value > 0 && value <= int(colorNumbers_.size()))
-            group_.SetParam(property, colorNumbers_[std::size_t(value) - 1]);
         else
-            group_.SetParam(property, value);
+            group_.SetParam(property, property == PropertyColor  ? GetColor(value)
+                                      : property == PropertyFont ? GetFont(value)
+                                                                 : value);
+    }
+
+    // What the text's tables don't have is none: whoever chooses the next one would give it that number.
+    int GetColor(int number) const
+    {
+        return number > 0 && number <= int(colorNumbers_.size()) ? colorNumbers_[std::size_t(number) - 1] : 0;
+    }
+    int GetFont(int number)
+    {
+        if (destination_ == FontTable) return number;
+        const auto found = fontNumbers_.find(number);
+        if (found == fontNumbers_.end()) return 0;
+        if (found->second == 0 && header_.GetFontFromHeader(fontZero_, found->second) != S_OK) {
+            found->second = -1;
+            header_.AddFontToHeader(found->second, fontZero_);
+        }
+        return found->second;
     }
 
     /// The names of a template follow one another: the attribute, or the type and the attribute, then the identifier.
@@ -273,6 +303,13 @@ private:
         }
     }
 
+    /// A line of a value, or one of the text.
+    void AddLineFeed()
+    {
+        if (destination_ == Text && !group_.ShowsValue()) return EndGroupWith(PropertyLineEnd, 1);
+        AddText(u"\n");
+    }
+
     void DropText()
     {
         group_.SetValue({});
@@ -284,8 +321,12 @@ private:
     void ReadSemicolon()
     {
         if (destination_ == FontTable) {
-            int number = group_.GetCharacterProperties().font;
-            header_.AddFontToHeader(number, std::exchange(name_, {}));
+            const int number = group_.GetCharacterProperties().font;
+            int& inHeader = fontNumbers_[number] = number;
+            if (number == 0) // which is the default font here, whatever other programs call so
+                fontZero_ = std::exchange(name_, {});
+            else
+                header_.AddFontToHeader(inHeader, std::exchange(name_, {}));
         } else if (destination_ == ColorTable) {
             int color, number = 0;
             EncodeRGB(color_[0], color_[1], color_[2], 255, color);
@@ -357,7 +398,7 @@ private:
             KOVUnicodeString symbol;
             KOVDrwEngineeringSymbolToolbox::GetSymbolNameFromFontAndUC(fontFile, character, symbol);
             if (symbol.IsEmpty()) {
-                group.SetParam(PropertyFont, symbolFont_);
+                group.SetParam(PropertyFont, GetFont(symbolFont_));
                 group.SetString(character);
             } else {
                 group.SetParam(PropertySymbol, symbol);
@@ -377,9 +418,11 @@ private:
     std::vector<Brace> braces_;
     bool isIgnorable_ = false;
 
-    KOVUnicodeString name_;         ///< of the font or symbol being read
-    int color_[3] = {};             ///< red, green and blue of the colour being read
-    std::vector<int> colorNumbers_; ///< in the header group, of the colours that this text numbers from 1
+    KOVUnicodeString name_;          ///< of the font or symbol being read
+    int color_[3] = {};              ///< red, green and blue of the colour being read
+    std::vector<int> colorNumbers_;  ///< in the header group, of the colours that this text numbers from 1
+    std::map<int, int> fontNumbers_; ///< in the header group, of the fonts that this text has
+    KOVUnicodeString fontZero_;      ///< what this text calls font 0
 
     KOVDrwTextGroup group_;
     int symbolFont_ = 0; ///< number of the symbol font that the characters of the group belong to
@@ -392,7 +435,7 @@ private:
 
 } // namespace
 
-void KOVDrwTextRTFParserServices::Parse(const KOVUnicodeString& richText, KOVListPtrKOVDrwTextGroup& groups,
+bool KOVDrwTextRTFParserServices::Parse(const KOVUnicodeString& richText, KOVListPtrKOVDrwTextGroup& groups,
                                         bool headerOnly)
 {
     std::u16string_view text = richText.GetView();
@@ -403,5 +446,5 @@ void KOVDrwTextRTFParserServices::Parse(const KOVUnicodeString& richText, KOVLis
         if (repaired[1] != u'\\') repaired[1] = u'{';
         text = repaired;
     }
-    RichTextReader(text, *GetHeaderGroup(), headerOnly).Read(groups);
+    return RichTextReader(text, *GetHeaderGroup(), headerOnly).Read(groups);
 }

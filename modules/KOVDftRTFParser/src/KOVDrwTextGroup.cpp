@@ -44,6 +44,19 @@ bool KOVIsCharacterFrame(int type)
            type != KOVFrameNota && type != KOVFrameScoredRectangle;
 }
 
+KOVUnicodeString KOVWithLineFeeds(const KOVUnicodeString& text)
+{
+    constexpr std::u16string_view Others = u"\r\v\f\u0085\u2028\u2029";
+    const std::u16string_view from = text.GetView();
+    if (from.find_first_of(Others) == Others.npos) return text;
+    std::u16string kept;
+    for (std::size_t i = 0; i < from.size(); ++i) {
+        if (from[i] == u'\n' && i && from[i - 1] == u'\r') continue; // one end of a line in two characters
+        kept += Others.find(from[i]) == Others.npos ? from[i] : LineFeed;
+    }
+    return KOVUnicodeString(kept);
+}
+
 KOVDrwTextGroup::KOVDrwTextGroup(const KOVDrwTextGroup& model, int selector)
 {
     if (selector == CopyContent) {
@@ -313,11 +326,7 @@ void KOVDrwTextGroup::GetRealFont(KOVUnicodeString& fontFile, bool& bold, bool& 
 
 // --- characters
 
-int KOVDrwTextGroup::GetLength() const
-{
-    const int lineFeed = endsLine_ && !HasVariable();
-    return HasSymbol() ? 1 + lineFeed : text_.GetLengthInChar() + tabs_ + lineFeed;
-}
+int KOVDrwTextGroup::GetLength() const { return (HasSymbol() ? 1 : text_.GetLengthInChar()) + tabs_ + endsLine_; }
 
 KOVUnicodeString KOVDrwTextGroup::GetString(int mode) const
 {
@@ -339,8 +348,8 @@ void KOVDrwTextGroup::SetValue(const KOVUnicodeString& value)
 {
     Resize([&] {
         symbol_.Clear();
-        text_ = value;
-        text_.ReplaceSubString("\r", ""); // which isn't stored either
+        text_ = KOVWithLineFeeds(value);
+        text_.ReplaceSubString("\t", " ");
     });
 }
 

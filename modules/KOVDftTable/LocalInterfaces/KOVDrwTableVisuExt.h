@@ -2,6 +2,7 @@
 #include "KOVDrwAnnotWithLeadVisuExt.h"
 #include "KOVDrwTable2DBagRep.h"
 #include "KOVPrintMode.h"
+#include <map>
 
 KOV_DECLARE_HANDLE(KOVIDrwTable);
 struct KOVDrwTableVisuData;
@@ -61,15 +62,23 @@ private:
             float width = 0;
             bool operator==(const Text&) const = default;
         };
+        /// Of a text over automatic columns.
+        struct Extent {
+            float line = 0, word = 0; ///< the widest one
+        };
         KOVListValKOVBaseUnknown_var texts; ///< of the table
         KOVListVal<Text> cells;
         KOVListVal<KOV2DBagRep_var> contents;
+        std::map<int, Extent> extents; ///< by cell
         int zBufferMode = 0;
     };
     HRESULT UpdateRep(KOVDrwTable2DBagRep& rep, KOVPrintMode mode, const Ditto* ditto, bool isCurrent);
     HRESULT ReadTable(const KOVIDrwTable_var& table, KOVDrwTableVisuData& data);
     HRESULT BuildCellReps(const KOVIDrwTable_var& table, KOVDrwTableVisuData& data, Cells& cells);
     void FillCell(KOVDrwTableVisuData& data, Cells& cells, int cell, int text, float width);
+    /// Whether the current representation shows a text that didn't change since.
+    bool IsShown(const KOVDrwTableVisuData& data, const Cells& cells, int cell, int text) const;
+    void FillCellsOverAutomaticColumns(KOVDrwTableVisuData& data, Cells& cells);
     KOV2DBagRep_var RetrieveCellRep(Cells& cells, int text, float width, int cell);
     bool FollowMove(KOVDrwTable2DBagRep& rep, const KOV3x3Matrix& placement);
     /// Under the matrix of a ditto.

@@ -88,6 +88,5 @@ private:
     HRESULT GetSize(KOVDrwTableIndex kind, int line, float& size);
     static const KOVRawCollint* GetWords(const Access& access);
     template <class Read> HRESULT ReadCells(KOVRawCollint& values, Read&& read);
-    HRESULT WrapCell(const Access& access, KOVTableCell cell, bool mergeAware);
     HRESULT WrapLines(const Access& access, KOVDrwTableIndex kind, int first, int last, bool mergeAware = true);
 };

@@ -19,7 +19,25 @@ struct KOVTableMargins {
 };
 KOVTableMargins KOVReadTableMargins(const KOVISpecAttrAccess_var& table);
 
-/// Whether no text fits between the margins of a column: it is automatic, and fits its content.
+/// The borders of the cells as displayed, for `KOVTableBorders`.
+class KOVStoredBorders {
+public:
+    explicit KOVStoredBorders(const KOVISpecAttrAccess_var& table) : table_(table), grid_(KOVReadTableGrid(table)) {}
+    int GetCount(KOVDrwTableIndex kind) const { return grid_.GetCount(kind); }
+    int GetBorders(KOVTableCell cell) const;
+    void SetBorders(KOVTableCell cell, int borders) const;
+
+private:
+    const KOVISpecAttrAccess_var table_;
+    const KOVTableGrid grid_;
+};
+
+/// The margin on each side that the width of a column counts. The first tables add theirs when they are drawn.
+constexpr float KOVGetWidthMargin(int version, float leftRight) { return version == 0 ? 0 : leftRight; }
+float KOVReadWidthMargin(const KOVISpecAttrAccess_var& table);
+/// How much wider a column is drawn than its width says.
+float KOVReadAddedWidth(const KOVISpecAttrAccess_var& table);
+/// Whether no text fits between these margins: the column is automatic, and fits its content.
 constexpr bool KOVIsAutomaticColumn(double width, double margin)
 {
     return width <= 2 * margin + GetDibTolerance(DibLength);

@@ -78,7 +78,7 @@ public:
 };
 
 /// The words of a new line that comes to stand before a stored one. They look like the line above or to the left, and
-/// go on with the blocks that they part; a new first line has new cells.
+/// go on with the blocks that they part; a new first line looks like the one that was first.
 KOVRawCollint KOVMakeLine(const KOVRawCollint& words, const KOVTableGrid& grid, KOVDrwTableIndex storedKind,
                           int position);
 /// The words after such lines came in.

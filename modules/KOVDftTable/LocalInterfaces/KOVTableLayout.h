@@ -13,6 +13,10 @@ struct KOVTableContentSize {
     float width = 0, height = 0;
 };
 
+/// The sizes that rows or columns need for their contents, but at least those that they were given.
+KOVRawColldouble KOVFitTableLines(const KOVDrwTableVisuData& data, const KOVListVal<KOVTableContentSize>& contents,
+                                  KOVDrwTableIndex kind);
+
 /// Where the rows and columns of a table lie, and what its cells are to each other.
 class KOVTableLayout {
 public:
@@ -34,7 +38,6 @@ public:
     KOVListVal<KOVMathPoint2Df> GetDiagonals() const;
 
 private:
-    KOVRawColldouble FitLines(const KOVListVal<KOVTableContentSize>& contents, KOVDrwTableIndex kind) const;
     void AddGridLines(KOVDrwTableIndex kind, KOVListVal<KOVMathPoint2Df>& lines) const;
     bool HasLine(KOVTableCell cell, KOVDrwCellBorder side) const;
 

@@ -3,19 +3,21 @@
 #include "KOVAnnSplitOptions.h"
 #include "KOVAssPositioningBehavior.h"
 #include "KOVCheck.h"
+#include "KOVDftTextToolbox.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVGetEnv.h"
-#include "KOVIAnnFrameContent.h"
-#include "KOVIAnnFrameContentManager.h"
-#include "KOVIAnnImageStream.h"
 #include "KOVIDftTableAppExtension.h"
 #include "KOVIDftTableEditor.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
+#include "KOVKeysDrwText.h"
 #include "KOVMath2D.h"
+#include "KOVTableAttributes.h"
+#include "KOVTableFit.h"
 #include "KOVTableRows.h"
+#include "KOVTableWrapping.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include <algorithm>
@@ -38,57 +40,51 @@ struct Outline {
     KOVMathVector2D right, up;
 };
 
-/// Keeps pictures that fill their cells from growing with a column that gets a width: their rows get the heights that
-/// they have.
-void FreezeRowsOfPictures(const KOVIDrwTable_var& table)
+/// Automatic columns get the width that they have, so that it is the same in every piece. Those without content stay as
+/// they are.
+void FreezeColumnWidths(const KOVIDrwTable_var& table)
 {
-    KOVListValKOVBaseUnknown_var cells;
-    KOVRawColldouble heights;
-    int rows = 0, columns = 0;
-    table->GetNbRows(rows);
-    table->GetNbColumns(columns);
-    if (!KOVCheckSuccess(table->GetCells(cells)) || !KOVCheckTrue(cells.Size() == rows * columns) ||
-        !KOVCheckSuccess(KOVIDrwTableModel_var(table)->GetRowSizesFromVisu(heights)) ||
-        !KOVCheckTrue(heights.Size() == rows))
-        return;
-    for (int index = 0; index < cells.Size(); ++index) {
-        const KOVIAnnFrameContentManager_var manager = cells[index + 1];
-        KOVIAnnFrameContent_var content;
-        if (manager) manager->GetFrameContent(content);
-        const KOVIAnnImageStream_var picture = content;
-        bool isStretched = false;
-        if (!picture || Failed(picture->GetStretchMode(isStretched)) || !isStretched) continue;
-        int row = 0, column = 0, nbRows = 0, nbColumns = 0, masterRow = 0, masterColumn = 0;
-        table->GetMergeInfos(index / columns + 1, index % columns + 1, row, column, nbRows, nbColumns, masterRow,
-                             masterColumn);
-        for (int last = row + std::max(nbRows, 1); row < last; ++row) {
-            float stored = 0;
-            table->GetRowHeight(row, stored);
-            if (stored <= GetDibTolerance(DibLength)) table->SetRowHeight(float(heights[row]), row, 1);
-        }
-    }
-}
-
-/// Automatic columns get the width that they have, so that it is the same in every piece. Tells whether there were any.
-bool FreezeColumnWidths(const KOVIDrwTable_var& table)
-{
-    const KOVIDrwTableModel_var model = table;
-    KOVRawColldouble widths;
+    KOVRawColldouble widths, fitting;
     int columns = 0;
     table->GetNbColumns(columns);
-    if (!KOVCheckSuccess(model->GetColumnSizesFromVisu(widths)) || !KOVCheckTrue(widths.Size() == columns))
-        return false;
+    if (!KOVCheckSuccess(KOVIDrwTableModel_var(table)->GetColumnSizesFromVisu(widths)) ||
+        !KOVCheckTrue(widths.Size() == columns) ||
+        !KOVCheckSuccess(KOVGetFittingSizes(table.GetObject(), KOVIndexOfColumn, 1, columns, fitting)))
+        return;
+    const float added = KOVReadAddedWidth(table);
     bool hasChanged = false;
     for (int column = 1; column <= columns; ++column) {
         float stored = 0;
         table->GetColumnWidth(column, stored);
-        if (std::abs(stored - widths[column]) <= GetDibTolerance(DibLength)) continue;
-        if (!hasChanged) FreezeRowsOfPictures(table);
-        table->SetColumnWidth(float(widths[column]), column, 1);
+        const double width = widths[column] - added;
+        if (fitting[column] == 0 || std::abs(stored - width) <= GetDibTolerance(DibLength)) continue;
+        if (!hasChanged) KOVKeepRowsOfPictures(table);
+        table->SetColumnWidth(float(width), column, 1);
         hasChanged = true;
     }
-    return hasChanged;
 }
+
+/// How the texts of a table are wrapped. They are so again, unless the table is split.
+class KeptWrapping {
+public:
+    explicit KeptWrapping(const KOVIDrwTable_var& table)
+    {
+        table->GetCells(texts_);
+        for (const KOVISpecAttrAccess_var text : texts_) widths_.Append(text ? text->GetDouble(Key) : 0);
+    }
+    KeptWrapping(const KeptWrapping&) = delete;
+    ~KeptWrapping()
+    {
+        for (int i = 1; i <= widths_.Size(); ++i)
+            KOVDftTextToolbox::SetWrappingWidth(texts_[i], widths_[i] > 0 ? KOVWrapped : KOVNotWrapped, widths_[i]);
+    }
+    void Forget() { widths_.RemoveAll(); }
+
+private:
+    static inline const KOVISpecAttrKey* const Key = KOVKeySetDraftCatalog::DrwTextWrappingWidth;
+    KOVListValKOVBaseUnknown_var texts_;
+    KOVRawColldouble widths_;
+};
 
 /// A table whose position follows an element takes other positions for as long as this lives.
 class FreePosition {
@@ -349,16 +345,18 @@ HRESULT KOVDftTableToolBox::Split(KOVBaseUnknown* object, const KOVAnnSplitOptio
     KOVIDrwAssociativePosition_var association;
     if (!KOVCheckSuccess(table->GetAssociativePosition(association))) return E_UNEXPECTED;
 
+    // Texts that were wrapped to a narrower column may need fewer lines, as they do in the pieces.
+    KeptWrapping wrapping(table);
+    KOVWrapTableTexts(object);
     Splitting splitting(table, options);
     if (const HRESULT result = splitting.Plan(); Failed(result)) return result;
     if (!splitting.NeedsCut()) {
         pieces.Append(table);
         return S_OK;
     }
+    wrapping.Forget();
     const Outline whole(table);
-    // Texts that were wrapped to a narrower column may need fewer lines now.
-    if (FreezeColumnWidths(table))
-        if (const HRESULT result = splitting.Plan(); Failed(result)) return result;
+    FreezeColumnWidths(table);
     const FreePosition position(association);
     const HRESULT result = splitting.Cut();
     splitting.Place(whole);

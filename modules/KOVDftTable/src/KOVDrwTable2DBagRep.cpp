@@ -2,7 +2,6 @@
 #include "KOV2DCustomRep.h"
 #include "KOVAnnFrameContent2DBagRep.h"
 #include "KOVCheck.h"
-#include "KOVDibTolerances.h"
 #include "KOVDrwBlankingToolbox.h"
 #include "KOVDrwCellRep.h"
 #include "KOVDrwCpxText2DBagRep.h"
@@ -10,6 +9,7 @@
 #include "KOVDrwLeaderRep.h"
 #include "KOVDrwTableServices.h"
 #include "KOVDrwTableVisuData.h"
+#include "KOVTableContents.h"
 #include "KOVTableLayout.h"
 #include "KOVTrace.h"
 
@@ -18,70 +18,6 @@ namespace {
 const KOVTrace Trace("DRW_TableVisu", "");
 
 constexpr int FirstWithPicturesInBlocks = 17;
-
-KOVDrwCpxText2DBagRep* AsText(const KOV2DBagRep_var& content)
-{
-    auto* const text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(content.GetObject());
-    return KOVCheckPointer(text) ? text : nullptr;
-}
-
-/// Of an empty text, the point where it is.
-KOV2DBoundingBox GetBox(const KOV2DBagRep_var& content)
-{
-    const KOV2DBoundingBox& box = content->GetBoundingElement();
-    return box.IsEmpty() ? KOV2DBoundingBox{0, 0, 0, 0} : box;
-}
-
-/// What the given sizes of rows and columns leave for a cell, or for the block that begins with it.
-KOVTableContentSize GetRoom(const KOVDrwTableVisuData& data, int index)
-{
-    const int nbColumns = data.columnSizes.Size(), nbRows = data.rowSizes.Size();
-    int row = (index - 1) / nbColumns + 1, column = (index - 1) % nbColumns + 1;
-    double width = data.columnSizes[column] - 2 * double(data.leftRightMargin);
-    double height = data.rowSizes[row] - 2 * double(data.topBottomMargin);
-    for (int i = index; column < nbColumns && data.mergeLinks[i] & KOVMergeRight; ++i)
-        width += data.columnSizes[++column];
-    for (int i = index; row < nbRows && data.mergeLinks[i] & KOVMergeBottom; i += nbColumns)
-        height += data.rowSizes[++row];
-    return {true, float(width), float(height)};
-}
-
-/// A picture needs the size that it has of its own. One that fills its cell would vanish where that is to fit its
-/// content, and asks for what it needs to keep its proportions.
-KOVTableContentSize MeasurePicture(const KOVAnnFrameContent2DBagRep& picture, const KOVDrwTableVisuData& data,
-                                   int index)
-{
-    double width = 0, height = 0;
-    picture.GetContentSize(data.version, width, height);
-    KOVTableContentSize needed{true, float(width), float(height)};
-    const auto* const shown = KOVSysDynamicCast<KOV2DRep>(picture.GetChildren().GetAt(1).GetObject());
-    const KOV2DBoundingBox box = shown ? shown->GetBoundingElement() : KOV2DBoundingBox();
-    if (height > 0 || box.IsEmpty() || box.GetWidth() <= 0) return needed;
-
-    const float ratio = box.GetHeight() / box.GetWidth(), tolerance = float(GetDibTolerance(DibLength));
-    const KOVTableContentSize room = GetRoom(data, index);
-    const bool hasHeight = room.height > tolerance;
-    if (std::max(needed.width, room.width) <= tolerance)
-        needed.width = hasHeight && ratio > 0 ? room.height / ratio : box.GetWidth();
-    if (!hasHeight) needed.height = std::max(needed.width, room.width) * ratio;
-    return needed;
-}
-
-KOVTableContentSize Measure(const KOVDrwTableVisuData& data, int index, bool isText)
-{
-    constexpr int FirstWithPictures = 2;
-    const KOV2DBagRep_var& content = data.contents[index];
-    if (!content) return {};
-    if (!isText && data.version >= FirstWithPictures) {
-        const KOVDrwCpxText2DBagRep* const text = AsText(content);
-        if (!text) return {true, -HUGE_VALF, -HUGE_VALF};
-        const KOV2DRep_var shown = text->GetContentRep();
-        if (const auto* picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(shown.GetObject()))
-            return MeasurePicture(*picture, data, index);
-    }
-    const KOV2DBoundingBox box = GetBox(content);
-    return {true, box.GetWidth(), box.GetHeight()};
-}
 
 /// `isText(index)` tells of a content whether it is known to be no picture.
 template <class IsText> KOVListVal<KOVTableContentSize> MeasureContents(const KOVDrwTableVisuData& data, IsText isText)
@@ -92,7 +28,7 @@ template <class IsText> KOVListVal<KOVTableContentSize> MeasureContents(const KO
     KOVListVal<KOVTableContentSize> sizes;
     sizes.Reserve(data.contents.Size());
     for (int index = 1; index <= data.contents.Size(); ++index) {
-        sizes.Append(Measure(data, index, isText(index)));
+        sizes.Append(KOVMeasureTableContent(data, index, isText(index)));
         if (!Trace.IsActive()) continue;
         const auto& [isShown, width, height] = sizes[index];
         const int row = (index - 1) / nbColumns + 1, column = (index - 1) % nbColumns + 1;
@@ -108,14 +44,14 @@ template <class IsText> KOVListVal<KOVTableContentSize> MeasureContents(const KO
 
 bool IsPicture(const KOV2DBagRep_var& content)
 {
-    const KOVDrwCpxText2DBagRep* const text = AsText(content);
+    const KOVDrwCpxText2DBagRep* const text = KOVAsCellText(content);
     return !text || KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(text->GetContentRep().GetObject());
 }
 
 /// Fits a picture between the margins; a text stays as it was laid out.
 void FitPicture(const KOV2DBagRep_var& content, const KOV2DBoundingBox& area, const KOVDrwTableVisuData& data)
 {
-    KOVDrwCpxText2DBagRep* const text = AsText(content);
+    KOVDrwCpxText2DBagRep* const text = KOVAsCellText(content);
     if (!text || Failed(text->ScaleContentToSize(area.GetWidth() - 2 * data.leftRightMargin,
                                                  area.GetHeight() - 2 * data.topBottomMargin)))
         KOVAnnAssert("BOOL IS FALSE", "Error in cell size definition!");
@@ -230,7 +166,7 @@ void KOVDrwTable2DBagRep::PlaceCells(const KOVTableLayout& layout, const KOVDrwT
         if (content) {
             const KOV2DBoundingBox block = layout.GetCellBox(cell, true);
             if (!isSame) FitPicture(content, data.version < FirstWithPicturesInBlocks ? own : block, data);
-            place = layout.Place(box = GetBox(content), data.textAnchors[index], block);
+            place = layout.Place(box = KOVGetContentBox(content), data.textAnchors[index], block);
         }
         NoteUDLCell(index, place, content);
         if (isSame && drawn.place == place && drawn.box == box) continue;

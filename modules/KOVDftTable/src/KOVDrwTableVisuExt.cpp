@@ -37,6 +37,7 @@
 #include "KOVRepPath.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCellTexts.h"
+#include "KOVTableContents.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
@@ -76,6 +77,9 @@ struct KOVDrwTableVisuExt::Cells {
     KOVListVal<ShownCells::Text> shown{};                ///< for each cell
     std::unordered_set<const KOVBaseUnknown*> changed{}; ///< texts that are out of date
     KOVRawCollint recorded{};                            ///< cells with a record of their own for other applications
+    /// Texts over several columns, one of them automatic. They are as wide as the others leave them.
+    std::vector<KOVMergedCells> overAutomatic{};
+    std::map<int, ShownCells::Extent> extents{};
 };
 
 namespace {
@@ -142,7 +146,8 @@ HRESULT KOVDrwTableVisuExt::UpdateRep(KOVDrwTable2DBagRep& rep, KOVPrintMode mod
     if (Failed(rep.Update(data))) return E_FAIL;
     if (!ditto) ManageLeader(&rep); // those in a ditto come once it is placed
     if (isCurrent) {
-        shown_ = {std::move(cells.texts), std::move(cells.shown), std::move(data.contents), cells.zBufferMode};
+        shown_ = {std::move(cells.texts), std::move(cells.shown), std::move(data.contents), std::move(cells.extents),
+                  cells.zBufferMode};
         TakeChangedTexts(rep); // they are drawn now
         rep.TakeOutdatedMark();
     }
@@ -224,29 +229,80 @@ HRESULT KOVDrwTableVisuExt::BuildCellReps(const KOVIDrwTable_var& table, KOVDrwT
             }
             // A row goes with the text of its first cell.
             if (column == 1 && !isCovered) isHidden = IsInactive(cells.texts[block.master].GetObject());
+            const float width = KOVGetCellTextWidth(data, column, block.nbColumns);
             if (isCovered || isHidden)
                 data.contents[cell] = nullptr;
+            else if (cells.isWrapped && block.nbColumns > 1 && width == 0)
+                cells.overAutomatic.push_back(block);
             else
-                FillCell(data, cells, cell, block.master, KOVGetCellTextWidth(data, column, block.nbColumns));
+                FillCell(data, cells, cell, block.master, cells.isWrapped ? 0 : width);
         }
         if (isHidden) data.rowSizes[row] = 0;
     }
+    if (!cells.overAutomatic.empty()) FillCellsOverAutomaticColumns(data, cells);
     return S_OK;
+}
+
+bool KOVDrwTableVisuExt::IsShown(const KOVDrwTableVisuData& data, const Cells& cells, int cell, int number) const
+{
+    const KOVBaseUnknown_var& text = cells.texts[number];
+    // A text that left the table and came back has lost its old representation.
+    return cells.isCurrent && cell <= shown_.cells.Size() && number <= shown_.texts.Size() &&
+           shown_.cells[cell].number == number && shown_.texts[number].GetObject() == text.GetObject() &&
+           shown_.zBufferMode == cells.zBufferMode && data.contents[cell] &&
+           !data.contents[cell]->GetParents().IsEmpty() && text &&
+           (cells.changed.empty() || !cells.changed.count(text->GetImpl()));
 }
 
 /// A text that didn't change since the table was drawn isn't even asked.
 void KOVDrwTableVisuExt::FillCell(KOVDrwTableVisuData& data, Cells& cells, int cell, int number, float width)
 {
-    const KOVBaseUnknown_var& text = cells.texts[number];
-    const ShownCells::Text shown{number, cells.isWrapped ? 0 : width};
-    cells.shown[cell] = shown;
-    // A text that left the table and came back has lost its old representation.
-    const bool isSame = cells.isCurrent && cell <= shown_.cells.Size() && number <= shown_.texts.Size() &&
-                        shown_.cells[cell] == shown && shown_.texts[number].GetObject() == text.GetObject() &&
-                        shown_.zBufferMode == cells.zBufferMode && data.contents[cell] &&
-                        !data.contents[cell]->GetParents().IsEmpty() && text &&
-                        (cells.changed.empty() || !cells.changed.count(text->GetImpl()));
-    if (!isSame) data.contents[cell] = RetrieveCellRep(cells, number, shown.width, cell);
+    const bool isSame = IsShown(data, cells, cell, number) && shown_.cells[cell].width == width;
+    cells.shown[cell] = {number, width};
+    if (!isSame) data.contents[cell] = RetrieveCellRep(cells, number, width, cell);
+}
+
+/// The columns are first as wide as the other cells need them, and as the longest words of these texts. Then each text
+/// takes the room that it has.
+void KOVDrwTableVisuExt::FillCellsOverAutomaticColumns(KOVDrwTableVisuData& data, Cells& cells)
+{
+    constexpr float Unwrapped = KOVDrwCpxText2DBagRep::Unwrapped;
+    constexpr int FirstWithoutMargins = 2;
+    for (const KOVMergedCells& block : cells.overAutomatic) {
+        const int cell = block.first;
+        const auto known = shown_.extents.find(cell);
+        if (known != shown_.extents.end() && IsShown(data, cells, cell, block.master)) {
+            cells.extents.insert(*known);
+            continue;
+        }
+        cells.shown[cell] = {block.master, Unwrapped};
+        const KOV2DBagRep_var rep = data.contents[cell] = RetrieveCellRep(cells, block.master, Unwrapped, cell);
+        const auto* const text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
+        const KOV2DRep_var content = text ? text->GetContentRep() : nullptr;
+        if (const auto* const letters = KOVSysDynamicCast<KOVDrwComplexTextRep>(content.GetObject()))
+            cells.extents[cell] = {letters->GetTextBox().GetWidth(), letters->GetWidestWord()};
+    }
+
+    KOVListVal<KOVTableContentSize> needed;
+    needed.Reserve(data.contents.Size());
+    for (int cell = 1; cell <= data.contents.Size(); ++cell) {
+        const auto extent = cells.extents.find(cell);
+        needed.Append(extent == cells.extents.end() ? KOVMeasureTableContent(data, cell)
+                                                    : KOVTableContentSize{true, extent->second.word, 0});
+    }
+    const KOVRawColldouble widths = KOVFitTableLines(data, needed, KOVIndexOfColumn);
+    const float margins = data.version < FirstWithoutMargins ? 0 : 2 * data.leftRightMargin;
+    for (const KOVMergedCells& block : cells.overAutomatic) {
+        const auto extent = cells.extents.find(block.first);
+        if (extent == cells.extents.end()) continue; // no text, which has the size that it has
+        const int column = (block.first - 1) % widths.Size() + 1;
+        double room = -margins;
+        for (int i = 0; i < block.nbColumns; ++i) room += widths[column + i];
+        const auto [line, word] = extent->second;
+        const bool fits = line <= float(room) + float(GetDibTolerance(DibLength));
+        if (fits && cells.shown[block.first].width == Unwrapped) continue; // drawn above
+        FillCell(data, cells, block.first, block.master, fits ? Unwrapped : std::max(float(room), word));
+    }
 }
 
 namespace {
@@ -289,7 +345,8 @@ KOV2DBagRep_var KOVDrwTableVisuExt::RetrieveCellRep(Cells& cells, int number, fl
         if (!rep) rep = visu->BuildRepInDitto(cells.ditto->object, {}, cells.ditto->mode);
     } else if (cells.mode != KOVOnScreen) {
         rep = BuildPrintedRep(text, cells.mode == KOVAsPicture, cells.mode == KOVForUDL);
-        if (cells.mode == KOVForUDL && KOVIDibUDLVisu_var(text)) cells.recorded.Append(cell);
+        if (cells.mode == KOVForUDL && KOVIDibUDLVisu_var(text) && !cells.recorded.Locate(cell))
+            cells.recorded.Append(cell);
     }
     if (const KOVI2DGeoVisu_var visu = rep ? nullptr : text) rep = visu->BuildRep();
     if (rep) rep->SetIdentificator(text.GetObject()); // its lines are not the table's

@@ -19,6 +19,8 @@
 #include "KOVPixelImage.h"
 #include "KOVRepPath.h"
 #include "KOVShownTable.h"
+#include "KOVTableAttributes.h"
+#include "KOVTableFit.h"
 #include "KOVUpdateRun.h"
 #include "KOVVectorImage.h"
 #include <cstdint>
@@ -198,32 +200,26 @@ HRESULT KOVEDftTableEditor::Invert(int mode)
 HRESULT KOVEDftTableEditor::FitSizes(KOVDrwTableIndex kind)
 {
     const KOVIDrwTable_var table(this);
-    const KOVIDrwTableModel_var model(this);
-    if (!KOVCheckHandle(table) || !KOVCheckHandle(model) || !HasCells(table)) return E_UNEXPECTED;
+    if (!KOVCheckHandle(table) || !HasCells(table)) return E_UNEXPECTED;
     const bool isRow = kind == KOVIndexOfRow;
     const int first = GetLine(selection_.first, kind), last = GetLine(selection_.last, kind);
+    KOVRawColldouble sizes;
+    if (Failed(KOVGetFittingSizes(this, kind, first, last, sizes))) return E_FAIL;
     // An application may keep one column as it is and leave the others free.
     const int most = isRow || IsUnwatched(table) ? last - first + 1 : 1;
-    auto setSizes = [&](const KOVRawColldouble& sizes) {
-        const KOVUpdateRun run;
-        bool isSet = false;
-        for (int line = first, next = first; line <= last; line = next) {
-            while (next <= last && next < line + most && sizes[next] == sizes[line]) ++next;
-            const float size = float(sizes[line]);
-            isSet = KOVCheckSuccess(isRow ? table->SetRowHeight(size, line, next - line)
-                                          : table->SetColumnWidth(size, line, next - line)) ||
-                    isSet;
-        }
-        if (isSet) KOVAnnModelToolbox::DispatchModify(this);
-        return isSet;
-    };
-    KOVRawColldouble heights, widths, fitting;
-    if (!KOVCheckSuccess(table->GetSizes(heights, widths))) return E_UNEXPECTED;
-    if (!setSizes(KOVRawColldouble(last))) return E_FAIL;
-    const HRESULT result = isRow ? model->GetRowSizesFromVisu(fitting) : model->GetColumnSizesFromVisu(fitting);
-    const bool isMeasured = KOVCheckSuccess(result) && KOVCheckTrue(fitting.Size() >= last);
-    const bool isSet = setSizes(isMeasured ? fitting : isRow ? heights : widths);
-    return isMeasured && isSet ? S_OK : E_FAIL;
+    const KOVUpdateRun run;
+    if (!isRow) KOVKeepRowsOfPictures(table);
+    bool isSet = false;
+    for (int line = first, next = first; line <= last; line = next) {
+        while (next <= last && next < line + most && sizes[next] == sizes[line]) ++next;
+        const float size = float(sizes[line]);
+        const HRESULT result =
+            isRow ? table->SetRowHeight(size, line, next - line) : table->SetColumnWidth(size, line, next - line);
+        isSet = KOVCheckSuccess(result) || isSet;
+    }
+    if (!isSet) return E_FAIL;
+    KOVAnnModelToolbox::DispatchModify(this);
+    return S_OK;
 }
 
 HRESULT KOVEDftTableEditor::SetRowsHeight(double height)
@@ -237,15 +233,9 @@ HRESULT KOVEDftTableEditor::SetRowsHeight(double height)
 HRESULT KOVEDftTableEditor::SetColumnsWidth(double width)
 {
     const KOVIDrwTable_var table(this);
-    const KOVIDrwTableModel_var model(this);
-    int version = 0;
-    if (!KOVCheckHandle(table) || !KOVCheckHandle(model) || !KOVCheckSuccess(model->GetVersion(version)))
-        return E_UNEXPECTED;
-    if (version == 0) { // its columns are stored without margins
-        float leftRight = 0, topBottom = 0;
-        if (!KOVCheckSuccess(table->GetMargins(leftRight, topBottom))) return E_UNEXPECTED;
-        width -= 2 * leftRight;
-    }
+    const KOVISpecAttrAccess_var attributes(this);
+    if (!KOVCheckHandle(table) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    if (width >= 0) width = std::max(width - KOVReadAddedWidth(attributes), 0.0);
     return ChangeTable([&] {
         return table->SetColumnWidth(float(width), selection_.first.column, selection_.GetCount(KOVIndexOfColumn));
     });

@@ -9,6 +9,7 @@
 #include "KOVDibTolerances.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwMigrAttributes.h"
+#include "KOVIActivate.h"
 #include "KOVIAlias.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
@@ -25,7 +26,10 @@
 #include "KOVNewFeature.h"
 #include "KOVOsmCloningService.h"
 #include "KOVTableAttributes.h"
+#include "KOVTableBorders.h"
 #include "KOVTableLeaders.h"
+#include "KOVTableMembers.h"
+#include "KOVTableWrapping.h"
 #include "TIEKOVIBuild.h"
 #include "TIEKOVIDrwEltWithLeader.h"
 #include "TIEKOVIDrwTable.h"
@@ -52,7 +56,8 @@ KOVISpecObject_var KOVEDrwTable::Access::GetCell(KOVTableCell displayed) const
 
 HRESULT KOVEDrwTable::EnsureWrapping(const Access& access)
 {
-    const bool isWrapped = access.model->GetWrappingActivation() != 0 || Succeeded(access.model->ActivateWrapping());
+    const bool isWrapped =
+        access.model->GetWrappingActivation() != 0 || Succeeded(KOVWrapTableTexts(access.model.GetObject()));
     return isWrapped ? S_OK : E_UNEXPECTED;
 }
 
@@ -304,7 +309,9 @@ HRESULT KOVEDrwTable::InsertLines(KOVDrwTableIndex kind, int position, int count
     // The application may have changed the table.
     if (Failed(NormalizeSizes(access)) || !hasPlace() || Failed(EnsureWrapping(access))) return E_UNEXPECTED;
     const KOVTableGrid before = access.GetGrid();
+    const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
     if (Failed(InsertCells(access, kind, position, count))) return E_UNEXPECTED;
+    if (hidden) hidden->Restore();
     const int first = position ? position : before.GetCount(kind) + 1;
     KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int line) {
         return changed != kind || line < first ? line : line + count;
@@ -332,6 +339,56 @@ void InsertWords(const KOVISpecAttrAccess_var& table, const KOVTableGrid& grid, 
         for (const int word : line) table->SetInteger(key, word);
 }
 
+/// Changes the sizes of rows or columns with `change(sizes, first)`, and those that they have as columns or rows when
+/// the table is transposed: of these only the lines from `first` on have a place of their own, behind the others.
+template <class Change>
+void ChangeSizes(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, const KOVTableGrid& before,
+                 Change&& change)
+{
+    const int nbLines = before.GetCount(kind), nbAcross = before.GetCount(KOVAcross(kind));
+    const KOVRawColldouble present = table->GetDoubleList(KOVGetSizesKey(kind));
+    KOVRawColldouble sizes = present;
+    sizes.Resize(nbLines);
+    change(sizes, 1);
+    for (int i = sizes.Size() + 1; i <= present.Size(); ++i) sizes.Append(present[i]);
+    table->SetDoubleList(KOVGetSizesKey(kind), sizes);
+    if (nbLines <= nbAcross) return;
+    sizes = table->GetDoubleList(KOVGetSizesKey(KOVAcross(kind)));
+    change(sizes, nbAcross + 1);
+    table->SetDoubleList(KOVGetSizesKey(KOVAcross(kind)), sizes);
+}
+
+/// The borders at one place of new lines.
+struct Seam {
+    bool before, between, after;
+};
+
+/// The line before the new ones keeps what lies behind it, and they have the same behind them as the one that they look
+/// like.
+std::vector<Seam> FindSeams(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int first, int model)
+{
+    const KOVTableBorders borders(KOVStoredBorders(table), kind);
+    std::vector<Seam> seams;
+    for (int place = 1; place <= borders.length; ++place) {
+        const bool behind = borders.HasBehind(model, place), isAtEnd = first > borders.nbLines;
+        seams.push_back({first == 1 ? borders.Has(0, place) : borders.HasBehind(first - 1, place), behind,
+                         isAtEnd ? borders.Has(borders.nbLines, place) : behind});
+    }
+    return seams;
+}
+
+void DrawSeams(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int first, int count,
+               const std::vector<Seam>& seams)
+{
+    KOVTableBorders borders(KOVStoredBorders(table), kind);
+    for (int place = 1; place <= borders.length; ++place) {
+        const Seam& seam = seams[std::size_t(place - 1)];
+        borders.Set(first - 1, place, seam.before);
+        for (int line = first; line < first + count - 1; ++line) borders.Set(line, place, seam.between);
+        borders.Set(first + count - 1, place, seam.after);
+    }
+}
+
 } // namespace
 
 /// Makes all new cells before the first of them enters the table.
@@ -348,11 +405,14 @@ HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, i
 
     std::optional<KOVNewFeature> standardCell;
     auto copyNeighbour = [&](int place) {
-        KOVISpecObject_var neighbour;
-        if (storedPosition > 1)
-            neighbour = attributes->GetSpecObject(Keys::DrwTableCellList, lines.GetIndex(storedPosition - 1, place));
+        const KOVISpecObject_var neighbour =
+            attributes->GetSpecObject(Keys::DrwTableCellList, lines.GetIndex(std::max(storedPosition - 1, 1), place));
         if (!neighbour && !standardCell) standardCell.emplace(CreateCell());
-        return CopyCell(neighbour ? neighbour : standardCell->Get());
+        const KOVISpecObject_var copy = CopyCell(neighbour ? neighbour : standardCell->Get());
+        if (!copy) return copy;
+        KOVSettleInTable(this, copy);
+        KOVIActivateInternal_var(copy)->Activate(); // the one that is copied may hide its row
+        return copy;
     };
     std::deque<KOVNewFeature> made;
     const int lastPosition = storedPosition + count - 1;
@@ -361,6 +421,9 @@ HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, i
     });
     if (!made.back()) return E_UNEXPECTED;
 
+    const int first = position ? position : grid.GetCount(kind) + 1;
+    const std::vector<Seam> seams =
+        FindSeams(attributes, kind, first, grid.Convert(kind, std::max(storedPosition - 1, 1)));
     access.model->SetTableSize(lines.nbLines + count, storedKind);
     const KOVStoredLines newLines(access.GetGrid(), storedKind);
     KOVListValKOVBaseUnknown_var cells;
@@ -372,16 +435,13 @@ HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, i
         cells.Append(cell);
     });
     InsertWords(attributes, grid, storedKind, storedPosition, count);
+    DrawSeams(attributes, kind, first, count, seams);
 
-    const double size = attributes->GetDouble(KOVGetSizesKey(kind), std::max(storedPosition - 1, 1));
-    const int nbSizes = std::max(grid.GetCount(kind) + count, grid.GetCount(KOVAcross(kind)));
-    for (const KOVDrwTableIndex each : {KOVIndexOfRow, KOVIndexOfColumn}) {
-        KOVRawColldouble sizes = attributes->GetDoubleList(KOVGetSizesKey(each));
-        sizes.Resize(grid.GetCount(each));
-        for (int i = 0; i < count && each == kind; ++i) sizes.InsertAt(storedPosition, size);
-        sizes.Resize(nbSizes);
-        attributes->SetDoubleList(KOVGetSizesKey(each), sizes);
-    }
+    ChangeSizes(attributes, kind, grid, [&](KOVRawColldouble& sizes, int least) {
+        const int at = std::max(storedPosition, least);
+        for (int i = 0; i < count; ++i) sizes.InsertAt(at, sizes[std::max(at - 1, 1)]);
+    });
+    FitSizes(access);
     return Succeeded(impactable->AddUpdateDependencies(cells)) ? S_OK : E_UNEXPECTED;
 }
 
@@ -409,7 +469,9 @@ HRESULT KOVEDrwTable::DeleteLine(KOVDrwTableIndex kind, int line)
         return E_UNEXPECTED;
     const KOVTableGrid before = access.GetGrid();
     const bool isMerged = HasMergeAcross(access, kind, line);
+    const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
     DeleteCells(access, kind, line);
+    if (hidden) hidden->Restore();
     KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int each) {
         if (changed != kind || each < line) return each;
         return each == line ? 0 : each - 1;
@@ -440,6 +502,12 @@ void KOVEDrwTable::DeleteCells(const Access& access, KOVDrwTableIndex kind, int 
     const KOVDrwTableIndex storedKind = grid.GetStoredKind(kind);
     const KOVStoredLines lines(grid, storedKind);
     const int storedLine = grid.Convert(kind, line);
+    std::vector<bool> seam; // the border that remains of two; the outer ones belong to the table
+    {
+        const KOVTableBorders borders(KOVStoredBorders(attributes), kind);
+        for (int place = 1; place <= borders.length; ++place)
+            seam.push_back(borders.Has(line == borders.nbLines ? line : line - 1, place));
+    }
 
     KOVListValKOVISpecObject_var cells;
     lines.ForEachCell(storedLine, storedLine, [&](int at, int place) {
@@ -450,10 +518,12 @@ void KOVEDrwTable::DeleteCells(const Access& access, KOVDrwTableIndex kind, int 
     const KOVRawCollint& words = attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
     attributes->SetIntegerList(Keys::DrwTableCellAttributeList, KOVRemoveLine(words, grid, storedKind, storedLine));
     access.model->SetTableSize(lines.nbLines - 1, storedKind);
-    KOVRawColldouble sizes = attributes->GetDoubleList(KOVGetSizesKey(kind));
-    sizes.RemovePosition(storedLine);
-    attributes->SetDoubleList(KOVGetSizesKey(kind), sizes);
+    ChangeSizes(attributes, kind, grid, [&](KOVRawColldouble& sizes, int least) {
+        if (const int at = std::max(storedLine, least); at <= sizes.Size()) sizes.RemovePosition(at);
+    });
     FitSizes(access);
+    KOVTableBorders borders(KOVStoredBorders(attributes), kind);
+    for (int place = 1; place <= borders.length; ++place) borders.Set(line - 1, place, seam[std::size_t(place - 1)]);
     for (const KOVISpecObject_var& cell : cells)
         if (!cell.IsNull()) KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
 }

@@ -7,6 +7,8 @@
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVTableAttributes.h"
+#include "KOVTableBorders.h"
+#include "KOVTableWrapping.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -70,7 +72,7 @@ HRESULT KOVEDrwTable::MergeCells(int row, int column, int nbRows, int nbColumns)
     }
     if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
     access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
-    if (Failed(WrapCell(access, block.first, true))) {
+    if (Failed(KOVWrapTableTexts(this, {block.first, 1, 1}))) {
         access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, before);
         return E_UNEXPECTED;
     }
@@ -100,19 +102,7 @@ HRESULT KOVEDrwTable::UnmergeCells(int row, int column)
         word = KOVTableCellWord(word).WithMerge(KOVMergeNone, false);
     });
     access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
-    bool isWrapped = true;
-    ForEachCell(block, [&](KOVTableCell cell) { isWrapped = Succeeded(WrapCell(access, cell, false)) && isWrapped; });
-    return isWrapped ? S_OK : E_UNEXPECTED;
-}
-
-/// Wraps a text to its column, or to its merged block.
-HRESULT KOVEDrwTable::WrapCell(const Access& access, KOVTableCell cell, bool mergeAware)
-{
-    const KOVTableGrid grid = access.GetGrid();
-    float width = 0;
-    if (Failed(GetColumnWidth(cell.column, width))) return E_UNEXPECTED;
-    return access.model->WrapCells(grid.GetNbRows(), cell.row, grid.GetNbColumns(), cell.column, width,
-                                   KOVReadTableMargins(access.attributes).leftRight, mergeAware);
+    return KOVWrapTableTexts(this, block);
 }
 
 HRESULT KOVEDrwTable::GetMergeInfos(int row, int column, int& firstRow, int& firstColumn, int& nbRows, int& nbColumns,
@@ -220,31 +210,14 @@ HRESULT KOVEDrwTable::SetCellBorders(int row, int column, int borders)
     if (!access.attributes->HasValue(Keys::DrwTableCellAttributeList)) return S_OK;
     if (!GetWords(access)) return E_UNEXPECTED;
 
-    const KOVISpecAttrKey* const key = Keys::DrwTableCellAttributeList;
-    auto getWord = [&](KOVTableCell cell) -> KOVTableCellWord {
-        return access.attributes->GetInteger(key, grid.GetStoredIndex(cell));
-    };
-    auto getBorders = [&](KOVTableCell cell) { return grid.GetDisplayedSides(getWord(cell).GetBorders()); };
-    auto setBorders = [&](KOVTableCell cell, int displayed) {
-        const KOVTableCellWord word = getWord(cell).WithBorders(grid.GetStoredSides(displayed));
-        access.attributes->SetInteger(key, word, grid.GetStoredIndex(cell));
-    };
-    const int changed = getBorders({row, column}) ^ borders;
-    if (!changed) return S_OK;
-    setBorders({row, column}, borders);
-
-    // Each side is that of a neighbour too, which has it with its own name.
-    const struct {
-        int side;
-        KOVTableCell neighbour;
-        int facing;
-    } shared[] = {{KOVBorderLeft, {row, column - 1}, KOVBorderRight},
-                  {KOVBorderTop, {row - 1, column}, KOVBorderBottom},
-                  {KOVBorderRight, {row, column + 1}, KOVBorderLeft},
-                  {KOVBorderBottom, {row + 1, column}, KOVBorderTop}};
-    for (const auto& [side, neighbour, facing] : shared)
-        if (changed & side && grid.Has(neighbour))
-            setBorders(neighbour, (getBorders(neighbour) & ~facing) | (borders & side ? facing : 0));
+    const KOVStoredBorders cells(access.attributes);
+    cells.SetBorders({row, column}, borders);
+    // Each side is that of a neighbour too, who may have it alone.
+    KOVTableBorders<KOVStoredBorders> ofRows(cells, KOVIndexOfRow), ofColumns(cells, KOVIndexOfColumn);
+    ofRows.Set(row - 1, column, borders & KOVBorderTop);
+    ofRows.Set(row, column, borders & KOVBorderBottom);
+    ofColumns.Set(column - 1, row, borders & KOVBorderLeft);
+    ofColumns.Set(column, row, borders & KOVBorderRight);
     return S_OK;
 }
 

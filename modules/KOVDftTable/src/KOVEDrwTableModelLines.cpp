@@ -3,13 +3,13 @@
 #include "KOVAnnLeaderOwner.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
-#include "KOVAnnTable.h"
-#include "KOVCarriage.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwTableModel.h"
+#include "KOVIActivate.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnVisuPriority.h"
 #include "KOVIDftTableAppExtension.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
@@ -20,123 +20,24 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVMath2D.h"
 #include "KOVNewFeature.h"
-#include "KOVOsmCloningService.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCells.h"
 #include "KOVTableLeaders.h"
+#include "KOVTableMembers.h"
+#include "KOVTableSnapshot.h"
+#include "KOVTableWrapping.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
+#include "KOVVisManager.h"
 #include <algorithm>
-#include <deque>
+#include <optional>
+#include <unordered_set>
 
 namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
 
 const KOVTrace Trace("AnnTable", "");
-
-// --- tables in memory
-
-/// A table as displayed; null, and reported, for one whose lists contradict each other.
-KOVAnnTable_var TakeSnapshot(KOVBaseUnknown* table)
-{
-    const KOVISpecAttrAccess_var attributes(table);
-    if (!KOVCheckHandle(attributes)) return nullptr;
-    const KOVTableGrid grid = KOVReadTableGrid(attributes);
-    const KOVListValKOVISpecObject_var texts = attributes->GetSpecObjectList(Keys::DrwTableCellList);
-    KOVRawCollint words = attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
-    if (words.IsEmpty()) words = KOVRawCollint(texts.Size(), KOVTableCellWord::NewCell);
-    if (!KOVCheckTrue(grid.GetNbCells() > 0 && texts.Size() == grid.GetNbCells() && words.Size() == texts.Size()))
-        return nullptr;
-
-    const KOVAnnTable_var lines(new KOVAnnTable);
-    lines->AddColumns(grid.GetNbColumns());
-    lines->AddRows(grid.GetNbRows());
-    const KOVRawColldouble heights = KOVReadStoredSizes(attributes, KOVIndexOfRow),
-                           widths = KOVReadStoredSizes(attributes, KOVIndexOfColumn);
-    for (int column = 1; column <= grid.GetNbColumns(); ++column)
-        lines->GetColumn(column)->SetSize(widths.GetAt(grid.Convert(KOVIndexOfColumn, column)));
-    for (int row = 1; row <= grid.GetNbRows(); ++row) {
-        lines->GetRow(row)->SetSize(heights.GetAt(grid.Convert(KOVIndexOfRow, row)));
-        for (int column = 1; column <= grid.GetNbColumns(); ++column) {
-            const int index = grid.GetStoredIndex({row, column});
-            const KOVTableCellWord word = words[index];
-            const KOVAnnTableCell_var cell = lines->GetCell(row, column);
-            cell->SetFeature(texts[index]);
-            cell->SetBorders(grid.GetDisplayedSides(word.GetBorders()));
-            cell->SetMergeLinks(unsigned(grid.GetDisplayedSides(word.GetLinks())));
-            cell->SetMaster(!word.GetLinks() || word.IsMaster());
-            if (KOVIsAnchor(word.GetAnchor())) cell->SetTextAnchor(word.GetAnchor());
-        }
-    }
-    return lines;
-}
-
-/// Puts a copy of another table's text at the end of a table's cells; null when that fails.
-KOVISpecObject_var CopyCellInto(const KOVISpecObject_var& text, const KOVISpecObject_var& table)
-{
-    const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(text, table->GetFeatContainer());
-    const KOVISpecAttrAccess_var attributes = table;
-    const KOVCarriage carriage(copy);
-    const bool isTaken =
-        KOVCheckHandle(copy) && KOVCheckSuccess(attributes->SetSpecObject(Keys::DrwTableCellList, copy));
-    return isTaken ? copy : nullptr;
-}
-
-/// The same with the text itself. Of one in another document, which may be closed, the copy is all that is left.
-KOVISpecObject_var MoveCellInto(const KOVISpecObject_var& text, const KOVISpecObject_var& table)
-{
-    if (!(text->GetFeatContainer() == table->GetFeatContainer())) {
-        const KOVISpecObject_var copy = CopyCellInto(text, table);
-        if (copy) KOVAnnModelToolbox::DeleteSpec(text.GetObject());
-        return copy;
-    }
-    const KOVISpecObject_var father = text->GetFather();
-    if (!KOVCheckHandle(father)) return nullptr;
-    KOVAnnModelToolbox::DispatchDelete(text.GetObject());
-    return KOVCheckSuccess(father->MoveToList(text, table, Keys::DrwTableCellList)) ? text : nullptr;
-}
-
-/// Makes a table what the one in memory is. Cells of another table are moved or copied into it; E_UNEXPECTED when one
-/// is lost.
-HRESULT WriteSnapshot(KOVBaseUnknown* table, const KOVAnnTable_var& lines, bool movesCells)
-{
-    const KOVISpecAttrAccess_var attributes(table);
-    const KOVIDrwTableModel_var model(table);
-    const KOVISpecObject_var feature(table);
-    KOVRawColldouble heights, widths;
-    for (int row = 1; row <= lines->GetNbRows(); ++row) heights.Append(lines->GetRow(row)->GetSize());
-    for (int column = 1; column <= lines->GetNbColumns(); ++column) widths.Append(lines->GetColumn(column)->GetSize());
-    KOVRawCollint words;
-    KOVListValKOVISpecObject_var texts;
-    std::deque<KOVNewFeature> copies; // gone again unless all are made
-    for (int row = 1; row <= heights.Size(); ++row)
-        for (int column = 1; column <= widths.Size(); ++column) {
-            const KOVAnnTableCell_var cell = lines->GetCell(row, column);
-            KOVISpecObject_var text = cell->GetFeature();
-            if (text && !(text->GetFather() == feature)) {
-                text = movesCells ? MoveCellInto(text, feature) : CopyCellInto(text, feature);
-                if (!movesCells) copies.emplace_back(text);
-            }
-            if (!KOVCheckHandle(text)) return E_UNEXPECTED;
-            texts.Append(text);
-            const int links = int(cell->GetMergeLinks());
-            words.Append(KOVTableCellWord(0)
-                             .WithMerge(links, links && cell->IsMaster())
-                             .WithBorders(cell->GetBorders())
-                             .WithAnchor(cell->GetTextAnchor()));
-        }
-    if (!KOVCheckTrue(attributes->GetListSize(Keys::DrwTableCellList) == texts.Size())) return E_UNEXPECTED;
-    for (KOVNewFeature& copy : copies) copy.Keep();
-    model->ResetInvertMode();
-    model->SetTableSize(widths.Size(), KOVIndexOfColumn);
-    model->SetTableSize(heights.Size(), KOVIndexOfRow);
-    model->SetSizes(heights, widths);
-    const KOVListValKOVISpecObject_var present = attributes->GetSpecObjectList(Keys::DrwTableCellList);
-    for (int i = 1; i <= texts.Size(); ++i)
-        if (!(present[i] == texts[i])) attributes->SetSpecObject(Keys::DrwTableCellList, texts[i], i);
-    return KOVCheckSuccess(model->SetCellAttributes(words)) ? S_OK : E_UNEXPECTED;
-}
 
 // --- what the operations share
 
@@ -160,10 +61,64 @@ KOVTableGrid GetGrid(KOVBaseUnknown* table)
     return {grid.GetNbRows(), grid.GetNbColumns(), 0};
 }
 
-bool HasMergedCells(KOVBaseUnknown* table)
+/// What a table has while others are told of a change, and may make changes of their own.
+class KnownTable {
+public:
+    explicit KnownTable(KOVBaseUnknown* table) : table_(table), grid_(Read(cells_)) {}
+    KnownTable(const KnownTable&) = delete;
+    ~KnownTable()
+    {
+        if (!table_.IsNull()) KOVVisManager::MarkOutdated(table_); // also where the texts stayed
+    }
+    /// Tells that the texts of rows go. From then on nobody needs to be told, so that nobody can come between.
+    void AnnounceEnd(int firstRow, int count) const
+    {
+        for (int row = firstRow; row < firstRow + count; ++row)
+            for (int column = 1; column <= grid_.GetNbColumns(); ++column) {
+                const KOVISpecObject_var text = cells_.GetAt(grid_.GetStoredIndex({row, column}));
+                if (text && !text.IsNull()) KOVAnnModelToolbox::DispatchDelete(text.GetObject());
+            }
+    }
+    bool IsSame() const
+    {
+        KOVListValKOVISpecObject_var cells;
+        return Read(cells) == grid_ && cells == cells_;
+    }
+
+private:
+    KOVTableGrid Read(KOVListValKOVISpecObject_var& cells) const
+    {
+        const KOVISpecAttrAccess_var attributes(table_.IsNull() ? nullptr : table_.GetObject());
+        if (!attributes) return {0, 0, 0};
+        cells = attributes->GetSpecObjectList(Keys::DrwTableCellList);
+        return KOVReadTableGrid(attributes);
+    }
+
+    const KOVBaseUnknown_var table_;
+    KOVListValKOVISpecObject_var cells_;
+    const KOVTableGrid grid_;
+};
+
+/// Adds the texts of merged cells to others.
+void CollectMergedTexts(const KOVAnnTable_var& lines, std::unordered_set<const KOVBaseUnknown*>& texts)
 {
-    const KOVRawCollint& words = KOVISpecAttrAccess_var(table)->GetIntegerList(Keys::DrwTableCellAttributeList);
-    return std::any_of(words.begin(), words.end(), [](KOVTableCellWord word) { return word.GetLinks() != 0; });
+    for (int row = 1; row <= lines->GetNbRows(); ++row)
+        for (int column = 1; column <= lines->GetNbColumns(); ++column) {
+            const KOVAnnTableCell_var cell = lines->GetCell(row, column);
+            const KOVBaseUnknown_var text = cell->GetMergeLinks() ? cell->GetFeature() : nullptr;
+            if (text) texts.insert(text->GetImpl());
+        }
+}
+
+/// Wraps some texts of a table to the columns and blocks that they stand in now.
+void WrapTexts(KOVBaseUnknown* table, const KOVAnnTable_var& lines,
+               const std::unordered_set<const KOVBaseUnknown*>& texts)
+{
+    for (int row = 1; !texts.empty() && row <= lines->GetNbRows(); ++row)
+        for (int column = 1; column <= lines->GetNbColumns(); ++column) {
+            const KOVBaseUnknown_var text = lines->GetCell(row, column)->GetFeature();
+            if (text && texts.count(text->GetImpl())) KOVWrapTableTexts(table, {{row, column}, 1, 1});
+        }
 }
 
 /// Makes room in the numbers of leaders for new rows, and wraps these to the columns that they stand in now.
@@ -173,15 +128,25 @@ void TakeOverRows(KOVIDrwTableModel* model, const KOVTableGrid& before, int firs
     KOVRenumberTableLeaders(model, before, grid, [=](KOVDrwTableIndex kind, int line) {
         return kind == KOVIndexOfRow && line >= first ? line + count : line;
     });
-    if (!model->GetWrappingActivation()) return;
-    const KOVIDrwTable_var table(model);
-    const float margin = KOVReadTableMargins(KOVISpecAttrAccess_var(model)).leftRight;
-    for (int column = 1; column <= grid.GetNbColumns(); ++column) {
-        float width = 0;
-        table->GetColumnWidth(column, width);
-        for (int row = first; row < first + count; ++row)
-            model->WrapCells(grid.GetNbRows(), row, grid.GetNbColumns(), column, width, margin, true);
+    if (model->GetWrappingActivation()) KOVWrapTableTexts(model, {{first, 1}, count, grid.GetNbColumns()});
+}
+
+/// Leaders go with the rows on which they begin. `stays` answers the number that a row or column still has in the
+/// table, `goes` the one that it has in the other.
+void ShareLeaders(KOVBaseUnknown* table, const KOVIDrwTable_var& other, const KOVTableGrid& before,
+                  const KOVNewLine& stays, const KOVNewLine& goes)
+{
+    const KOVTableGrid grid = GetGrid(table), otherGrid = GetGrid(other.GetObject());
+    bool hasSides = false;
+    KOVIDrwEltWithLeader_var(other)->GetExtendedLeaderAnchorPointsAvailability(hasSides);
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table))) {
+        const int anchor = leader ? leader->GetStoredAnchorPoint() : 0;
+        const int newAnchor = KOVRenumberTableAnchor(anchor, before, otherGrid, goes);
+        if (KOVRenumberTableAnchor(anchor, before, grid, stays) || !newAnchor) continue;
+        KOVTakeLeader(other.GetObject(), Keys::DrwAnnotationComponentLeaderList, leader);
+        leader->SetAnchorPoint(hasSides ? newAnchor : 0);
     }
+    KOVRenumberTableLeaders(table, before, grid, stays);
 }
 
 } // namespace
@@ -211,20 +176,27 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
         if (const HRESULT result = ToResult(answer); Failed(result)) return result;
     }
     const KOVTableGrid before = GetGrid(this);
-    const KOVAnnTable_var lines = TakeSnapshot(this);
+    const KOVAnnTable_var lines = KOVTakeTableSnapshot(this);
     if (!KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
+    const KOVTravellingBorders borders(lines, kind);
+    // Only blocks that are torn apart, or changed their columns, have other widths now.
+    std::unordered_set<const KOVBaseUnknown*> mergedTexts;
+    CollectMergedTexts(lines, mergedTexts);
     if (!KOVCheckSuccess(isRow ? lines->MoveRows(first, count, target) : lines->MoveColumns(first, count, target)))
         return E_UNEXPECTED;
-    const bool mayTearBlocks = HasMergedCells(this);
-    const HRESULT result = WriteSnapshot(this, lines, true);
+    borders.Draw(lines);
+    CollectMergedTexts(lines, mergedTexts);
+    const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
+    const HRESULT result = KOVWriteTableSnapshot(this, lines, true);
+    if (hidden) hidden->Restore();
     KOVRenumberTableLeaders(this, before, GetGrid(this), [=](KOVDrwTableIndex each, int line) {
         if (each != kind) return line;
         if (line >= first && line < first + count) return line - first + target;
         if (line >= target && line < first) return line + count;
         return line >= first + count && line < target + count ? line - count : line;
     });
-    if (mayTearBlocks && GetWrappingActivation()) ActivateWrapping();
+    if (GetWrappingActivation()) WrapTexts(this, lines, mergedTexts);
     if (watcher && Succeeded(result))
         isRow ? watcher->OnRowsMoved(first, count, target) : watcher->OnColumnsMoved(first, count, target);
     return result;
@@ -249,19 +221,29 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
         if (const HRESULT result = ToResult(watcher->CanImportRow(source, sourceRow, targetRow)); Failed(result))
             return result;
 
-    // An application may have changed them.
+    // An application may have changed them, and a listener may do so now.
     before = GetGrid(this), sourceBefore = GetGrid(source);
-    if (!KOVCheckTrue(sourceBefore.GetNbRows() > 1)) return E_UNEXPECTED;
-    const KOVAnnTable_var sourceLines = TakeSnapshot(source), lines = TakeSnapshot(this);
-    if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
+    if (!KOVCheckTrue(sourceBefore.Has(KOVIndexOfRow, sourceRow) && sourceBefore.GetNbRows() > 1)) return E_UNEXPECTED;
     const KOVUpdateRun run;
+    const KnownTable known(this), sourceKnown(source);
+    sourceKnown.AnnounceEnd(sourceRow, 1);
+    if (!KOVCheckTrue(known.IsSame() && sourceKnown.IsSame())) return E_UNEXPECTED;
+    const KOVAnnTable_var sourceLines = KOVTakeTableSnapshot(source), lines = KOVTakeTableSnapshot(this);
+    if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
+    const KOVTravellingBorders borders(lines, KOVIndexOfRow), sourceBorders(sourceLines, KOVIndexOfRow);
     if (!KOVCheckSuccess(lines->MoveRowsFrom(sourceLines.Get(), sourceRow, targetRow, 1))) return E_UNEXPECTED;
-    const HRESULT result = WriteSnapshot(this, lines, true), sourceResult = WriteSnapshot(source, sourceLines, true);
+    borders.Draw(lines);
+    sourceBorders.Draw(sourceLines);
+    const HRESULT result = KOVWriteTableSnapshot(this, lines, true),
+                  sourceResult = KOVWriteTableSnapshot(source, sourceLines, true);
     TakeOverRows(this, before, targetRow, 1);
-    KOVRenumberTableLeaders(source, sourceBefore, GetGrid(source), [=](KOVDrwTableIndex kind, int line) {
-        if (kind != KOVIndexOfRow || line < sourceRow) return line;
-        return line == sourceRow ? 0 : line - 1;
-    });
+    ShareLeaders(
+        source, this, sourceBefore,
+        [=](KOVDrwTableIndex kind, int line) {
+            if (kind != KOVIndexOfRow || line < sourceRow) return line;
+            return line == sourceRow ? 0 : line - 1;
+        },
+        [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfRow && line == sourceRow ? targetRow : 0; });
     if (watcher && Succeeded(result) && Succeeded(sourceResult)) watcher->OnRowImported(source, sourceRow, targetRow);
     return Failed(result) ? result : sourceResult;
 }
@@ -291,11 +273,16 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
             return result;
 
     before = GetGrid(this);
-    const KOVAnnTable_var sourceLines = TakeSnapshot(source), lines = TakeSnapshot(this);
+    const KOVAnnTable_var sourceLines = KOVTakeTableSnapshot(source), lines = KOVTakeTableSnapshot(this);
     if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
+    const KOVTravellingBorders borders(lines, KOVIndexOfRow), sourceBorders(sourceLines, KOVIndexOfRow);
     if (!KOVCheckSuccess(lines->CopyRowsFrom(sourceLines.Get(), firstSourceRow, targetRow, count))) return E_UNEXPECTED;
-    const HRESULT result = WriteSnapshot(this, lines, false);
+    borders.Draw(lines);
+    // A footer has the border above it in the other table too.
+    if (targetRow > before.GetNbRows() && firstSourceRow + count > sourceLines->GetNbRows())
+        sourceBorders.CopyAbove(firstSourceRow, lines, targetRow);
+    const HRESULT result = KOVWriteTableSnapshot(this, lines, false);
     TakeOverRows(this, before, targetRow, count);
     if (watcher && Succeeded(result)) watcher->OnRowsCopied(source, firstSourceRow, targetRow, count);
     return result;
@@ -310,46 +297,44 @@ void CopyTableSettings(KOVBaseUnknown* source, const KOVIDrwTable_var& target)
 {
     const KOVIDrwTable_var table(source);
     const KOVIDrwTableModel_var model(source), targetModel = target;
+    // Margins change the sizes of columns, so they come before these.
+    const KOVTableMargins margins = KOVReadTableMargins(KOVISpecAttrAccess_var(source));
+    target->SetMargins(margins.leftRight, margins.topBottom);
+    targetModel->SetWrappingActivation();
     int anchor = 1, reference = 0;
     table->GetAnchorPoint(anchor);
     target->SetAnchorPoint(anchor);
-    double x = 0, y = 0;
-    table->GetPosition(x, y);
-    target->SetPosition(x, y);
     target->SetOrientation(table->GetOrientation());
     table->GetOrientationReference(reference);
     target->SetOrientationReference(reference);
 
     const KOVIVisProperties_var look(source), targetLook = target;
-    KOVVisPropertiesValues values;
-    if (look && targetLook &&
-        Succeeded(look->GetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine, KOVPartBody)))
-        targetLook->SetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine, KOVPartBody);
+    constexpr std::pair<KOVVisPropertyType, int> Properties[] = {{KOVVPAllLineProperties, KOVGeometryLine},
+                                                                 {KOVVPLayer, KOVGeometryNone}};
+    for (const auto& [type, geometryType] : Properties) {
+        KOVVisPropertiesValues values;
+        if (look && targetLook && Succeeded(look->GetPropertiesAtt(values, type, geometryType, KOVPartBody)))
+            targetLook->SetPropertiesAtt(values, type, geometryType, KOVPartBody);
+    }
+    const KOVIAnnVisuPriority_var depth(source), targetDepth = target;
+    unsigned priority = 0;
+    int zBufferMode = 0;
+    if (depth && targetDepth && Succeeded(depth->GetVisuPriority(priority))) targetDepth->SetVisuPriority(priority);
+    if (depth && targetDepth && Succeeded(depth->GetZBufferMode(zBufferMode))) targetDepth->SetZBufferMode(zBufferMode);
 
     auto blanking = KOVBlankingDefault;
     auto scaleMode = KOVDrwScaleMode(0);
-    bool autoFlip = false;
+    bool autoFlip = false, hasSides = false;
     if (Succeeded(model->GetBlankingMode(blanking))) targetModel->SetBlankingMode(blanking);
     if (model->GetScaleMode(scaleMode) == S_OK) targetModel->SetScaleMode(scaleMode);
     if (Succeeded(model->GetAutoFlip(autoFlip))) targetModel->SetAutoFlip(autoFlip);
-}
-
-/// Leaders go with the rows on which they begin.
-void ShareLeaders(KOVBaseUnknown* table, const KOVIDrwTable_var& newTable, const KOVTableGrid& before, int firstRow)
-{
-    const KOVTableGrid grid = GetGrid(table), newGrid = GetGrid(newTable.GetObject());
-    auto stays = [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfRow && line >= firstRow ? 0 : line; };
-    auto goes = [=](KOVDrwTableIndex kind, int line) {
-        return kind == KOVIndexOfColumn ? 0 : std::max(line - firstRow + 1, 0);
-    };
-    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table))) {
-        const int anchor = leader ? leader->GetStoredAnchorPoint() : 0;
-        const int newAnchor = KOVRenumberTableAnchor(anchor, before, newGrid, goes);
-        if (KOVRenumberTableAnchor(anchor, before, grid, stays) || !newAnchor) continue;
-        KOVTakeLeader(newTable.GetObject(), Keys::DrwAnnotationComponentLeaderList, leader);
-        leader->SetAnchorPoint(newAnchor);
-    }
-    KOVRenumberTableLeaders(table, before, grid, stays);
+    const KOVIDrwEltWithLeader_var element(source), targetElement = target;
+    if (Succeeded(element->GetExtendedLeaderAnchorPointsAvailability(hasSides)))
+        targetElement->SetExtendedLeaderAnchorPointsAvailability(hasSides);
+    const KOVIActivateInternal_var activity(source), targetActivity = target;
+    int inactive = 0;
+    if (activity && targetActivity && Succeeded(activity->IsInactive(inactive)) && inactive == 1)
+        targetActivity->Deactivate();
 }
 
 } // namespace
@@ -371,39 +356,45 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
     if (Failed(GetWatcher(this, watcher))) return E_UNEXPECTED;
     if (watcher)
         if (const HRESULT result = ToResult(watcher->CanSplit(row)); Failed(result)) return result;
-    if (!GetWrappingActivation()) ActivateWrapping();
-
-    const KOVAnnTable_var lines = TakeSnapshot(this), newLines(new KOVAnnTable);
-    if (!KOVCheckHandle(lines)) return E_INVALIDARG;
-    const KOVTableGrid before = GetGrid(this);
-    const int count = before.GetNbRows() - row + 1;
-    newLines->AddColumns(lines->GetNbColumns());
-    if (!KOVCheckSuccess(newLines->MoveRowsFrom(lines.Get(), row, 1, count))) return E_FAIL;
-    for (int column = 1; column <= lines->GetNbColumns(); ++column)
-        newLines->GetColumn(column)->SetSize(lines->GetColumn(column)->GetSize());
+    if (!GetWrappingActivation()) KOVWrapTableTexts(this);
 
     const KOVUpdateRun run;
+    const KnownTable known(this);
+    const KOVTableGrid before = GetGrid(this);
+    const int count = before.GetNbRows() - row + 1;
     double x = 0, y = 0;
     table->GetPosition(x, y);
     KOVIDrwTable_var made;
     factory->CreateTable({x, y}, 1, 1, {KOVUnicodeString()}, made);
-    if (!made) {
+    KOVNewFeature piece(made);
+    if (!piece) {
         KOVCheckMessage("New Table creation failed");
         return E_UNEXPECTED;
     }
-    // Margins change the sizes of columns, so they come before these.
-    const KOVTableMargins margins = KOVReadTableMargins(KOVISpecAttrAccess_var(this));
-    made->SetMargins(margins.leftRight, margins.topBottom);
-    KOVIDrwTableModel_var(made)->SetWrappingActivation();
+    CopyTableSettings(this, made);
     KOVListValKOVBaseUnknown_var cells;
     made->GetCells(cells);
     for (const KOVBaseUnknown_var& cell : cells) KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
+    known.AnnounceEnd(row, count);
+    if (!KOVCheckTrue(known.IsSame() && !made.IsNull())) return E_UNEXPECTED;
 
-    const HRESULT newResult = WriteSnapshot(made.GetObject(), newLines, true),
-                  result = WriteSnapshot(this, lines, true);
-    CopyTableSettings(this, made);
-    ShareLeaders(this, made, before, row);
+    const KOVAnnTable_var lines = KOVTakeTableSnapshot(this), newLines(new KOVAnnTable);
+    if (!KOVCheckHandle(lines)) return E_INVALIDARG;
+    newLines->AddColumns(lines->GetNbColumns());
+    const KOVTravellingBorders borders(lines, KOVIndexOfRow);
+    if (!KOVCheckSuccess(newLines->MoveRowsFrom(lines.Get(), row, 1, count))) return E_FAIL;
+    borders.Draw(lines);
+    borders.Draw(newLines);
+    for (int column = 1; column <= lines->GetNbColumns(); ++column)
+        newLines->GetColumn(column)->SetSize(lines->GetColumn(column)->GetSize());
+    const HRESULT newResult = KOVWriteTableSnapshot(made.GetObject(), newLines, true),
+                  result = KOVWriteTableSnapshot(this, lines, true);
+    newTable = piece.Keep();
+    for (KOVBaseUnknown* each : {made.GetObject(), static_cast<KOVBaseUnknown*>(this)}) KOVWrapTableTexts(each);
+    ShareLeaders(
+        this, made, before,
+        [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfRow && line >= row ? 0 : line; },
+        [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfColumn ? 0 : std::max(line - row + 1, 0); });
     if (watcher && Succeeded(newResult) && Succeeded(result)) watcher->OnSplit(row, made.GetObject());
-    newTable = made;
     return Failed(newResult) ? newResult : result;
 }

@@ -10,17 +10,23 @@
 #include "KOVIAnnImageStream.h"
 #include "KOVIDrwText.h"
 #include "KOVKeysDrwTable.h"
-#include "KOVRevision.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCells.h"
-#include "KOVUpdateRun.h"
-#include <optional>
-#include <unordered_map>
+#include "KOVTableFit.h"
+#include "KOVTableWrapping.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 
+bool IsEmpty(const KOVIDrwText_var& text)
+{
+    KOVUnicodeString string;
+    text->GetStringAt(string, 0, 0);
+    return string.IsEmpty();
+}
+
+/// On one line.
 double MeasureText(const KOVIDrwText_var& text)
 {
     KOVDrwFrameType frame = KOVFrameNone;
@@ -28,32 +34,12 @@ double MeasureText(const KOVIDrwText_var& text)
     return box.xmax - box.xmin;
 }
 
-/// The width of a text on one line. Each merge across automatic columns asks for those of all their texts: in an update
-/// run, one that stays the same is measured once.
-double GetTextWidth(const KOVIDrwText_var& text)
-{
-    struct Measured {
-        std::uint64_t revision;
-        double width;
-    };
-    static std::unordered_map<const KOVBaseUnknown*, Measured> known;
-    if (!KOVUpdateRun::IsActive()) return MeasureText(text);
-    if (known.empty()) KOVUpdateRun::AtEnd([] { known.clear(); });
-    const std::uint64_t revision = KOVGetRevision(text);
-    const auto found = known.find(text->GetImpl());
-    if (found != known.end() && found->second.revision == revision) return found->second.width;
-    const double width = MeasureText(text);
-    known[text->GetImpl()] = {revision, width};
-    return width;
-}
-
 /// The texts of a table as they stand now, with a margin on both sides.
 class Wrapping {
 public:
     Wrapping(KOVBaseUnknown* table, const KOVISpecAttrAccess_var& attributes, float margin)
-        : attributes_(attributes), grid_(KOVReadTableGrid(attributes)), margin_(margin),
-          words_(attributes->GetIntegerList(Keys::DrwTableCellAttributeList)),
-          contents_(std::size_t(grid_.GetNbColumns()))
+        : table_(table), attributes_(attributes), grid_(KOVReadTableGrid(attributes)), margin_(margin),
+          words_(attributes->GetIntegerList(Keys::DrwTableCellAttributeList))
     {
         const KOVIDrwTableModel_var model(table);
         model->GetVersion(version_);
@@ -61,16 +47,17 @@ public:
     }
 
     const KOVTableGrid& GetGrid() const { return grid_; }
-    bool IsAutomatic(double width) const { return KOVIsAutomaticColumn(width, margin_); }
+    bool IsAutomatic(double width) const { return KOVIsAutomaticColumn(width, KOVGetWidthMargin(version_, margin_)); }
     double GetWidth(int column) const { return GetSize(KOVIndexOfColumn, column); }
+    bool IsEmptyCell(KOVTableCell cell) const
+    {
+        const KOVIDrwText_var text = GetText(grid_.GetStoredIndex(cell));
+        return text && IsEmpty(text);
+    }
 
     double MeasureColumn(int column, bool skipMerged) const;
-    /// The width of a column, or of its content with the margins.
-    double GetFittedWidth(int column);
     /// Wraps a text to a width with margins; with `mergeAware` that of a merged cell to the width of its block.
-    HRESULT Wrap(KOVTableCell cell, double width, bool mergeAware);
-    /// Wraps a text to its column. What is written into an empty cell later may make an automatic column wider.
-    HRESULT WrapToColumn(KOVTableCell cell);
+    HRESULT Wrap(KOVTableCell cell, double width, bool mergeAware) const;
 
 private:
     double GetSize(KOVDrwTableIndex kind, int line) const
@@ -79,14 +66,14 @@ private:
     }
     KOVStoredBlock FindBlock(KOVTableCell cell) const;
     KOVISpecObject_var GetText(int index) const { return attributes_->GetSpecObject(Keys::DrwTableCellList, index); }
-    double MeasureContent(int row, const KOVIDrwText_var& text) const;
+    double MeasureContent(KOVTableCell cell, const KOVIDrwText_var& text) const;
     double GetTakenMargin(const KOVIDrwText_var& text, double width) const;
 
+    KOVBaseUnknown* const table_;
     const KOVISpecAttrAccess_var attributes_;
     const KOVTableGrid grid_;
-    const double margin_;
+    const float margin_;
     const KOVRawCollint& words_;
-    std::vector<std::optional<double>> contents_; ///< what was measured of the columns
     int version_ = 0, activation_ = 0;
 };
 
@@ -97,19 +84,17 @@ KOVStoredBlock Wrapping::FindBlock(KOVTableCell cell) const
     return KOVFindStoredBlock(words_, grid_.GetStoredCount(KOVIndexOfColumn), index);
 }
 
-double Wrapping::MeasureContent(int row, const KOVIDrwText_var& text) const
+double Wrapping::MeasureContent(KOVTableCell cell, const KOVIDrwText_var& text) const
 {
     const KOVIAnnFrameContentManager_var manager = text;
     KOVIAnnFrameContent_var content;
     if (manager) manager->GetFrameContent(content);
     const KOVIAnnImageStream_var picture = content;
     bool isStretched = false;
-    if (picture && Succeeded(picture->GetStretchMode(isStretched)) && isStretched) {
-        double width = 0, height = 0;
-        if (!KOVCheckSuccess(picture->GetImageSize(width, height)) || height <= 0) return 0;
-        return GetSize(KOVIndexOfRow, row) * width / height;
-    }
-    return GetTextWidth(text);
+    // It is as large as its row lets it be, and stays so.
+    if (picture && Succeeded(picture->GetStretchMode(isStretched)) && isStretched)
+        return KOVGetDrawnWidth(table_, cell);
+    return !content && IsEmpty(text) ? 0 : MeasureText(text);
 }
 
 double Wrapping::MeasureColumn(int column, bool skipMerged) const
@@ -119,17 +104,9 @@ double Wrapping::MeasureColumn(int column, bool skipMerged) const
         const KOVStoredBlock block = FindBlock({row, column});
         if (skipMerged && (grid_.IsTransposed() ? block.nbRows : block.nbColumns) > 1) continue;
         const KOVIDrwText_var text = GetText(grid_.GetStoredIndex({row, column}));
-        if (KOVCheckHandle(text)) widest = std::max(widest, MeasureContent(row, text));
+        if (KOVCheckHandle(text)) widest = std::max(widest, MeasureContent({row, column}, text));
     }
     return widest;
-}
-
-double Wrapping::GetFittedWidth(int column)
-{
-    if (!IsAutomatic(GetWidth(column))) return GetWidth(column);
-    std::optional<double>& content = contents_[std::size_t(column - 1)];
-    if (!content) content = MeasureColumn(column, true);
-    return *content + 2 * margin_;
 }
 
 /// What a text leaves free of a width; old tables took no margin off.
@@ -142,49 +119,70 @@ double Wrapping::GetTakenMargin(const KOVIDrwText_var& text, double width) const
     return width - present > GetDibTolerance(DibLength) ? 2 * margin_ : 0;
 }
 
-HRESULT Wrapping::Wrap(KOVTableCell cell, double width, bool mergeAware)
+HRESULT Wrapping::Wrap(KOVTableCell cell, double width, bool mergeAware) const
 {
     int index = grid_.GetStoredIndex(cell);
-    bool hasRoom = !IsAutomatic(width);
-    if (const KOVStoredBlock block = FindBlock(cell); mergeAware && block.nbColumns * block.nbRows > 1) {
-        const KOVTableCell first = grid_.GetDisplayedCell(block.first),
-                           last = grid_.GetDisplayedCell(block.first + block.nbColumns - 1 +
-                                                         (block.nbRows - 1) * grid_.GetStoredCount(KOVIndexOfColumn));
-        width = 0;
-        hasRoom = false;
-        const auto [from, to] = std::minmax(first.column, last.column);
-        for (int column = from; column <= to; ++column) {
-            width += GetFittedWidth(column);
-            hasRoom = hasRoom || !IsAutomatic(GetFittedWidth(column));
-        }
+    bool hasWidth = !IsAutomatic(width);
+    if (const KOVStoredBlock block = FindBlock(cell); mergeAware && block.nbRows * block.nbColumns > 1) {
         index = block.master;
+        const int last =
+            block.first + block.nbColumns - 1 + (block.nbRows - 1) * grid_.GetStoredCount(KOVIndexOfColumn);
+        const auto [from, to] =
+            std::minmax({grid_.GetDisplayedCell(block.first).column, grid_.GetDisplayedCell(last).column});
+        if (from < to) width = 0;
+        for (int column = from; column <= to && from < to; ++column) {
+            hasWidth = hasWidth && !IsAutomatic(GetWidth(column));
+            width += GetWidth(column);
+        }
     }
     const KOVIDrwText_var text = GetText(index);
     if (!KOVCheckHandle(text)) return S_FALSE;
-    return KOVDftTextToolbox::SetWrappingWidth(text, hasRoom ? KOVWrapped : KOVNotWrapped,
+    return KOVDftTextToolbox::SetWrappingWidth(text, hasWidth ? KOVWrapped : KOVNotWrapped,
                                                width - GetTakenMargin(text, width));
-}
-
-HRESULT Wrapping::WrapToColumn(KOVTableCell cell)
-{
-    KOVUnicodeString text;
-    const bool isAutomatic = IsAutomatic(GetWidth(cell.column));
-    const KOVIDrwText_var stored = isAutomatic ? GetText(grid_.GetStoredIndex(cell)) : nullptr;
-    if (stored) stored->GetStringAt(text, 0, 0);
-    return Wrap(cell, isAutomatic && text.IsEmpty() ? 0 : GetFittedWidth(cell.column), true);
 }
 
 } // namespace
 
+HRESULT KOVWrapTableTexts(KOVBaseUnknown* table, const KOVTableBlock& cells, bool mergeAware)
+{
+    const KOVISpecAttrAccess_var attributes(table);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    const Wrapping wrapping(table, attributes, KOVReadTableMargins(attributes).leftRight);
+    if (!wrapping.GetGrid().HasBlock(cells)) return E_INVALIDARG;
+    const auto [row, column] = cells.first;
+    for (int c = column; c < column + cells.nbColumns; ++c) {
+        const double width = wrapping.GetWidth(c);
+        for (int r = row; r < row + cells.nbRows; ++r)
+            if (!KOVCheckSuccess(wrapping.Wrap({r, c}, width, mergeAware))) return E_UNEXPECTED;
+    }
+    return S_OK;
+}
+
+HRESULT KOVWrapTableTexts(KOVBaseUnknown* table)
+{
+    const KOVIDrwTableModel_var model(table);
+    if (!KOVCheckHandle(model)) return E_UNEXPECTED;
+    const KOVTableGrid grid = KOVReadTableGrid(KOVISpecAttrAccess_var(table));
+    const HRESULT result = KOVWrapTableTexts(table, {{1, 1}, grid.GetNbRows(), grid.GetNbColumns()});
+    return Succeeded(result) && !model->GetWrappingActivation() ? model->SetWrappingActivation() : result;
+}
+
+/// Automatic columns stay so, but what is typed into a text later has no more room than the widest one today.
 HRESULT KOVEDrwTableModel::ActivateWrapping()
 {
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    Wrapping wrapping(this, attributes, KOVReadTableMargins(attributes).leftRight);
+    const double margin = KOVReadTableMargins(attributes).leftRight;
+    const Wrapping wrapping(this, attributes, margin);
     const KOVTableGrid& grid = wrapping.GetGrid();
-    for (int column = 1; column <= grid.GetNbColumns(); ++column)
-        for (int row = 1; row <= grid.GetNbRows(); ++row)
-            if (!KOVCheckSuccess(wrapping.WrapToColumn({row, column}))) return E_UNEXPECTED;
+    for (int column = 1; column <= grid.GetNbColumns(); ++column) {
+        double width = wrapping.GetWidth(column);
+        if (wrapping.IsAutomatic(width)) width = wrapping.MeasureColumn(column, true) + 2 * margin;
+        for (int row = 1; row <= grid.GetNbRows(); ++row) {
+            const bool isFree = wrapping.IsAutomatic(wrapping.GetWidth(column)) && wrapping.IsEmptyCell({row, column});
+            if (!KOVCheckSuccess(wrapping.Wrap({row, column}, isFree ? 0 : width, true))) return E_UNEXPECTED;
+        }
+    }
     return SetWrappingActivation();
 }
 
@@ -193,7 +191,7 @@ HRESULT KOVEDrwTableModel::WrapCells(int nbRows, int row, int nbColumns, int col
 {
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    Wrapping wrapping(this, attributes, margin);
+    const Wrapping wrapping(this, attributes, margin);
     const KOVTableGrid& grid = wrapping.GetGrid();
     if (nbRows < 1 || nbColumns < 1 || !grid.Has(KOVIndexOfColumn, column)) return E_INVALIDARG;
     if (row && !grid.Has(KOVIndexOfRow, row)) return E_INVALIDARG;

@@ -6,6 +6,8 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableLeaders.h"
+#include "KOVTableMembers.h"
+#include "KOVTableWrapping.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -43,14 +45,17 @@ HRESULT KOVEDrwTable::Invert(int mode)
                 (hasRows ? KOVTableColumnsReversed : 0);
     else
         flags ^= mode == KOVReverseRows ? KOVTableRowsReversed : KOVTableColumnsReversed;
+    const std::optional<KOVHiddenRows> hidden =
+        mode == KOVReverseColumns ? std::make_optional<KOVHiddenRows>(this) : std::nullopt;
     access.attributes->SetInteger(Keys::DrwTableInvertAtt, flags);
+    if (hidden) hidden->Restore();
 
     const KOVDrwTableIndex reversed = mode == KOVReverseRows ? KOVIndexOfRow : KOVIndexOfColumn;
     KOVRenumberTableLeaders(this, before, access.GetGrid(), [&](KOVDrwTableIndex kind, int line) {
         return mode != KOVTransposeTable && kind == reversed ? before.GetCount(kind) - line + 1 : line;
     });
     // The texts stand in other columns now.
-    if (mode == KOVTransposeTable && access.model->GetWrappingActivation() != 0) access.model->ActivateWrapping();
+    if (mode == KOVTransposeTable && access.model->GetWrappingActivation() != 0) KOVWrapTableTexts(this);
     return S_OK;
 }
 
@@ -119,7 +124,7 @@ HRESULT KOVEDrwTable::SetColumnWidth(float width, int column, int nbColumns)
         return E_UNEXPECTED;
 
     const int last = column + std::min(nbColumns - 1, grid.GetNbColumns() - column);
-    const float least = 2 * KOVReadTableMargins(access.attributes).leftRight;
+    const float least = 2 * KOVReadWidthMargin(access.attributes);
     KOVRawColldouble widths = access.attributes->GetDoubleList(Keys::DrwTableColSize);
     for (int each = column; each <= last; ++each) {
         float content = 0;
@@ -139,17 +144,11 @@ HRESULT KOVEDrwTable::SetColumnWidth(float width, int column, int nbColumns)
 HRESULT KOVEDrwTable::WrapLines(const Access& access, KOVDrwTableIndex kind, int first, int last, bool mergeAware)
 {
     const KOVTableGrid grid = access.GetGrid();
-    const bool isRow = kind == KOVIndexOfRow;
-    const float margin = KOVReadTableMargins(access.attributes).leftRight;
-    for (int column = isRow ? 1 : first; column <= (isRow ? grid.GetNbColumns() : last); ++column) {
-        float width = 0;
-        if (Failed(GetColumnWidth(column, width))) return E_UNEXPECTED;
-        for (int row = isRow ? first : 0; row <= (isRow ? last : 0); ++row)
-            if (Failed(access.model->WrapCells(grid.GetNbRows(), row, grid.GetNbColumns(), column, width, margin,
-                                               mergeAware)))
-                return E_UNEXPECTED;
-    }
-    return S_OK;
+    const int count = last - first + 1;
+    return KOVWrapTableTexts(this,
+                             kind == KOVIndexOfRow ? KOVTableBlock{{first, 1}, count, grid.GetNbColumns()}
+                                                   : KOVTableBlock{{1, first}, grid.GetNbRows(), count},
+                             mergeAware);
 }
 
 // --- margins
@@ -174,7 +173,7 @@ HRESULT KOVEDrwTable::SetMargins(float leftRight, float topBottom)
     if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
     KOVDrwMigrAttributes::MigrDouble(attributes, Keys::DrwTableCellMargin, Keys::DrwTableRowMargin,
                                      Keys::DrwTableColMargin);
-    const float before = KOVReadTableMargins(attributes).leftRight;
+    const float before = KOVReadWidthMargin(attributes);
     for (const auto& [key, margin] :
          {std::pair(Keys::DrwTableColMargin, topBottom), std::pair(Keys::DrwTableRowMargin, leftRight)}) {
         KOVRawColldouble margins = attributes->GetDoubleList(key);
@@ -185,10 +184,11 @@ HRESULT KOVEDrwTable::SetMargins(float leftRight, float topBottom)
 
     // Automatic columns stay so, also those that the table has when it is transposed.
     const int nbColumns = access.GetGrid().GetNbColumns();
+    const float now = KOVReadWidthMargin(attributes);
     KOVRawColldouble widths = attributes->GetDoubleList(Keys::DrwTableColSize);
     for (int line = 1; line <= widths.Size(); ++line)
-        if (KOVIsAutomaticColumn(widths[line], before) || KOVIsAutomaticColumn(widths[line], leftRight))
-            widths[line] = line <= nbColumns ? 2 * leftRight : 0;
+        if (KOVIsAutomaticColumn(widths[line], before) || KOVIsAutomaticColumn(widths[line], now))
+            widths[line] = line <= nbColumns ? 2 * now : 0;
     attributes->SetDoubleList(Keys::DrwTableColSize, widths);
     return WrapLines(access, KOVIndexOfColumn, 1, nbColumns);
 }

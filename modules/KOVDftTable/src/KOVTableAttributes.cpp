@@ -1,6 +1,8 @@
 #include "KOVTableAttributes.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVTableCells.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -59,4 +61,30 @@ KOVTableMargins KOVReadTableMargins(const KOVISpecAttrAccess_var& table)
     else if (table->HasValue(Keys::DrwTableCellMargin))
         Get2FloatsFromDouble(table->GetDouble(Keys::DrwTableCellMargin, 1), margins.leftRight, margins.topBottom);
     return margins;
+}
+
+int KOVStoredBorders::GetBorders(KOVTableCell cell) const
+{
+    const KOVTableCellWord word = table_->GetInteger(Keys::DrwTableCellAttributeList, grid_.GetStoredIndex(cell));
+    return grid_.GetDisplayedSides(word.GetBorders());
+}
+
+void KOVStoredBorders::SetBorders(KOVTableCell cell, int borders) const
+{
+    const int index = grid_.GetStoredIndex(cell);
+    const KOVTableCellWord word = table_->GetInteger(Keys::DrwTableCellAttributeList, index);
+    const int changed = word.WithBorders(grid_.GetStoredSides(borders));
+    if (changed != word) table_->SetInteger(Keys::DrwTableCellAttributeList, changed, index);
+}
+
+float KOVReadWidthMargin(const KOVISpecAttrAccess_var& table)
+{
+    int version = 0;
+    if (const KOVIDrwTableModel_var model = table) model->GetVersion(version);
+    return KOVGetWidthMargin(version, KOVReadTableMargins(table).leftRight);
+}
+
+float KOVReadAddedWidth(const KOVISpecAttrAccess_var& table)
+{
+    return 2 * (KOVReadTableMargins(table).leftRight - KOVReadWidthMargin(table));
 }

@@ -28,7 +28,7 @@ float KOVGetCellTextWidth(const KOVDrwTableVisuData& data, int column, int nbCol
     const bool isMerged = nbColumns > 0;
     for (int each = column; each < column + std::max(nbColumns, 1); ++each) {
         const double size = data.columnSizes[each];
-        if (KOVIsAutomaticColumn(size, data.leftRightMargin)) return 0;
+        if (KOVIsAutomaticColumn(size, KOVGetWidthMargin(data.version, data.leftRightMargin))) return 0;
         width += size;
     }
     // The first tables took no margin off a cell, and the next ones added it to a block.

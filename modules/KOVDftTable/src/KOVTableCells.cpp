@@ -29,10 +29,11 @@ KOVRawCollint KOVMakeLine(const KOVRawCollint& words, const KOVTableGrid& grid, 
 {
     const KOVStoredLines lines(grid, storedKind);
     KOVRawCollint line(lines.length, KOVTableCellWord::NewCell);
-    for (int place = 1; place <= lines.length && position > 1; ++place) {
-        const KOVTableCellWord model = words[lines.GetIndex(position - 1, place)];
+    for (int place = 1; place <= lines.length; ++place) {
+        const KOVTableCellWord model = words[lines.GetIndex(std::max(position - 1, 1), place)];
         const int links = model.GetLinks();
-        line[place] = model.WithMerge(links & lines.after ? links | lines.before : KOVMergeNone, false);
+        const bool isInBlock = position > 1 && links & lines.after;
+        line[place] = model.WithMerge(isInBlock ? links | lines.before : KOVMergeNone, false);
     }
     return line;
 }

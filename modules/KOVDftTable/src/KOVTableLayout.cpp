@@ -18,30 +18,24 @@ KOVRawColldouble GetBounds(const KOVRawColldouble& sizes, int direction)
 
 } // namespace
 
-KOVTableLayout::KOVTableLayout(const KOVDrwTableVisuData& data, const KOVListVal<KOVTableContentSize>& contents)
-    : data_(data), grid_(data.rowSizes.Size(), data.columnSizes.Size(), KOVTableAsStored),
-      rowHeights_(FitLines(contents, KOVIndexOfRow)), columnWidths_(FitLines(contents, KOVIndexOfColumn)),
-      rowBounds_(GetBounds(rowHeights_, -1)), columnBounds_(GetBounds(columnWidths_, 1))
-{
-}
-
 // --- rows and columns
 
-/// The sizes that rows or columns need for their contents, but at least those that they were given.
-KOVRawColldouble KOVTableLayout::FitLines(const KOVListVal<KOVTableContentSize>& contents, KOVDrwTableIndex kind) const
+KOVRawColldouble KOVFitTableLines(const KOVDrwTableVisuData& data, const KOVListVal<KOVTableContentSize>& contents,
+                                  KOVDrwTableIndex kind)
 {
-    const bool isRow = kind == KOVIndexOfRow, isOld = data_.version < FirstWithMergedCells;
-    const KOVStoredLines lines(grid_, kind);
-    const bool hasMargin = isRow || data_.version != 1 || data_.wrappingActivation == 0;
-    const float margin = !hasMargin ? 0 : isRow ? data_.topBottomMargin : data_.leftRightMargin;
+    const KOVTableGrid grid(data.rowSizes.Size(), data.columnSizes.Size(), KOVTableAsStored);
+    const bool isRow = kind == KOVIndexOfRow, isOld = data.version < FirstWithMergedCells;
+    const KOVStoredLines lines(grid, kind);
+    const bool hasMargin = isRow || data.version != 1 || data.wrappingActivation == 0;
+    const float margin = !hasMargin ? 0 : isRow ? data.topBottomMargin : data.leftRightMargin;
     auto getNeeded = [&](int index) {
         const KOVTableContentSize& content = contents[index];
         return double(isRow ? content.height : content.width) + 2 * double(margin);
     };
-    KOVRawColldouble sizes = isRow ? data_.rowSizes : data_.columnSizes;
+    KOVRawColldouble sizes = isRow ? data.rowSizes : data.columnSizes;
 
     // Of the merged cells in a line, the largest counts, with what the next lines leave of it.
-    const bool countsMerged = data_.version >= (isRow ? FirstWithMergedRows : FirstWithMergedColumns);
+    const bool countsMerged = data.version >= (isRow ? FirstWithMergedRows : FirstWithMergedColumns);
     struct Merged {
         double size = 0;
         int place = 0;
@@ -50,12 +44,12 @@ KOVRawColldouble KOVTableLayout::FitLines(const KOVListVal<KOVTableContentSize>&
     lines.ForEachCell(1, lines.nbLines, [&](int line, int place) {
         const int index = lines.GetIndex(line, place);
         if (!contents[index].isShown) return;
-        const int links = data_.mergeLinks[index];
+        const int links = data.mergeLinks[index];
         const double needed = getNeeded(index);
         if (!(links & (isOld ? ~0 : lines.before | lines.after))) {
             sizes[line] = std::max(sizes[line], needed);
         } else if (countsMerged && needed > merged[line].size) {
-            if (isRow && data_.version >= FirstWithMergedColumns && sizes[line] == 0) sizes[line] = needed;
+            if (isRow && data.version >= FirstWithMergedColumns && sizes[line] == 0) sizes[line] = needed;
             merged[line] = {needed, place};
         }
     });
@@ -63,7 +57,7 @@ KOVRawColldouble KOVTableLayout::FitLines(const KOVListVal<KOVTableContentSize>&
         auto [rest, place] = merged[line];
         if (rest == 0) continue;
         for (int next = line + 1; next <= lines.nbLines; ++next) {
-            if (!(data_.mergeLinks[lines.GetIndex(next, place)] & lines.before)) break;
+            if (!(data.mergeLinks[lines.GetIndex(next, place)] & lines.before)) break;
             rest -= sizes[next];
         }
         sizes[line] = std::max(sizes[line], rest);
@@ -71,7 +65,7 @@ KOVRawColldouble KOVTableLayout::FitLines(const KOVListVal<KOVTableContentSize>&
 
     // A line without any size takes that of a block that begins in it, or of the line before.
     for (int line = 1; line <= lines.nbLines; ++line) {
-        const int first = lines.GetIndex(line, 1), links = data_.mergeLinks[first];
+        const int first = lines.GetIndex(line, 1), links = data.mergeLinks[first];
         if (sizes[line] > 0 || !contents[first].isShown) continue;
         if (links && !(links & (KOVMergeLeft | KOVMergeTop)))
             sizes[line] = std::max(sizes[line], getNeeded(first));
@@ -80,6 +74,14 @@ KOVRawColldouble KOVTableLayout::FitLines(const KOVListVal<KOVTableContentSize>&
     }
     for (double& size : sizes) size = float(size); // as callers store them
     return sizes;
+}
+
+KOVTableLayout::KOVTableLayout(const KOVDrwTableVisuData& data, const KOVListVal<KOVTableContentSize>& contents)
+    : data_(data), grid_(data.rowSizes.Size(), data.columnSizes.Size(), KOVTableAsStored),
+      rowHeights_(KOVFitTableLines(data, contents, KOVIndexOfRow)),
+      columnWidths_(KOVFitTableLines(data, contents, KOVIndexOfColumn)), rowBounds_(GetBounds(rowHeights_, -1)),
+      columnBounds_(GetBounds(columnWidths_, 1))
+{
 }
 
 // --- cells

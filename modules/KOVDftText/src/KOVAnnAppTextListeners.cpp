@@ -5,19 +5,23 @@
 #include "KOVDibVisuToolbox.h"
 #include "KOVIInstance.h"
 #include "KOVIInstanceAttributes.h"
+#include "KOVISpecObject.h"
 #include "KOVModifyCellChanged.h"
 #include <algorithm>
 
 namespace {
 
+/// Has a text read its keys anew with the next update, and shown anew at once.
+void Renew(KOVBaseUnknown* text)
+{
+    KOVISpecObject_var(text)->SetUpToDate(false);
+    KOVDibVisuEventsToolbox::DispatchNotification(text, KOVModifyCellChanged(text));
+}
+
 class KOVEDrwTextInstanceListener : public KOVIInstanceListener {
 public:
     using KOVIInstanceListener::KOVIInstanceListener;
-    HRESULT OnInstanceChange(const KOVIInstance_var&) override
-    {
-        KOVDibVisuEventsToolbox::DispatchNotification(this, KOVModifyCellChanged(this));
-        return S_OK;
-    }
+    HRESULT OnInstanceChange(const KOVIInstance_var&) override { return Renew(this), S_OK; }
 };
 
 } // namespace
@@ -38,8 +42,7 @@ void KOVAnnAppTextPLMMEL::OnModelerEvents(const KOVListValKOVPLMModelerEvent& ev
     const bool isMeant = text && std::any_of(events.begin(), events.end(), [&](const KOVPLMModelerEvent& event) {
                              return event.GetActionType() == KOVPLMModified && event.GetObjects().Locate(plmAttributes);
                          });
-    if (isMeant)
-        KOVDibVisuEventsToolbox::DispatchNotification(text.GetObject(), KOVModifyCellChanged(text.GetObject()));
+    if (isMeant) Renew(text.GetObject());
 }
 
 KOV_BOA(KOVIInstanceListener, KOVEDrwTextInstanceListener, "DrwText")

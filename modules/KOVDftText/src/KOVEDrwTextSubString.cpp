@@ -1,11 +1,8 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
-#include "KOVDibModelerUndoRedoServices.h"
-#include "KOVDibVisuToolbox.h"
 #include "KOVDrwATSServices.h"
 #include "KOVDrwParserGroup.h"
-#include "KOVDrwTextEditNotifications.h"
 #include "KOVDrwTextSubStringAdapter.h"
 #include "KOVDrwTextTemplateServices.h"
 #include "KOVIDftAnnDataFromStd.h"
@@ -41,9 +38,6 @@ public:
                           KOVIAnnSubString::EATemplateDisplay display);
     HRESULT SetEAAttribute(const KOVUnicodeString& type, const KOVUnicodeString& attribute,
                            const KOVUnicodeString& plmId);
-
-protected:
-    HRESULT InvokeSelectionChange() override;
 
 private:
     /// A field of a text that stands for an attribute.
@@ -185,17 +179,6 @@ HRESULT KOVEDrwTextSubString::Insert(const Field& field)
     if (!field.plmId.IsEmpty()) group.SetParam(PropertyExtendedAttribute, KOVDrwParserGroup::GetNbEAGroup(*groups) + 1);
     if (!KOVCheckSuccess(text->InsertTextGroup(group, start, end))) return E_UNEXPECTED;
     return KOVCheckSuccess(observable->NotifyAfterParmLinkInsertion()) ? S_OK : E_UNEXPECTED;
-}
-
-// --- selection
-
-HRESULT KOVEDrwTextSubString::InvokeSelectionChange()
-{
-    KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
-    const KOVHandle<KOVDrwSubStringSelectionChange> change(new KOVDrwSubStringSelectionChange(this));
-    KOVDibVisuEventsToolbox::DispatchNotification(this, *change);
-    const KOVIDrwTextModelObservable_var observable(this);
-    return KOVCheckHandle(observable) ? observable->NotifyAfterSelectionChange() : E_UNEXPECTED;
 }
 
 } // namespace

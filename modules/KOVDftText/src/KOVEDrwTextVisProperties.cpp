@@ -84,7 +84,7 @@ HRESULT KOVEDrwTextVisProperties::SetPropertiesAtt(const KOVVisPropertiesValues&
     case KOVPartWhole:
         return StoreParts(values, type, geometryType, option, {KOVPartLeaders, KOVPartWhole});
     case KOVPartLeaders:
-        return StoreParts(values, type, geometryType, option, {KOVPartLeaders});
+        return HasFrameGraphics(version) ? StoreParts(values, type, geometryType, option, {KOVPartLeaders}) : E_FAIL;
     case KOVPartBody:
         return HasFrameGraphics(version)
                    ? StoreParts(values, type, geometryType, option, {KOVPartWhole})

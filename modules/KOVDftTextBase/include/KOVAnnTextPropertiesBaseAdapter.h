@@ -60,7 +60,7 @@ public:
     HRESULT GetBlankingMode(KOVDrwBlankingMode& mode) override;
     HRESULT SetBlankingMode(KOVDrwBlankingMode mode) override;
 
-    // --- frame and shapes: their colours are there only while nothing is selected
+    // --- frame and shapes: their colours are there only while no characters are selected that can have another frame
     HRESULT GetFrameType(KOVDrwFrameType& type) override;
     HRESULT SetFrameType(KOVDrwFrameType type) override { return SetFrame(type, {}); }
     HRESULT GetFrameName(KOVUnicodeString& name) override;
@@ -146,6 +146,8 @@ protected:
 
     /// A range or a caret.
     static bool HasSelection(const KOVIDrwSubString_var& characters);
+    /// Whether the frame meant is that around the selection, and not that of the whole text.
+    bool FramesSelection();
     /// Changes the frame of the whole text so that it can be undone. E_FAIL when the text has none.
     HRESULT ChangeGlobalFrame(const std::function<HRESULT(KOVIDrwAnnFrame&)>& change);
     /// Records that the text is to be shown anew when the user undoes or redoes what comes before or after this.

@@ -34,8 +34,6 @@ public:
     HRESULT GetVariablePositions(const KOVBaseUnknown_var&, KOVRawCollint&) override { return E_NOTIMPL; }
 
 protected:
-    /// The selection is another one.
-    virtual HRESULT InvokeSelectionChange() { return S_OK; }
     /// The next character that is typed looks as the one before the caret does now.
     void RefreshCaretLook();
 
@@ -55,6 +53,8 @@ private:
         KOVDrwTextGroup MakeGroup() const;
     };
 
+    /// Shows and tells that the selection, or the look of the caret, is another one.
+    HRESULT InvokeSelectionChange();
     static bool KeepValuesWhole(const KOVListPtrKOVDrwTextGroup& groups, const Selection& old, bool byUser,
                                 Selection& selection);
     static void KeepCharactersWhole(const KOVListPtrKOVDrwTextGroup& groups, const Selection& old,

@@ -176,8 +176,7 @@ KOVAnnTextPropertiesBaseAdapter::Lines KOVAnnTextPropertiesBaseAdapter::GetShape
 /// Null when the text has no such lines of its own, or no colour for them because something is selected.
 KOVIVisProperties_var KOVAnnTextPropertiesBaseAdapter::GetLineProperties(const Lines& lines, KOVVisPropertyType type)
 {
-    const KOVIDrwSubString_var characters(this);
-    const bool isRefused = type == KOVVPColor && (!characters || HasSelection(characters));
+    const bool isRefused = type == KOVVPColor && (!KOVIDrwSubString_var(this) || FramesSelection());
     return lines.part && !isRefused ? KOVIVisProperties_var(this) : nullptr;
 }
 

@@ -19,6 +19,12 @@ bool Adapter::HasSelection(const KOVIDrwSubString_var& characters)
     return Succeeded(characters->GetSelection(start, end, 0)) && (start || end);
 }
 
+bool Adapter::FramesSelection()
+{
+    const KOVIDrwSubString_var characters(this);
+    return IsSubFrameAuthorized() && characters && HasSelection(characters);
+}
+
 /// A kind with a single type of frame has that, whatever the text holds.
 bool Adapter::HasOneFrameType(KOVDrwFrameType& type)
 {
@@ -32,9 +38,8 @@ bool Adapter::HasOneFrameType(KOVDrwFrameType& type)
 HRESULT Adapter::GetFrameType(KOVDrwFrameType& type)
 {
     if (HasOneFrameType(type)) return KOV_S_NOTHANDLED;
-    const KOVIDrwSubString_var characters(this);
-    if (!characters) return E_FAIL;
-    if (HasSelection(characters)) {
+    if (!KOVIDrwSubString_var(this)) return E_FAIL;
+    if (FramesSelection()) {
         int stored = KOVFrameNone;
         const HRESULT result = GetParameter(PropertyFrame, stored);
         type = KOVDrwFrameType(stored);
@@ -52,7 +57,7 @@ HRESULT Adapter::GetFrameName(KOVUnicodeString& name)
     KOVDrwFrameType type = KOVFrameNone;
     const KOVIDrwSubString_var characters(this);
     const bool isFixed = HasOneFrameType(type);
-    if (isFixed || (characters && HasSelection(characters))) {
+    if (isFixed || FramesSelection()) {
         const HRESULT result = GetFrameType(type);
         const char* const known = KOVGetVariableFrameName(type);
         if (!known) {
@@ -87,7 +92,7 @@ HRESULT Adapter::SetFrame(KOVDrwFrameType type, KOVUnicodeString name)
     const KOVIContainer_var container = feature->GetFeatContainer();
     if (!KOVCheckHandle(container)) return E_UNEXPECTED;
 
-    const bool onSelection = IsSubFrameAuthorized() && HasSelection(characters);
+    const bool onSelection = FramesSelection();
     if (!IsFrameTypeAuthorized(type, onSelection)) return E_INVALIDARG;
     if (onSelection)
         return type == KOVFrameNone || KOVIsCharacterFrame(type) ? characters->SetParameter(PropertyFrame, int(type))

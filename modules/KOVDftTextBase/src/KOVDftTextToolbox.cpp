@@ -43,14 +43,15 @@ HRESULT BuildFrameContentRep(const KOVIAnnFrameContentManager_var& manager, bool
     if (!KOVCheckHandle(content)) return E_UNEXPECTED;
     if (const KOVIModelEvents_var events = manager; events && KOVIAnnImageStreamEditor_var(content))
         events->ConnectTo(content.GetObject()); // an edited picture is seen
-    const float cell = KOVDrwCpxText2DBagRep::GetFakeWrapping(), width = cell > 0 ? cell : data.wrappingWidth;
+    const float cell = KOVDrwCpxText2DBagRep::GetFakeWrapping(),
+                width = cell == 0 ? data.wrappingWidth : std::max(cell, 0.0f);
     if (Failed(content->GetContentRep(inDitto, data.visuPriority, data.backPriority, data.minPriority, &width, nullptr,
                                       rep, behavior)))
         return rep = nullptr, behavior = nullptr, S_OK;
     if (!KOVCheckHandle(rep)) return E_UNEXPECTED;
     // A table fits pictures into its cells itself.
     auto* const picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(rep.GetObject());
-    if (picture && cell <= 0 && width > 0) picture->ScaleContentToSize(width, HUGE_VAL);
+    if (picture && cell == 0 && width > 0) picture->ScaleContentToSize(width, HUGE_VAL);
     return S_OK;
 }
 

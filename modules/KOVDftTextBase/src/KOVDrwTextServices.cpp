@@ -26,8 +26,7 @@ void GetWord(const KOVIDrwText_var& text, int& start, int& end)
             ++position;
             if (character == u' ' || character == u'\n') separate(position, position + 1);
         }
-        // The line feed behind a link has no position of its own.
-        if (group->GetParam(PropertyLineEnd)) separate(groupEnd + group->HasVariable(), groupEnd + 1);
+        if (group->GetParam(PropertyLineEnd)) separate(groupEnd, groupEnd + 1);
     }
     start = wordStart;
     end = wordEnd;

@@ -1,7 +1,10 @@
 #include "KOVDrwTextSubStringAdapter.h"
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
+#include "KOVDibModelerUndoRedoServices.h"
+#include "KOVDibVisuToolbox.h"
 #include "KOVDrwParserGroup.h"
+#include "KOVDrwTextEditNotifications.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextModelObservable.h"
@@ -132,6 +135,15 @@ HRESULT KOVDrwTextSubStringAdapter::GetSelection(int& start, int& end, int mode)
     }
     if (!selection.start) return E_FAIL;
     return selection.IsCaret() ? S_FALSE : S_OK;
+}
+
+HRESULT KOVDrwTextSubStringAdapter::InvokeSelectionChange()
+{
+    KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
+    const KOVHandle<KOVDrwSubStringSelectionChange> change(new KOVDrwSubStringSelectionChange(this));
+    KOVDibVisuEventsToolbox::DispatchNotification(this, *change);
+    const KOVIDrwTextModelObservable_var observable(this);
+    return KOVCheckHandle(observable) ? observable->NotifyAfterSelectionChange() : E_UNEXPECTED;
 }
 
 HRESULT KOVDrwTextSubStringAdapter::ResetSelection()

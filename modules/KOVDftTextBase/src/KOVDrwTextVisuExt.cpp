@@ -101,7 +101,7 @@ KOVRep_var KOVDrwTextVisuExt::GiveRep()
     // The text of a cell that changed by itself stays as wide as its table had it.
     const KOVDrwCpxText2DBagRep* const shown = IsOutOfDate() ? GetTextRep() : nullptr;
     std::optional<KOVDrwCpxText2DBagRep::CellContext> cell;
-    if (shown && shown->GetCellWidth() > 0 && KOVDrwCpxText2DBagRep::GetFatherZBufferMode() < 0)
+    if (shown && shown->GetCellWidth() != 0 && KOVDrwCpxText2DBagRep::GetFatherZBufferMode() < 0)
         cell.emplace(shown->GetCellWidth(), KOVDrwCpxText2DBagRep::GetFatherZBufferMode());
     const KOVRep_var rep = KOVAnnBoxVisuExt::GiveRep();
     if (selector_ && !(selector_->GetRep() == rep)) EditCurrentRep();

@@ -1,0 +1,56 @@
+#pragma once
+#include "KOVTableGrid.h"
+
+/// The borders between the rows of a table, or between its columns, as displayed: number n lies behind line n, 0 before
+/// the first. Each is a side of two cells, and both are given it.
+///
+/// `Cells` answers `GetCount(kind)`, and reads and writes the sides of a cell: `GetBorders(cell)`, `SetBorders(cell,
+/// borders)`.
+template <class Cells> class KOVTableBorders {
+public:
+    KOVTableBorders(Cells cells, KOVDrwTableIndex kind)
+        : cells_(cells), isRow_(kind == KOVIndexOfRow), nbLines(cells.GetCount(kind)),
+          length(cells.GetCount(KOVAcross(kind)))
+    {
+    }
+
+    /// Where its two cells don't agree, what is drawn counts.
+    bool Has(int number, int place) const
+    {
+        return number < nbLines ? HasSide(number + 1, place, GetBefore()) : HasSide(number, place, GetAfter());
+    }
+    /// The one that goes with a line wherever that goes: what lies behind it. The outer ones belong to the table, so
+    /// the last line has behind it what it has before it.
+    bool HasBehind(int line, int place) const { return Has(line < nbLines ? line : line - 1, place); }
+
+    void Set(int number, int place, bool on)
+    {
+        if (number > 0) SetSide(number, place, GetAfter(), on);
+        if (number < nbLines) SetSide(number + 1, place, GetBefore(), on);
+    }
+
+    // The side of the cell before a border alone.
+    bool HasAfter(int line, int place) const { return HasSide(line, place, GetAfter()); }
+    void SetAfter(int line, int place, bool on) { SetSide(line, place, GetAfter(), on); }
+
+private:
+    int GetBefore() const { return isRow_ ? KOVBorderTop : KOVBorderLeft; }
+    int GetAfter() const { return isRow_ ? KOVBorderBottom : KOVBorderRight; }
+    KOVTableCell GetCell(int line, int place) const
+    {
+        return isRow_ ? KOVTableCell{line, place} : KOVTableCell{place, line};
+    }
+    bool HasSide(int line, int place, int side) const { return cells_.GetBorders(GetCell(line, place)) & side; }
+    void SetSide(int line, int place, int side, bool on)
+    {
+        const KOVTableCell cell = GetCell(line, place);
+        const int borders = cells_.GetBorders(cell);
+        if (bool(borders & side) != on) cells_.SetBorders(cell, borders ^ side);
+    }
+
+    Cells cells_;
+    const bool isRow_;
+
+public:
+    const int nbLines, length; ///< how many lines there are, and cells on each
+};

@@ -1,0 +1,73 @@
+#include "KOVTableContents.h"
+#include "KOVAnnFrameContent2DBagRep.h"
+#include "KOVCheck.h"
+#include "KOVDibTolerances.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwTableVisuData.h"
+
+KOVDrwCpxText2DBagRep* KOVAsCellText(const KOV2DBagRep_var& content)
+{
+    auto* const text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(content.GetObject());
+    return KOVCheckPointer(text) ? text : nullptr;
+}
+
+KOV2DBoundingBox KOVGetContentBox(const KOV2DBagRep_var& content)
+{
+    const KOV2DBoundingBox& box = content->GetBoundingElement();
+    return box.IsEmpty() ? KOV2DBoundingBox{0, 0, 0, 0} : box;
+}
+
+namespace {
+
+/// What the given sizes of rows and columns leave for a cell, or for the block that begins with it.
+KOVTableContentSize GetRoom(const KOVDrwTableVisuData& data, int index)
+{
+    const int nbColumns = data.columnSizes.Size(), nbRows = data.rowSizes.Size();
+    int row = (index - 1) / nbColumns + 1, column = (index - 1) % nbColumns + 1;
+    double width = data.columnSizes[column] - 2 * double(data.leftRightMargin);
+    double height = data.rowSizes[row] - 2 * double(data.topBottomMargin);
+    for (int i = index; column < nbColumns && data.mergeLinks[i] & KOVMergeRight; ++i)
+        width += data.columnSizes[++column];
+    for (int i = index; row < nbRows && data.mergeLinks[i] & KOVMergeBottom; i += nbColumns)
+        height += data.rowSizes[++row];
+    return {true, float(width), float(height)};
+}
+
+/// A picture needs the size that it has of its own. One that fills its cell would vanish where that is to fit its
+/// content, and asks for what it needs to keep its proportions.
+KOVTableContentSize MeasurePicture(const KOVAnnFrameContent2DBagRep& picture, const KOVDrwTableVisuData& data,
+                                   int index)
+{
+    double width = 0, height = 0;
+    picture.GetContentSize(data.version, width, height);
+    KOVTableContentSize needed{true, float(width), float(height)};
+    const auto* const shown = KOVSysDynamicCast<KOV2DRep>(picture.GetChildren().GetAt(1).GetObject());
+    const KOV2DBoundingBox box = shown ? shown->GetBoundingElement() : KOV2DBoundingBox();
+    if (height > 0 || box.IsEmpty() || box.GetWidth() <= 0) return needed;
+
+    const float ratio = box.GetHeight() / box.GetWidth(), tolerance = float(GetDibTolerance(DibLength));
+    const KOVTableContentSize room = GetRoom(data, index);
+    const bool hasHeight = room.height > tolerance;
+    if (std::max(needed.width, room.width) <= tolerance)
+        needed.width = hasHeight && ratio > 0 ? room.height / ratio : box.GetWidth();
+    if (!hasHeight) needed.height = std::max(needed.width, room.width) * ratio;
+    return needed;
+}
+
+} // namespace
+
+KOVTableContentSize KOVMeasureTableContent(const KOVDrwTableVisuData& data, int index, bool isText)
+{
+    constexpr int FirstWithPictures = 2;
+    const KOV2DBagRep_var& content = data.contents[index];
+    if (!content) return {};
+    if (!isText && data.version >= FirstWithPictures) {
+        const KOVDrwCpxText2DBagRep* const text = KOVAsCellText(content);
+        if (!text) return {true, -HUGE_VALF, -HUGE_VALF};
+        const KOV2DRep_var shown = text->GetContentRep();
+        if (const auto* picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(shown.GetObject()))
+            return MeasurePicture(*picture, data, index);
+    }
+    const KOV2DBoundingBox box = KOVGetContentBox(content);
+    return {true, box.GetWidth(), box.GetHeight()};
+}
