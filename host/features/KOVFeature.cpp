@@ -1,5 +1,6 @@
 #include "KOVFeature.h"
 #include "KOVCarriage.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVFeatureContainer.h"
 #include "KOVISharedPart.h"
 #include "KOVOsmCloningService.h"
@@ -97,6 +98,7 @@ void KOVFeature::Remove(int mode)
     if (removing_ || IsNull()) return;
     removing_ = true;
     try {
+        if (mode == 0 && type_.IsRecorded() && father_) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this);
         if (events_) events_->Publish(KOVDeleteNotification);
         if (mode == 0 && listeners_) TellDependents();
         ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);

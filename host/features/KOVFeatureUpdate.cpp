@@ -1,5 +1,6 @@
 // What is out of date, and how it is brought up to date. What depends on what stands in KOVISpecObject.h.
 #include "KOVFeature.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVIBuild.h"
 #include "KOVIDrwUpdateListener.h"
 #include "KOVIDrwUpdateObservable.h"
@@ -68,6 +69,8 @@ void KOVFeature::OnWritten(const KOVISpecAttrKey* key)
 {
     Revise();
     SetOutdated(key->IsComponent() ? GetStateWithComponents() : State::Outdated);
+    // One that belongs to nothing is still being made.
+    if (type_.IsRecorded() && father_) KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
 }
 
 void KOVFeature::OnDependencyChanged(KOVFeature* dependency)

@@ -12,7 +12,8 @@
 
 void KOVEDrwAnnotationLifeCycleObject::remove(int mode)
 {
-    KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
+    // What was made for a moment never lay in the drawing.
+    if (KOVISpecObject_var(this)->GetFather()) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
     KOVIDrwSubscriber_var subscriber(this);
     if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
     KOVIPLMComponent_var component;
