@@ -3,6 +3,7 @@
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibObservable.h"
 #include "KOVDibVisuToolbox.h"
+#include "KOVEveryStep.h"
 #include "KOVFeatureContainer.h"
 #include "KOVIAlias.h"
 #include "KOVIDftViewPositioning.h"
@@ -66,11 +67,14 @@ public:
     using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
     void remove(int mode) override
     {
+        const KOVUpdateRun run; // whoever follows a sheet is drawn when it has gone
+        KOVEveryStep steps;
         if (mode == 0 && !IsNull()) {
-            KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this);
-            KOVDibVisuEventsToolbox::DispatchNotification(this, KOVDelete(this));
+            steps.Run([&] { KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this); });
+            steps.Run([&] { KOVDibVisuEventsToolbox::DispatchNotification(this, KOVDelete(this)); });
         }
-        KOVSpecLifeCycleObjectExt::remove(mode);
+        steps.Run([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
+        steps.PassOn();
     }
 };
 

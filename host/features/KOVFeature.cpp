@@ -1,6 +1,7 @@
 #include "KOVFeature.h"
 #include "KOVCarriage.h"
 #include "KOVDibModelerUndoRedoServices.h"
+#include "KOVEveryStep.h"
 #include "KOVFeatureContainer.h"
 #include "KOVISharedPart.h"
 #include "KOVOsmCloningService.h"
@@ -97,25 +98,33 @@ void KOVFeature::Remove(int mode)
 {
     if (removing_ || IsNull()) return;
     removing_ = true;
-    try {
+    KOVEveryStep steps;
+    steps.Run([&] {
         if (mode == 0 && type_.IsRecorded() && father_) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this);
+    });
+    steps.Run([&] {
         if (events_) events_->Publish(KOVDeleteNotification);
+    });
+    steps.Run([&] {
         if (mode == 0 && listeners_) TellDependents();
-        ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);
-        KOVListValKOVBaseUnknown_var components;
-        for (KOVFeature* component : ListOwnComponents()) components.Append(KOVBaseUnknown_var(component));
-        for (int i = components.Size(); i >= 1; --i)
-            if (!components[i].IsNull()) LifeCycleObject_var(components[i])->remove(mode);
-    } catch (...) {
-        removing_ = false; // it stays, and can be removed later
-        throw;
+    });
+    ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);
+    KOVListValKOVBaseUnknown_var components;
+    for (KOVFeature* component : ListOwnComponents()) components.Append(KOVBaseUnknown_var(component));
+    for (int i = components.Size(); i >= 1; --i) {
+        if (components[i].IsNull()) continue;
+        if (steps.Run([&] { LifeCycleObject_var(components[i])->remove(mode); }) || components[i].IsNull()) continue;
+        removing_ = false; // it stays with the component, and can be removed later
+        steps.PassOn();
     }
     KOVListValKOVBaseUnknown_var shared;
     if (mode == 0)
         for (KOVFeature* part : ListSharedParts()) shared.Append(KOVBaseUnknown_var(part));
     Leave();
     for (const KOVBaseUnknown_var& part : shared)
-        if (!part.IsNull() && ToFeature(part)->references_.Size() == 0) LifeCycleObject_var(part)->remove(mode);
+        if (!part.IsNull() && ToFeature(part)->references_.Size() == 0)
+            steps.Run([&] { LifeCycleObject_var(part)->remove(mode); });
+    steps.PassOn();
 }
 
 void KOVFeature::Leave()

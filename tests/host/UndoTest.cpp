@@ -1,7 +1,9 @@
 // What is recorded for undo, and who hears that something is deleted.
+#include "KOV2DCustomRep.h"
 #include "KOVAssPositioningBehavior.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVIAnn2DProxy.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnAdjacentIndicator.h"
 #include "KOVIAnnAnnotationSet.h"
@@ -11,6 +13,10 @@
 #include "KOVIAnnProxyFactory.h"
 #include "KOVIAnnProxyModel.h"
 #include "KOVIAnnSet.h"
+#include "KOVIContainer.h"
+#include "KOVIDftArrow.h"
+#include "KOVIDibApplicativeDelete.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDibSupportPlane.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
@@ -21,6 +27,7 @@
 #include "KOVSymbolType.h"
 #include "LifeCycleObject.h"
 #include "TestDrawing.h"
+#include <stdexcept>
 
 namespace {
 
@@ -33,8 +40,10 @@ public:
     }
     void OnDeletion(const KOVBaseUnknown_var& object) override
     {
+        if (isBroken) throw std::runtime_error("full");
         if (!deleted.Locate(object)) deleted.Append(object);
     }
+    bool isBroken = false;
     KOVListValKOVBaseUnknown_var modified, deleted;
 };
 
@@ -63,7 +72,9 @@ TEST_F(Undo, KnowsWhatIsKeptBesideTheAttributes)
 {
     KOVVisPropertiesValues width;
     width.SetWidth(5);
-    const auto setWidth = [&] { KOVIVisProperties_var(text_)->SetPropertiesAtt(width, KOVVPWidth, KOVGeometryLine, 0, 0); };
+    const auto setWidth = [&] {
+        KOVIVisProperties_var(text_)->SetPropertiesAtt(width, KOVVPWidth, KOVGeometryLine, 0, 0);
+    };
     EXPECT_TRUE(Records(text_, setWidth));
     EXPECT_FALSE(Records(text_, setWidth)) << "it is so already";
     EXPECT_TRUE(Records(text_, [&] { KOVIAnnLockAccess_var(text_)->SetLockEdition(1); }));
@@ -80,7 +91,8 @@ TEST_F(Undo, KnowsPartsInSpaceProxiesAndIndicators)
 {
     const KOVISpecObject_var capture = drawing_->CreateView(sheet_, "", 0, 0, 1, "DifCaptureApplicativeView");
     EXPECT_TRUE(Records(capture, [&] {
-        KOVIDibSupportPlane_var(capture)->SetPlane({KOVMathPoint(1, 2, 3), KOVMathVector(0, 1, 0), KOVMathVector(0, 0, 1)});
+        KOVIDibSupportPlane_var(capture)->SetPlane(
+            {KOVMathPoint(1, 2, 3), KOVMathVector(0, 1, 0), KOVMathVector(0, 0, 1)});
     }));
 
     KOVIAnn3DLeader_var leader;
@@ -109,6 +121,39 @@ TEST_F(Undo, LeavesOutWhatWasNeverInTheDrawing)
     EXPECT_EQ(table->InsertRows(0, 1), S_OK);
     EXPECT_EQ(table->InsertRows(1, 1), S_OK);
     EXPECT_TRUE(recorder_->deleted.IsEmpty());
+}
+
+TEST_F(Undo, AnErrorOfTheRecorderComesAfterTheDeletion)
+{
+    const KOVIAnnBaseFactory_var factory = view_;
+    KOVIDrwTable_var table, second;
+    ASSERT_EQ(factory->CreateTable({1, 2}, 2, 1, {"a", "b"}, table), S_OK);
+    KOVIAnn2DSymbol_var symbol;
+    ASSERT_EQ(factory->CreateSymbolFromReference(nullptr, {10, 20}, symbol), S_OK);
+    EXPECT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(factory->CreateDrwText(1, 2, "inside").GetObject()), S_OK);
+    KOVIDftArrow_var arrow;
+    ASSERT_EQ(
+        factory->CreateDftArrow({1, 2}, {3, 4}, arrow, KOVSymbolFilledArrow, KOVSymbolFilledArrow, nullptr, nullptr),
+        S_OK);
+    const KOVISpecObject_var line = geometry_.AddLine({1, 2}, {3, 4});
+    const int features = container_->GetNumberOfFeatures();
+    recorder_->isBroken = true;
+    EXPECT_THROW(table->DeleteRow(1), std::runtime_error);
+    int rows = 0;
+    table->GetNbRows(rows);
+    EXPECT_EQ(rows, 1);
+    EXPECT_LT(container_->GetNumberOfFeatures(), features);
+    for (const KOVISpecObject_var& each :
+         {text_, KOVISpecObject_var(table), KOVISpecObject_var(symbol), KOVISpecObject_var(arrow), line}) {
+        const KOVIDibApplicativeDelete_var deletion = each;
+        EXPECT_THROW(deletion ? void(deletion->Delete()) : view_->RemoveComponent(each), std::runtime_error);
+        EXPECT_TRUE(each.IsNull()) << each->GetType();
+    }
+    EXPECT_TRUE(KOVIAnnAnnotationSet_var(view_)->IsEmpty());
+    recorder_->isBroken = false;
+    EXPECT_TRUE(KOVSysDynamicCast<KOV2DBagRep>(KOVIDibPrintGeoVisu_var(view_)->BuildRep().GetObject())
+                    ->GetChildren()
+                    .IsEmpty());
 }
 
 TEST_F(Undo, AndOthersHearWhatAViewRemoves)

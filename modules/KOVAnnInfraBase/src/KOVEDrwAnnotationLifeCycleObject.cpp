@@ -3,6 +3,7 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
+#include "KOVEveryStep.h"
 #include "KOVIAnnGeometryConnection.h"
 #include "KOVIAnnPresentation.h"
 #include "KOVIDrwSubscriber.h"
@@ -12,15 +13,26 @@
 
 void KOVEDrwAnnotationLifeCycleObject::remove(int mode)
 {
-    // What was made for a moment never lay in the drawing.
-    if (KOVISpecObject_var(this)->GetFather()) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
-    KOVIDrwSubscriber_var subscriber(this);
-    if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
-    KOVIPLMComponent_var component;
-    KOVPLMComponentInterfacesServices::GetPLMComponentOf(GetImpl(), component);
-    if (KOVIDifTemplateObservable_var observable = component) observable->SignalRemoval(GetImpl());
-    if (mode == 0) KOVRemoveLastConnection(GetImpl(), KOVIAnnPresentation::ClassId(), "Failed to clean the Annotation");
-    KOVSpecLifeCycleObjectExt::remove(mode);
+    KOVEveryStep steps;
+    steps.Run([&] {
+        // What was made for a moment never lay in the drawing.
+        if (KOVISpecObject_var(this)->GetFather()) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
+    });
+    steps.Run([&] {
+        const KOVIDrwSubscriber_var subscriber(this);
+        if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
+    });
+    steps.Run([&] {
+        KOVIPLMComponent_var component;
+        KOVPLMComponentInterfacesServices::GetPLMComponentOf(GetImpl(), component);
+        if (const KOVIDifTemplateObservable_var observable = component) observable->SignalRemoval(GetImpl());
+    });
+    steps.Run([&] {
+        if (mode == 0)
+            KOVRemoveLastConnection(GetImpl(), KOVIAnnPresentation::ClassId(), "Failed to clean the Annotation");
+    });
+    steps.Run([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
+    steps.PassOn();
 }
 
 void KOVRemoveLastConnection(KOVBaseUnknown* feature, const IID& userInterface, const char* message)

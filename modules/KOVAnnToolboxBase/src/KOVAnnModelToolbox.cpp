@@ -4,6 +4,7 @@
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDrwTextModify.h"
+#include "KOVEveryStep.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnModif.h"
 #include "KOVIAnnModifListener.h"
@@ -135,14 +136,18 @@ HRESULT KOVAnnModelToolbox::DeleteSpec(KOVBaseUnknown* annotation)
 {
     const KOVISpecObject_var feature = GetLivingFeature(annotation);
     if (!feature) return E_UNEXPECTED;
-    Expect(DispatchDelete(annotation), "Failed to delete the rep");
-    Expect(DeactivateComponent(annotation), "Failed to deactivate the component");
-    KOVGoesWell([&feature] {
-        if (const KOVISpecObject_var father = feature->GetFather())
-            father->RemoveComponent(feature);
-        else if (LifeCycleObject_var life = feature)
-            life->remove(0);
+    KOVEveryStep steps;
+    steps.Run([&] { Expect(DispatchDelete(annotation), "Failed to delete the rep"); });
+    steps.Run([&] { Expect(DeactivateComponent(annotation), "Failed to deactivate the component"); });
+    steps.Run([&] {
+        KOVGoesWell([&feature] {
+            if (const KOVISpecObject_var father = feature->GetFather())
+                father->RemoveComponent(feature);
+            else if (LifeCycleObject_var life = feature)
+                life->remove(0);
+        });
     });
+    steps.PassOn();
     return S_OK;
 }
 

@@ -4,6 +4,7 @@
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVEDrwAnnotationLifeCycleObject.h"
+#include "KOVEveryStep.h"
 #include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIAnnElementWithWitnessLines.h"
 #include "KOVIAnnLinks.h"
@@ -26,12 +27,18 @@ public:
     using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
     void remove(int mode) override
     {
-        // A leader is a part of its annotation, which records that it changed.
-        if (KOVIDftArrowModel_var(this)) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
-        const KOVIDrwSubscriber_var subscriber(this);
-        if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
-        if (mode == 0) KOVRemoveLastConnection(GetImpl(), KOVIDrwLeader::ClassId(), "Failed to clean the Leader");
-        KOVSpecLifeCycleObjectExt::remove(mode);
+        KOVEveryStep steps;
+        steps.Run([&] {
+            // A leader is a part of its annotation, which records that it changed.
+            if (KOVIDftArrowModel_var(this)) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
+        });
+        steps.Run([&] {
+            const KOVIDrwSubscriber_var subscriber(this);
+            if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
+            if (mode == 0) KOVRemoveLastConnection(GetImpl(), KOVIDrwLeader::ClassId(), "Failed to clean the Leader");
+        });
+        steps.Run([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
+        steps.PassOn();
     }
 };
 

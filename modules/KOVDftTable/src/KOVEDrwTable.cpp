@@ -9,6 +9,7 @@
 #include "KOVDibTolerances.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwMigrAttributes.h"
+#include "KOVEveryStep.h"
 #include "KOVIActivate.h"
 #include "KOVIAlias.h"
 #include "KOVIAnnFrameContent.h"
@@ -524,8 +525,12 @@ void KOVEDrwTable::DeleteCells(const Access& access, KOVDrwTableIndex kind, int 
     FitSizes(access);
     KOVTableBorders borders(KOVStoredBorders(attributes), kind);
     for (int place = 1; place <= borders.length; ++place) borders.Set(line - 1, place, seam[std::size_t(place - 1)]);
+    KOVEveryStep steps;
     for (const KOVISpecObject_var& cell : cells)
-        if (!cell.IsNull()) KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
+        steps.Run([&] {
+            if (!cell.IsNull()) KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
+        });
+    steps.PassOn();
 }
 
 KOV_TIE(KOVIDrwTable, KOVEDrwTable, "DrwTable")

@@ -5,6 +5,7 @@
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVEDrwAnnotationDibUpgrade.h"
 #include "KOVEDrwAnnotationLifeCycleObject.h"
+#include "KOVEveryStep.h"
 #include "KOVIDftTableAppExtension.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVISpecAttrAccess.h"
@@ -22,11 +23,17 @@ public:
         const KOVIDrwTableModel_var model(this);
         KOVIDftTableAppExtension_var watcher;
         if (KOVCheckHandle(model)) model->GetApplicativeExtension(watcher);
-        if (watcher) watcher->OnTableRemoved();
+        KOVEveryStep steps;
+        steps.Run([&] {
+            if (watcher) watcher->OnTableRemoved();
+        });
         if (mode == 0)
             for (const KOVISpecObject_var& table : TakeNextTables())
-                if (!table.IsNull()) KOVAnnModelToolbox::DeleteSpec(table.GetObject());
-        KOVEDrwAnnotationLifeCycleObject::remove(mode);
+                steps.Run([&] {
+                    if (!table.IsNull()) KOVAnnModelToolbox::DeleteSpec(table.GetObject());
+                });
+        steps.Run([&] { KOVEDrwAnnotationLifeCycleObject::remove(mode); });
+        steps.PassOn();
     }
 
 private:
