@@ -5,8 +5,11 @@
 #include "KOVDibVisuToolbox.h"
 #include "KOVIAnnDetail.h"
 #include "KOVIAnnDitto.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIContainer.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDifContextAccess.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDifDitto.h"
@@ -34,6 +37,59 @@ public:
     {
         axis = GetPlacement(this).GetMatrix().GetFirstColumn();
         return S_OK;
+    }
+};
+
+/// For whom something is drawn, with the matrix that leads from where it lies to the sheet.
+struct Shower {
+    KOVBaseUnknown* ditto;
+    KOV3x3Matrix matrix;
+    int mode;
+    bool print;
+};
+
+KOVRep_var Show(const KOVBaseUnknown_var& element, const Shower& shower)
+{
+    const KOVIDftDittoVisu_var annotation = element;
+    if (!annotation) {
+        const KOVI2DGeoVisu_var visu = element;
+        if (visu) return visu->GiveRep();
+        const KOVIDibPrintGeoVisu_var paper = element;
+        return shower.print && paper ? paper->BuildRep() : nullptr;
+    }
+    const auto& [ditto, matrix, mode, print] = shower;
+    KOVRep_var rep = print ? annotation->BuildPrintRepInDitto(ditto, matrix, mode) : nullptr;
+    if (!rep) rep = annotation->BuildRepInDitto(ditto, matrix, mode);
+    if (rep) rep->SetIdentificator(element.GetObject());
+    return rep;
+}
+
+/// The content of a symbol that a ditto shows.
+class KOVEContentInDitto : public KOVIDftDittoVisu {
+public:
+    using KOVIDftDittoVisu::KOVIDftDittoVisu;
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) override
+    {
+        return Build({ditto, matrix, mode, false});
+    }
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) override
+    {
+        return Build({ditto, matrix, mode, true});
+    }
+    HRESULT ModifyRepInDitto(KOVBaseUnknown*, KOVRep&, const KOV3x3Matrix&, const KOVNotification*, int) override
+    {
+        return S_FALSE;
+    }
+
+private:
+    KOVRep_var Build(const Shower& shower)
+    {
+        const KOV2DBagRep_var bag(new KOV2DFinalBagRep);
+        bag->SetIdentificator(GetImpl());
+        for (const KOVISpecObject_var& element :
+             KOVISpecAttrAccess_var(this)->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements))
+            bag->AddChild(Show(element, shower));
+        return bag;
     }
 };
 
@@ -74,6 +130,7 @@ public:
             if (annotation && annotation->ModifyRepInDitto(this, *child, placed, notification, mode) != S_OK)
                 return S_FALSE;
         }
+        bag->ComputeBoundingElement();
         return S_OK;
     }
 
@@ -82,8 +139,10 @@ protected:
 
     KOV3x3Matrix GetViewMatrix()
     {
-        const KOVIDibPosition2D_var view = KOVISpecObject_var(this)->GetFather();
-        return view ? KOVToMatrix(view->GetTransformation()) : KOV3x3Matrix();
+        const KOVISpecObject_var view = KOVISpecObject_var(this)->GetFather();
+        if (const KOVIDifContextAccess_var symbol = view) return KOVToMatrix(symbol->GetTransformation());
+        const KOVIDibPosition2D_var position = view;
+        return position ? KOVToMatrix(position->GetTransformation()) : KOV3x3Matrix();
     }
     /// The matrix leads from where the ditto lies to the sheet.
     KOVRep_var Build(const KOV3x3Matrix& matrix, int mode, bool print)
@@ -98,26 +157,11 @@ protected:
             ~End() { building = false; }
         } const end{building_};
         for (const KOVISpecObject_var& element : detail->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements))
-            bag->AddChild(Show(element, matrix * bag->GetMatrix(), mode, print));
+            bag->AddChild(Show(element, {this, matrix * bag->GetMatrix(), mode, print}));
         return bag;
     }
 
 private:
-    KOVRep_var Show(const KOVBaseUnknown_var& element, const KOV3x3Matrix& matrix, int mode, bool print)
-    {
-        const KOVIDftDittoVisu_var annotation = element;
-        if (!annotation) {
-            const KOVI2DGeoVisu_var visu = element;
-            if (visu) return visu->GiveRep();
-            const KOVIDibPrintGeoVisu_var paper = element;
-            return print && paper ? paper->BuildRep() : nullptr;
-        }
-        KOVRep_var rep = print ? annotation->BuildPrintRepInDitto(this, matrix, mode) : nullptr;
-        if (!rep) rep = annotation->BuildRepInDitto(this, matrix, mode);
-        if (rep) rep->SetIdentificator(element.GetObject());
-        return rep;
-    }
-
     bool building_ = false;
 };
 
@@ -127,27 +171,37 @@ public:
     KOVRep_var BuildRep() override { return Build(GetViewMatrix(), Version, true); }
 };
 
-/// Whether a view is seen in a detail, itself or through dittos.
-bool IsSeenIn(const KOVISpecObject_var& detail, const KOVISpecObject_var& view)
+/// What a ditto or text shows of another place; null for others.
+KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element)
 {
-    KOVListValKOVISpecObject_var seen{detail};
-    for (int i = 1; i <= seen.Size(); ++i) {
-        if (seen[i] == view) return true;
-        const KOVISpecAttrAccess_var attributes = seen[i];
-        for (const KOVISpecObject_var& element : attributes->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements)) {
-            const KOVISpecObject_var inner = KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
-            if (inner && !seen.Locate(inner)) seen.Append(inner); // a ditto that was moved may close a circle
-        }
-    }
-    return false;
+    if (KOVIAnnDitto_var(element)) return KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
+    const KOVIAnnFrameContentManager_var text = element;
+    KOVIAnnFrameContent_var content;
+    const bool hasContent = text && text->GetFrameContentState() != KOVFrameContentNone;
+    return hasContent && Succeeded(text->GetFrameContent(content)) ? content : nullptr;
 }
 
 } // namespace
 
+KOVListValKOVISpecObject_var KOVDrawingDitto::ListShown(const KOVISpecObject_var& place)
+{
+    KOVListValKOVISpecObject_var shown;
+    const auto look = [&shown](const KOVISpecObject_var at) {
+        for (const IID& kind : {KOVIAnnDitto::ClassId(), KOVIAnnFrameContentManager::ClassId()})
+            for (const KOVBaseUnknown_var& element : at->ListComponents(kind))
+                if (const KOVISpecObject_var each = GetShown(element); each && !shown.Locate(each)) shown.Append(each);
+    };
+    look(place);
+    for (int i = 1; i <= shown.Size(); ++i)
+        if (!(shown[i] == place)) look(shown[i]);
+    return shown;
+}
+
 KOVISpecObject_var KOVDrawingDitto::Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
                                            const KOVMathTransformation2D& placement)
 {
-    if (view.IsNull() || detail.IsNull() || !detail->IsAKindOf("View") || IsSeenIn(detail, view)) return nullptr;
+    if (view.IsNull() || detail.IsNull() || !detail->IsAKindOf("View")) return nullptr;
+    if (detail == view || ListShown(detail).Locate(view)) return nullptr;
     const KOVISpecObject_var ditto = view->GetFeatContainer()->CreateFeature("DifDitto");
     KOVISpecAttrAccess_var(ditto)->SetSpecObject(Keys::DifDittoDetail, detail);
     KOVISpecAttrAccess_var(view)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, ditto);
@@ -174,3 +228,4 @@ KOV_BOA(KOVIAnnDitto, KOVEDifDitto, "DifDitto")
 KOV_TIE(KOVI2DGeoVisu, KOVEDifDittoVisu, "DifDitto")
 KOV_TIE(KOVIDftDittoVisu, KOVEDifDittoVisu, "DifDitto")
 KOV_TIE(KOVIDibPrintGeoVisu, KOVEDifDittoPrint, "DifDitto")
+KOV_BOA(KOVIDftDittoVisu, KOVEContentInDitto, "DifSymbolContent")

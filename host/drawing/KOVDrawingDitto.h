@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVCollections.h"
 #include "KOVISpecObject.h"
 
 class KOVMathTransformation2D;
@@ -11,5 +12,8 @@ public:
     /// Null for a detail in which the view itself is seen.
     static KOVISpecObject_var Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
                                      const KOVMathTransformation2D& placement);
+    /// What dittos and texts show in a place besides what lies there: details, views, symbols, pictures, at any depth.
+    /// The place itself is among them when it shows itself.
+    static KOVListValKOVISpecObject_var ListShown(const KOVISpecObject_var& place);
     static HRESULT Place(const KOVISpecObject_var& ditto, const KOVMathTransformation2D& placement);
 };

@@ -3,7 +3,6 @@
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibObservable.h"
 #include "KOVDibVisuToolbox.h"
-#include "KOVEveryStep.h"
 #include "KOVFeatureContainer.h"
 #include "KOVIAlias.h"
 #include "KOVIDftViewPositioning.h"
@@ -15,6 +14,7 @@
 #include "KOVKeysView.h"
 #include "KOVNotification.h"
 #include "KOVSpecLifeCycleObjectExt.h"
+#include "KOVSteps.h"
 #include "KOVUpdateRun.h"
 
 namespace {
@@ -68,13 +68,13 @@ public:
     void remove(int mode) override
     {
         const KOVUpdateRun run; // whoever follows a sheet is drawn when it has gone
-        KOVEveryStep steps;
+        KOVSteps steps;
         if (mode == 0 && !IsNull()) {
-            steps.Run([&] { KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this); });
-            steps.Run([&] { KOVDibVisuEventsToolbox::DispatchNotification(this, KOVDelete(this)); });
+            steps.Take([&] { KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this); });
+            steps.Take([&] { KOVDibVisuEventsToolbox::DispatchNotification(this, KOVDelete(this)); });
         }
-        steps.Run([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
-        steps.PassOn();
+        steps.Take([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
+        steps.End();
     }
 };
 

@@ -19,6 +19,7 @@
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysView.h"
 #include "KOVNotification.h"
+#include "KOVUpdateRun.h"
 #include "KOVYubInstanceAdapter.h"
 #include "TIEKOVIAttributesDescription.h"
 #include "TIEKOVIInstance.h"
@@ -41,7 +42,7 @@ public:
                 const auto* modify = dynamic_cast<const KOVModify*>(told);
                 if (modify && modify->GetModelObject() == this &&
                     modify->GetInterfaceId() == KOVIDftViewPositioning::ClassId())
-                    NotifyInstanceChange(); // where a view is and its scale are attributes, whoever changes them
+                    Announce(); // where a view is and its scale are attributes, whoever changes them
             });
     }
 
@@ -90,14 +91,21 @@ public:
 
         KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
         KOVDibVisuEventsToolbox::DispatchModify(this, KOVIInstanceAttributes::ClassId());
-        NotifyInstanceChange();
-        const KOVISpecObject_var sheet(this);
-        const KOVIDibSheetsContainerObservable_var sheets = sheet->GetFather();
-        if (sheets && name == Name) sheets->Notify(&KOVIDibSheetsContainerObserver::OnSheetRenamed, sheet);
+        Announce();
         return S_OK;
     }
 
 private:
+    /// Tells who listens to this object, and who shows an attribute of the nearest one that has it.
+    void Announce()
+    {
+        const KOVUpdateRun run;
+        NotifyInstanceChange();
+        KOVISpecObject_var sheet(this);
+        while (sheet && !sheet->IsAKindOf("Sheet")) sheet = sheet->GetFather();
+        const KOVIDibSheetsContainerObservable_var sheets = sheet ? sheet->GetFather() : nullptr;
+        if (sheets) sheets->Notify(&KOVIDibSheetsContainerObserver::OnSheetRenamed, sheet);
+    }
     /// Changes one number of a view's placement.
     HRESULT SetPositioning(const KOVISpecAttrKey* changed, double number)
     {

@@ -30,6 +30,7 @@ public:
     /// The sheet is about to go: it is still there, and still counted and numbered.
     virtual HRESULT OnSheetRemoved(const KOVBaseUnknown_var& sheet) = 0;
     virtual HRESULT OnSheetMoved(const KOVBaseUnknown_var& sheet) = 0;
+    /// The sheet, or a view on it, has another name, size, place or scale.
     virtual HRESULT OnSheetRenamed(const KOVBaseUnknown_var& sheet) = 0;
 };
 

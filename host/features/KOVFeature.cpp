@@ -1,10 +1,10 @@
 #include "KOVFeature.h"
 #include "KOVCarriage.h"
 #include "KOVDibModelerUndoRedoServices.h"
-#include "KOVEveryStep.h"
 #include "KOVFeatureContainer.h"
 #include "KOVISharedPart.h"
 #include "KOVOsmCloningService.h"
+#include "KOVSteps.h"
 #include "LifeCycleObject.h"
 #include <unordered_set>
 
@@ -98,14 +98,14 @@ void KOVFeature::Remove(int mode)
 {
     if (removing_ || IsNull()) return;
     removing_ = true;
-    KOVEveryStep steps;
-    steps.Run([&] {
+    KOVSteps steps;
+    steps.Take([&] {
         if (mode == 0 && type_.IsRecorded() && father_) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this);
     });
-    steps.Run([&] {
+    steps.Take([&] {
         if (events_) events_->Publish(KOVDeleteNotification);
     });
-    steps.Run([&] {
+    steps.Take([&] {
         if (mode == 0 && listeners_) TellDependents();
     });
     ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);
@@ -113,9 +113,9 @@ void KOVFeature::Remove(int mode)
     for (KOVFeature* component : ListOwnComponents()) components.Append(KOVBaseUnknown_var(component));
     for (int i = components.Size(); i >= 1; --i) {
         if (components[i].IsNull()) continue;
-        if (steps.Run([&] { LifeCycleObject_var(components[i])->remove(mode); }) || components[i].IsNull()) continue;
+        if (steps.Take([&] { LifeCycleObject_var(components[i])->remove(mode); }) || components[i].IsNull()) continue;
         removing_ = false; // it stays with the component, and can be removed later
-        steps.PassOn();
+        steps.End();
     }
     KOVListValKOVBaseUnknown_var shared;
     if (mode == 0)
@@ -123,8 +123,8 @@ void KOVFeature::Remove(int mode)
     Leave();
     for (const KOVBaseUnknown_var& part : shared)
         if (!part.IsNull() && ToFeature(part)->references_.Size() == 0)
-            steps.Run([&] { LifeCycleObject_var(part)->remove(mode); });
-    steps.PassOn();
+            steps.Take([&] { LifeCycleObject_var(part)->remove(mode); });
+    steps.End();
 }
 
 void KOVFeature::Leave()

@@ -10,9 +10,12 @@ struct KOVPrint2DRepImage {
     float width, height;
     /// Of the page's lower left corner, in the frame of the representation.
     KOVMathPoint2Df origin{};
+    bool hasHiddenLayers = false; ///< shows what lies on hidden layers, too
 
     /// A page as large as what the representation shows, and a margin around it.
     static KOVPrint2DRepImage Fit(const KOV2DRep_var& rep, float margin = 0);
+    /// The margin in which the lines on the edge of a representation are drawn whole: half the width of the widest.
+    static float GetLineMargin(const KOV2DRep_var& rep);
     /// The page as a picture with so many pixels to the inch, through which one sees what lies behind; null for an
     /// empty page. The picture keeps the lines: its pixels are computed where it is shown.
     KOVPixelImage_var Rasterize(int resolution) const;

@@ -15,6 +15,7 @@
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextModelObservable.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVOmbObjectInContext.h"
@@ -357,6 +358,22 @@ TEST_F(InsertedValues, CanBeLedToOtherParameters)
     EXPECT_EQ(KOVIDrwParmLinksMediator_var(copy)->RerouteParmLinks(copies), S_OK);
     EXPECT_EQ(GetString(copy), "70 mm90 N13 mm");
     EXPECT_EQ(GetString(text_), "8 mm90 N13 mm");
+}
+
+TEST_F(InsertedValues, LoseTheirUnitsAlsoWhileTheyAreOutOfReach)
+{
+    text_->InsertParameterLink(0, width_.GetObject(), "");
+    text_->InsertParameterLink(0, mass_.GetObject(), "");
+    const KOVIDrwTextProperties_var properties = text_;
+    for (const auto& [mode, shown] : {std::pair{KOVUnitHidden, "122.5"}, {KOVUnitShown, "12 mm2.5 kg"}}) {
+        part_->SetLoaded(false);
+        EXPECT_EQ(properties->SetUnitDisplayMode(mode), S_OK);
+        view_->Update();
+        part_->SetLoaded(true);
+        EXPECT_EQ(KOVIDrwAnnotationUpdate_var(text_)->AnnotationUpdate(), S_OK) << "it is out of date now";
+        EXPECT_EQ(GetString(text_), shown);
+        EXPECT_EQ(KOVIDrwAnnotationUpdate_var(text_)->AnnotationUpdate(), S_FALSE);
+    }
 }
 
 TEST_F(InsertedValues, StayThoseOfTheirAttribute)

@@ -260,6 +260,28 @@ TEST_F(LinkDescriptors, GiveNothingOfDeletedParameters)
     }
 }
 
+TEST_F(LinkDescriptors, ReadAnAttributeWhenTheyAreUsed)
+{
+    KOVDrawingDocument_var bolt(new KOVDrawingDocument);
+    const auto name = [&bolt](const char* material) {
+        KOVIInstanceAttributes_var(bolt)->SetValue(
+            "Material", KOVParmDictionary::GetVolatileFactory()->CreateString("Material", material));
+    };
+    name("steel");
+    KOVIAnnLinkDescriptor_var descriptor;
+    ASSERT_EQ(Services::CreateLinkDescriptor(bolt.GetObject(), "Product", "Material", descriptor), S_OK);
+    name("brass");
+    KOVUnicodeString value;
+    EXPECT_EQ(KOVIAnnParmLinkFactory_var(descriptor)->GetDisplayString(true, value), S_OK);
+    EXPECT_EQ(value, "brass");
+    EXPECT_EQ(Link(descriptor), "DrwParmExtLink brass");
+
+    bolt = nullptr;
+    const KOVCheckLog log;
+    EXPECT_EQ(KOVIAnnParmLinkFactory_var(descriptor)->GetDisplayString(true, value), E_UNEXPECTED);
+    EXPECT_EQ(Link(descriptor), "fails");
+}
+
 TEST_F(LinkDescriptors, AreInitialisedBeforeTheyGiveLinks)
 {
     const auto descriptor = KOVInstantiate<KOVIAnnLinkDescriptor>("KOVAnnLinkDescriptor");

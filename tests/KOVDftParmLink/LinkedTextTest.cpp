@@ -3,6 +3,7 @@
 #include "KOVDrwParmLinkFactory.h"
 #include "KOVDrwTextGroup.h"
 #include "KOVDrwTextModelListenerAdapter.h"
+#include "KOVIAnnPrivateText.h"
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDifPLMInformationAccess.h"
 #include "KOVIDrwAnnotationUpdate.h"
@@ -33,14 +34,14 @@ protected:
     KOVISpecObject_var Write(const KOVRawCollint& fields, const Strings& definitions, const std::string& links)
     {
         const KOVISpecObject_var text = Add("DrwText");
-        const KOVIDrwPrivateText_var content = text;
+        const KOVIAnnPrivateText_var content = text;
         const KOVISpecAttrAccess_var attributes = text;
         attributes->SetStringList(Keys::DrwTextDefinitionList, definitions);
         for (int definition : fields) {
             KOVDrwTextGroup group;
             group.SetString(definition ? "?" : " and ");
             group.SetVariableIndex(definition);
-            content->InsertTextGroup(group, 0, 0);
+            content->InsertField(group, 0, 0);
         }
         for (char name : links) {
             KOVISpecObject_var link;

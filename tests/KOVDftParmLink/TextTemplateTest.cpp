@@ -8,6 +8,7 @@
 #include "KOVDrwTextModelListenerAdapter.h"
 #include "KOVIAnnEltWithEAAttribute.h"
 #include "KOVIAnnPrivateText.h"
+#include "KOVIDrwParmLinksMediator.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextModelObservable.h"
@@ -36,6 +37,7 @@ protected:
     const KOVIDrwPrivateText_var content_ = feature_;
     const KOVIDrwTextTemplate_var templates_ = feature_;
     const KOVIAnnEltWithEAAttribute_var attributes_ = feature_;
+    const KOVIYubParm_var width_ = KOVIYubParmFactory_var(container_)->CreateReal("Width", 12, "mm");
 };
 
 TEST_F(TextTemplates, AreFoundInTexts)
@@ -188,6 +190,58 @@ TEST_F(TextTemplates, FollowValuesByLinks)
     EXPECT_EQ(GetString(text_), "7");
 }
 
+TEST_F(TextTemplates, CountAsSolvedOnlyWhileTheyShowValues)
+{
+    const KOVDrawingDocument_var bolt = MakePart("Bolt", "steel"), nut = MakePart("Nut", "brass");
+    const KOVIDrwParmLinksMediator_var links = feature_;
+    const KOVIProperty_var properties = feature_;
+    KOVListValKOVAnnLinkTemplate_var list;
+    text_->SetStringAt("", 0, 0);
+    for (const char* attribute : {"Title", "Material"}) Insert("Product", attribute);
+    EXPECT_EQ(templates_->GetListOfLinkTemplates(list), S_OK);
+    EXPECT_EQ(templates_->UpdateResolution(list), S_OK);
+    EXPECT_FALSE(IsSolved()) << "no target was given";
+    {
+        const KOVCheckLog log;
+        EXPECT_EQ(templates_->SolveWithoutLink(view_.GetObject()), S_OK);
+        EXPECT_FALSE(IsSolved()) << "an object of another type";
+    }
+
+    EXPECT_EQ(templates_->SolveWithLink(bolt.GetObject()), S_OK);
+    EXPECT_TRUE(IsSolved());
+    EXPECT_EQ(templates_->GetListOfLinkTemplates(list), S_OK);
+    EXPECT_EQ(list[2]->PutTarget(nullptr), S_OK);
+    EXPECT_EQ(list[1]->PutTarget(Describe(nut).GetObject()), S_OK);
+    EXPECT_EQ(templates_->UpdateResolution(list), S_OK);
+    EXPECT_EQ(GetString(text_), "Nut[Product.Material]");
+    EXPECT_TRUE(IsSolved());
+    EXPECT_EQ(links->RemoveAllLinks(1), S_OK);
+    EXPECT_EQ(GetString(text_), "[Product.Title][Product.Material]");
+    EXPECT_FALSE(IsSolved());
+
+    EXPECT_EQ(templates_->SolveWithoutLink(bolt.GetObject()), S_OK);
+    EXPECT_EQ(links->RemoveAllLinks(1), S_OK);
+    EXPECT_EQ(GetString(text_), "Boltsteel") << "which no link brought";
+    EXPECT_TRUE(IsSolved());
+    text_->SetStringAt("", 0, 0);
+    text_->SetStringAt("plain", 0, 0);
+    Insert("Product", "Title");
+    EXPECT_FALSE(IsSolved()) << "another template";
+
+    // Without a type of its own, a template shows that of the text.
+    for (const char* type : {"Product", ""}) {
+        text_->SetStringAt("plain", 0, 0);
+        if (*type) properties->SetValue("DrwTTAssocTypeName", KOVUnicodeString(type));
+        text_->SetStringAt("", 0, 0);
+        Insert("", "Title");
+        if (*type) properties->SetValue("DrwTTAssocTypeName", KOVUnicodeString(type));
+        EXPECT_EQ(KOVDrwParmLinksServices::AddParmLinkTo(feature_.GetObject(), Describe(width_)), S_OK);
+        EXPECT_EQ(GetString(text_), "12 mm");
+        EXPECT_EQ(links->RemoveAllLinks(1), S_OK);
+        EXPECT_EQ(GetString(text_), *type ? "[Product.Title]" : "[Title]");
+    }
+}
+
 /// Raises an error when the selection changes for the second time.
 class FailingListener : public KOVDrwTextModelListenerAdapter {
 public:
@@ -253,14 +307,13 @@ TEST_F(TextTemplates, AreListedWithoutTargetsThatHaveGone)
     EXPECT_EQ(GetString(text_), "ScrewbronzeBolt");
 
     // A parameter of the text's own document, which a link names by itself.
-    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 12, "mm");
     text_->SetStringAt("", 0, 0);
     Insert("Product", "Title");
-    EXPECT_EQ(KOVDrwParmLinksServices::AddParmLinkTo(feature_.GetObject(), Describe(width)), S_OK);
+    EXPECT_EQ(KOVDrwParmLinksServices::AddParmLinkTo(feature_.GetObject(), Describe(width_)), S_OK);
     EXPECT_EQ(GetString(text_), "12 mm");
     EXPECT_EQ(templates_->GetListOfLinkTemplates(list), S_OK);
     EXPECT_EQ(list[1]->GetTarget(target), S_OK);
-    KOVISpecObject_var(width)->RemoveComponent(width);
+    KOVISpecObject_var(width_)->RemoveComponent(width_);
     EXPECT_EQ(templates_->GetListOfLinkTemplates(list), S_OK);
     EXPECT_EQ(list[1]->GetTarget(target), S_FALSE);
 }
@@ -268,6 +321,7 @@ TEST_F(TextTemplates, AreListedWithoutTargetsThatHaveGone)
 TEST_F(TextTemplates, ShowExtendedAttributes)
 {
     KOVDibAnnServices::SetEAAttributeValue("ea_Mass", "id-7", "4 kg");
+    KOVDibAnnServices::SetEAAttributeValue("ea_Finish", "id-7", "two\nlines");
     text_->SetStringAt("M ", 0, 0);
     Insert("Part", "ea_Mass");
     Insert("View", "Scale");
@@ -313,6 +367,12 @@ TEST_F(TextTemplates, ShowExtendedAttributes)
     EXPECT_TRUE(attributes_->HasEAAttribute()) << "one without value keeps what it shows and where from";
     EXPECT_EQ(templates_->GetListOfEATemplates(list), E_FAIL);
     EXPECT_EQ(templates_->SolveEAAttribute("id-7"), E_FAIL);
+
+    text_->SetStringAt("", 0, 0);
+    Insert("Part", "ea_Finish");
+    EXPECT_EQ(templates_->SolveEAAttribute("id-7"), S_OK);
+    EXPECT_EQ(attributes_->IsolateEAValues(), S_OK);
+    EXPECT_EQ(GetString(text_), "two\nlines");
 }
 
 } // namespace

@@ -193,6 +193,37 @@ TEST_F(CellWrapping, BreaksNoWordThatIsTypedIntoAnAutomaticColumn)
     }
 }
 
+TEST_F(CellWrapping, TakesTheRoomThatTheOtherCellsNeed)
+{
+    Make(3, 2, {"", "", "1", "2", "", ""});
+    ASSERT_EQ(table_->MergeCells(1, 1, 1, 2), S_OK);
+    auto type = [this](int row, int column, const char* text) {
+        GetText(row, column)->SetStringAt(text, 0, 0);
+        return GetLines(table_);
+    };
+    auto getWidth = [this] {
+        KOVRawColldouble widths;
+        KOVIDrwTableModel_var(table_)->GetColumnSizesFromVisu(widths);
+        return widths[1] + widths[2];
+    };
+    EXPECT_EQ(type(1, 1, "Parts"), "Parts|1|2| | |");
+    const double ofWord = getWidth();
+    EXPECT_EQ(type(1, 1, "x Hexagon"), "x / Hexagon|1|2| | |") << "the columns follow the longest word";
+    EXPECT_EQ(type(1, 1, "All Parts"), "All / Parts|1|2| | |");
+    EXPECT_NEAR(getWidth(), ofWord, 1e-3);
+    EXPECT_EQ(type(3, 2, "A washer"), "All Parts|1|2| |A washer|") << "there is room on one line";
+    EXPECT_EQ(type(3, 2, ""), "All / Parts|1|2| | |");
+    EXPECT_NEAR(getWidth(), ofWord, 1e-3) << "a text that went leaves no trace";
+
+    // Two texts that begin in one column, of which the wider one has more columns.
+    Make(3, 3, {"", "", "", "", "", "", "", "", "A washer"});
+    ASSERT_EQ(table_->MergeCells(1, 1, 1, 3), S_OK);
+    ASSERT_EQ(table_->MergeCells(2, 1, 1, 2), S_OK);
+    type(1, 1, "Hexagonal");
+    EXPECT_EQ(type(2, 1, "Parts"), "Hexagonal|Parts| | | |A washer|");
+    EXPECT_GE(getWidth() + 1e-3, ofWord);
+}
+
 TEST_F(CellWrapping, TakesAStretchedPictureAsHighAsItsRow)
 {
     Make(2, 1, {"", ""});

@@ -102,7 +102,7 @@ TEST_F(TableVisuData, KnowsWhoPlacesTheTable)
         int reference;
         HRESULT scaled;
         double angle, view;
-    } cases[] = {{0, S_OK, KOVPI / 6 - 0.1, 0.1}, {1, S_OK, KOVPI / 6, 0.1}, {0, S_FALSE, KOVPI / 6, 0}};
+    } cases[] = {{0, S_OK, KOVPI / 6 + 0.1, 0.1}, {1, S_OK, KOVPI / 6, 0.1}, {0, S_FALSE, KOVPI / 6, 0}};
     KOVCheckLog log; // the scales of the view differ
     for (const auto& each : cases) {
         TurnedContext::Scaled = each.scaled;

@@ -252,6 +252,20 @@ TEST_F(ApplicativeTexts, FollowTheAttributesOfWhatLiesAboveThem)
     KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 0.4);
     EXPECT_EQ(fields_->InsertDibAppKey(KOVDibAppKeyFactory::CreateAppKey(GetType("View"), {nullptr, "Scale"})), S_OK);
     EXPECT_EQ(GetString(text_), "1 : 2.5");
+
+    // A special key finds the nearest that has the attribute, and follows it wherever that is.
+    text_->SetStringAt("", 0, 0);
+    for (const char* attribute : {"Width", "Scale", "Name"}) {
+        const KOVIType_var sheet = GetType("Sheet");
+        EXPECT_EQ(fields_->InsertDibAppKey(KOVDibAppKeyFactory::CreateAppSpecialKey(sheet, {nullptr, attribute})),
+                  S_OK);
+    }
+    EXPECT_EQ(GetString(text_), "4201 : 2.5View");
+    KOVIInstanceAttributes_var(sheet_)->SetValue("Width", KOVParmDictionary::GetVolatileFactory()->CreateReal("", 594));
+    KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 5);
+    KOVIAlias_var(view_)->SetAlias("Front");
+    EXPECT_EQ(GetString(text_), "5945 : 1Front");
+    EXPECT_EQ(GetPicture(), "594|5 : 1|Front|");
 }
 
 TEST_F(ApplicativeTexts, ShowTheirKeysWhereTheyAreShown)
@@ -392,15 +406,17 @@ TEST_F(ApplicativeTexts, TakeNoKeysFromOtherTexts)
     KOVIDrwPrivateText_var(text_)->GetListOfGroup(groups);
     EXPECT_TRUE((*groups)[2]->HasAppKey()) << "its own stay";
 
-    KOVDrwTextGroup field = *(*groups)[2];
+    const KOVDrwTextGroup own = *(*groups)[2];
+    KOVDrwTextGroup field = own;
     field.SetValue("two\nlines");
     EXPECT_EQ(KOVIDrwPrivateText_var(other)->InsertTextGroup(field, 0, 0), S_OK);
     KOVIDrwPrivateText_var(other)->GetListOfGroup(groups);
     ASSERT_EQ(groups->Size(), 3);
     EXPECT_FALSE((*groups)[2]->ShowsValue() || (*groups)[3]->ShowsValue());
-    KOVIDrwPrivateText_var(text_)->InsertTextGroup(field, 0, 0);
+    for (const KOVDrwTextGroup& each : {own, field}) KOVIDrwPrivateText_var(text_)->InsertTextGroup(each, 0, 0);
     KOVIDrwPrivateText_var(text_)->GetListOfGroup(groups);
     EXPECT_TRUE((*groups)[3]->HasAppKey());
+    EXPECT_FALSE((*groups)[4]->HasAppKey()) << "which shows something else";
 }
 
 TEST_F(ApplicativeTexts, ShowWhatTheyTellOfThemselves)
@@ -452,6 +468,17 @@ TEST_F(ApplicativeTexts, BecomePlain)
     SetProductAttribute("A", "other");
     feature_->Build();
     EXPECT_EQ(GetString(text_), shown);
+}
+
+TEST_F(ApplicativeTexts, BecomePlainAsTheyAreShown)
+{
+    SetProductAttribute("PartName", "Flange");
+    text_->SetStringAt("Part: ", 0, 0);
+    EXPECT_EQ(fields_->InsertAppKey("PartName"), S_OK);
+    SetProductAttribute("PartName", "Lid");
+    EXPECT_EQ(GetPicture(), "Part: |Lid|");
+    EXPECT_EQ(fields_->CleanAppText(), S_OK);
+    EXPECT_EQ(GetString(text_), "Part: Lid");
 }
 
 TEST_F(ApplicativeTexts, ArePrintedWithTheValuesOfToday)

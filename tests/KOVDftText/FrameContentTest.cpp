@@ -1,12 +1,33 @@
 #include "KOV2DCustomRep.h"
 #include "KOVAnnFrameContentBehavior.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVGraphicPrimitive.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "Texts.h"
 
+KOV_TEST_TYPE(Sign, "DrwText")
+
 namespace {
+
+/// What an application lets texts show. It leaves it to others to say how large that is.
+class SignContent : public KOVIAnnFrameContent {
+public:
+    using KOVIAnnFrameContent::KOVIAnnFrameContent;
+    HRESULT GetContentRep(bool, int, int, int, const float*, void*, KOV2DRep_var& rep,
+                          KOVAnnFrameContentBehavior_var&) override
+    {
+        const KOV2DCustomRep_var sign(new KOV2DCustomRep);
+        const float line[] = {0, 0, 30, 10};
+        sign->AddGP(new KOV2DLineGP(line, 2), {});
+        return rep = sign, S_OK;
+    }
+    HRESULT ReleaseContent() override { return S_OK; }
+};
 
 class FrameContents : public Texts {
 protected:
@@ -42,6 +63,31 @@ TEST_F(FrameContents, AreLookedForInOrder)
     EXPECT_EQ(manager_->GetFrameContentState(), 0);
 }
 
+TEST_F(FrameContents, CanBeShownAgainAfterTheyWereTakenOut)
+{
+    const KOVIAnnFrameContentManager_var second = Add("DrwText"), lent = Add("DrwText");
+    EXPECT_EQ(manager_->SetFrameContent(picture_, 1), S_OK);
+    EXPECT_EQ(lent->SetTransientFrameContent(picture_), S_OK);
+    EXPECT_EQ(manager_->SetFrameContent(nullptr, 1), S_OK);
+    EXPECT_EQ(lent->GetFrameContentState(), KOVFrameContentTransient);
+    EXPECT_EQ(second->SetFrameContent(picture_, 0), S_OK);
+    EXPECT_EQ(manager_->SetFrameContent(other_, 1), S_OK);
+    EXPECT_EQ(manager_->SetFrameContent(nullptr, 1), S_OK);
+    KOVAnnModelToolbox::DeleteSpec(feature_.GetObject());
+    EXPECT_TRUE(other_.IsNull()) << "which nothing shows any more";
+    EXPECT_FALSE(picture_.IsNull());
+    KOVAnnModelToolbox::DeleteSpec(second.GetObject());
+    EXPECT_TRUE(picture_.IsNull());
+}
+
+TEST_F(FrameContents, AreDrawnWithoutABoxOfTheirOwn)
+{
+    EXPECT_EQ(manager_->SetFrameContent(Add(Sign), 1), S_OK);
+    view_->Update();
+    const KOVBaseUnknown_var rep = KOVI2DGeoVisu_var(feature_)->GiveRep();
+    EXPECT_FLOAT_EQ(KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject())->GetBoundingRect(false).GetWidth(), 30);
+}
+
 TEST_F(FrameContents, RefuseWhatContainsTheText)
 {
     manager_->SetFrameContent(picture_, 0);
@@ -60,6 +106,9 @@ TEST_F(FrameContents, RefuseWhatContainsTheText)
     TakeLog();
     for (int mode : {0, 1, 2}) EXPECT_EQ(manager_->SetFrameContent(gone, mode), E_INVALIDARG);
     EXPECT_EQ(manager_->SetTransientFrameContent(gone), E_FAIL);
+    const KOVDrawingDocument_var part(new KOVDrawingDocument);
+    const KOVISpecObject_var foreign = part->GetContainer()->CreateFeature("AnnRasterImageStream");
+    for (int mode : {0, 1}) EXPECT_EQ(manager_->SetFrameContent(foreign, mode), E_INVALIDARG) << "of another document";
     EXPECT_TRUE(GetContent() == picture_);
     EXPECT_EQ(manager_->SetFrameContent(picture_, 0), S_OK);
     ExpectUntouched("what was refused, or is so already");
@@ -86,3 +135,5 @@ TEST_F(FrameContents, CanBeAPictureOfAView)
 }
 
 } // namespace
+
+KOV_BOA(KOVIAnnFrameContent, SignContent, Sign)

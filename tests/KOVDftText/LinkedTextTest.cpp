@@ -153,7 +153,7 @@ TEST_F(LinkedTexts, AreBuiltWithTheValuesOfToday)
     key.SetString("old");
     key.SetParam(PropertyApplicationKey, number);
     const KOVIDrwPrivateText_var content = feature_;
-    content->InsertTextGroup(key, 5, 0);
+    KOVIAnnPrivateText_var(feature_)->InsertField(key, 5, 0);
     Listen(feature_);
     EXPECT_EQ(content->UpdateValuesAppKey(nullptr), E_FAIL) << "the product has none";
     EXPECT_EQ(GetString(), "No. old");
@@ -164,7 +164,7 @@ TEST_F(LinkedTexts, AreBuiltWithTheValuesOfToday)
     EXPECT_EQ(feature_->Build(), 0);
     EXPECT_EQ(TakeLog(), "recorded KOVModify ");
     EXPECT_EQ(GetString(), "No. new");
-    content->InsertTextGroup(key, 0, 0);
+    KOVIAnnPrivateText_var(feature_)->InsertField(key, 0, 0);
     EXPECT_EQ(content->UpdateValuesAppKey(nullptr), S_OK);
     EXPECT_EQ(GetString(), "No. newnew");
     EXPECT_EQ(TakeLog(), "recorded KOVModify ");
@@ -183,7 +183,7 @@ TEST_F(LinkedTexts, PublishTheirOnlyValue)
         change(group);
         group.SetString("value");
         text_->SetStringAt("", 0, 0);
-        content->InsertTextGroup(group, 0, 0);
+        KOVIAnnPrivateText_var(feature_)->InsertField(group, 0, 0);
     };
     const auto getNames = [&] {
         KOVUnicodeString attribute, plmId, kind;

@@ -1,9 +1,12 @@
 #include "KOVCheck.h"
+#include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnPrivateText.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextRange.h"
+#include "KOVIDftTextRangeEditor.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVIYubParmFactory.h"
 #include "KOVKeysDrwText.h"
 #include "Texts.h"
 #include <limits>
@@ -64,6 +67,18 @@ TEST_F(Texts, NeverCutAValueFromElsewhere)
         EXPECT_EQ(text_->GetParameterOnSubString(PropertyBold, range.start, range.end, value, uniform), S_OK) << which;
         if (!range.writes) {
             EXPECT_EQ(text_->SetStringAt("x", range.start, range.end), E_FAIL) << which;
+            EXPECT_EQ(text_->InsertSymbol(u"\u2300", range.start, range.end, ""), E_FAIL) << which;
+            EXPECT_EQ(content_->SetSymbol("<DIAMETER>", range.start, range.end), E_FAIL) << which;
+            KOVDrwTextGroup group;
+            group.SetString("x");
+            EXPECT_EQ(content_->InsertTextGroup(group, range.start, range.end), E_FAIL) << which;
+            KOVIDftTextRange_var characters;
+            KOVIDftText_var(feature_)->GetTextRange(characters, 1, 5);
+            EXPECT_EQ(characters->InsertAfter("x"), E_FAIL);
+            EXPECT_EQ(characters->InsertSymbol("<DIAMETER>", 5), E_FAIL);
+            EXPECT_EQ(characters->InsertSymbol(u"\u2300", range.start, range.end, ""), E_FAIL) << which;
+            EXPECT_EQ(KOVIDftTextRangeEditor_var(characters)->InsertStringAt("x", range.start, range.end), E_FAIL);
+            EXPECT_EQ(KOVIDrwPrivateText_var(characters)->InsertTextGroup(group, range.start, range.end), E_FAIL);
         }
         if (!range.changesProperty) {
             EXPECT_EQ(text_->SetParameterOnSubString(PropertyBold, range.start, range.end, 1), E_FAIL) << which;
@@ -195,6 +210,57 @@ TEST_F(Texts, ShowSymbolsOfTheStandard)
     EXPECT_EQ(content_->SetSymbol("<NO SUCH>", 1, 1), E_INVALIDARG);
     EXPECT_EQ(text_->InsertSymbol("no", 1, 0, "SYM1.font"), E_INVALIDARG);
     EXPECT_EQ(GetRichText(), before);
+}
+
+TEST_F(Texts, TakeOnlyWhatCanBeStoredAndRead)
+{
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateInteger("Width", 42);
+    text_->SetStringAt("Bore 12", 0, 0);
+    EXPECT_EQ(text_->InsertParameterLink(6, width.GetObject(), ""), S_OK);
+    EXPECT_EQ(KOVIAnnApplicativeText_var(feature_)->InsertAppKey("numSheet"), S_OK);
+    ASSERT_EQ(GetString(), "Bore 42121");
+    const KOVUnicodeString before = GetRichText();
+    Watch();
+    for (const char* malformed : {"plain characters", "{{\\fs3500 one brace missing}", "{one too many}}", "{\\"})
+        EXPECT_EQ(content_->SetEncodedString(malformed), E_INVALIDARG) << malformed;
+    EXPECT_EQ(text_->SetParameterOnSubString(PropertyFont, 0, 0, "Sans;Serif"), E_INVALIDARG);
+    EXPECT_EQ(text_->SetParameterOnSubString(PropertyVariable, 1, 2, 2), E_INVALIDARG) << "it has one link";
+    EXPECT_EQ(text_->SetParameterOnSubString(PropertyApplicationKey, 1, 2, 2), E_INVALIDARG) << "and one key";
+    EXPECT_EQ(GetRichText(), before);
+    ExpectUntouched("what was refused");
+    EXPECT_EQ(content_->SetEncodedString(""), S_OK);
+    EXPECT_EQ(GetString(), "");
+}
+
+TEST_F(Texts, TakeNoValuesFromTextsThatNumberTheirOwn)
+{
+    const KOVIYubParmFactory_var parameters = container_;
+    const KOVIYubParm_var size = parameters->CreateString("Size", "M8"),
+                          material = parameters->CreateString("Material", "steel");
+    const KOVISpecObject_var other = Add("DrwText");
+    text_->InsertParameterLink(0, size.GetObject(), "");
+    KOVIDrwText_var(other)->InsertParameterLink(0, material.GetObject(), "");
+    const KOVUnicodeString copied = GetRichText();
+    const KOVIDrwPrivateText_var content = other;
+    KOVListPtrKOVDrwTextGroup* groups = nullptr;
+    content_->GetListOfGroup(groups);
+    const KOVDrwTextGroup link = *(*groups)[1];
+
+    EXPECT_EQ(content->InsertTextGroup(link, 1, 0), S_OK);
+    other->Build();
+    KOVUnicodeString string;
+    KOVIDrwText_var(other)->GetStringAt(string, 0, 0);
+    EXPECT_EQ(string, "M8steel");
+    EXPECT_EQ(content->SetEncodedString(copied), S_OK);
+    other->Build();
+    KOVIDrwText_var(other)->GetStringAt(string, 0, 0);
+    EXPECT_EQ(string, "M8");
+
+    // Its own stay, also in a text that somebody else changed.
+    content_->SetEncodedString("{}");
+    content_->SetEncodedString(copied);
+    size->Valuate(KOVUnicodeString("M10"));
+    EXPECT_EQ(GetString(), "M10");
 }
 
 TEST_F(Texts, FollowWhatIsStoredByOtherWays)

@@ -1,12 +1,15 @@
 #include "KOVAnnFrameFactory.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextModelListenerAdapter.h"
+#include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnElementWithFrame.h"
 #include "KOVIAnnSubString.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwAnnotationEditor.h"
 #include "KOVIDrwTextModelObservable.h"
+#include "KOVIYubParmFactory.h"
 #include "Texts.h"
+#include <functional>
 
 namespace {
 
@@ -111,6 +114,66 @@ TEST_F(TextSelection, TakesCharactersWhole)
     }
 }
 
+TEST_F(TextSelection, MovesWithEachStepOfACaretPlace)
+{
+    // Two values, at places 2 to 5 and 5 to 8, and a character that takes two positions, at 9 to 11.
+    text_->SetStringAt(u"ab-\U0001F600c", 0, 0);
+    KOVDrwTextGroup value;
+    value.SetParam(PropertyApplicationText, 2);
+    for (const char* characters : {"456", "123"}) {
+        value.SetValue(characters);
+        content_->InsertTextGroup(value, 3, 0);
+    }
+    ASSERT_EQ(GetString(), u"ab123456-\U0001F600c");
+    const std::vector<int> stops = {0, 1, 2, 5, 8, 9, 11, 12};
+    const auto getPlaces = [&] {
+        int start = -1, end = -1;
+        selection_->GetSelection(start, end, 1);
+        return Pair(start, end);
+    };
+    for (const int anchor : stops)
+        for (const bool forwards : {true, false}) {
+            // From one end of the text to the other, through the anchor; the caller counts as `GetSelection` does.
+            std::vector<int> way = stops;
+            if (!forwards) std::reverse(way.begin(), way.end());
+            selection_->ResetSelection();
+            selection_->SetSelection(anchor, way[0], 1);
+            for (std::size_t i = 1; i < way.size(); ++i) {
+                const int next = way[i - 1] + (forwards ? 1 : -1);
+                selection_->SetSelection(anchor, next, 1);
+                EXPECT_EQ(getPlaces(), Pair(std::min(anchor, way[i]), std::max(anchor, way[i])))
+                    << anchor << " and " << next;
+            }
+        }
+
+    for (int start = 0; start <= 12; ++start)
+        for (int end = 0; end <= 12; ++end) {
+            selection_->ResetSelection();
+            selection_->SetSelection(start, end, 1);
+            const auto [from, to] = getPlaces();
+            EXPECT_TRUE(std::count(stops.begin(), stops.end(), from) && std::count(stops.begin(), stops.end(), to));
+            KOVUnicodeString selected = "x";
+            EXPECT_EQ(selection_->GetString(selected), S_OK);
+            EXPECT_EQ(selected.GetLengthInChar(), to - from) << start << " to " << end;
+        }
+    selection_->SetSelection(5, 4, 1);
+    EXPECT_EQ(selection_->SetString("x"), S_OK);
+    EXPECT_EQ(GetString(), u"abx456-\U0001F600c");
+}
+
+TEST_F(TextSelection, OfACaretIsEmpty)
+{
+    text_->SetStringAt("ab", 0, 0);
+    text_->InsertSymbol(u"\u2300", 2, 0, "");
+    selection_->SetSelection(2, 0, 0);
+    KOVUnicodeString string = "x", symbol = "x";
+    EXPECT_EQ(selection_->GetString(string), S_OK);
+    EXPECT_EQ(selection_->GetSymbol(symbol), S_FALSE);
+    EXPECT_EQ(string + symbol, "");
+    selection_->SetSelection(2, 2, 0);
+    EXPECT_EQ(selection_->GetSymbol(symbol), S_OK);
+}
+
 TEST_F(TextSelection, KeepsTheFrameOfTheWholeTextAsItIs)
 {
     text_->SetStringAt("abcd", 0, 0);
@@ -183,6 +246,90 @@ TEST_F(TextSelection, GivesTypedCharactersTheLookOfTheCaret)
     EXPECT_EQ(Get<int>(text_, PropertyBold, 4, 5), 0);
 }
 
+TEST_F(TextSelection, GivesTheLookOfTheCaretToWhateverIsPutThere)
+{
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateInteger("Width", 42);
+    const std::pair<const char*, std::function<HRESULT()>> roads[] = {
+        {"a letter", [&] { return selection_->SetString("x"); }},
+        {"one that takes two positions", [&] { return selection_->SetString(u"\U0001F600"); }},
+        {"a pasted text", [&] { return selection_->SetString("one\r\ntwo"); }},
+        {"a symbol of a font", [&] { return selection_->InsertSymbol(u"\u2300", ""); }},
+        {"a symbol", [&] { return selection_->SetSymbol("<DIAMETER>"); }},
+        {"a key", [&] { return KOVIAnnApplicativeText_var(feature_)->InsertAppKey("numSheet"); }},
+        {"an application's text",
+         [&] { return KOVIAnnApplicativeText_var(feature_)->InsertAppText(KOVAppTextYear, "26"); }},
+        {"a field", [&] { return KOVIAnnSubString_var(feature_)->SetEAAttribute("Part", "Mass", "id-1"); }},
+        {"a value", [&] { return selection_->SetParameterLink(width.GetObject()); }},
+    };
+    for (const auto& [what, put] : roads)
+        for (const int place : {0, 1, 3, 5}) { // at both ends and behind a line end
+            text_->SetStringAt("", 0, 0);
+            text_->SetStringAt("ab\ncd", 0, 0);
+            text_->SetParameterOnSubString(PropertyColor, 0, 0, Blue);
+            selection_->SetSelection(place, place, 1);
+            selection_->SetParameter(PropertyColor, Red);
+            selection_->SetParameter(PropertyFontSize, 7.5);
+            selection_->SetParameter(PropertyFont, "SSS4");
+            EXPECT_TRUE(Succeeded(put())) << what;
+            const int grown = GetString().GetLengthInChar() - 5;
+            ASSERT_GT(grown, 0) << what;
+            EXPECT_EQ(Get<int>(text_, PropertyColor, place + 1, place + grown), Red) << what << " at " << place;
+            EXPECT_EQ(Get<double>(text_, PropertyFontSize, place + 1, place + grown), 7.5) << what;
+            EXPECT_EQ(Get<KOVUnicodeString>(text_, PropertyFont, place + 1, place + grown), "SSS4") << what;
+            for (const int others : {1, place + grown + 1})
+                if (others != place + 1 && others <= grown + 5) {
+                    EXPECT_EQ(Get<int>(text_, PropertyColor, others, others), Blue) << what;
+                }
+        }
+}
+
+TEST_F(TextSelection, StandsBehindAValueThatWasPutIn)
+{
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateInteger("Width", 42);
+    const std::tuple<const char*, KOVUnicodeString, std::function<HRESULT()>> roads[] = {
+        {"a key", "1", [&] { return KOVIAnnApplicativeText_var(feature_)->InsertAppKey("numSheet"); }},
+        {"an application's text", "26",
+         [&] { return KOVIAnnApplicativeText_var(feature_)->InsertAppText(KOVAppTextYear, "26"); }},
+        {"a field", "*EA*", [&] { return KOVIAnnSubString_var(feature_)->SetEAAttribute("Part", "Mass", "id-1"); }},
+        {"a value", "42", [&] { return selection_->SetParameterLink(width.GetObject()); }},
+    };
+    for (const auto& [what, shown, put] : roads) {
+        const auto start = [&](int from, int to) {
+            text_->SetStringAt("", 0, 0);
+            text_->SetStringAt("abcdef", 0, 0);
+            selection_->ResetSelection();
+            if (from) selection_->SetSelection(from, to, 0);
+        };
+        for (const Pair& range : {Pair(3, 0), Pair(3, 4), Pair(1, 0), Pair(7, 0)}) {
+            start(range.first, range.second);
+            for (int i = 0; i < 2; ++i) EXPECT_EQ(put(), S_OK) << what;
+            EXPECT_EQ(selection_->SetString("x"), S_OK);
+            const KOVUnicodeString before = KOVUnicodeString("abcdef").GetSubString(0, range.first - 1);
+            const KOVUnicodeString behind =
+                KOVUnicodeString("abcdef").GetSubString(range.second ? range.second : range.first - 1);
+            EXPECT_EQ(GetString(), before + shown + shown + "x" + behind) << what;
+        }
+    }
+}
+
+TEST_F(TextSelection, JustifiesTheLineOfTheCaret)
+{
+    const auto justify = [&](int place) {
+        text_->SetStringAt("ab\ncd\n", 0, 0);
+        text_->SetParameterOnSubString(PropertyJustification, 0, 0, KOVJustifyLeft);
+        selection_->SetSelection(place, place, 1);
+        EXPECT_EQ(selection_->SetParameter(PropertyJustification, KOVJustifyRight), S_OK);
+        EXPECT_EQ(selection_->SetString("x"), S_OK);
+        std::string lines;
+        for (int character = 1; character <= 7; ++character)
+            lines += Get<int>(text_, PropertyJustification, character, character) == KOVJustifyRight ? 'r' : 'l';
+        return lines;
+    };
+    for (const int place : {0, 1, 2}) EXPECT_EQ(justify(place), "rrrrlll") << place;
+    for (const int place : {3, 5}) EXPECT_EQ(justify(place), "lllrrrr") << place;
+    EXPECT_EQ(justify(6), "llllllr") << "the line that begins with the next letter";
+}
+
 TEST_F(TextSelection, TakesFieldsForExtendedAttributes)
 {
     const KOVIAnnSubString_var fields = feature_;
@@ -191,18 +338,18 @@ TEST_F(TextSelection, TakesFieldsForExtendedAttributes)
     TakeLog();
     EXPECT_EQ(fields->SetEATemplate("Part", "Mass.Net", KOVIAnnSubString::EATemplateTypeAndAttribute), S_OK);
     EXPECT_EQ(GetString(), "a[Part.Mass.Net]b");
-    EXPECT_EQ(TakeLog(), "inserted ");
-    selection_->SetSelection(1, 0, 0);
-    EXPECT_EQ(fields->SetEAAttribute("Part", "Mass", "id-1"), S_OK);
-    EXPECT_EQ(fields->SetEAAttribute("Part", "Name", ""), S_OK);
-    EXPECT_EQ(GetString(), "*EA**EA*a[Part.Mass.Net]b");
+    EXPECT_EQ(TakeLog(), "selected inserted ");
+    selection_->SetSelection(1, 1, 0);
+    EXPECT_EQ(fields->SetEAAttribute("Part", "Mass", "id-1"), S_OK) << "in place of the selection";
+    EXPECT_EQ(fields->SetEAAttribute("Part", "Name", ""), S_OK) << "behind that";
+    EXPECT_EQ(GetString(), "*EA**EA*[Part.Mass.Net]b");
     KOVListPtrKOVDrwTextGroup* groups = nullptr;
     content_->GetListOfGroup(groups);
-    EXPECT_EQ((*groups)[1]->GetParam(PropertyExtendedAttribute), 2);
+    EXPECT_EQ((*groups)[2]->GetParam(PropertyExtendedAttribute), 2);
     KOVIAdpPLMIdentificator_var own;
     drawing_->GetIdentificator(own);
-    EXPECT_EQ((*groups)[1]->GetEAPLMid(), own->GetPhysicalId());
-    EXPECT_EQ((*groups)[2]->GetParam(PropertyExtendedAttribute), 1);
+    EXPECT_EQ((*groups)[2]->GetEAPLMid(), own->GetPhysicalId());
+    EXPECT_EQ((*groups)[1]->GetParam(PropertyExtendedAttribute), 1);
 
     Watch();
     const KOVCheckLog log;

@@ -177,6 +177,9 @@ TEST_F(TextSettings, WrapTheText)
     EXPECT_EQ(text_->IsWrapped(mode), S_FALSE);
     EXPECT_EQ(mode, KOVNotWrapped);
     EXPECT_EQ(text_->GetWrappingWidth(width), E_FAIL);
+    EXPECT_EQ(text_->SetWrappingWidth(KOVWrapped, 0), E_INVALIDARG) << "at no width";
+    EXPECT_EQ(text_->SetWrappingWidth(KOVWrappedAsItIs, 0), E_FAIL) << "an empty text has none of its own";
+    EXPECT_EQ(text_->IsWrapped(mode), S_FALSE);
     EXPECT_EQ(text_->SetWrappingWidth(KOVWrapped, 40), S_OK);
     EXPECT_EQ(text_->SetWrappingWidth(KOVWrapped, 0), S_OK) << "which changes nothing";
     EXPECT_EQ(text_->IsWrapped(mode), S_OK);

@@ -1,10 +1,12 @@
 #include "KOVAnnFrameContentBehavior.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
+#include "KOVDrawingDitto.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnSet.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
@@ -21,6 +23,8 @@ namespace {
 
 class ViewContent : public Texts {
 protected:
+    static constexpr double LineWidth = 0.5; ///< of geometry
+
     KOV2DRep_var Show(int priority, const float* width, HRESULT result = S_OK)
     {
         KOV2DRep_var rep;
@@ -43,8 +47,8 @@ TEST_F(ViewContent, IsAPictureOfTheView)
     EXPECT_EQ(picture->GetGraphicAttributeSet().GetAttributeWord(), 0xFD040300);
     EXPECT_EQ(picture->GetGraphicAttributeSet().GetColourWord(), 255u);
     EXPECT_EQ(Show(20, nullptr)->GetGraphicAttributeSet().GetAttributeWord(), 0xFD040F00);
-    EXPECT_NEAR(picture->GetBoundingElement().GetWidth(), 12, 0.1);
-    EXPECT_NEAR(picture->GetBoundingElement().GetHeight(), 3, 0.1);
+    EXPECT_NEAR(picture->GetBoundingElement().GetWidth(), 12 + LineWidth, 0.1);
+    EXPECT_NEAR(picture->GetBoundingElement().GetHeight(), 3 + LineWidth, 0.1);
     EXPECT_EQ(picture->GetBoundingElement().xmin, 0);
     EXPECT_EQ(KOVIAnnFrameContent_var(detail_)->ReleaseContent(), S_OK);
 }
@@ -53,8 +57,8 @@ TEST_F(ViewContent, FitsAWidth)
 {
     const float wide = 60, none = 0;
     EXPECT_NEAR(Show(3, &wide)->GetBoundingElement().GetWidth(), 60, 0.01);
-    EXPECT_NEAR(Show(3, &wide)->GetBoundingElement().GetHeight(), 15, 0.5);
-    EXPECT_NEAR(Show(3, &none)->GetBoundingElement().GetWidth(), 12, 0.1);
+    EXPECT_NEAR(Show(3, &wide)->GetBoundingElement().GetHeight(), 60 * 3.5 / 12.5, 0.5);
+    EXPECT_NEAR(Show(3, &none)->GetBoundingElement().GetWidth(), 12 + LineWidth, 0.1);
 }
 
 TEST_F(ViewContent, IsNotWrappedByTheCellThatShowsIt)
@@ -72,6 +76,11 @@ TEST_F(ViewContent, IsNothingWhereNothingIsDrawn)
     detail_->RemoveComponent(line_);
     const KOVCheckLog log;
     EXPECT_FALSE(Show(3, nullptr, E_FAIL));
+    const KOVIDrwText_var text = Add("DrwText");
+    KOVIAnnFrameContentManager_var(text)->SetFrameContent(detail_.GetObject(), KOVFrameContentLinkInList);
+    sheet_->Update();
+    EXPECT_TRUE(KOVI2DGeoVisu_var(text)->GiveRep());
+    EXPECT_TRUE(log.GetFailures().empty()) << "an empty view is nothing wrong";
     KOVVisManager::SetAvailable(false);
     EXPECT_FALSE(Show(3, nullptr, E_UNEXPECTED));
     KOVVisManager::SetAvailable(true);
@@ -92,7 +101,7 @@ TEST_F(ViewContent, FollowsTheViewButInAPictureOfItsOwn)
         const KOVISpecObject_var longer = KOVDrawingGeometry(detail_).AddLine({1, 2}, {21, 3});
         sheet_->Update();
         EXPECT_TRUE(sheet_->IsUpToDate());
-        EXPECT_NEAR(getWidth(), mode == Stored ? width : 60, 0.1) << mode;
+        EXPECT_NEAR(getWidth(), mode == Stored ? width : 60 + LineWidth, 0.1) << mode;
         detail_->RemoveComponent(longer);
         sheet_->Update();
         EXPECT_NEAR(getWidth(), width, 0.1) << mode;
@@ -155,20 +164,85 @@ TEST_F(ViewContent, MayLoseAllThatShowItWhenItsLookChanges)
     EXPECT_TRUE(notes->ListComponents(KOVIDrwText::ClassId()).IsEmpty());
 }
 
-TEST_F(ViewContent, EndsWhereViewsShowEachOther)
+TEST_F(ViewContent, MayBeASingleLine)
 {
-    const KOVISpecObject_var inDetail = Add("DrwText", detail_);
-    EXPECT_EQ(KOVIAnnFrameContentManager_var(feature_)->SetFrameContent(detail_, 0), S_OK);
-    EXPECT_EQ(KOVIAnnFrameContentManager_var(inDetail)->SetFrameContent(view_, 0), S_OK);
-    const KOVCheckLog log; // the inner one of them has no picture
-    const std::string svg = KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297});
-    EXPECT_NE(svg.find("<image "), svg.npos);
-    for (int i = 0; i < 2; ++i) {
-        KOVIDrwText_var(inDetail)->SetStringAt("changed" + KOVUnicodeString::BuildFromNum(i), 0, 0);
+    detail_->RemoveComponent(line_);
+    for (const KOVMathPoint2D& end : {KOVMathPoint2D(5, 2), KOVMathPoint2D(1, 6)}) {
+        const KOVISpecObject_var line = KOVDrawingGeometry(detail_).AddLine({1, 2}, end);
+        const KOV2DRep_var picture = Show(3, nullptr);
+        ASSERT_TRUE(picture);
+        const KOV2DBoundingBox& box = picture->GetBoundingElement();
+        EXPECT_NEAR(std::max(box.GetWidth(), box.GetHeight()), 12 + LineWidth, 0.1);
+        EXPECT_NEAR(std::min(box.GetWidth(), box.GetHeight()), LineWidth, 0.1);
+        detail_->RemoveComponent(line);
+    }
+}
+
+TEST_F(ViewContent, IsNoViewThatShowsTheText)
+{
+    const KOVISpecObject_var inDetail = Add("DrwText", detail_), third = drawing_->CreateView(sheet_, "Third", 30, 40),
+                             details = drawing_->CreateView(sheet_, "Dittos", 30, 40);
+    const KOVIAnnFrameContentManager_var outer = feature_, inner = inDetail;
+    EXPECT_EQ(outer->SetFrameContent(detail_, 0), S_OK);
+    EXPECT_EQ(inner->SetFrameContent(view_, 0), E_INVALIDARG);
+    EXPECT_EQ(inner->SetTransientFrameContent(view_), E_FAIL);
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(Add("DrwText", third))->SetFrameContent(view_, 1), S_OK);
+    EXPECT_EQ(inner->SetFrameContent(third, 0), E_INVALIDARG) << "which shows this view by the other";
+    EXPECT_TRUE(KOVDrawingDitto::Create(details, third, {}));
+    EXPECT_EQ(inner->SetFrameContent(details, 0), E_INVALIDARG) << "through a ditto";
+    EXPECT_FALSE(KOVDrawingDitto::Create(detail_, details, {}));
+
+    // A text that is carried may close a circle all the same.
+    const KOVISpecObject_var carried = Add("DrwText", details);
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(carried)->SetFrameContent(third, 1), S_OK);
+    EXPECT_EQ(KOVIAnnSet_var(detail_)->AddAnnotation(carried.GetObject()), S_OK);
+    const KOVCheckLog log;
+    const auto print = [this] {
         EXPECT_EQ(sheet_->Update(), 0);
         EXPECT_TRUE(sheet_->IsUpToDate());
+        return KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297}).size();
+    };
+    const std::size_t size = print();
+    for (int i = 0; i < 5; ++i) {
+        KOVIDrwText_var(inDetail)->SetStringAt("changed" + KOVUnicodeString::BuildFromNum(i), 0, 0);
+        EXPECT_NEAR(double(print()), double(size), 500);
     }
     EXPECT_TRUE(log.GetFailures().empty());
+}
+
+TEST_F(ViewContent, IsSeenAtOnceAlsoWhenItIsLent)
+{
+    const KOVIAnnFrameContentManager_var manager = feature_;
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint);
+    text_->SetStringAt("characters", 0, 0);
+    sheet_->Update();
+    const auto showsPicture = [&] {
+        const std::string svg = KOVMakeSVG({KOV2DRep_var(viewpoint->GetRep()), 420, 297});
+        return svg.find("<image ") != svg.npos;
+    };
+    EXPECT_FALSE(showsPicture());
+    EXPECT_EQ(manager->SetTransientFrameContent(detail_), S_OK);
+    EXPECT_TRUE(showsPicture());
+    EXPECT_EQ(manager->SetTransientFrameContent(nullptr), S_OK);
+    EXPECT_FALSE(showsPicture());
+    EXPECT_EQ(manager->SetFrameContent(detail_, 1), S_OK);
+    EXPECT_TRUE(showsPicture());
+    EXPECT_EQ(manager->SetFrameContent(nullptr, 1), S_OK);
+    EXPECT_FALSE(showsPicture());
+
+    manager->SetTransientFrameContent(detail_);
+    sheet_->Update();
+    KOVDrawingGeometry(detail_).AddLine({1, 2}, {21, 3});
+    EXPECT_FALSE(feature_->IsUpToDate());
+    sheet_->Update();
+    const KOVBaseUnknown_var rep = KOVI2DGeoVisu_var(feature_)->GiveRep();
+    EXPECT_NEAR(KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject())->GetBoundingRect(false).GetWidth(),
+                60 + LineWidth, 0.1);
+    sheet_->RemoveComponent(detail_);
+    sheet_->Update();
+    EXPECT_FALSE(showsPicture());
+    EXPECT_EQ(manager->GetFrameContentState(), KOVFrameContentNone);
 }
 
 } // namespace

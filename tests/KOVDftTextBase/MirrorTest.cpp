@@ -27,6 +27,7 @@ public:
     using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
     int IsInheritedTransformation() override { return Current.kind; }
     HRESULT GetScale(double&, double&) override { return Current.spaceType ? S_FALSE : S_OK; }
+    HRESULT GetAngle(double& angle) override { return angle = 30 * KOVDegreeToRadian, S_OK; }
     HRESULT IsMirrored(bool& mirrored) override { return mirrored = Current.viewMirrored, S_OK; }
 };
 
@@ -62,33 +63,33 @@ TEST_F(Mirror, KeepsTextsLegible)
         const char* name;
         Setting setting;
         bool autoFlip;
-        int mirrorMode, angle, reference, viewAngle;
+        int mirrorMode, angle, reference;
         int drawnMode, drawnAngle;
     } cases[] = {
-        {"upright", {}, true, 2, 50, 1, 30, 2, 50},
-        {"upside down", {}, true, 0, 170, 1, 30, 3, 170},
-        {"upside down, from right to left", {}, true, 2, 170, 1, 30, 1, 170},
-        {"left as it is", {}, false, 2, 170, 1, 30, 2, 170},
-        {"upside down on the sheet", {}, true, 1, 170, 0, 30, 2, 140},
-        {"turned with the sheet", {}, true, 1, 70, 2, 30, 1, 40},
-        {"in a view from right to left", {3}, true, 0, 70, 1, 30, 2, 70},
-        {"there upside down", {2}, true, 0, 170, 1, 30, 1, 170},
-        {"there measured from the sheet", {3}, false, 0, 70, 0, 30, 0, 100},
-        {"in a view mirrored both ways", {4}, true, 0, 70, 0, 30, 3, 40},
-        {"there upside down", {4}, true, 1, 170, 0, 30, 0, 140},
-        {"in a mirrored view", {1, true}, true, 0, 70, 1, 30, 1, 70},
-        {"there upside down", {1, true}, true, 0, 170, 1, 30, 2, 170},
-        {"in a view that leaves the placing to it", {3, false, 0}, true, 2, 170, 0, 30, 2, 170},
-        {"decided by the text", {1, false, 1, 4}, false, 0, 70, 0, 30, 3, 70},
-        {"in space", {1, false, 1, 0, 2}, false, 0, 70, 0, 30, 2, 70},
+        {"upright", {}, true, 2, 50, 1, 2, 50},
+        {"upside down", {}, true, 0, 170, 1, 3, 170},
+        {"upside down, from right to left", {}, true, 2, 170, 1, 1, 170},
+        {"left as it is", {}, false, 2, 170, 1, 2, 170},
+        {"upside down on the sheet", {}, true, 1, 170, 0, 2, 140},
+        {"turned with the sheet", {}, true, 1, 70, 2, 1, 40},
+        {"in a view from right to left", {3}, true, 0, 70, 1, 2, 70},
+        {"there upside down", {2}, true, 0, 170, 1, 2, 170},
+        {"there measured from the sheet", {3}, false, 0, 70, 0, 0, 100},
+        {"in a view mirrored both ways", {4}, true, 0, 70, 0, 3, 40},
+        {"there upside down", {4}, true, 1, 170, 0, 0, 140},
+        {"in a mirrored view", {1, true}, true, 0, 70, 1, 1, 70},
+        {"there upside down", {1, true}, true, 0, 170, 1, 2, 170},
+        {"in a view that leaves the placing to it", {3, false, 0}, true, 2, 170, 0, 2, 170},
+        {"decided by the text", {1, false, 1, 4}, false, 0, 70, 0, 3, 70},
+        {"in space", {1, false, 1, 0, 2}, false, 0, 70, 0, 2, 70},
     };
     for (const auto& each : cases) {
         Current = each.setting;
         int mode = -1;
         float angle = -1;
         EXPECT_EQ(KOVDftTextToolbox::ComputeMirrorAndAngle(text, each.autoFlip, each.mirrorMode,
-                                                           float(each.angle * KOVDegreeToRadian), each.reference,
-                                                           float(each.viewAngle * KOVDegreeToRadian), 30, mode, angle),
+                                                           float(each.angle * KOVDegreeToRadian), each.reference, 30,
+                                                           mode, angle),
                   S_OK);
         EXPECT_EQ(mode, each.drawnMode) << each.name;
         EXPECT_NEAR(angle, each.drawnAngle * KOVDegreeToRadian, 1e-5) << each.name;

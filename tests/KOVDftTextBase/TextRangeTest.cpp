@@ -107,6 +107,41 @@ TEST_F(TextRange, OfAnEmptyTextGrowsWithIt)
     EXPECT_EQ(GetPlace(range), std::pair(1, 3));
 }
 
+TEST_F(TextRange, MayBeginBeforeTheTextOrHaveNoCharacters)
+{
+    const KOVIDftTextRange_var fromNothing = Make(0, 5), empty = Make(3, 0);
+    EXPECT_EQ(GetPlace(fromNothing), std::pair(1, 5));
+    EXPECT_EQ(fromNothing->InsertBefore("<"), S_OK);
+    EXPECT_EQ(GetText(), "<0123456789ab");
+    EXPECT_EQ(GetPlace(empty), std::pair(3, 0));
+    EXPECT_EQ(GetString(empty), "");
+    EXPECT_EQ(KOVIDftTextProperties_var(empty)->SetBold(true), E_FAIL) << "it has no characters";
+    EXPECT_EQ(empty->InsertAfter("y"), S_OK);
+    EXPECT_EQ(empty->InsertBefore("x"), S_OK);
+    EXPECT_EQ(GetText(), "<0xy123456789ab");
+    EXPECT_EQ(GetString(empty), "xy");
+    KOVIDftTextRange_var inner;
+    EXPECT_EQ(empty->GetTextRange(inner, 5, 0), S_OK) << "behind its last character";
+    EXPECT_EQ(GetPlace(inner), std::pair(5, 0));
+    inner = nullptr;
+    EXPECT_EQ(empty->GetTextRange(inner, 6, 0), E_FAIL);
+}
+
+TEST_F(TextRange, GrowsByWhatTheTextDoes)
+{
+    const KOVIDftTextRange_var range = Make(3, 5);
+    EXPECT_EQ(range->InsertBefore("a\r\nb\r\n"), S_OK);
+    EXPECT_EQ(GetString(range), "a\nb\n234");
+    EXPECT_EQ(range->InsertAfter(u"c\u2028"), S_OK);
+    EXPECT_EQ(GetString(range), "a\nb\n234c\n");
+    KOVDrwTextGroup symbol;
+    symbol.SetParam(PropertySymbol, "<DIAMETER>");
+    EXPECT_EQ(KOVIDrwPrivateText_var(range)->InsertTextGroup(symbol, 3, 0), S_OK);
+    EXPECT_EQ(GetPlace(range), std::pair(3, 10));
+    EXPECT_EQ(range->SetString("one\r\ntwo"), S_OK);
+    EXPECT_EQ(GetPlace(range), std::pair(1, 7));
+}
+
 TEST_F(TextRange, TakesSymbolsOfTheStandard)
 {
     const KOVIDftTextRange_var range = Make(2, 4);
@@ -138,6 +173,8 @@ TEST_F(TextRange, TakesSymbolsOfTheStandard)
     const KOVCheckLog log;
     EXPECT_EQ(editor->InsertSymbolAt("", 1, 0), E_INVALIDARG);
     EXPECT_EQ(range->InsertSymbol("", 1, 0, ""), E_UNEXPECTED);
+    EXPECT_EQ(range->InsertSymbol("no symbol", 1, 0, ""), E_INVALIDARG);
+    EXPECT_EQ(GetText(), u"a\u2300b");
 }
 
 TEST_F(TextRange, HasThePropertiesOfItsCharacters)
@@ -307,6 +344,16 @@ TEST(StandaloneTextRange, KeepsItsOwnText)
     range->SetSelection(0, 0);
     range->GetString(text);
     EXPECT_EQ(text, "plain text");
+
+    // Once there is a text, 0 and 0 are the place behind it.
+    range->SetSelection(0, 0);
+    EXPECT_EQ(range->SetString("!"), S_OK);
+    EXPECT_EQ(range->GetString(text), S_OK);
+    EXPECT_EQ(text, "plain text!");
+    const KOVAnnTextRange_var other(new KOVAnnTextRange);
+    other->SetEncodedString(later);
+    other->GetSelection(start, end);
+    EXPECT_EQ(std::pair(start, end), std::pair(1, 10));
 
     const KOV2DBagRep_var bag = range->BuildComplexTextRep();
     ASSERT_EQ(bag->GetChildren().Size(), 1);

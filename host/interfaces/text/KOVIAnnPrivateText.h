@@ -1,10 +1,11 @@
 #pragma once
 #include "KOVInterface.h"
 
+class KOVDrwTextGroup;
 class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnnPrivateText);
 
-/// What the publication of annotations asks of a text, and its string as it is stored.
+/// What the publication of annotations asks of a text, and its content as the library itself changes it.
 class KOVIAnnPrivateText : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnPrivateText, KOVBaseUnknown)
 public:
@@ -16,6 +17,11 @@ public:
     /// Without asking whether the kind of text takes this string there. 0 and 0 are the whole text.
     virtual HRESULT SetStringAtWithoutCheck(const KOVUnicodeString& text, int start, int end) = 0;
     virtual HRESULT GetStringAtWithoutCheck(KOVUnicodeString& text, int start, int end) = 0;
+    /// Whether characters may be put in place of a range: they cut no value, and the kind of text takes them there.
+    virtual HRESULT CheckString(const KOVUnicodeString& text, int start, int end) = 0;
+    // Unlike what comes from outside, these know the links and keys of the text, so that all fields stay what they are.
+    virtual HRESULT StoreContent(const KOVUnicodeString& richText) = 0;
+    virtual HRESULT InsertField(const KOVDrwTextGroup& field, int start, int end) = 0;
     /// Whether the next representation shows the values of extended attributes.
     virtual void ForceShowEAValues(bool show) = 0;
     virtual bool IsShowEAValues() = 0;

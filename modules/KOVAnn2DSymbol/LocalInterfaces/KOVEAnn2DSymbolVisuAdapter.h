@@ -1,5 +1,7 @@
 #pragma once
+#include "KOVAnn2DSymbolToolbox.h"
 #include "KOVAnnBoxVisuExt.h"
+#include "KOVMathTransformation2D.h"
 
 KOV_DECLARE_HANDLE(KOVIAnn2DSymbol);
 
@@ -24,7 +26,7 @@ public:
 
 protected:
     /// Empty for a symbol that is inactive or can't be drawn. Print modes are those of a text's record.
-    KOVRep_var BuildSymbolRep(int printMode);
+    KOVRep_var BuildSymbolRep(int printMode, const KOVAnn2DSymbolToolbox::Ditto* ditto = nullptr);
 
     HRESULT CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
                          const KOVDrwLeaderAndArrowVisuData& data) override;
@@ -39,4 +41,6 @@ private:
     void AddLines(KOVDrwCpxText2DBagRep& rep);
     void ApplyLookOfFrame(KOVDrwCpxText2DBagRep& rep, bool withFrame);
     void AddExtensionLines(KOVDrwCpxText2DBagRep& rep);
+
+    KOVMathTransformation2D placeForLeaders_; ///< where what the leaders end at lies in the picture
 };

@@ -9,10 +9,15 @@ KOV_DECLARE_HANDLE(KOVDrwCpxText2DBagRep);
 /// Draws 2D symbols, without their leaders, and measures what they take their size from.
 class KOVAnn2DSymbolToolbox {
 public:
+    /// Where a symbol is shown a second time, with the version of that.
+    struct Ditto {
+        KOVBaseUnknown* object;
+        int mode;
+    };
     /// Draws a symbol as it is now, for the screen or for paper (see `KOVPrintMode`), and tells the frame that its
     /// leaders end at. Null for no symbol; one that can't be drawn gives an empty representation.
     static KOVDrwCpxText2DBagRep_var BuildSymbolRep(KOVBaseUnknown* symbol, int printMode, KOVDrwFrameType& frameType,
-                                                    bool toMeasure = false);
+                                                    bool toMeasure = false, const Ditto* ditto = nullptr);
     /// The content and its frame alone, for the picture of a label in a legend.
     static KOVDrwCpxText2DBagRep_var BuildLightSymbolRep(KOVBaseUnknown* symbol);
     /// Brings a representation in line with its symbol, around the content that it has. Its leaders and extension lines

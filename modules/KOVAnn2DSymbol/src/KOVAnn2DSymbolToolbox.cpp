@@ -8,17 +8,23 @@
 #include "KOVDrwHeaderGroup.h"
 #include "KOVGetEnv.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDftAnnotationAppExtension.h"
+#include "KOVIDftDittoVisu.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDifRepresentationAccess.h"
 #include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwPrintable.h"
 #include "KOVIDrwStandard.h"
 #include "KOVImagePath.h"
 #include "KOVISpecObject.h"
 #include "KOVPixelImage.h"
+#include "KOVPlacement.h"
+#include "KOVSheetView.h"
 #include "KOVSymbolMaster.h"
 #include "KOVSymbolVisuData.h"
 #include "KOVVisManager.h"
@@ -69,13 +75,50 @@ void ComputeContentBox(KOV2DBagRep& holder)
     holder.ComputeBoundingElement();
 }
 
-HRESULT AddContent(const KOVIAnnSymbolModel_var& symbol, bool copies, KOV2DBagRep& holder)
+using Ditto = KOVAnn2DSymbolToolbox::Ditto;
+
+/// Draws what lies in a content for a ditto, where it may stand otherwise than in the symbol itself.
+KOVRep_var BuildContentInDitto(const KOVIAnnSymbolModel_var& symbol, const Ditto& ditto, int printMode)
+{
+    const KOVIDftDittoVisu_var content = symbol->GetContent();
+    if (!KOVCheckHandle(content)) return nullptr;
+    const KOV3x3Matrix matrix = KOVToMatrix({KOVGetSheetViewIn(symbol).GetMatrix(), KOVMathVector2D()});
+    return printMode == KOVOnScreen ? content->BuildRepInDitto(ditto.object, matrix, ditto.mode)
+                                    : content->BuildPrintRepInDitto(ditto.object, matrix, ditto.mode);
+}
+
+/// Null for a content that is being printed already: a proxy may lie in the symbol that it shows.
+KOVRep_var PrintContent(const KOVBaseUnknown_var& content, int printMode)
+{
+    static KOVListPtr<KOVBaseUnknown> printed;
+    if (printed.Locate(content.GetObject())) return nullptr;
+    struct Entry {
+        explicit Entry(KOVBaseUnknown* object) { printed.Append(object); }
+        ~Entry() { printed.RemovePosition(printed.Size()); }
+    } const entry(content.GetObject());
+    if (const KOVIDrwPrintable_var picture = printMode == KOVAsPicture ? content : nullptr)
+        return picture->BuildPrintableRep();
+    const KOVIDibPrintGeoVisu_var paper = content;
+    return paper ? paper->BuildRep() : nullptr;
+}
+
+HRESULT AddContent(const KOVIAnnSymbolModel_var& symbol, int printMode, const Ditto* ditto, bool copies,
+                   KOV2DBagRep& holder)
 {
     const KOVBaseUnknown_var content = symbol->GetContent();
     if (content.IsNull()) return S_OK;
-    KOVVisManager* const manager = KOVVisManager::GetVisManager();
-    if (!copies && !KOVCheckPointer(manager)) return E_UNEXPECTED;
-    const KOVRep_var rep = copies ? KOVRep_var(CopyContentRep(content)) : manager->BuildRep(content->GetImpl());
+    KOVRep_var rep;
+    if (ditto)
+        rep = BuildContentInDitto(symbol, *ditto, printMode);
+    else if (printMode != KOVOnScreen)
+        rep = PrintContent(content, printMode);
+    else if (copies)
+        rep = CopyContentRep(content);
+    if (!rep) {
+        KOVVisManager* const manager = KOVVisManager::GetVisManager();
+        if (!KOVCheckPointer(manager)) return E_UNEXPECTED;
+        rep = manager->BuildRep(content->GetImpl());
+    }
     if (KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())) holder.AddChild(rep);
     ComputeContentBox(holder);
     return S_OK;
@@ -136,9 +179,18 @@ KOVDrwFrameType GetFrameType(const KOVIDrwAnnotationComponent_var& annotation)
     return frame ? frame->GetType() : KOVFrameNone;
 }
 
+/// As `BuildSymbolRep` tells it of a symbol that is drawn already.
+KOVDrwFrameType GetFrameTypeForLeaders(KOVBaseUnknown* symbol)
+{
+    const KOVIAnn2DSymbol_var drawn(symbol);
+    const KOVIAnnSymbolModel_var model(symbol);
+    const KOVISpecObject_var master = drawn ? drawn->GetMaster() : nullptr;
+    return master && model && model->IsNewMasterActivated() ? GetFrameType(master) : GetFrameType(drawn);
+}
+
 /// Ties the leaders of a symbol to its master, if it has one, or draws an old symbol's frame around that. The box is
 /// that of the master moved, but not turned, to its place.
-void ReadMaster(KOVBaseUnknown* symbol, KOVDrwFrameData& frame, KOVDrwFrameType& frameType)
+void ReadMaster(KOVBaseUnknown* symbol, const KOVRep_var& content, KOVDrwFrameData& frame, KOVDrwFrameType& frameType)
 {
     enum BoxUse { FrameAroundMaster = 1, LeadersToMaster = 2 };
     const KOVIAnn2DSymbol_var drawn(symbol);
@@ -148,9 +200,10 @@ void ReadMaster(KOVBaseUnknown* symbol, KOVDrwFrameData& frame, KOVDrwFrameType&
     const bool hasLeaders = model->IsNewMasterActivated();
     if (hasLeaders) frameType = GetFrameType(master);
 
+    const KOVAnnPlacedBagRep_var drawnMaster = KOVFindMasterRep(symbol, content);
     KOVMathTransformation2D placement;
-    KOV2DBoundingBox box;
-    if (Failed(KOVAnn2DSymbolToolbox::GetMasterBox(symbol, placement, box))) return;
+    if (!drawnMaster || Failed(drawnMaster->ComputeContextToLocalTransfo(placement))) return;
+    const KOV2DBoundingBox box = drawnMaster->GetBoundingRect(false);
     const auto x = float(placement.GetVector().GetX()), y = float(placement.GetVector().GetY());
     frame.useExplicitBox = hasLeaders ? LeadersToMaster : FrameAroundMaster;
     frame.explicitXMin = box.xmin + x;
@@ -164,7 +217,8 @@ void ReadMaster(KOVBaseUnknown* symbol, KOVDrwFrameData& frame, KOVDrwFrameType&
 // --- building
 
 KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildSymbolRep(KOVBaseUnknown* symbol, int printMode,
-                                                                KOVDrwFrameType& frameType, bool toMeasure)
+                                                                KOVDrwFrameType& frameType, bool toMeasure,
+                                                                const Ditto* ditto)
 {
     frameType = KOVFrameNone;
     if (!KOVCheckPointer(symbol)) return nullptr;
@@ -186,9 +240,9 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildSymbolRep(KOVBaseUnknown* 
     content->SetBlankingCodes(data.backPriority, data.minPriority);
     const bool isEmpty = drawn->IsEmpty();
     if (isEmpty && ShowsEmptyPicture(symbol) && Failed(AddEmptyPicture(*content))) return rep;
-    if (!isEmpty && Failed(AddContent(model, toMeasure && MeasuresCopies, *content))) return rep;
+    if (!isEmpty && Failed(AddContent(model, printMode, ditto, toMeasure && MeasuresCopies, *content))) return rep;
 
-    ReadMaster(symbol, data.textFrameData, frameType);
+    ReadMaster(symbol, content, data.textFrameData, frameType);
     (void)KOVCheckSuccess(rep->Init({}, symbols, GetLook(symbol), {}, data, IsBlankedByContent(data), content));
     return rep;
 }
@@ -199,11 +253,11 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildLightSymbolRep(KOVBaseUnkn
     const KOVDrwCpxText2DBagRep_var rep = KOVDrwCpxText2DBagRep::CreateRep();
     const KOVIAnnSymbolModel_var model(symbol);
     const KOVAnnFrameContent2DBagRep_var content = KOVAnnFrameContent2DBagRep::CreateRep();
-    if (!KOVCheckHandle(model) || Failed(AddContent(model, false, *content))) return rep;
+    if (!KOVCheckHandle(model) || Failed(AddContent(model, KOVOnScreen, nullptr, false, *content))) return rep;
     Data data;
     KOVReadSymbolFrame(symbol, nullptr, data.blankingMode, data);
     KOVDrwFrameType frameType = KOVFrameNone;
-    ReadMaster(symbol, data.textFrameData, frameType);
+    ReadMaster(symbol, content, data.textFrameData, frameType);
     (void)KOVCheckSuccess(rep->Init({}, nullptr, {}, {}, data, false, content));
     return rep;
 }
@@ -219,7 +273,7 @@ HRESULT KOVAnn2DSymbolToolbox::UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDr
         ComputeContentBox(*content);
     }
     frameType = data.textFrameData.frameType;
-    ReadMaster(symbol.GetObject(), data.textFrameData, frameType);
+    ReadMaster(symbol.GetObject(), rep.GetContentRep(), data.textFrameData, frameType);
     return KOVCheckSuccess(rep.Update(data, IsBlankedByContent(data))) ? S_OK : E_UNEXPECTED;
 }
 
@@ -229,9 +283,13 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
 {
     if (!KOVCheckPointer(symbol)) return nullptr;
     const KOVI2DGeoVisu_var visu(symbol);
-    if (!MeasuresCopies && visu && visu->IsRepUpToDate()) {
+    const KOVISpecObject_var feature(symbol);
+    if (!MeasuresCopies && visu && visu->IsRepUpToDate() && feature->IsUpToDate()) {
         auto* const shown = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(visu->GiveRep().GetObject());
-        if (shown && !shown->GetChildren().IsEmpty()) return shown; // that of an inactive symbol is
+        if (shown && !shown->GetChildren().IsEmpty()) { // that of an inactive symbol has none
+            frameType = GetFrameTypeForLeaders(symbol);
+            return shown;
+        }
     }
     return BuildSymbolRep(symbol, KOVOnScreen, frameType, true);
 }

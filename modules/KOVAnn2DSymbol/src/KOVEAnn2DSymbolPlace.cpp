@@ -8,12 +8,16 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDftAnnEltWithLeaderExt.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDifContextAccess.h"
 #include "KOVIDrwAnnFrame.h"
+#include "KOVISpecObject.h"
 #include "KOVMathConstant.h"
+#include "KOVSheetView.h"
 #include <algorithm>
 
 namespace {
@@ -65,6 +69,9 @@ public:
         if (!KOVCheckHandle(component)) return {};
         KOVIAnn2DPresentationContext_var context;
         component->Get2DPresentationContext(context);
+        // What is tied to something in the symbol asks again and again: once that is built, it is drawn once for all.
+        const KOVISpecObject_var feature(this);
+        if (const KOVI2DGeoVisu_var visu = this; visu && feature->IsUpToDate()) visu->GiveRep();
         KOVDrwFrameType frame = KOVFrameNone;
         const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::GiveSymbolRep(GetImpl(), frame);
         return rep ? KOVGetPlacement(*rep, context) : KOVMathTransformation2D();
@@ -91,6 +98,16 @@ public:
         return S_OK;
     }
     bool IsScaleAvailable() override { return true; }
+};
+
+/// How the sheet sees what lies in the content of a symbol, for dittos there.
+class KOVEContentAccess : public KOVIDifContextAccess {
+public:
+    using KOVIDifContextAccess::KOVIDifContextAccess;
+    KOVMathTransformation2D GetTransformation() override
+    {
+        return {KOVGetSheetViewIn(KOVISpecObject_var(this)->GetFather()).GetMatrix(), KOVMathVector2D()};
+    }
 };
 
 /// Leaders end at the frame of the symbol's master, or else at the symbol's own, which is a rectangle for them where
@@ -142,6 +159,7 @@ protected:
 } // namespace
 
 KOV_BOA(KOVIAnn2DPresentationContext, KOVEAnn2DSymbolAnn2DPresContext, "DrwAnnSymbol")
+KOV_BOA(KOVIDifContextAccess, KOVEContentAccess, "DifSymbolContent")
 KOV_BOA(KOVIDibPosition2D, KOVEAnn2DSymbolDibPosition2D, "DrwAnnSymbol")
 KOV_BOA(KOVIAnnLeadersAnchor, KOVEAnn2DSymbolAnnLeadersAnchor, "DrwAnnSymbol")
 KOV_BOA(KOVIDftElementWithLeader, KOVEDftAnnEltWithLeaderExt, "DrwAnnSymbol")

@@ -28,12 +28,15 @@
 #include "KOVIVisProperties.h"
 #include "KOVPlacement.h"
 #include "KOVRepPath.h"
+#include "KOVSheetView.h"
 #include "KOVSymbolFrame.h"
+#include "KOVSymbolLeaders.h"
 #include "KOVSymbolMaster.h"
 #include "KOVTracedObject.h"
 #include "KOVVisManager.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIAnnVisuServices.h"
+#include "TIEKOVIDftDittoVisu.h"
 #include "TIEKOVIDibPrintGeoVisu.h"
 #include "TIEKOVIDrwPrintable.h"
 #include <optional>
@@ -70,6 +73,8 @@ KOVMathTransformation2D GetPlaceInSymbol(const KOVAnnPlacedBagRep& master)
     return placement;
 }
 
+KOVRep_var GetContentOf(const KOV2DBagRep& bag) { return bag.GetChildren().GetAt(1); }
+
 /// A path that leads on to what was picked inside a symbol.
 KOVPathElement OpenSelection(const KOVPathElement& path)
 {
@@ -88,11 +93,12 @@ KOVPathElement OpenSelection(const KOVPathElement& path)
 
 // --- building
 
-KOVRep_var Adapter::BuildSymbolRep(int printMode)
+KOVRep_var Adapter::BuildSymbolRep(int printMode, const KOVAnn2DSymbolToolbox::Ditto* ditto)
 {
     if (IsInactive()) return KOVDrwCpxText2DBagRep::CreateRep();
     KOVDrwFrameType frameType = KOVFrameNone;
-    const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::BuildSymbolRep(GetImpl(), printMode, frameType);
+    const KOVDrwCpxText2DBagRep_var rep =
+        KOVAnn2DSymbolToolbox::BuildSymbolRep(GetImpl(), printMode, frameType, false, ditto);
     if (!KOVCheckHandle(rep)) return KOVDrwCpxText2DBagRep::CreateRep();
     if (rep->GetChildren().IsEmpty()) return rep;
     const KOVIAnnVisuPriority_var priority(this);
@@ -293,35 +299,29 @@ HRESULT Adapter::AddLeaderEndPoints(int anchor, const KOVUnicodeString& standard
                                     const KOVRawColldouble& deltas, const Directions& vectors, Points& line,
                                     int& shoulder, int& usedAnchor)
 {
-    int version = 0;
-    DoGetAnnVersion(version);
-    const KOVIAnnSymbolModel_var model(this);
-    const KOVDrwCpxText2DBagRep_var master = KOVGetMasterTextRep(this);
-    const bool isByMaster =
-        master && (version >= FirstWithMasterFrame || (model && model->IsSheetOrientationActivated()));
-    KOVMathTransformation2D placement, inverse;
-    if (isByMaster)
-        if (const HRESULT result = master->ComputeContextToLocalTransfo(placement); Failed(result)) return result;
-    const bool isMapped = isByMaster && placement.GetInverse(inverse);
-
-    // The ends are looked for beside the master as it is before it is placed.
+    // The ends are looked for beside what the leaders end at, before it is placed.
+    const KOVMathTransformation2D inverse = Invert(placeForLeaders_);
     Points points;
     Directions directions;
+    KOVRawColldouble lengths = deltas;
     for (const KOVMathPoint2D& point : anchorPoints) points.Append(inverse * point);
-    for (const KOVMathDirection2D& vector : vectors)
-        directions.Append(isMapped ? KOVMathDirection2D(inverse.GetMatrix() * vector) : vector);
+    for (const KOVMathDirection2D& vector : vectors) {
+        const KOVMathVector2D way = inverse.GetMatrix() * vector;
+        directions.Append(KOVMathDirection2D(way));
+        if (directions.Size() <= lengths.Size()) lengths[directions.Size()] *= way.Norm();
+    }
+    for (KOVMathPoint2D& point : line) point = inverse * point;
     const HRESULT result = KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
-        KOVIDrwEltWithLeader_var(this), frameType_, version, anchor, standard, gap, points, deltas, directions,
-        placement, line, shoulder, usedAnchor);
-    if (Succeeded(result) && isMapped && shoulder > 0)
-        for (int i = std::max(1, line.Size() - 1); i <= line.Size(); ++i) line[i] = placement * line[i];
+        KOVIDrwEltWithLeader_var(this), frameType_, anchor, standard, gap, points, lengths, directions, line, shoulder,
+        usedAnchor);
+    for (KOVMathPoint2D& point : line) point = placeForLeaders_ * point;
     return result;
 }
 
 void Adapter::GetPointsForFrame(const KOV2DBagRep& bag, Points& contour)
 {
     if (!contour.IsEmpty()) return;
-    if (const KOVAnnPlacedBagRep_var master = KOVGetMasterRep(this))
+    if (const KOVAnnPlacedBagRep_var master = KOVFindMasterRep(this, GetContentOf(bag)))
         AppendCorners(master->GetBoundingRect(false), GetPlaceInSymbol(*master), contour);
     else if (const KOVDrwCpxText2DBagRep* const rep = AsText(bag))
         AppendCorners(rep->GetBoundingRect(false), {}, contour);
@@ -331,33 +331,10 @@ void Adapter::GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnicodeString&
 {
     const KOVDrwCpxText2DBagRep* const rep = AsText(bag);
     if (!rep || !anchorPoints.IsEmpty()) return;
-    const KOVAnnPlacedBagRep_var master = KOVGetMasterRep(this);
-    if (!master) {
-        rep->GetShapeForLeader(frameType_, standard, anchorPoints);
-        return;
-    }
-    int version = 0;
-    DoGetAnnVersion(version);
-    const KOVIAnnSymbolModel_var model(this);
-    const bool isByMaster = version >= FirstWithMasterFrame || (model && model->IsNewMasterActivated());
-    const KOVDrwCpxText2DBagRep* const text = AsText(master.GetObject());
-    const KOVMathTransformation2D placement = GetPlaceInSymbol(*master);
-
-    KOVDrwAnnFrameRep_var frame;
-    if (isByMaster && text)
-        frame = text->GetFrameRep();
-    else if (version < FirstWithMasterFrame)
-        frame = rep->GetFrameRep();
-    if (frame && frameType_ != KOVFrameNone) {
-        AppendCorners(frame->GetBoundingRect(), isByMaster && text ? placement : KOVMathTransformation2D(),
-                      anchorPoints);
-    } else if (text) {
-        Points shape;
-        text->GetShapeForLeader(frameType_, standard, shape);
-        for (const KOVMathPoint2D& point : shape) anchorPoints.Append(placement * point);
-    } else {
-        AppendCorners(master->GetBoundingRect(false), placement, anchorPoints);
-    }
+    const KOVAnnExtent extent =
+        KOVGetExtentForLeaders(GetImpl(), *rep, KOVFindMasterRep(this, GetContentOf(bag)), frameType_, standard);
+    placeForLeaders_ = extent.placement;
+    AppendCorners(extent.box, extent.placement, anchorPoints);
 }
 
 // --- what is picked and highlighted inside
@@ -462,7 +439,31 @@ public:
     KOVRep_var BuildRep() override { return BuildSymbolRep(KOVOnScreen); }
     KOVRep_var BuildPrintableRep()
     {
-        const KOVRep_var rep = BuildSymbolRep(KOVOnPaper);
+        const KOVRep_var rep = BuildSymbolRep(KOVAsPicture);
+        SetGraphicAttribut(rep);
+        return rep;
+    }
+
+    // KOVIDftDittoVisu
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+    {
+        return BuildInDitto(KOVOnScreen, {ditto, mode}, matrix);
+    }
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+    {
+        return BuildInDitto(KOVOnPaper, {ditto, mode}, matrix);
+    }
+    /// What lies in it may stand otherwise, and the symbol with it.
+    HRESULT ModifyRepInDitto(KOVBaseUnknown*, KOVRep&, const KOV3x3Matrix&, const KOVNotification*, int)
+    {
+        return S_FALSE;
+    }
+
+private:
+    KOVRep_var BuildInDitto(int printMode, const KOVAnn2DSymbolToolbox::Ditto& ditto, const KOV3x3Matrix& matrix)
+    {
+        const KOVShownElsewhere elsewhere(this, matrix);
+        const KOVRep_var rep = BuildSymbolRep(printMode, &ditto);
         SetGraphicAttribut(rep);
         return rep;
     }
@@ -483,5 +484,6 @@ public:
 
 KOV_TIE(KOVI2DGeoVisu, KOVEAnn2DSymbol2DGeoVisu, "DrwAnnSymbol")
 KOV_TIE(KOVIAnnVisuServices, KOVEAnn2DSymbol2DGeoVisu, "DrwAnnSymbol")
+KOV_TIE(KOVIDftDittoVisu, KOVEAnn2DSymbol2DGeoVisu, "DrwAnnSymbol")
 KOV_TIE(KOVIDrwPrintable, KOVEAnn2DSymbol2DGeoVisu, "DrwAnnSymbol")
 KOV_TIE(KOVIDibPrintGeoVisu, KOVEAnn2DSymbolDifPrint, "DrwAnnSymbol")

@@ -19,7 +19,31 @@ KOVAnnPlacedBagRep_var KOVGetMasterRep(KOVBaseUnknown* symbol, bool copy)
         rep = manager->BuildRep(master->GetImpl());
     }
     auto* const drawn = KOVSysDynamicCast<KOVAnnPlacedBagRep>(rep.GetObject());
-    return drawn && !drawn->GetChildren().IsEmpty() ? drawn : nullptr; // a label's import leaves some texts to the label
+    return drawn && !drawn->GetChildren().IsEmpty() ? drawn
+                                                    : nullptr; // a label's import leaves some texts to the label
+}
+
+namespace {
+
+KOVAnnPlacedBagRep_var Find(const KOVBaseUnknown_var& master, const KOVRep_var& picture)
+{
+    auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(picture.GetObject());
+    if (!bag) return nullptr;
+    if (bag->GetIdentificator().GetId() == master) return KOVSysDynamicCast<KOVAnnPlacedBagRep>(bag);
+    for (const KOVRep_var& child : bag->GetChildren())
+        if (const KOVAnnPlacedBagRep_var found = Find(master, child)) return found;
+    return nullptr;
+}
+
+} // namespace
+
+KOVAnnPlacedBagRep_var KOVFindMasterRep(KOVBaseUnknown* symbol, const KOVRep_var& picture)
+{
+    const KOVIAnn2DSymbol_var model(symbol);
+    const KOVISpecObject_var master = KOVCheckHandle(model) ? model->GetMaster() : nullptr;
+    if (!master) return nullptr;
+    const KOVAnnPlacedBagRep_var drawn = Find(master, picture);
+    return drawn && !drawn->GetChildren().IsEmpty() ? drawn : nullptr;
 }
 
 KOVDrwCpxText2DBagRep_var KOVGetMasterTextRep(KOVBaseUnknown* symbol)

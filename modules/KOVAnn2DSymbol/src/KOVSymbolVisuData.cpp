@@ -13,6 +13,7 @@
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwStandard.h"
 #include "KOVMathConstant.h"
+#include "KOVSheetView.h"
 
 namespace {
 
@@ -35,20 +36,6 @@ KOVDrwMirroringDefinition GetOwnMirroring(KOVBaseUnknown* symbol)
 
 float Divide(double value, double scale) { return scale == 0 ? 1 : float(value / scale); }
 
-/// Takes back the scales around a symbol too, outwards until one is reached that keeps its size itself.
-void TakeBackNestedScales(KOVIAnn2DSymbol_var symbol, Data& data)
-{
-    while (symbol && GetOwnScaleMode(symbol.GetObject()) == KOVScaleApplied) {
-        KOVIAnn2DPresentationContext_var context;
-        symbol->Get2DPresentationContext(context);
-        double x = 1, y = 1;
-        if (!context || Failed(KOVDrwAnnToolbox::GetScaleForAnnotation(symbol.GetObject(), x, y))) return;
-        data.inverseScaleX = Divide(data.inverseScaleX, x);
-        data.inverseScaleY = Divide(data.inverseScaleY, y);
-        symbol = context;
-    }
-}
-
 void ReadContext(KOVBaseUnknown* symbol, const KOVIAnn2DPresentationContext_var& context, Data& data)
 {
     data.scaleKind = KOVDibTolerances::GetScaleFromObject(context.GetObject());
@@ -65,19 +52,16 @@ void ReadContext(KOVBaseUnknown* symbol, const KOVIAnn2DPresentationContext_var&
         return;
     }
 
-    data.inverseScaleX = Divide(1, x);
-    data.inverseScaleY = Divide(1, y);
+    const KOVSheetView view = KOVGetSheetView(symbol);
+    data.inverseScaleX = Divide(1, view.scaleX);
+    data.inverseScaleY = Divide(1, view.scaleY);
     double horizontal = 1, vertical = 1;
     KOVIAnnSymbolModel_var(symbol)->GetScale(horizontal, vertical);
     data.fixedScaleX = float(horizontal);
     data.fixedScaleY = float(vertical);
-    if (const KOVIAnn2DSymbol_var outer = context) {
-        if (!data.followAnnotationScale) TakeBackNestedScales(outer, data);
-    } else if (x != y) {
-        KOVCheckMessage("Non-uniform scaling not supported");
-    }
+    if (x != y && !KOVIAnn2DSymbol_var(context)) KOVCheckMessage("Non-uniform scaling not supported");
     if (scaled == S_FALSE) data.followAnnotationScale = false;
-    if (data.orientationReference == 0 || data.orientationReference == 2) data.angle -= float(angle);
+    data.angle = float(view.GetAngleHere(data.angle, data.orientationReference));
 }
 
 HRESULT ReadPriorities(KOVBaseUnknown* symbol, Data& data)

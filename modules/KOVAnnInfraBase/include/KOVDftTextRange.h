@@ -29,6 +29,26 @@ public:
     /// The first and the last character, after a look at the text.
     HRESULT GetSelection(int& start, int& end);
 
+    /// Whether something may be put in place of characters: it cuts no value, and the kind of text takes it there.
+    HRESULT CheckString(const KOVUnicodeString& text, int start, int end);
+    /// Makes a change that does so.
+    template <class Change> HRESULT Put(const KOVUnicodeString& text, int start, int end, Change change)
+    {
+        const HRESULT checked = CheckString(text, start, end);
+        return Succeeded(checked) ? Edit(change) : checked;
+    }
+    /// The same at an end of the range, which takes it in.
+    template <class Change> HRESULT Extend(const KOVUnicodeString& text, int start, int end, Change change)
+    {
+        const HRESULT checked = CheckString(text, start, end);
+        return Succeeded(checked) ? KOVRichTextRange::Extend(change) : checked;
+    }
+
+    /// The characters of the range, with symbols as the standard draws them.
+    HRESULT GetString(KOVUnicodeString& text);
+    /// Puts a symbol of the standard in place of characters; at an end of the range this may take it in.
+    HRESULT InsertSymbol(const KOVUnicodeString& symbol, int start, int end, bool extendsRange);
+
     // Null or empty, and reported, when the feature has no drafting standard.
     KOVIDftAnnDataFromStd_var GetStandardData();
     HRESULT GetStandard(KOVUnicodeString& name);
@@ -40,6 +60,7 @@ protected:
 
 private:
     bool HoldsTexts() const;
+    bool IsContentOfText() const;
 
     const KOVISpecAttrAccess_var feature_;
     const KOVISpecAttrKey* const key_;

@@ -5,8 +5,9 @@
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnMirrorable.h"
 #include "KOVIDft3DViewContext.h"
+#include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
-#include "KOVIDrwTextProperties.h"
+#include "KOVSheetView.h"
 
 namespace {
 
@@ -14,41 +15,25 @@ namespace {
 /// `KOVIDft3DViewContext`.
 enum MirrorCase { KeepMirroring = 0, ToNone = 1, ToHorizontal = 2, ToVertical = 3, ToBoth = 4 };
 
-/// A view or symbol in which a text stays legible.
-struct View {
-    float angle;
-    int mirroring = KOVMirroringNone;
-    bool mirrored = false;
-};
-
-/// What becomes of a text that would be read upside down.
-MirrorCase TurnOver(int ownMode, int testedMode, bool viewMirrors)
+/// What becomes of a text that would be read upside down: half a turn.
+int TurnOver(int mode)
 {
-    static constexpr MirrorCase ofText[] = {ToBoth, ToHorizontal, ToVertical, ToNone},
-                                ofView[] = {ToVertical, ToHorizontal, ToNone};
-    if (!viewMirrors && ownMode >= 0 && ownMode <= 3) return ofText[ownMode];
-    if (viewMirrors && testedMode >= 1 && testedMode <= 3) return ofView[testedMode - 1];
+    if (mode >= 0 && mode <= 3) return mode ^ 3;
     KOVCheckMessage("Invalid values for mirror!");
-    return ToBoth;
+    return 3;
 }
 
-/// In a view that transforms what it shows.
-MirrorCase Place(const View& view, bool autoFlip, int reference, int version, int& mirrorMode, float& angle)
+/// In a view that transforms what it shows. Letters are mirrored as what they lie in is, and so are seen as they
+/// should.
+void Place(const KOVSheetView& view, bool autoFlip, int reference, int version, int& mirrorMode, float& angle)
 {
-    float viewAngle = view.angle;
-    const bool viewMirrors = view.mirroring != KOVMirroringNone;
-    if (reference == 0 || reference == 2)
-        angle += !view.mirrored && (!viewMirrors || view.mirroring == KOVMirroringBoth) ? -viewAngle : viewAngle;
-    if (!autoFlip) return KeepMirroring;
-
-    const int ownMode = mirrorMode;
-    if (viewMirrors || view.mirrored) {
-        if (reference == 1) viewAngle = -viewAngle;
-        mirrorMode = view.mirrored ? 1 : view.mirroring - 1;
-    }
-    if (!KOVDftAnnotationToolBox::AngleIsOutsideMirrorLimit(angle + viewAngle, version, mirrorMode))
-        return KeepMirroring;
-    return TurnOver(ownMode, mirrorMode, viewMirrors);
+    angle = float(view.GetAngleHere(angle, reference));
+    if (!autoFlip) return;
+    if (view.mirroring != 0) mirrorMode = view.mirroring;
+    const double seen = view.GetAngleOnSheet(angle);
+    if (KOVDftAnnotationToolBox::AngleIsOutsideMirrorLimit(float(view.IsFromBehind() ? -seen : seen), version,
+                                                           mirrorMode))
+        mirrorMode = TurnOver(mirrorMode);
 }
 
 HRESULT GetCaseInSpace(const KOVIAnn2DPresentationContext_var& context, int& mirrorCase)
@@ -64,6 +49,7 @@ HRESULT GetCaseInSpace(const KOVIAnn2DPresentationContext_var& context, int& mir
     return S_OK;
 }
 
+/// The mirroring that a case stands for; in a mirrored view some leave a text that is to stay legible as it is.
 int Apply(int mirrorCase, bool flippedByView, int reference, int mirrorMode)
 {
     static constexpr int modes[] = {0, 0, 2, 1, 3};
@@ -71,15 +57,22 @@ int Apply(int mirrorCase, bool flippedByView, int reference, int mirrorMode)
         KOVCheckMessage("Invalid mirror mode!");
         return mirrorMode;
     }
-    if (!flippedByView) return mirrorCase == KeepMirroring ? mirrorMode : modes[mirrorCase];
-    if (mirrorCase == ToBoth) return reference == 1 ? 2 : 1;
-    return mirrorCase == KeepMirroring ? 1 : mirrorMode;
+    if (mirrorCase == KeepMirroring) return mirrorMode;
+    if (!flippedByView) return modes[mirrorCase];
+    return mirrorCase != ToBoth ? mirrorMode : reference == 1 ? 2 : 1;
+}
+
+/// The value of a dimension is placed and turned with that.
+bool BelongsToDimension(const KOVIDrwPrivateText_var& text)
+{
+    int owner = KOVTextOwnerNone;
+    return text && Succeeded(text->GetOwnerType(owner)) && owner == KOVTextOwnerDimension;
 }
 
 } // namespace
 
 HRESULT KOVComputeMirrorAndAngle(const KOVIDrwText_var& text, bool autoFlip, int mirrorMode, float angle, int reference,
-                                 float viewAngle, int version, int& drawnMirrorMode, float& drawnAngle)
+                                 int version, int& drawnMirrorMode, float& drawnAngle)
 {
     drawnMirrorMode = mirrorMode;
     drawnAngle = angle;
@@ -87,8 +80,8 @@ HRESULT KOVComputeMirrorAndAngle(const KOVIDrwText_var& text, bool autoFlip, int
     if (text) text->Get2DPresentationContext(context);
     if (!context) return E_FAIL;
 
-    View view{viewAngle};
-    context->IsMirrored(view.mirrored);
+    bool isMirrored = false;
+    context->IsMirrored(isMirrored);
     const KOVIAnnMirrorable_var mirrorable = text;
     int mirrorCase = mirrorable ? mirrorable->GetMirrorCase() : KeepMirroring;
     HRESULT result = S_OK;
@@ -97,12 +90,11 @@ HRESULT KOVComputeMirrorAndAngle(const KOVIDrwText_var& text, bool autoFlip, int
         if (KOVDrwAnnToolbox::GetScaleForAnnotation(text.GetObject(), scaleX, scaleY) != S_OK) {
             result = GetCaseInSpace(context, mirrorCase);
         } else if (context->IsInheritedTransformation() == 1) {
-            KOVDrwMirroringDefinition mirroring = KOVMirroringNone;
-            if (const KOVIDrwTextProperties_var properties = context) properties->GetMirroring(mirroring);
-            view.mirroring = mirroring;
-            mirrorCase = Place(view, autoFlip, reference, version, drawnMirrorMode, drawnAngle);
+            KOVSheetView view = KOVGetSheetView(text);
+            if (BelongsToDimension(text)) view.angle = 0;
+            Place(view, autoFlip, reference, version, drawnMirrorMode, drawnAngle);
         }
     }
-    drawnMirrorMode = Apply(mirrorCase, view.mirrored && autoFlip, reference, drawnMirrorMode);
+    drawnMirrorMode = Apply(mirrorCase, isMirrored && autoFlip, reference, drawnMirrorMode);
     return result;
 }

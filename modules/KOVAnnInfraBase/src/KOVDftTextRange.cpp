@@ -1,6 +1,7 @@
 #include "KOVDftTextRange.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
+#include "KOVIAnnPrivateText.h"
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwStandard.h"
@@ -11,7 +12,8 @@ KOVDftTextRange::KOVDftTextRange(const KOVISpecAttrAccess_var& feature, const KO
                                  int start, int end)
     : feature_(feature), key_(key), entry_(entry)
 {
-    Select(start, end);
+    if (end > 0) start = std::max(start, 1);
+    Select(start, start > 0 && end == 0 ? start - 1 : end);
 }
 
 KOVDftTextRange::KOVDftTextRange(int start, int end, const KOVDftTextRange& parent)
@@ -19,11 +21,12 @@ KOVDftTextRange::KOVDftTextRange(int start, int end, const KOVDftTextRange& pare
 {
 }
 
+bool KOVDftTextRange::IsContentOfText() const { return key_ == KOVKeySetDraftCatalog::DrwTextRTFString; }
 bool KOVDftTextRange::HoldsTexts() const { return key_->GetElementKind() == KOVAttributeKind::String; }
 
 HRESULT KOVDftTextRange::GetEncodedString(KOVUnicodeString& richText)
 {
-    if (!KOVCheckTrue(feature_ && key_)) return E_UNEXPECTED;
+    if (!KOVCheckHandle(feature_) || !KOVCheckPointer(key_)) return E_UNEXPECTED;
     if (!HoldsTexts()) return E_FAIL;
     if (key_->GetKind() == KOVAttributeKind::List)
         richText = feature_->GetStringList(key_).GetAt(entry_);
@@ -34,12 +37,11 @@ HRESULT KOVDftTextRange::GetEncodedString(KOVUnicodeString& richText)
 
 HRESULT KOVDftTextRange::SetEncodedString(const KOVUnicodeString& richText)
 {
-    if (!KOVCheckTrue(feature_ && key_)) return E_UNEXPECTED;
+    if (!KOVCheckHandle(feature_) || !KOVCheckPointer(key_)) return E_UNEXPECTED;
     if (!HoldsTexts()) return E_FAIL;
     if (key_->GetKind() != KOVAttributeKind::List) {
-        const KOVIDrwPrivateText_var text = feature_; // which knows what it may hold
-        const bool isItsContent = text && key_ == KOVKeySetDraftCatalog::DrwTextRTFString;
-        return isItsContent ? text->SetEncodedString(richText) : feature_->SetString(key_, richText);
+        const KOVIDrwPrivateText_var text = IsContentOfText() ? feature_ : nullptr; // which knows what it may hold
+        return text ? text->SetEncodedString(richText) : feature_->SetString(key_, richText);
     }
 
     const int size = feature_->GetListSize(key_);
@@ -69,6 +71,37 @@ HRESULT KOVDftTextRange::GetSelection(int& start, int& end)
     if (!Read()) return E_UNEXPECTED;
     start = GetStart(), end = GetEnd();
     return S_OK;
+}
+
+HRESULT KOVDftTextRange::CheckString(const KOVUnicodeString& text, int start, int end)
+{
+    const KOVParsedText* const parsed = Read();
+    if (!parsed) return E_UNEXPECTED;
+    if (KOVDrwParserGroup::CutsValue(parsed->groups, start, end)) return E_FAIL;
+    const KOVIAnnPrivateText_var content = IsContentOfText() ? feature_ : nullptr;
+    return content ? content->CheckString(text, start, end) : S_OK;
+}
+
+HRESULT KOVDftTextRange::GetString(KOVUnicodeString& text)
+{
+    const KOVIDftAnnDataFromStd_var standard = GetStandardData();
+    const KOVParsedText* const parsed = standard ? Read() : nullptr;
+    if (!parsed) return E_UNEXPECTED;
+    text.Clear();
+    if (!IsEmpty()) KOVDrwParserGroup::GetString(parsed->groups, GetStart(), GetEnd(), standard, text);
+    return S_OK;
+}
+
+HRESULT KOVDftTextRange::InsertSymbol(const KOVUnicodeString& symbol, int start, int end, bool extendsRange)
+{
+    if (!KOVCheckTrue(!symbol.IsEmpty())) return E_INVALIDARG;
+    const KOVIDftAnnDataFromStd_var standard = GetStandardData();
+    if (!standard) return E_UNEXPECTED;
+    const auto insert = [&](KOVListPtrKOVDrwTextGroup& groups) {
+        return KOVDrwParserGroup::SetSymbol(groups, symbol, standard, start, end);
+    };
+    const HRESULT result = extendsRange ? Extend({}, start, end, insert) : Put({}, start, end, insert);
+    return Succeeded(result) ? S_OK : result; // an edition stores it later
 }
 
 KOVIDftAnnDataFromStd_var KOVDftTextRange::GetStandardData()

@@ -12,6 +12,7 @@
 #include "KOVIYubParm.h"
 #include "StubKOVIDftTextProperties.h"
 #include "StubKOVIDrwPrivateText.h"
+#include <algorithm>
 #include <map>
 
 namespace {
@@ -26,9 +27,6 @@ protected:
     KOVDftTextRange& Range() { return *KOVSysDynamicCast<KOVDftTextRange>(this->GetImpl()); }
 };
 
-/// A symbol was put into the text, be it one that the standard draws or one that the system does.
-bool IsInserted(HRESULT result) { return result == S_OK || result == KOV_S_NOTHANDLED; }
-
 // --- editor
 
 class KOVEDftTextRangeEditor : public Face<KOVIDftTextRangeEditor> {
@@ -37,45 +35,29 @@ public:
 
     HRESULT OpenEdition() override { return Range().OpenEdition(); }
     HRESULT CloseEdition() override { return Range().CloseEdition(); }
-    HRESULT GetString(KOVUnicodeString& text) override
-    {
-        const KOVIDftAnnDataFromStd_var standard = Range().GetStandardData();
-        const KOVParsedText* parsed = standard ? Range().Read() : nullptr;
-        if (!parsed) return E_UNEXPECTED;
-        KOVDrwParserGroup::GetString(parsed->groups, Range().GetStart(), Range().GetEnd(), standard, text);
-        return S_OK;
-    }
+    HRESULT GetString(KOVUnicodeString& text) override { return Range().GetString(text); }
     HRESULT SetString(const KOVUnicodeString& text) override;
     HRESULT InsertAfter(const KOVUnicodeString& text) override
     {
-        return Range().Edit([&](Groups& groups) {
-            KOVDrwParserGroup::SetString(groups, Range().GetEnd() + 1, 0, text);
-            Range().Grow(text.GetLengthInChar());
-        });
+        if (!Range().Read()) return E_UNEXPECTED;
+        const int place = Range().GetEnd() + 1;
+        return Range().Extend(text, place, 0,
+                              [&](Groups& groups) { KOVDrwParserGroup::SetString(groups, place, 0, text); });
     }
     HRESULT InsertStringAt(const KOVUnicodeString& text, int start, int end) override
     {
-        return Range().Edit([&](Groups& groups) {
+        return Range().Put(text, start, end, [&](Groups& groups) {
             KOVDrwParserGroup::SetString(groups, start, end, text);
             Range().Select(0, 0);
         });
     }
     HRESULT InsertSymbolAfter(const KOVUnicodeString& symbol) override
     {
-        const HRESULT result = InsertSymbolAt(symbol, 0, 0);
-        if (IsInserted(result)) Range().Grow(1);
-        return result;
+        return Range().InsertSymbol(symbol, 0, 0, true);
     }
     HRESULT InsertSymbolAt(const KOVUnicodeString& symbol, int start, int end) override
     {
-        if (!KOVCheckTrue(!symbol.IsEmpty())) return E_INVALIDARG;
-        const KOVIDftAnnDataFromStd_var standard = Range().GetStandardData();
-        KOVParsedText* const parsed = standard ? Range().Read() : nullptr;
-        if (!parsed) return E_UNEXPECTED;
-        const HRESULT result = parsed->Use(
-            [&](Groups& groups) { return KOVDrwParserGroup::SetSymbol(groups, symbol, standard, start, end); });
-        if (IsInserted(result)) Range().Write();
-        return result;
+        return Range().InsertSymbol(symbol, start, end, false);
     }
 };
 
@@ -95,12 +77,13 @@ std::map<KOVUnicodeString, KOVUnicodeString> GetSymbols(const KOVIDftAnnDataFrom
     return symbols;
 }
 
-HRESULT KOVEDftTextRangeEditor::SetString(const KOVUnicodeString& text)
+HRESULT KOVEDftTextRangeEditor::SetString(const KOVUnicodeString& string)
 {
+    const KOVUnicodeString text = KOVWithLineFeeds(string);
     const KOVIDftAnnDataFromStd_var standard = Range().GetStandardData();
     if (!standard) return E_UNEXPECTED;
     const auto symbols = GetSymbols(standard);
-    return Range().Edit([&](Groups& groups) {
+    return Range().Put(text, 0, 0, [&](Groups& groups) {
         if (!groups.IsEmpty()) { // what is left looks like the first characters
             auto* const first = new KOVDrwTextGroup(*groups[1], KOVDrwTextGroup::CopyProperties);
             first->SetEndPosition(0);
@@ -140,10 +123,10 @@ public:
     HRESULT GetString(KOVUnicodeString& text) override { return Editor()->GetString(text); }
     HRESULT InsertBefore(const KOVUnicodeString& text) override
     {
-        return Range().Edit([&](Groups& groups) {
-            KOVDrwParserGroup::SetString(groups, Range().GetStart(), 0, text);
-            Range().Grow(text.GetLengthInChar());
-        });
+        if (!Range().Read()) return E_UNEXPECTED;
+        const int place = Range().GetStart();
+        return Range().Extend(text, place, 0,
+                              [&](Groups& groups) { KOVDrwParserGroup::SetString(groups, place, 0, text); });
     }
     HRESULT InsertAfter(const KOVUnicodeString& text) override { return Editor()->InsertAfter(text); }
     HRESULT GetTextProperties(KOVIDftTextProperties_var& properties) override
@@ -153,27 +136,28 @@ public:
     }
     HRESULT GetTextRange(KOVIDftTextRange_var& range, int start, int end) override
     {
-        const bool isInside = Range().Read() && start >= Range().GetStart() && start <= end && end <= Range().GetEnd();
+        const bool isInside = Range().Read() && start >= Range().GetStart() && (!end || start <= end) &&
+                              std::max(start - 1, end) <= Range().GetEnd();
         if (!isInside) return E_FAIL;
         range = new KOVDftTextRange(start, end, Range());
         return S_OK;
     }
     HRESULT InsertSymbol(const KOVUnicodeString& symbol, int position) override
     {
-        const HRESULT result = Editor()->InsertSymbolAt(symbol, position, 0);
-        if (IsInserted(result)) Range().Grow(1);
-        return result;
+        return Range().InsertSymbol(symbol, position, 0, true);
     }
     HRESULT InsertSymbol(const KOVUnicodeString& symbol, int start, int end, const KOVUnicodeString& font) override
     {
-        if (!KOVCheckTrue(!symbol.IsEmpty())) return E_UNEXPECTED;
+        if (!KOVCheckPointer(symbol.IsEmpty() ? nullptr : &symbol)) return E_UNEXPECTED;
         KOVUnicodeString used = font;
         if (used.IsEmpty()) {
             KOVUnicodeString standard;
             if (Failed(Range().GetStandard(standard))) return E_UNEXPECTED;
             used = standard == "ISO" || standard == "JIS" ? "SYM2" : "SYM1";
         }
-        return Range().Edit([&](Groups& groups) { KOVDrwParserGroup::InsertSymb(groups, symbol, used, start, end); });
+        return Range().Put({}, start, end, [&](Groups& groups) {
+            return KOVDrwParserGroup::InsertSymb(groups, symbol, used, start, end);
+        });
     }
 
 private:
@@ -192,10 +176,9 @@ public:
     {
         KOVDrwTextGroup copy = group; // which may be one of the range's own
         const KOVDrwFontAndColor look(group);
-        return Range().Edit([&](Groups& groups) {
+        return Range().Extend(copy.GetString(0), start, end, [&](Groups& groups) {
             look.GiveTo(copy);
             KOVDrwParserGroup::InsertGroup(groups, copy, start, end);
-            Range().Grow(copy.GetString(0).GetLengthInChar());
         });
     }
     HRESULT GetListOfGroup(KOVListPtr<KOVDrwTextGroup>*& groups) override
@@ -209,6 +192,7 @@ public:
     HRESULT CleanListOfGroup() override { return Range().Clean(), S_OK; }
     HRESULT ApplyScale(KOVDrwTextProperty property, double factor) override
     {
+        if (!KOVDrwParserGroup::Takes(property, factor)) return E_INVALIDARG;
         return Range().Edit([&](Groups& groups) { KOVDrwParserGroup::ApplyScaleOnGroup(groups, property, factor); });
     }
 };
@@ -254,7 +238,7 @@ public:
     HRESULT SetFontSize(double size) override
     {
         constexpr double SmallestSize = 0.2;
-        return size < SmallestSize ? E_INVALIDARG : Range().SetParameter(PropertyFontSize, size);
+        return size >= SmallestSize ? Range().SetParameter(PropertyFontSize, size) : E_INVALIDARG;
     }
     HRESULT GetBold(bool& on) override { return GetFlag(PropertyBold, on); }
     HRESULT SetBold(bool on) override { return SetFlag(PropertyBold, on); }

@@ -3,36 +3,31 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
-#include "KOVEveryStep.h"
 #include "KOVIAnnGeometryConnection.h"
 #include "KOVIAnnPresentation.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIPLMComponent.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include "KOVSteps.h"
 
 void KOVEDrwAnnotationLifeCycleObject::remove(int mode)
 {
-    KOVEveryStep steps;
-    steps.Run([&] {
-        // What was made for a moment never lay in the drawing.
-        if (KOVISpecObject_var(this)->GetFather()) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
-    });
-    steps.Run([&] {
-        const KOVIDrwSubscriber_var subscriber(this);
-        if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
-    });
-    steps.Run([&] {
-        KOVIPLMComponent_var component;
-        KOVPLMComponentInterfacesServices::GetPLMComponentOf(GetImpl(), component);
-        if (const KOVIDifTemplateObservable_var observable = component) observable->SignalRemoval(GetImpl());
-    });
-    steps.Run([&] {
-        if (mode == 0)
+    KOVSteps steps;
+    // What never lay anywhere was never part of the drawing.
+    if (KOVISpecObject_var(this)->GetFather())
+        steps.Take([&] { KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl()); });
+    KOVIDrwSubscriber_var subscriber(this);
+    if (KOVCheckHandle(subscriber)) steps.Take([&] { subscriber->RemoveConnection(); });
+    KOVIPLMComponent_var component;
+    KOVPLMComponentInterfacesServices::GetPLMComponentOf(GetImpl(), component);
+    if (KOVIDifTemplateObservable_var observable = component) steps.Take([&] { observable->SignalRemoval(GetImpl()); });
+    if (mode == 0)
+        steps.Take([&] {
             KOVRemoveLastConnection(GetImpl(), KOVIAnnPresentation::ClassId(), "Failed to clean the Annotation");
-    });
-    steps.Run([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
-    steps.PassOn();
+        });
+    steps.Take([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
+    steps.End();
 }
 
 void KOVRemoveLastConnection(KOVBaseUnknown* feature, const IID& userInterface, const char* message)

@@ -13,10 +13,7 @@ KOVParsedText* KOVRichTextRange::Read()
         read_ = richText;
         isRead_ = true;
     }
-    if (!start_ && !end_) {
-        int start = 0, end = 0, first, last;
-        if (const int length = KOVDrwParserGroup::LocateGroup(text_.groups, start, end, first, last)) Select(1, length);
-    }
+    if (const int length = GetLength(text_.groups); coversText_ && length) Select(1, length);
     return &text_;
 }
 

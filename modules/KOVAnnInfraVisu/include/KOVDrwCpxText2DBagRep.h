@@ -33,6 +33,7 @@ public:
     void SetTextPosition(float x, float y) { placement_.position = {x, y}; }
     /// 0 to 3; another mode changes nothing.
     void SetMirror(int mode);
+    void SetTextAngle(float angle) { placement_.textAngle = angle; }
     void SetOtherAngle(float angle) { placement_.otherAngle = angle; }
     void SetOtherScale(float scale) { placement_.otherScale = scale; }
     float GetTextAngle() const { return placement_.textAngle; }

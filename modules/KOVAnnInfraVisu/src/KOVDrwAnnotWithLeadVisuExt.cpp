@@ -8,6 +8,7 @@
 #include "KOVIAnnElementWithShapes.h"
 #include "KOVIVisProperties.h"
 #include "KOVRepPath.h"
+#include "KOVSheetView.h"
 
 // --- life
 
@@ -24,6 +25,7 @@ KOVRep_var KOVDrwAnnotWithLeadVisuExt::GiveRep()
         KOVCleanRepsWithoutModel(GetCurrentRep().Get());
         CleanInsideRep();
     }
+    const KOVShownElsewhere::Pause atItsPlace;
     return KOVExtIVisu::GiveRep();
 }
 

@@ -420,7 +420,7 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
             goToNextLine();
             isLineEmpty = true;
             const float width = measure(from, size), advance = width + (run.frame < 0 ? right : 0);
-            if (x_ + advance <= data_.wrappingWidth) return placeRest(from, advance, width);
+            if (x_ + advance <= data_.wrappingWidth + Tolerance) return placeRest(from, advance, width);
             continue;
         }
 
@@ -440,7 +440,7 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
         goToNextLine();
         isLineEmpty = true;
         const float width = measure(from, size);
-        if (x_ + width + right <= data_.wrappingWidth || (isOnlyBreak && isOneCharacter(from)))
+        if (x_ + width + right <= data_.wrappingWidth + Tolerance || (isOnlyBreak && isOneCharacter(from)))
             return placeRest(from, width + right, width + underFrame);
     }
 }

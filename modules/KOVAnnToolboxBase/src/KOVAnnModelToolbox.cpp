@@ -4,7 +4,6 @@
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDrwTextModify.h"
-#include "KOVEveryStep.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnModif.h"
 #include "KOVIAnnModifListener.h"
@@ -17,6 +16,7 @@
 #include "KOVIPLMComponent.h"
 #include "KOVISpecObject.h"
 #include "KOVNotification.h"
+#include "KOVSteps.h"
 #include "KOVUpdateRun.h"
 #include "LifeCycleObject.h"
 #include <cstring>
@@ -136,10 +136,10 @@ HRESULT KOVAnnModelToolbox::DeleteSpec(KOVBaseUnknown* annotation)
 {
     const KOVISpecObject_var feature = GetLivingFeature(annotation);
     if (!feature) return E_UNEXPECTED;
-    KOVEveryStep steps;
-    steps.Run([&] { Expect(DispatchDelete(annotation), "Failed to delete the rep"); });
-    steps.Run([&] { Expect(DeactivateComponent(annotation), "Failed to deactivate the component"); });
-    steps.Run([&] {
+    KOVSteps steps;
+    steps.Take([&] { Expect(DispatchDelete(annotation), "Failed to delete the rep"); });
+    steps.Take([&] { Expect(DeactivateComponent(annotation), "Failed to deactivate the component"); });
+    steps.Take([&] {
         KOVGoesWell([&feature] {
             if (const KOVISpecObject_var father = feature->GetFather())
                 father->RemoveComponent(feature);
@@ -147,7 +147,7 @@ HRESULT KOVAnnModelToolbox::DeleteSpec(KOVBaseUnknown* annotation)
                 life->remove(0);
         });
     });
-    steps.PassOn();
+    steps.End(); // what a listener raised
     return S_OK;
 }
 

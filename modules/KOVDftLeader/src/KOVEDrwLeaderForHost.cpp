@@ -4,7 +4,6 @@
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVEDrwAnnotationLifeCycleObject.h"
-#include "KOVEveryStep.h"
 #include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIAnnElementWithWitnessLines.h"
 #include "KOVIAnnLinks.h"
@@ -17,6 +16,7 @@
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVSpecObjectExt.h"
+#include "KOVSteps.h"
 #include "KOVUnicodeString.h"
 #include "TIEKOVISpecObject.h"
 
@@ -27,18 +27,18 @@ public:
     using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
     void remove(int mode) override
     {
-        KOVEveryStep steps;
-        steps.Run([&] {
+        KOVSteps steps;
+        steps.Take([&] {
             // A leader is a part of its annotation, which records that it changed.
             if (KOVIDftArrowModel_var(this)) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
         });
-        steps.Run([&] {
+        steps.Take([&] {
             const KOVIDrwSubscriber_var subscriber(this);
             if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
             if (mode == 0) KOVRemoveLastConnection(GetImpl(), KOVIDrwLeader::ClassId(), "Failed to clean the Leader");
         });
-        steps.Run([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
-        steps.PassOn();
+        steps.Take([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
+        steps.End();
     }
 };
 

@@ -104,6 +104,7 @@ public:
     bool IsExternal() override { return true; }
     bool IsSelf() override { return !IsAKindOf("DrwParmExtLink"); }
     bool IsLinkToParameter() override { return isLinkToObject_; }
+    HRESULT SetDisplayUnit(bool showUnit) override;
 
     HRESULT GetTarget(KOVBaseUnknown_var& target, int& status, KOVIType_var* type, KOVAttributeInfos* infos) override;
     HRESULT GetVirtualObjectDescriptor(PLMIOmbVirtualObjectDescriptor_var& descriptor) override;
@@ -170,6 +171,21 @@ HRESULT KOVEDrwParmExtLink::GetTarget(KOVBaseUnknown_var& target, int& status, K
     target = resolved;
     status = resolved ? KOVLinkStatusResolved : linkStatus + KOVLinkStatusNoLink; // the host's are lower by one
     return S_OK;
+}
+
+/// A value that is out of reach has to be copied anew when it comes back, as it keeps the unit until then.
+HRESULT KOVEDrwParmExtLink::SetDisplayUnit(bool showUnit)
+{
+    const KOVISpecAttrAccess_var attributes = Attributes();
+    const bool isShown = attributes->GetBoolean(Keys::DrwParmLinkDisplayUnit);
+    const HRESULT result = KOVDrwParmLinkAdapter::SetDisplayUnit(showUnit);
+    const KOVISpecAttrKey* const key = attributes->GetAttrKey(LinkToParm);
+    const KOVIOmbUniversalLink_var link = attributes->GetUniversalLink(key);
+    KOVBaseUnknown_var object;
+    if (isShown == showUnit || !link || link->GetReferencedObject(object) == S_OK) return result;
+    attributes->UnsetValue(key);
+    attributes->SetUniversalLink(key, link);
+    return result;
 }
 
 HRESULT KOVEDrwParmExtLink::GetVirtualObjectDescriptor(PLMIOmbVirtualObjectDescriptor_var& descriptor)

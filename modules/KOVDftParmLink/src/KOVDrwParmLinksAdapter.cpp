@@ -1,10 +1,12 @@
 #include "KOVDrwParmLinksAdapter.h"
 #include "KOVBinding.h"
+#include "KOVCaret.h"
 #include "KOVCheck.h"
 #include "KOVDibAnnServices.h"
 #include "KOVDrwATSServices.h"
 #include "KOVDrwParmLinksServices.h"
 #include "KOVDrwPLOServices.h"
+#include "KOVDrwTextGroup.h"
 #include "KOVGetEnv.h"
 #include "KOVIAnnLinkDescriptor.h"
 #include "KOVIDrwParmLink.h"
@@ -205,7 +207,11 @@ HRESULT PutInPlaceOfSelection(KOVBaseUnknown* text, const KOVUnicodeString& valu
     if (!KOVCheckHandle(selection) || !KOVCheckHandle(characters)) return E_UNEXPECTED;
     int start = 0, end = 0;
     selection->GetSelection(start, end, 0);
-    if (start || end) return selection->SetString(value);
+    if (start || end) {
+        const HRESULT written = selection->SetString(value);
+        if (Succeeded(written)) KOVMoveCaretBehind(selection, start - 1 + KOVWithLineFeeds(value).GetLengthInChar());
+        return written;
+    }
     KOVUnicodeString before;
     characters->GetStringAt(before, 0, 0);
     return characters->SetStringAt(value, before.GetLengthInChar() + 1, 0);

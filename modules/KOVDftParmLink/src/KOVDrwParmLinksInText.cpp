@@ -1,5 +1,6 @@
 // How a new link comes into a text: into its list of links, its definitions and its characters.
 #include "KOVAnnModelToolbox.h"
+#include "KOVCaret.h"
 #include "KOVCheck.h"
 #include "KOVDrwATSServices.h"
 #include "KOVDrwParmLinkFactory.h"
@@ -73,13 +74,27 @@ bool HasTemplates(KOVBaseUnknown* text)
 
 // A value is what the link of a definition shows; without definition, 0, it is plain text.
 
-void PutValue(Groups& groups, int start, int end, const KOVUnicodeString& value, int definition)
+/// Puts it in place of a range, looking as was chosen at the caret, which then stands behind it.
+HRESULT PutValue(KOVStoredText& text, KOVBaseUnknown* object, int start, int end, const KOVUnicodeString& value,
+                 int definition)
 {
-    KOVDrwParserGroup::SetString(groups, start, end, "");
-    if (definition)
-        KOVDrwParserGroup::SetVariableGroup(groups, std::max(start, 0), value, definition);
-    else
-        KOVDrwParserGroup::SetString(groups, start, 0, value);
+    const KOVIDrwSubString_var selection(object);
+    KOVDrwTextGroup shown;
+    text.Use([&](Groups& groups) {
+        const bool isLookChosen = KOVGetCaretLook(selection, shown);
+        shown.SetValue(value);
+        shown.SetVariableIndex(definition);
+        KOVDrwParserGroup::SetString(groups, start, end, "");
+        if (isLookChosen)
+            KOVDrwParserGroup::InsertGroup(groups, shown, start, 0);
+        else if (definition)
+            KOVDrwParserGroup::SetVariableGroup(groups, std::max(start, 0), value, definition);
+        else
+            KOVDrwParserGroup::SetString(groups, start, 0, value);
+    });
+    const HRESULT stored = text.Store();
+    if (Succeeded(stored)) KOVMoveCaretBehind(selection, start - 1 + shown.GetLength());
+    return stored;
 }
 
 void FillTemplate(KOVDrwTextGroup& group, const KOVUnicodeString& value, int definition)
@@ -116,14 +131,11 @@ HRESULT InsertValue(KOVBaseUnknown* object, const KOVUnicodeString& value, int d
     if (!KOVCheckSuccess(GetSelection(object, start, end, hasTemplates))) return E_UNEXPECTED;
     KOVStoredText text(object);
     if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
-    if (!hasTemplates) {
-        PutValue(text.groups, start, end, value, definition);
-    } else {
-        if (start < end) ++start; // which was the place before the first character
-        const int position =
-            groupIndex ? groupIndex : LocateTemplate(text.groups, start, end, "Too many groups were retrieved!");
-        if (KOVDrwTextGroup* const group = GetTemplate(text.groups, position)) FillTemplate(*group, value, definition);
-    }
+    if (!hasTemplates) return PutValue(text, object, start, end, value, definition);
+    if (start < end) ++start; // which was the place before the first character
+    const int position =
+        groupIndex ? groupIndex : LocateTemplate(text.groups, start, end, "Too many groups were retrieved!");
+    if (KOVDrwTextGroup* const group = GetTemplate(text.groups, position)) FillTemplate(*group, value, definition);
     return text.Store();
 }
 
@@ -137,10 +149,8 @@ HRESULT ReplaceRange(KOVBaseUnknown* object, int start, int end, const KOVUnicod
     if (hasTemplates) // at a caret, the one that follows
         group = GetTemplate(text.groups,
                             LocateTemplate(text.groups, start, end ? end : start, "Too Many Groups Retrieved"));
-    if (group)
-        FillTemplate(*group, value, definition);
-    else
-        PutValue(text.groups, start, end, value, definition);
+    if (!group) return PutValue(text, object, start, end, value, definition);
+    FillTemplate(*group, value, definition);
     return text.Store();
 }
 

@@ -1,5 +1,7 @@
 #include "KOVDrwTextTemplateServices.h"
 #include "KOVCheck.h"
+#include "KOVDrwATSServices.h"
+#include "KOVDrwTextGroup.h"
 #include "KOVIDrwTextTemplate.h"
 #include "KOVIPLMComponent.h"
 #include "KOVIProperty.h"
@@ -11,7 +13,26 @@ HRESULT KOVDrwTextTemplateServices::UnsetAssociatedType(const KOVBaseUnknown_var
     const KOVIProperty_var properties = text;
     if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
     properties->RemoveProperty("DrwTTAssocTypeName");
-    return templates->HasLinkTemplate() ? S_OK : E_INVALIDARG;
+    if (templates->HasLinkTemplate()) return S_OK;
+    UnsetSolved(text);
+    return E_INVALIDARG;
+}
+
+void KOVDrwTextTemplateServices::UnsetSolved(const KOVBaseUnknown_var& text)
+{
+    if (const KOVIProperty_var properties = text) properties->RemoveProperty("DrwTTSolveStatus");
+}
+
+KOVUnicodeString KOVDrwTextTemplateServices::GetPlaceholder(KOVBaseUnknown* text, const KOVDrwTextGroup& group)
+{
+    KOVUnicodeString type = group.GetTextTemplateTypeName();
+    const KOVUnicodeString name = group.GetTextTemplateAttributeName();
+    const KOVIDrwTextTemplate_var templates(text);
+    if (type.IsEmpty() && templates) templates->GetAssociatedTypeName(type);
+    KOVUnicodeString attribute, full;
+    const bool isKnown =
+        !type.IsEmpty() && Succeeded(KOVDrwATSServices::BuildStringToDisplay(nullptr, type, name, attribute, full));
+    return isKnown ? full : u"[" + name + u"]";
 }
 
 KOVUnicodeString KOVDrwTextTemplateServices::GetComponentId(KOVBaseUnknown* text)

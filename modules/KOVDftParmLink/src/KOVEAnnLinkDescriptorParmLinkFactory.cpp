@@ -80,12 +80,16 @@ KOVIYubParm_var GetValue(const KOVIYubObject_var& object, const KOVIType_var& ty
 
 // --- links
 
+/// Where a value is found. It is read when it is needed, as it is then.
 struct KOVAnnParmLinkRecipe {
     KOVIOmbUniversalLink_var link; ///< null when the value isn't followed from elsewhere
-    KOVIYubParm_var value;
-    KOVIType_var type;                      ///< null for a parameter
-    std::optional<KOVAttributeInfos> infos; ///< none for a parameter
+    KOVIYubParm_var parameter;     ///< or else an attribute:
+    KOVBaseUnknown_WR object;
+    KOVIType_var type;
+    std::optional<KOVAttributeInfos> infos;
 
+    /// Null when it has gone.
+    KOVIYubParm_var FindValue() const;
     HRESULT Build(const KOVISpecAttrAccess_var& owner, const KOVISpecAttrKey* list, bool showUnit,
                   KOVISpecObject_var& link) const;
     HRESULT GetDisplayString(bool showUnit, KOVUnicodeString& text) const;
@@ -93,6 +97,13 @@ struct KOVAnnParmLinkRecipe {
 private:
     HRESULT IsInComponentOf(const KOVIContainer_var& container, bool& same) const;
 };
+
+KOVIYubParm_var KOVAnnParmLinkRecipe::FindValue() const
+{
+    const KOVIYubObject_var owner = object.Get();
+    const KOVIYubParm_var value = owner && infos ? GetValue(owner, type, infos->Name()) : parameter;
+    return value.IsNull() ? nullptr : value;
+}
 
 /// Whether the value lies in the component of a container; one out of reach lies elsewhere.
 HRESULT KOVAnnParmLinkRecipe::IsInComponentOf(const KOVIContainer_var& container, bool& same) const
@@ -110,7 +121,8 @@ HRESULT KOVAnnParmLinkRecipe::IsInComponentOf(const KOVIContainer_var& container
 HRESULT KOVAnnParmLinkRecipe::Build(const KOVISpecAttrAccess_var& owner, const KOVISpecAttrKey* list, bool showUnit,
                                     KOVISpecObject_var& made) const
 {
-    if (!KOVCheckTrue(!value.IsNull())) return E_UNEXPECTED; // deleted since
+    const KOVIYubParm_var value = FindValue();
+    if (!KOVCheckTrue(bool(value))) return E_UNEXPECTED;
     if (!link && Services::IsLinkableInAplmComponent(value.GetObject())) return S_FALSE;
     const KOVISpecObject_var feature = owner;
     if (!KOVCheckHandle(feature) || !KOVCheckPointer(list)) return E_UNEXPECTED;
@@ -140,12 +152,11 @@ HRESULT KOVAnnParmLinkRecipe::Build(const KOVISpecAttrAccess_var& owner, const K
 
 HRESULT KOVAnnParmLinkRecipe::GetDisplayString(bool showUnit, KOVUnicodeString& text) const
 {
-    const HRESULT result =
-        KOVAnnYubDisplay::GetDisplay(value.GetObject(), type.GetObject(), infos ? &*infos : nullptr, showUnit, text);
+    const HRESULT result = KOVAnnYubDisplay::GetDisplay(FindValue().GetObject(), type.GetObject(),
+                                                        infos ? &*infos : nullptr, showUnit, text);
     return KOVCheckSuccess(result) ? S_OK : E_UNEXPECTED;
 }
 
-/// Finds the value once; links are made from what was found.
 class KOVEAnnLinkDescriptorParmLinkFactory : public KOVIAnnParmLinkFactory {
 public:
     using KOVIAnnParmLinkFactory::KOVIAnnParmLinkFactory;
@@ -183,7 +194,7 @@ HRESULT KOVEAnnLinkDescriptorParmLinkFactory::InitFromTarget(KOVBaseUnknown* tar
                                 KOVCheckSuccess(CreateLinkToObject(descriptor, linked, link));
         if (!isLinkable) return E_UNEXPECTED;
     }
-    recipe_ = KOVAnnParmLinkRecipe{link, parameter, nullptr, {}};
+    recipe_ = KOVAnnParmLinkRecipe{link, parameter, {}, nullptr, {}};
     return S_OK;
 }
 
@@ -203,7 +214,7 @@ HRESULT KOVEAnnLinkDescriptorParmLinkFactory::InitFromAttribute(KOVBaseUnknown* 
     const HRESULT result = isOfProduct ? CreateLinkToAttribute(descriptor, infos, linked, link)
                                        : CreateLinkToValue(descriptor, value, linked, link);
     if (!KOVCheckSuccess(result)) return E_UNEXPECTED;
-    recipe_ = KOVAnnParmLinkRecipe{link, value, type, infos};
+    recipe_ = KOVAnnParmLinkRecipe{link, nullptr, KOVBaseUnknown_WR(owner), type, infos};
     return S_OK;
 }
 

@@ -2,6 +2,7 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDibAnnServices.h"
+#include "KOVDrwParserGroup.h"
 #include "KOVIAnnEltWithEAAttribute.h"
 #include "KOVIAnnPrivateText.h"
 #include "KOVStoredText.h"
@@ -102,6 +103,7 @@ HRESULT KOVEDrwTextAnnEltWithEA::IsolateEAValues()
         isChanged = true;
     }
     if (!isChanged) return S_OK;
+    KOVDrwParserGroup::ManageRCInGroup(text.groups);
     text.Store();
     return KOVCheckSuccess(KOVAnnModelToolbox::DispatchModify(this)) ? S_OK : E_UNEXPECTED;
 }

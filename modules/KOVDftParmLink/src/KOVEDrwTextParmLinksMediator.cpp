@@ -6,6 +6,7 @@
 #include "KOVDrwATSServices.h"
 #include "KOVDrwParmLinkFactory.h"
 #include "KOVDrwParserGroup.h"
+#include "KOVDrwTextTemplateServices.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwParmLinksMediator.h"
@@ -117,15 +118,18 @@ HRESULT KOVEDrwTextParmLinksMediator::CleanVariables()
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     const int definitions = attributes->GetListSize(Keys::DrwTextDefinitionList);
-    if (!definitions) return S_FALSE; // as in most texts
+    KOVRawCollint unused;
+    const auto trace = [&unused] {
+        Trace.Print("%sNumber of Parm Links no more referenced: %d\n", KOVDibIndentation(), unused.Size());
+    };
+    if (!definitions) return trace(), S_FALSE; // as in most texts, which need not be parsed
 
     KOVStoredText text(this);
     if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
-    KOVRawCollint unused;
     for (int i = 1; i <= definitions; ++i)
         if (!text.HasGroup([i](const KOVDrwTextGroup& group) { return group.GetVariableIndex() == i; }))
             unused.Append(i);
-    Trace.Print("%sNumber of Parm Links no more referenced: %d\n", KOVDibIndentation(), unused.Size());
+    trace();
     return unused.IsEmpty() ? S_FALSE : RemoveDefinitions(text, unused);
 }
 
@@ -217,9 +221,17 @@ HRESULT KOVEDrwTextParmLinksMediator::RemoveAllLinks(int mode)
     KOVStoredText text(this);
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckTrue(!text.groups.IsEmpty()) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    KOVDrwParserGroup::IsolateVariable(
-        text.groups, 0, mode == 1 ? KOVDrwParserGroup::IsolatePlaceholder : KOVDrwParserGroup::IsolateText);
+    bool isUnsolved = false;
+    for (KOVDrwTextGroup* group : text.groups) {
+        if (mode != 1 || !group->HasVariable() || !group->HasTemplate()) continue;
+        group->SetValue(KOVDrwTextTemplateServices::GetPlaceholder(this, *group));
+        group->SetVariableIndex(0);
+        isUnsolved = true;
+    }
+    KOVDrwParserGroup::IsolateVariable(text.groups, 0,
+                                       mode == 1 ? KOVDrwParserGroup::IsolateEmpty : KOVDrwParserGroup::IsolateText);
     text.Store();
+    if (isUnsolved) KOVDrwTextTemplateServices::UnsetSolved(this);
     attributes->UnsetValue(Keys::DrwTextDefinitionList);
     const KOVListValKOVISpecObject_var links = attributes->GetSpecObjectList(Keys::DrwTextParmLinks);
     attributes->UnsetValue(Keys::DrwTextParmLinks);

@@ -7,6 +7,7 @@
 #include "KOVDrwParmLinksServices.h"
 #include "KOVDrwPLOServices.h"
 #include "KOVDrwTextRTFParserServices.h"
+#include "KOVDrwTextTemplateServices.h"
 #include "KOVIAnnLinkDescriptor.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
@@ -28,6 +29,7 @@ using Services = KOVDrwParmLinksServices;
 constexpr const char *Solved = "DrwTTSolveStatus", *AssociatedType = "DrwTTAssocTypeName";
 
 bool IsLinkTemplate(const KOVDrwTextGroup& group) { return group.HasLinkTemplate(); }
+bool IsLinkedTemplate(const KOVDrwTextGroup& group) { return group.HasLinkTemplate() && group.HasVariable(); }
 bool IsEATemplate(const KOVDrwTextGroup& group) { return group.HasEATemplate(); }
 
 /// An object that templates can be solved by: a descriptor, or something with attributes that can be linked to. Whether
@@ -74,6 +76,7 @@ private:
     PLMIOmbVirtualObjectDescriptor_var GetTarget(const KOVDrwTextGroup& group,
                                                  const KOVListValKOVIDrwParmLink_var& links);
     HRESULT LinkTargets(const KOVStoredText& text, const KOVListValKOVAnnLinkTemplate_var& templates);
+    HRESULT ResetTemplate(int position);
     HRESULT LinkTemplate(const KOVStoredText& text, int position, KOVBaseUnknown* target);
     HRESULT LinkWithoutDescriptor(KOVBaseUnknown* target, const KOVUnicodeString& typeName,
                                   const KOVUnicodeString& attributeName);
@@ -198,7 +201,7 @@ HRESULT KOVEDrwTextTemplate::SolveWithoutLink(KOVBaseUnknown* target)
     KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     if (const HRESULT checked = CheckTarget(target, false); Failed(checked)) return checked;
-    bool showUnit = true;
+    bool showUnit = true, isSolved = false;
     Services::GetDisplayUnitMode(this, showUnit);
     for (KOVDrwTextGroup* group : text.groups) {
         if (!group->HasLinkTemplate() || group->HasVariable()) continue;
@@ -208,7 +211,9 @@ HRESULT KOVEDrwTextTemplate::SolveWithoutLink(KOVBaseUnknown* target)
         if (result == E_INVALIDARG) break; // what was solved before stays
         if (Failed(result)) return result;
         group->SetValue(value);
+        isSolved = true;
     }
+    if (!isSolved) return S_OK;
     const bool isDone = KOVCheckSuccess(text.Store()) && KOVCheckSuccess(SetSolved()) &&
                         KOVCheckSuccess(KOVAnnModelToolbox::DispatchModify(this));
     return isDone ? S_OK : E_UNEXPECTED;
@@ -277,11 +282,26 @@ HRESULT KOVEDrwTextTemplate::LinkTargets(const KOVStoredText& text, const KOVLis
         KOVBaseUnknown_var target;
         if (!KOVCheckSuccess(templates[i]->IsTargetModified(isModified)) || !isModified) continue;
         HRESULT linked = templates[i]->GetTarget(target);
-        if (Succeeded(linked)) linked = LinkTemplate(text, position, target.GetObject());
+        if (linked == S_FALSE)
+            linked = ResetTemplate(position);
+        else if (Succeeded(linked))
+            linked = LinkTemplate(text, position, target.GetObject());
         (void)KOVCheckTrue(Succeeded(linked) && linked != KOV_S_NOVALUE);
         if (linked != S_OK) result = Failed(linked) ? E_INVALIDARG : KOV_S_NOVALUE;
     }
     return result;
+}
+
+/// Lets a template stand for its attribute again.
+HRESULT KOVEDrwTextTemplate::ResetTemplate(int position)
+{
+    KOVStoredText text(this);
+    KOVDrwTextGroup* const group = text.groups.GetAt(position);
+    if (!KOVCheckTrue(group && group->HasLinkTemplate())) return E_UNEXPECTED;
+    if (!group->HasVariable()) return S_OK;
+    group->SetValue(KOVDrwTextTemplateServices::GetPlaceholder(this, *group));
+    group->SetVariableIndex(0);
+    return text.Store();
 }
 
 /// Makes a link for one template. The groups before it stay where they are, so the last template comes first. S_FALSE
@@ -383,7 +403,9 @@ HRESULT KOVEDrwTextTemplate::FinishLinks(KOVStoredText& before, HRESULT result)
     selection->ResetSelection();
     if (!KOVCheckSuccess(mediator->CleanVariables())) return E_UNEXPECTED;
     if (Failed(result)) return result;
-    return KOVCheckSuccess(SetSolved()) ? result : E_UNEXPECTED;
+    if (KOVStoredText(this).HasGroup(IsLinkedTemplate)) return KOVCheckSuccess(SetSolved()) ? result : E_UNEXPECTED;
+    if (before.HasGroup(IsLinkedTemplate)) KOVDrwTextTemplateServices::UnsetSolved(this);
+    return result;
 }
 
 } // namespace

@@ -31,6 +31,19 @@ public:
     static int LocateGroup(const KOVListPtrKOVDrwTextGroup& groups, int& start, int& end, int& first, int& last,
                            LocateMode mode = LocateCharacters, bool attachBefore = false);
 
+    // A place in a text is counted by the characters before it.
+
+    /// A value that is shown from elsewhere, and the places at the ends of its characters.
+    struct Value {
+        const KOVDrwTextGroup* group = nullptr;
+        int before = 0, behind = 0;
+        explicit operator bool() const { return group != nullptr; }
+    };
+    /// The value that a place lies inside, between two of its characters.
+    static Value GetValueAround(const KOVListPtrKOVDrwTextGroup& groups, int place);
+    /// Whether something in place of a range would cut a value in two. Templates may be written over.
+    static bool CutsValue(const KOVListPtrKOVDrwTextGroup& groups, int start, int end);
+
     enum ScanMode : int {
         ScanStarts = 0,  ///< of the groups that have the value: where each begins
         ScanEqual = 1,   ///< groups that have the value
@@ -44,6 +57,12 @@ public:
     static int GetNbEAGroup(const KOVListPtrKOVDrwTextGroup& groups);
 
     // --- properties of characters
+
+    // Whether characters can be like that: sizes and widths are above 0, what is real comes as a real value, and the
+    // name of a font can be stored.
+    static bool Takes(KOVDrwTextProperty property, int value);
+    static bool Takes(KOVDrwTextProperty property, double value);
+    static bool Takes(KOVDrwTextProperty property, const KOVUnicodeString& value);
 
     // Colours are packed as 0xRRGGBBAA. Only the font has a string for value. Without groups, these are the defaults of
     // the shared header group.

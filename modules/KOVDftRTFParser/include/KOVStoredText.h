@@ -9,11 +9,13 @@ public:
     explicit KOVStoredText(KOVBaseUnknown* text);
 
     /// Writes the groups into the feature.
-    HRESULT Store() { return text_->SetEncodedString(Encode()); }
+    HRESULT Store() { return Store(Encode()); }
     /// Writes back what stood there, whatever happened to the text since.
-    HRESULT Restore() { return text_->SetEncodedString(richText_); }
+    HRESULT Restore() { return Store(richText_); }
 
 private:
+    HRESULT Store(const KOVUnicodeString& richText);
+
     const KOVIDrwPrivateText_var text_;
     KOVUnicodeString richText_;
 };

@@ -417,6 +417,24 @@ int KOVDrwParserGroup::LocateGroup(const KOVListPtrKOVDrwTextGroup& groups, int&
     return GetLength(groups);
 }
 
+KOVDrwParserGroup::Value KOVDrwParserGroup::GetValueAround(const KOVListPtrKOVDrwTextGroup& groups, int place)
+{
+    const int i = Find(groups, place);
+    if (i > groups.Size() || !groups[i]->ShowsValue()) return {};
+    const int before = GetStart(*groups[i]) - 1, behind = before + groups[i]->GetString(1).GetLengthInChar();
+    return before < place && place < behind ? Value{groups[i], before, behind} : Value();
+}
+
+bool KOVDrwParserGroup::CutsValue(const KOVListPtrKOVDrwTextGroup& groups, int start, int end)
+{
+    if (end && start > end) std::swap(start, end);
+    const auto isInside = [&](int place) {
+        const Value value = GetValueAround(groups, place);
+        return value && (!value.group->HasTemplate() || value.group->HasVariable());
+    };
+    return (start > 1 && isInside(start - 1)) || (end && isInside(end));
+}
+
 void KOVDrwParserGroup::ScanParam(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int value,
                                   KOVRawCollint& result, ScanMode mode)
 {
@@ -434,6 +452,23 @@ int KOVDrwParserGroup::GetNbEAGroup(const KOVListPtrKOVDrwTextGroup& groups)
 }
 
 // --- properties of characters
+
+bool KOVDrwParserGroup::Takes(KOVDrwTextProperty property, int)
+{
+    return property != PropertyFontSize && property != PropertyCharacterScale && property != PropertyCharacterSpacing;
+}
+
+bool KOVDrwParserGroup::Takes(KOVDrwTextProperty property, double value)
+{
+    constexpr double Least = 0.001; // that is stored
+    const bool isMeasure = property == PropertyFontSize || property == PropertyCharacterScale;
+    return std::isfinite(value) && (!isMeasure || value >= Least);
+}
+
+bool KOVDrwParserGroup::Takes(KOVDrwTextProperty, const KOVUnicodeString& value)
+{
+    return value.SearchSubString(";") < 0;
+}
 
 void KOVDrwParserGroup::GetParameter(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int start,
                                      int end, int& value, bool& isUniform)
@@ -542,7 +577,9 @@ void KOVDrwParserGroup::SetString(KOVListPtrKOVDrwTextGroup& groups, int start, 
 
 void KOVDrwParserGroup::InsertGroup(KOVListPtrKOVDrwTextGroup& groups, const KOVDrwTextGroup& model, int start, int end)
 {
-    Edit(groups, Open(groups, start, end), model);
+    if (model.ShowsValue() || model.HasSymbol()) return Edit(groups, Open(groups, start, end), model);
+    const KOVListValKOVUnicodeString lines = ParseRC(KOVWithLineFeeds(model.GetString(0)));
+    Edit(groups, Open(groups, start, end), MakeLines(model.GetCharacterProperties(), lines));
 }
 
 HRESULT KOVDrwParserGroup::SetSymbol(KOVListPtrKOVDrwTextGroup& groups, const KOVUnicodeString& symbol,

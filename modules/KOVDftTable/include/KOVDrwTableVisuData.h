@@ -1,6 +1,7 @@
 #pragma once
 #include "KOVDrwAnnotationVisuData.h"
 #include "KOVRep.h"
+#include <map>
 
 /// Everything that the representation of a table needs to know, so that it never asks the model. Its lists of cells run
 /// row by row, as displayed; the numbers in them are those of `KOVDrwTableDefinitions.h`.
@@ -12,6 +13,8 @@ struct KOVDrwTableVisuData : KOVDrwAnnotationVisuData {
 
     /// The representation of each cell's text; null for a cell that a merge covers, or in a hidden row.
     KOVListVal<KOV2DBagRep_var> contents;
+    /// What texts over automatic columns need, by cell: their longest word. They take all the room that there is.
+    std::map<int, float> leastWidths;
     KOVRawCollint mergeLinks;
     /// Below version 18, a covered cell has minus the number of its block's first cell.
     KOVRawCollint borders;

@@ -12,6 +12,7 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVISpecObject.h"
 #include "KOVMathConstant.h"
+#include "KOVSheetView.h"
 #include <numeric>
 
 namespace {
@@ -40,10 +41,14 @@ void ReadContext(KOVBaseUnknown* table, const KOVIAnn2DPresentationContext_var& 
         return;
     }
     if (x != y) KOVAnnAssert("BOOL IS FALSE", "Non-uniform scaling not supported");
-    const double scale = std::min(x, y);
-    data.textScale = scale == 0 ? 1 : float(1 / scale);
-    data.viewAngle = scaled == S_OK ? float(angle) : 0;
-    if (data.orientationReference == 0 || data.orientationReference == 2) data.angle -= data.viewAngle;
+    const KOVSheetView view = KOVGetSheetView(table);
+    data.textScale = view.GetScale() == 0 ? 1 : float(1 / view.GetScale());
+    data.contextMirror = view.IsFromBehind();
+    data.viewAngle = 0;
+    if (scaled != S_OK) return;
+    data.angle = float(view.GetAngleHere(data.angle, data.orientationReference));
+    // To turn a table over, one mirror is as good as the other.
+    data.viewAngle = float(view.mirroring > 1 ? view.angle + KOVPI : view.angle);
 }
 
 } // namespace

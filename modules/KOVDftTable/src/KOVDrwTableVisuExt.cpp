@@ -12,6 +12,8 @@
 #include "KOVDrwTableServices.h"
 #include "KOVDrwTableVisuData.h"
 #include "KOVDrwTextModify.h"
+#include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnUDLPrint.h"
@@ -35,6 +37,7 @@
 #include "KOVPathElement.h"
 #include "KOVPlacement.h"
 #include "KOVRepPath.h"
+#include "KOVSheetView.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCellTexts.h"
 #include "KOVTableContents.h"
@@ -96,18 +99,26 @@ bool IsLeftToLabels(const KOVISpecObject_var& table)
 
 } // namespace
 
+bool KOVDrwTableVisuExt::IsHidden() { return IsInactive() || IsLeftToLabels(this); }
+
 KOVDrwTable2DBagRep_var KOVDrwTableVisuExt::BuildTableRep(KOVPrintMode mode, const Ditto* ditto)
 {
     const KOVTracedScope scope(Trace, "KOVDrwTableVisuExt::BuildRep", this);
     // What the table shows itself is laid out anew in place: most of its cells stay as they are.
-    const bool isCurrent = mode == KOVOnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(),
-               isHidden = IsInactive() || IsLeftToLabels(this);
+    const bool isCurrent = mode == KOVOnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(), isHidden = IsHidden();
     KOVDrwTable2DBagRep_var rep = isCurrent && !isHidden ? AsTable(GetCurrentRep().GetObject()) : nullptr;
     if (!rep) {
         rep = KOVDrwTable2DBagRep::CreateRep();
         if (isCurrent) shown_ = {};
     }
     if (!isHidden) UpdateRep(*rep, mode, ditto, isCurrent);
+    return rep;
+}
+
+KOVDrwTable2DBagRep_var KOVDrwTableVisuExt::BuildToMeasure()
+{
+    const KOVDrwTable2DBagRep_var rep = KOVDrwTable2DBagRep::CreateRep();
+    UpdateRep(*rep, KOVOnScreen, nullptr, false);
     return rep;
 }
 
@@ -273,28 +284,26 @@ void KOVDrwTableVisuExt::FillCellsOverAutomaticColumns(KOVDrwTableVisuData& data
         const auto known = shown_.extents.find(cell);
         if (known != shown_.extents.end() && IsShown(data, cells, cell, block.master)) {
             cells.extents.insert(*known);
-            continue;
-        }
-        cells.shown[cell] = {block.master, Unwrapped};
-        const KOV2DBagRep_var rep = data.contents[cell] = RetrieveCellRep(cells, block.master, Unwrapped, cell);
-        const auto* const text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
-        const KOV2DRep_var content = text ? text->GetContentRep() : nullptr;
-        if (const auto* const letters = KOVSysDynamicCast<KOVDrwComplexTextRep>(content.GetObject()))
+        } else {
+            cells.shown[cell] = {block.master, Unwrapped};
+            const KOV2DBagRep_var rep = data.contents[cell] = RetrieveCellRep(cells, block.master, Unwrapped, cell);
+            const auto* const text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
+            const KOV2DRep_var content = text ? text->GetContentRep() : nullptr;
+            const auto* const letters = KOVSysDynamicCast<KOVDrwComplexTextRep>(content.GetObject());
+            if (!letters) continue; // a picture, which has the size that it has
             cells.extents[cell] = {letters->GetTextBox().GetWidth(), letters->GetWidestWord()};
+        }
+        data.leastWidths[cell] = cells.extents[cell].word;
     }
 
     KOVListVal<KOVTableContentSize> needed;
     needed.Reserve(data.contents.Size());
-    for (int cell = 1; cell <= data.contents.Size(); ++cell) {
-        const auto extent = cells.extents.find(cell);
-        needed.Append(extent == cells.extents.end() ? KOVMeasureTableContent(data, cell)
-                                                    : KOVTableContentSize{true, extent->second.word, 0});
-    }
+    for (int cell = 1; cell <= data.contents.Size(); ++cell) needed.Append(KOVMeasureTableContent(data, cell));
     const KOVRawColldouble widths = KOVFitTableLines(data, needed, KOVIndexOfColumn);
     const float margins = data.version < FirstWithoutMargins ? 0 : 2 * data.leftRightMargin;
     for (const KOVMergedCells& block : cells.overAutomatic) {
         const auto extent = cells.extents.find(block.first);
-        if (extent == cells.extents.end()) continue; // no text, which has the size that it has
+        if (extent == cells.extents.end()) continue;
         const int column = (block.first - 1) % widths.Size() + 1;
         double room = -margins;
         for (int i = 0; i < block.nbColumns; ++i) room += widths[column + i];
@@ -360,6 +369,7 @@ KOVRep_var KOVDrwTableVisuExt::GiveRep()
     // A text that changed by itself may need more room.
     if (IsRepUpToDate() && GetCurrentRep() && GetCurrentRep()->TakeOutdatedMark()) SetRepNotUpToDate();
     if (IsOutOfDate()) CleanInsideRep();
+    const KOVShownElsewhere::Pause atItsPlace;
     return KOVExtIVisu::GiveRep();
 }
 
@@ -377,7 +387,7 @@ bool KOVDrwTableVisuExt::ModifyRep(const KOVNotification& notification)
                              KOVSysDynamicCast<KOVModifyRowAdded>(told) ||
                              KOVSysDynamicCast<KOVModifyColumnAdded>(told);
     // At the end of an update, all that changed is drawn at once.
-    if (!hasNewCells || KOVUpdateRun::IsActive() || Failed(UpdateRep(*rep, KOVOnScreen, nullptr, true)))
+    if (!hasNewCells || KOVUpdateRun::IsActive() || IsHidden() || Failed(UpdateRep(*rep, KOVOnScreen, nullptr, true)))
         return KOVExtIVisu::ModifyRep(notification);
     SetGraphicAttribut(rep);
     return true;
@@ -504,6 +514,7 @@ KOV2DBoundingBox KOVDrwTableVisuExt::DoGetTextBox(const KOV2DBagRep& bag)
 
 KOVRep_var KOVDrwTableVisuExt::BuildRepInDitto(KOVBaseUnknown* object, const KOV3x3Matrix& matrix, int mode)
 {
+    const KOVShownElsewhere elsewhere(this, matrix);
     const Ditto ditto{object, mode};
     const KOVRep_var rep = BuildTableRep(KOVOnScreen, &ditto);
     ModifyRepInDitto(object, *rep, matrix, nullptr, mode);
@@ -512,6 +523,7 @@ KOVRep_var KOVDrwTableVisuExt::BuildRepInDitto(KOVBaseUnknown* object, const KOV
 
 KOVRep_var KOVDrwTableVisuExt::BuildPrintRepInDitto(KOVBaseUnknown* object, const KOV3x3Matrix& matrix, int mode)
 {
+    const KOVShownElsewhere elsewhere(this, matrix);
     const Ditto ditto{object, mode};
     const KOVRep_var rep = BuildTableRep(KOVAsPicture, &ditto);
     ModifyRepInDitto(object, *rep, matrix, nullptr, mode);
@@ -549,8 +561,13 @@ HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const
                                              const KOVNotification*, int)
 {
     KOVDrwTable2DBagRep* const drawn = AsTable(&rep);
-    if (!drawn || drawn->GetChildren().IsEmpty()) return S_FALSE; // as that of an inactive table
-    Place(*drawn, KOVToTransformation(matrix).GetMatrix());
+    if (!drawn) return S_FALSE;
+    if (drawn->GetChildren().IsEmpty()) return S_OK; // as that of an inactive table
+    const KOVShownElsewhere elsewhere(this, matrix);
+    KOVIAnn2DPresentationContext_var context;
+    KOVAnnModelToolbox::Get2DPresentationContext(GetImpl(), context);
+    // In a symbol it lies as the symbol has it, wherever that is shown.
+    if (!KOVIAnn2DSymbol_var(context)) Place(*drawn, KOVToTransformation(matrix).GetMatrix());
     ManageLeader(drawn);
     if (const KOVIVisProperties_var properties{this}) {
         KOVVisPropertiesValues look;

@@ -5,12 +5,12 @@
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVEDrwAnnotationDibUpgrade.h"
 #include "KOVEDrwAnnotationLifeCycleObject.h"
-#include "KOVEveryStep.h"
 #include "KOVIDftTableAppExtension.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVSteps.h"
 
 namespace {
 
@@ -23,17 +23,13 @@ public:
         const KOVIDrwTableModel_var model(this);
         KOVIDftTableAppExtension_var watcher;
         if (KOVCheckHandle(model)) model->GetApplicativeExtension(watcher);
-        KOVEveryStep steps;
-        steps.Run([&] {
-            if (watcher) watcher->OnTableRemoved();
-        });
+        KOVSteps steps;
+        if (watcher) steps.Take([&] { watcher->OnTableRemoved(); });
         if (mode == 0)
             for (const KOVISpecObject_var& table : TakeNextTables())
-                steps.Run([&] {
-                    if (!table.IsNull()) KOVAnnModelToolbox::DeleteSpec(table.GetObject());
-                });
-        steps.Run([&] { KOVEDrwAnnotationLifeCycleObject::remove(mode); });
-        steps.PassOn();
+                if (!table.IsNull()) steps.Take([&] { KOVAnnModelToolbox::DeleteSpec(table.GetObject()); });
+        steps.Take([&] { KOVEDrwAnnotationLifeCycleObject::remove(mode); });
+        steps.End();
     }
 
 private:

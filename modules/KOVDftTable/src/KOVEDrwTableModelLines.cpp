@@ -212,7 +212,8 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
     KOVTableGrid before = GetGrid(this), sourceBefore = GetGrid(source);
     // A table keeps at least one row.
     if (!KOVCheckTrue(sourceBefore.Has(KOVIndexOfRow, sourceRow) && sourceBefore.GetNbRows() > 1) ||
-        !KOVCheckTrue(targetRow >= 1 && targetRow <= before.GetNbRows() + 1 && before.GetNbRows() < KOVMaxTableLines))
+        !KOVCheckTrue(targetRow >= 1 && targetRow <= before.GetNbRows() + 1 &&
+                      KOVIsTableSize(before.GetNbRows() + 1, before.GetNbColumns())))
         return E_INVALIDARG;
     if (!KOVCheckTrue(before.GetNbColumns() == sourceBefore.GetNbColumns())) return E_UNEXPECTED;
     KOVIDftTableAppExtension_var watcher;
@@ -262,7 +263,8 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
     const int rows = before.GetNbRows();
     if (targetRow == 0) targetRow = rows + 1;
     if (!KOVCheckTrue(firstSourceRow >= 1 && count <= sourceGrid.GetNbRows() - firstSourceRow + 1) ||
-        !KOVCheckTrue(targetRow >= 1 && targetRow <= rows + 1 && count <= KOVMaxTableLines - rows))
+        !KOVCheckTrue(targetRow >= 1 && targetRow <= rows + 1 &&
+                      KOVIsTableSize(std::int64_t(rows) + count, before.GetNbColumns())))
         return E_INVALIDARG;
     if (!KOVCheckTrue(before.GetNbColumns() == sourceGrid.GetNbColumns())) return E_UNEXPECTED;
     KOVIDftTableAppExtension_var watcher;

@@ -69,5 +69,6 @@ KOVTableContentSize KOVMeasureTableContent(const KOVDrwTableVisuData& data, int 
             return MeasurePicture(*picture, data, index);
     }
     const KOV2DBoundingBox box = KOVGetContentBox(content);
-    return {true, box.GetWidth(), box.GetHeight()};
+    const auto least = data.leastWidths.find(index);
+    return {true, least == data.leastWidths.end() ? box.GetWidth() : least->second, box.GetHeight()};
 }

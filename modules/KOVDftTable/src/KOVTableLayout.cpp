@@ -1,6 +1,7 @@
 #include "KOVTableLayout.h"
 #include "KOVDrwTableVisuData.h"
 #include "KOVTableCells.h"
+#include <algorithm>
 #include <map>
 
 namespace {
@@ -34,13 +35,14 @@ KOVRawColldouble KOVFitTableLines(const KOVDrwTableVisuData& data, const KOVList
     };
     KOVRawColldouble sizes = isRow ? data.rowSizes : data.columnSizes;
 
-    // Of the merged cells in a line, the largest counts, with what the next lines leave of it.
+    // Merged cells need what the next lines leave of them.
     const bool countsMerged = data.version >= (isRow ? FirstWithMergedRows : FirstWithMergedColumns);
     struct Merged {
-        double size = 0;
-        int place = 0;
+        int line, place;
+        double size;
     };
-    KOVListVal<Merged> merged(lines.nbLines);
+    std::vector<Merged> merged;
+    KOVRawColldouble largest(lines.nbLines);
     lines.ForEachCell(1, lines.nbLines, [&](int line, int place) {
         const int index = lines.GetIndex(line, place);
         if (!contents[index].isShown) return;
@@ -48,14 +50,16 @@ KOVRawColldouble KOVFitTableLines(const KOVDrwTableVisuData& data, const KOVList
         const double needed = getNeeded(index);
         if (!(links & (isOld ? ~0 : lines.before | lines.after))) {
             sizes[line] = std::max(sizes[line], needed);
-        } else if (countsMerged && needed > merged[line].size) {
-            if (isRow && data.version >= FirstWithMergedColumns && sizes[line] == 0) sizes[line] = needed;
-            merged[line] = {needed, place};
+        } else if (countsMerged) {
+            const bool isLargest = needed > largest[line];
+            if (isLargest) largest[line] = needed;
+            if (isLargest && isRow && data.version >= FirstWithMergedColumns && sizes[line] == 0) sizes[line] = needed;
+            if (needed > 0) merged.push_back({line, place, needed});
         }
     });
-    for (int line = 1; line <= lines.nbLines; ++line) {
-        auto [rest, place] = merged[line];
-        if (rest == 0) continue;
+    std::ranges::stable_sort(merged, {}, &Merged::line);
+    for (const auto& [line, place, needed] : merged) {
+        double rest = needed;
         for (int next = line + 1; next <= lines.nbLines; ++next) {
             if (!(data.mergeLinks[lines.GetIndex(next, place)] & lines.before)) break;
             rest -= sizes[next];

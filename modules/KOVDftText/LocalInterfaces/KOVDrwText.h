@@ -1,5 +1,6 @@
 #pragma once
 #include "KOVDrwTextAdapter.h"
+#include <vector>
 
 KOV_DECLARE_HANDLE(KOVIAnnFrameContent);
 
@@ -11,6 +12,7 @@ public:
     const char* GetAnnotationTypeName() { return "AnnText"; }
     /// Brings the values that the text shows up to date first.
     int Build() override;
+    HRESULT ChangeComponentState(KOVComponentState from, KOVComponentState to, void* context) override;
 
     // --- linked values
     HRESULT InsertParameterLink(int position, KOVBaseUnknown* object, const KOVUnicodeString& templateText) override;
@@ -37,5 +39,10 @@ protected:
     void DoGetAngleForOrientableImpact(int mode, double& angle) override;
 
 private:
+    void Lend(const KOVBaseUnknown_var& content);
+    void LeavePicture(const KOVISpecObject_var& picture);
+    void DeleteFormerPictures();
+
     KOVBaseUnknown_WR transientContent_;
+    std::vector<KOVBaseUnknown_WR> formerPictures_; ///< that it showed once, and that may be shown again
 };

@@ -4,10 +4,13 @@
 #include "KOVAnnFrameContentAdapter.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
+#include "KOVDrawingDitto.h"
 #include "KOVDrwText.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnImageStreamEditor.h"
+#include "KOVIContainer.h"
 #include "KOVIDrwPrintable.h"
+#include "KOVIDrwUpdateObservable.h"
 #include "KOVIModelEvents.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
@@ -36,15 +39,29 @@ private:
     const SEQUENCE_octet picture_;
 };
 
-/// E_FAIL for an object that was deleted, contains the text, or is the text.
+/// Whether an object is the text, or contains it.
+bool Contains(const KOVBaseUnknown_var& object, KOVBaseUnknown* text)
+{
+    for (KOVISpecObject_var feature(text); feature; feature = feature->GetFather())
+        if (feature == object) return true;
+    return false;
+}
+
+/// E_FAIL for an object that was deleted, or in which the text is seen.
 HRESULT CheckContent(KOVBaseUnknown* text, const KOVBaseUnknown_var& content)
 {
-    if (content.IsNull()) return E_FAIL;
-    KOVISpecObject_var feature(text);
-    if (!KOVCheckHandle(feature)) return E_UNEXPECTED;
-    for (; feature; feature = feature->GetFather())
-        if (feature == content) return E_FAIL;
+    if (content.IsNull() || Contains(content, text)) return E_FAIL;
+    const KOVISpecObject_var place = content;
+    if (place)
+        for (const KOVISpecObject_var& shown : KOVDrawingDitto::ListShown(place))
+            if (Contains(shown, text)) return E_FAIL;
     return S_OK;
+}
+
+bool AreInSameDocument(const KOVISpecObject_var& first, const KOVISpecObject_var& second)
+{
+    const KOVIContainer_var container = first->GetFeatContainer(), other = second->GetFeatContainer();
+    return container && other && container->GetDocument() == other->GetDocument();
 }
 
 /// Makes a list name one object, or none.
@@ -56,14 +73,15 @@ void SetOnlyEntry(const KOVISpecAttrAccess_var& attributes, const KOVISpecAttrKe
     if (object) attributes->SetSpecObject(list, object);
 }
 
-/// Takes leave of a picture that the text may have shown; one that nothing shows any more goes.
-void LeavePicture(KOVBaseUnknown* text, const KOVISpecObject_var& picture)
+KOVListValKOVISpecObject_var GetUsers(const KOVBaseUnknown_var& picture)
 {
-    if (!picture || !KOVIAnnImageStreamEditor_var(picture)) return;
-    const KOVListValKOVISpecObject_var users = KOVISpecAttrAccess_var(picture)->GetPointingObjects();
-    if (users.Locate(text)) return;
-    if (const KOVIModelEvents_var events = text) events->DeconnectFrom(picture.GetObject());
-    if (users.IsEmpty()) KOVAnnModelToolbox::DeleteSpec(picture.GetObject());
+    return KOVISpecAttrAccess_var(picture)->GetPointingObjects();
+}
+
+void ShowAnew(KOVBaseUnknown* text)
+{
+    KOVISpecObject_var(text)->SetUpToDate(false);
+    KOVAnnModelToolbox::DispatchModify(text);
 }
 
 /// Draws an object as it is printed.
@@ -94,8 +112,40 @@ HRESULT MakePicture(const KOVBaseUnknown_var& content, SEQUENCE_octet& picture)
 HRESULT KOVDrwText::SetTransientFrameContent(const KOVBaseUnknown_var& content)
 {
     if (content && Failed(CheckContent(this, content))) return E_FAIL;
-    transientContent_ = content;
+    if (content == transientContent_.Get()) return S_OK;
+    Lend(content);
+    ShowAnew(this);
     return S_OK;
+}
+
+/// The text is out of date as soon as what it was lent changes or goes.
+void KOVDrwText::Lend(const KOVBaseUnknown_var& content)
+{
+    const KOVIDrwUpdateObservable_var before = transientContent_.Get(), now = content;
+    if (before) before->RemoveUpdateImpact(this);
+    transientContent_ = content;
+    if (now) now->AddUpdateImpact(this);
+}
+
+void KOVDrwText::LeavePicture(const KOVISpecObject_var& picture)
+{
+    if (!picture || !KOVIAnnImageStreamEditor_var(picture) || GetUsers(picture).Locate(this)) return;
+    if (const KOVIModelEvents_var events = this) events->DeconnectFrom(picture.GetObject());
+    formerPictures_.emplace_back(picture);
+}
+
+/// Those that nothing shows any more.
+void KOVDrwText::DeleteFormerPictures()
+{
+    for (const KOVBaseUnknown_WR& former : std::exchange(formerPictures_, {}))
+        if (const KOVBaseUnknown_var picture = former.Get(); picture && GetUsers(picture).IsEmpty())
+            KOVAnnModelToolbox::DeleteSpec(picture.GetObject());
+}
+
+HRESULT KOVDrwText::ChangeComponentState(KOVComponentState from, KOVComponentState to, void* context)
+{
+    if (to == KOVComponentRemoved) DeleteFormerPictures();
+    return KOVDrwTextAdapter::ChangeComponentState(from, to, context);
 }
 
 HRESULT KOVDrwText::SetFrameContent(const KOVBaseUnknown_var& content, int mode)
@@ -105,10 +155,12 @@ HRESULT KOVDrwText::SetFrameContent(const KOVBaseUnknown_var& content, int mode)
     if (!KOVCheckHandle(attributes) || !KOVCheckHandle(properties)) return E_UNEXPECTED;
     const KOVISpecObject_var feature = content;
     if (content && (!feature || Failed(CheckContent(this, content)))) return E_INVALIDARG;
+    if (content && mode != KOVFrameContentPicture && !AreInSameDocument(this, feature)) return E_INVALIDARG;
     SEQUENCE_octet picture;
     if (content && mode == KOVFrameContentPicture && Failed(MakePicture(content, picture))) return E_FAIL;
 
-    if (content) transientContent_ = {};
+    const bool endsLoan = content && transientContent_;
+    if (endsLoan) Lend(nullptr);
     const KOVISpecObject_var listed = attributes->GetSpecObject(Keys::DrwTextObjectList, 1),
                              shown = attributes->GetSpecObject(Keys::DrwTextFrameContent);
     const KOVISpecObject_var linked = mode == KOVFrameContentPicture ? nullptr : feature;
@@ -116,11 +168,14 @@ HRESULT KOVDrwText::SetFrameContent(const KOVBaseUnknown_var& content, int mode)
         SetOnlyEntry(attributes, Keys::DrwTextObjectList, linked);
     if (mode == KOVFrameContentLink || mode == KOVFrameContentPicture)
         attributes->SetSpecObject(Keys::DrwTextFrameContent, linked);
-    for (const KOVISpecObject_var& before : {listed, shown}) LeavePicture(GetImpl(), before);
-    if (mode != KOVFrameContentPicture || (!content && !properties->HasProperty(Picture))) return S_OK;
-    properties->RemoveProperty(Picture);
-    if (content) properties->SetValue(Picture, picture);
-    KOVISpecObject_var(this)->SetUpToDate(false); // which a property doesn't do by itself
+    for (const KOVISpecObject_var& before : {listed, shown}) LeavePicture(before);
+    if (!content && mode == KOVFrameContentPicture) DeleteFormerPictures();
+    const bool changesPicture = mode == KOVFrameContentPicture && (content || properties->HasProperty(Picture));
+    if (changesPicture) properties->RemoveProperty(Picture);
+    if (changesPicture && content) properties->SetValue(Picture, picture);
+    if (changesPicture || endsLoan || !(attributes->GetSpecObject(Keys::DrwTextObjectList, 1) == listed) ||
+        !(attributes->GetSpecObject(Keys::DrwTextFrameContent) == shown))
+        ShowAnew(this);
     return S_OK;
 }
 
@@ -144,7 +199,7 @@ HRESULT KOVDrwText::GetFrameContent(KOVIAnnFrameContent_var& content)
     const bool isListed = attributes->HasValue(Keys::DrwTextObjectList);
     const KOVISpecObject_var linked = isListed ? attributes->GetSpecObject(Keys::DrwTextObjectList, 1)
                                                : attributes->GetSpecObject(Keys::DrwTextFrameContent);
-    if (linked && Succeeded(CheckContent(this, linked))) content = linked;
+    if (linked && !Contains(linked, this)) content = linked;
     if (content) return S_OK;
 
     const KOVIProperty_var properties(this);

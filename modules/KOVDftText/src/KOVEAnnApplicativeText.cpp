@@ -1,11 +1,13 @@
 #include "KOVAnnAppTextToolbox.h"
 #include "KOVAttributeInfos.h"
 #include "KOVBinding.h"
+#include "KOVCaret.h"
 #include "KOVCheck.h"
 #include "KOVDibAnnServices.h"
 #include "KOVDrwParserGroup.h"
 #include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnApplicativeTextModel.h"
+#include "KOVIAnnPrivateText.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwTextModelObservable.h"
@@ -54,15 +56,19 @@ HRESULT KOVEAnnApplicativeText::Insert(KOVDrwTextProperty property, int number, 
 {
     KOVListPtrKOVDrwTextGroup* groups = nullptr;
     if (Failed(GetGroups(groups))) return E_UNEXPECTED;
+    const KOVIDrwSubString_var selection(this);
     KOVDrwTextGroup group;
-    if (!groups->IsEmpty()) {
+    if (!KOVGetCaretLook(selection, group) && !groups->IsEmpty()) {
         int from = start, to = 0, first = groups->Size(), last = 0;
         if (start || end) KOVDrwParserGroup::LocateGroup(*groups, from, to, first, last);
         group = KOVDrwTextGroup((*groups)[first]->GetCharacterProperties());
     }
-    group.SetString(value);
+    group.SetValue(value);
     group.SetParam(property, number);
-    return Succeeded(KOVIDrwPrivateText_var(this)->InsertTextGroup(group, start, end)) ? S_OK : E_FAIL;
+    const KOVIAnnPrivateText_var text(this);
+    if (!KOVCheckHandle(text) || Failed(text->InsertField(group, start, end))) return E_FAIL;
+    KOVMoveCaretBehind(selection, start - 1 + group.GetLength());
+    return S_OK;
 }
 
 HRESULT KOVEAnnApplicativeText::NotifyInsertion()
@@ -183,8 +189,11 @@ HRESULT KOVEAnnApplicativeText::GetListOfAppKeyValues(KOVListValKOVUnicodeString
 HRESULT KOVEAnnApplicativeText::CleanAppText()
 {
     const KOVIAnnApplicativeTextModel_var model(this);
+    const KOVIDrwPrivateText_var content(this);
+    if (!KOVCheckHandle(model) || !KOVCheckHandle(content)) return E_UNEXPECTED;
+    content->UpdateValuesAppKey(nullptr); // the text is to show what it showed on the screen
     KOVStoredText text(this);
-    if (!KOVCheckHandle(model) || !KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
+    if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
     for (KOVDrwTextGroup* group : text.groups) {
         group->SetParam(PropertyApplicationText, -1);
         group->SetParam(PropertyApplicationKey, -1);

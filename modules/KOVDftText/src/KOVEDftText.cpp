@@ -83,7 +83,7 @@ public:
 
     HRESULT GetTextRange(KOVIDftTextRange_var& range, int start, int end)
     {
-        if (range || start < 0 || end < start) return E_FAIL;
+        if (range || start < 0 || (end && end < start)) return E_FAIL;
         range = new KOVDftTextRange(this, KOVKeySetDraftCatalog::DrwTextRTFString, 0, start, end);
         return S_OK;
     }

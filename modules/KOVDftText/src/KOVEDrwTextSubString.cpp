@@ -1,5 +1,6 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
+#include "KOVCaret.h"
 #include "KOVCheck.h"
 #include "KOVDrwATSServices.h"
 #include "KOVDrwParserGroup.h"
@@ -169,15 +170,16 @@ HRESULT KOVEDrwTextSubString::Insert(const Field& field)
     int from = start, to = end;
     KOVDrwParserGroup::LocateGroup(*groups, from, to, first, last);
     KOVDrwTextGroup group;
-    if (first) group = KOVDrwTextGroup((*groups)[first]->GetCharacterProperties());
+    if (first && !KOVGetCaretLook(this, group)) group = KOVDrwTextGroup((*groups)[first]->GetCharacterProperties());
 
     const bool isNamed = KOVCheckSuccess(group.SetTextTemplateTypeName(field.type)) &&
                          KOVCheckSuccess(group.SetTextTemplateAttributeName(field.attribute)) &&
                          KOVCheckSuccess(group.SetEAPLMid(field.plmId));
     if (!isNamed) return E_UNEXPECTED;
-    group.SetString(field.display);
+    group.SetValue(field.display);
     if (!field.plmId.IsEmpty()) group.SetParam(PropertyExtendedAttribute, KOVDrwParserGroup::GetNbEAGroup(*groups) + 1);
     if (!KOVCheckSuccess(text->InsertTextGroup(group, start, end))) return E_UNEXPECTED;
+    KOVMoveCaretBehind(this, start - 1 + group.GetLength());
     return KOVCheckSuccess(observable->NotifyAfterParmLinkInsertion()) ? S_OK : E_UNEXPECTED;
 }
 

@@ -2,6 +2,7 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
+#include "KOVDrawingDitto.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVPixelImage.h"
 #include "KOVPrint.h"
@@ -38,14 +39,15 @@ private:
     HRESULT Draw(const KOVFrameContentRequest& request, KOV2DRep_var& rep) override;
     static KOV2DRep_var MakePicture(const KOVRep_var& rep, int visualPriority);
 
-    bool isDrawn_ = false; ///< a view that shows itself, through others, is left out
+    bool isDrawn_ = false; ///< a view that shows itself, through others, is left out: each picture would hold the last
 };
 
 HRESULT KOVEViewAnnFrameContent::Draw(const KOVFrameContentRequest& request, KOV2DRep_var& rep)
 {
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
     if (!KOVCheckPointer(manager)) return E_UNEXPECTED;
-    if (isDrawn_) return E_FAIL;
+    const KOVISpecObject_var view(this);
+    if (isDrawn_ || KOVDrawingDitto::ListShown(view).Locate(view)) return E_FAIL;
 
     KOV2DRep_var picture;
     isDrawn_ = true;
@@ -75,7 +77,9 @@ KOV2DRep_var KOVEViewAnnFrameContent::MakePicture(const KOVRep_var& rep, int vis
     constexpr int Resolution = 320, HighestPriority = 15;
     const KOV2DRep_var view = KOVSysDynamicCast<KOV2DRep>(rep.GetObject());
     if (!KOVCheckHandle(view)) return nullptr;
-    const KOVPixelImage_var image = KOVPrint2DRepImage::Fit(view).Rasterize(Resolution);
+    const KOVPixelImage_var image =
+        KOVPrint2DRepImage::Fit(view, KOVPrint2DRepImage::GetLineMargin(view)).Rasterize(Resolution);
+    if (!image) return nullptr; // nothing is drawn
     const bool isValid = visualPriority >= 0 && visualPriority <= HighestPriority;
     const auto priority = unsigned(isValid ? visualPriority : HighestPriority);
     const KOV2DRep_var picture =

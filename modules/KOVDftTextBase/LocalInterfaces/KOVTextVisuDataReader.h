@@ -45,7 +45,6 @@ private:
     void ReadFill();
     HRESULT ReadContext(const KOVIAnn2DPresentationContext_var& context);
     HRESULT ReadScale(const KOVIAnn2DPresentationContext_var& context, int contextType);
-    void ReadScaleInSymbol(KOVIAnn2DSymbol_var symbol, bool keepsSize, bool addsAngle);
     HRESULT ReadMirrorAndAngle(const KOVIAnn2DPresentationContext_var& context);
     void AddAngleOfContext(const KOVIAnn2DPresentationContext_var& context);
     HRESULT ReadPriorities();

@@ -13,7 +13,8 @@ public:
     HRESULT SetEncodedString(const KOVUnicodeString& richText);
     HRESULT GetEncodedString(KOVUnicodeString& richText) const { return richText = richText_, S_OK; }
 
-    HRESULT SetSelection(int start, int end) { return Select(start, end), S_OK; }
+    /// 0 and 0 are the whole text for what is read, and the place behind it for new characters.
+    HRESULT SetSelection(int start, int end) { return Select(start, end, richText_.IsEmpty()), S_OK; }
     HRESULT GetSelection(int& start, int& end) const { return start = GetStart(), end = GetEnd(), S_OK; }
     /// Symbols have no characters here.
     HRESULT GetString(KOVUnicodeString& text);

@@ -19,11 +19,10 @@ public:
 
     /// See `KOVComputeMirrorAndAngle`.
     static HRESULT ComputeMirrorAndAngle(const KOVIDrwText_var& text, bool autoFlip, int mirrorMode, float angle,
-                                         int reference, float viewAngle, int version, int& drawnMirrorMode,
-                                         float& drawnAngle)
+                                         int reference, int version, int& drawnMirrorMode, float& drawnAngle)
     {
-        return KOVComputeMirrorAndAngle(text, autoFlip, mirrorMode, angle, reference, viewAngle, version,
-                                        drawnMirrorMode, drawnAngle);
+        return KOVComputeMirrorAndAngle(text, autoFlip, mirrorMode, angle, reference, version, drawnMirrorMode,
+                                        drawnAngle);
     }
 
     /// Builds a text anew that stands in a symbol made from a template.

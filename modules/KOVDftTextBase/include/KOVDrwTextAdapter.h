@@ -25,17 +25,21 @@ public:
 
     // --- rich text and groups
     virtual HRESULT GetEncodedString(KOVUnicodeString& richText);
-    /// Fields whose link or application key the text doesn't have come from another text, and become plain; so does a
-    /// group of that kind.
+    /// E_INVALIDARG for what can't be read. A field stays one where it shows what the text shows by that link or key,
+    /// or what the link stores: others come from another text, which numbers its own, and become plain. So does a
+    /// group.
     virtual HRESULT SetEncodedString(const KOVUnicodeString& richText);
+    virtual HRESULT StoreContent(const KOVUnicodeString& richText);
     /// The text's own list, with groups that live until it is parsed again.
     virtual HRESULT GetListOfGroup(KOVListPtrKOVDrwTextGroup*& groups);
     virtual HRESULT CleanListOfGroup();
     virtual HRESULT InsertTextGroup(const KOVDrwTextGroup& group, int start, int end);
+    virtual HRESULT InsertField(const KOVDrwTextGroup& field, int start, int end);
 
     // --- characters
     virtual HRESULT GetStringAt(KOVUnicodeString& text, int start, int end);
     virtual HRESULT GetStringAtWithoutCheck(KOVUnicodeString& text, int start, int end);
+    virtual HRESULT CheckString(const KOVUnicodeString& text, int start, int end);
     /// A reversed range is the whole text, and so is one that starts at 0.
     virtual HRESULT SetStringAt(const KOVUnicodeString& text, int start, int end);
     virtual HRESULT SetStringAtWithoutCheck(const KOVUnicodeString& text, int start, int end);
@@ -129,6 +133,8 @@ private:
     void RefreshListOfGroup();
     HRESULT ValuateEncodedString(const KOVUnicodeString& richText);
     HRESULT StoreGroups();
+    HRESULT CheckInsertion(const KOVUnicodeString& characters, int start, int end);
+    bool HasField(KOVDrwTextProperty kind, int number);
     HRESULT GetStandardData(KOVIDftAnnDataFromStd_var& data);
     template <class Value>
     HRESULT ReadParameter(KOVDrwTextProperty property, int start, int end, Value& value, int& uniform);

@@ -42,7 +42,9 @@ private:
     struct Selection {
         int start = 0, end = 0;
         bool IsCaret() const { return start && !end; }
-        Selection InOrder() const { return end && start > end ? Selection{end, start} : *this; }
+        // Places are counted by the characters before them.
+        int GetPlaceBefore() const { return start - 1; }
+        int GetPlaceBehind() const { return end ? end : start - 1; }
         bool operator==(const Selection&) const = default;
     };
     /// How the next character looks that is typed at the caret.
@@ -55,10 +57,9 @@ private:
 
     /// Shows and tells that the selection, or the look of the caret, is another one.
     HRESULT InvokeSelectionChange();
-    static bool KeepValuesWhole(const KOVListPtrKOVDrwTextGroup& groups, const Selection& old, bool byUser,
-                                Selection& selection);
-    static void KeepCharactersWhole(const KOVListPtrKOVDrwTextGroup& groups, const Selection& old,
-                                    Selection& selection);
+    bool KeepWhole(const KOVListPtrKOVDrwTextGroup& groups, bool byPlaces, Selection& selection) const;
+    HRESULT JustifyLine(int justification);
+    void GiveSymbolCaretLook();
     void ReadCaretLook(const KOVListPtrKOVDrwTextGroup& groups);
     template <class Value> HRESULT ReadParameter(KOVDrwTextProperty property, Value& value, int& uniform);
     template <class Value> HRESULT WriteSelection(KOVDrwTextProperty property, const Value& value);

@@ -3,6 +3,7 @@
 #include "KOVDrwTextGroup.h"
 
 KOV_DECLARE_HANDLE(KOVAnnTextSubStringSelector);
+KOV_DECLARE_HANDLE(KOVIDrwText);
 
 /// Visualisation of everything that is drawn as a text: drafting texts, application texts and balloons. A text that
 /// moves keeps its representation, and so does one in which other characters are selected.
@@ -46,6 +47,7 @@ protected:
 private:
     bool FollowMove(KOVDrwCpxText2DBagRep& rep, const KOV3x3Matrix& placement);
     bool ShowSelection(KOVDrwCpxText2DBagRep& rep);
+    void PlaceInDitto(const KOVIDrwText_var& text, KOVDrwCpxText2DBagRep& rep, const KOV3x3Matrix& matrix);
     void EditCurrentRep();
     void StopEditing();
 

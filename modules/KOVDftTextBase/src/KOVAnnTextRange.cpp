@@ -9,6 +9,7 @@ HRESULT KOVAnnTextRange::SetEncodedString(const KOVUnicodeString& richText)
 {
     richText_ = richText;
     Clean();
+    Read(); // a new range selects it
     return S_OK;
 }
 

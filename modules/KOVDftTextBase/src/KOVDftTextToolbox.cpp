@@ -49,6 +49,7 @@ HRESULT BuildFrameContentRep(const KOVIAnnFrameContentManager_var& manager, bool
                                       rep, behavior)))
         return rep = nullptr, behavior = nullptr, S_OK;
     if (!KOVCheckHandle(rep)) return E_UNEXPECTED;
+    if (rep->GetBoundingElement().IsEmpty()) rep->ComputeBoundingElement(); // by which the text places it
     // A table fits pictures into its cells itself.
     auto* const picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(rep.GetObject());
     if (picture && cell == 0 && width > 0) picture->ScaleContentToSize(width, HUGE_VAL);

@@ -1,12 +1,15 @@
 #include "KOVDrwTextAdapter.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
+#include "KOVDrwATSServices.h"
 #include "KOVDrwHeaderGroup.h"
 #include "KOVDrwParserGroup.h"
 #include "KOVDrwTextRTFParserServices.h"
 #include "KOVDrwTextTemplateServices.h"
 #include "KOVIAnnApplicativeTextModel.h"
 #include "KOVIDftAnnDataFromStd.h"
+#include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinks.h"
 #include "KOVIDrwParmLinksMediator.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwTextModelObservable.h"
@@ -14,64 +17,65 @@
 #include "KOVKeptSelection.h"
 #include "KOVKeysDrwText.h"
 #include "KOVParsedText.h"
-#include <algorithm>
+#include <limits>
+#include <set>
+#include <tuple>
 #include <utility>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 
-bool IsUnbreakable(const KOVDrwTextGroup& group)
-{
-    return group.HasVariable() || group.HasAppText() || group.HasAppKey() || group.HasEAAttribute();
-}
-
-/// Links and application keys that a text doesn't have, because its new content comes from another one. Whoever makes a
-/// new one enters it into the text first.
-class ForeignFields {
+/// What stands for a value of the text itself: content that comes from elsewhere numbers the links and keys of another.
+class OwnFields {
 public:
-    ForeignFields(KOVBaseUnknown* text, const KOVUnicodeString& richText)
-        : ForeignFields(text, GetHighestNumber(richText, u"\\qxindex"), GetHighestNumber(richText, u"\\appKey"))
+    OwnFields(KOVBaseUnknown* text, const KOVListPtrKOVDrwTextGroup& shown)
     {
-    }
-    ForeignFields(KOVBaseUnknown* text, const KOVDrwTextGroup& group)
-        : ForeignFields(text, group.GetVariableIndex(), group.GetParam(PropertyApplicationKey))
-    {
+        for (const KOVDrwTextGroup* group : shown)
+            for (const KOVDrwTextProperty kind : Kinds) Add(kind, group->GetParam(kind), group->GetString(1));
+        const KOVIDrwParmLinks_var owner{text};
+        const KOVISpecAttrAccess_var attributes{text};
+        const KOVListValKOVIDrwParmLink_var links = owner ? owner->GetParmLinks() : KOVListValKOVIDrwParmLink_var();
+        if (links.IsEmpty() || !attributes) return;
+        int definition = 0;
+        for (const KOVUnicodeString& each : attributes->GetStringList(Keys::DrwTextDefinitionList)) {
+            const KOVIDrwParmLink_var link = links.GetAt(KOVDrwATSServices::ExtractLinkIndex(each));
+            KOVDrwTextGroup value;
+            KOVUnicodeString stored;
+            ++definition;
+            if (!link || Failed(link->GetStoredValue(stored))) continue;
+            value.SetValue(stored);
+            Add(PropertyVariable, definition, value.GetString(1));
+        }
     }
 
-    explicit operator bool() const { return areThere_; }
-    void MakePlain(KOVDrwTextGroup& group) const
+    /// Makes plain text of what is no field of the text. Answers whether it did.
+    bool MakePlain(KOVDrwTextGroup& group) const
     {
-        if (group.GetVariableIndex() > links_) group.SetVariableIndex(0);
-        if (group.GetParam(PropertyApplicationKey) > keys_) group.SetParam(PropertyApplicationKey, -1);
+        bool isPlain = false;
+        for (const KOVDrwTextProperty kind : Kinds) {
+            const int number = group.GetParam(kind), none = KOVDrwTextGroup().GetParam(kind);
+            if (number == none || fields_.count({kind, number, group.GetString(1)})) continue;
+            group.SetParam(kind, none);
+            isPlain = true;
+        }
+        return isPlain;
+    }
+
+    static bool AreIn(const KOVUnicodeString& richText)
+    {
+        return richText.SearchSubString(u"\\qxindex") >= 0 || richText.SearchSubString(u"\\appKey") >= 0;
     }
 
 private:
-    /// By the highest numbers that the new content names.
-    ForeignFields(KOVBaseUnknown* text, int links, int keys)
+    static constexpr KOVDrwTextProperty Kinds[] = {PropertyVariable, PropertyApplicationKey};
+
+    void Add(KOVDrwTextProperty kind, int number, const KOVUnicodeString& characters)
     {
-        if (links <= 0 && keys <= 0) return; // as in most texts
-        if (const KOVISpecAttrAccess_var attributes{text})
-            links_ = attributes->GetListSize(Keys::DrwTextDefinitionList);
-        KOVListValKOVUnicodeString names;
-        if (const KOVIAnnApplicativeTextModel_var model{text}) model->GetListOfKeys(names);
-        keys_ = names.Size();
-        areThere_ = links > links_ || keys > keys_;
-    }
-    /// Of those behind a control word.
-    static int GetHighestNumber(const KOVUnicodeString& richText, const KOVUnicodeString& word)
-    {
-        constexpr int MostDigits = 10;
-        int highest = 0, number = 0;
-        for (int at = richText.SearchSubString(word); at >= 0; at = richText.SearchSubString(word, at)) {
-            at += word.GetLengthInChar();
-            if (richText.GetSubString(at, MostDigits).ConvertToNum(number)) highest = std::max(highest, number);
-        }
-        return highest;
+        fields_.emplace(kind, number, characters);
     }
 
-    int links_ = 0, keys_ = 0; ///< that the text has
-    bool areThere_ = false;
+    std::set<std::tuple<int, int, KOVUnicodeString>> fields_;
 };
 
 /// The font that draws a symbol: mathematical characters stand in the first one only.
@@ -125,15 +129,26 @@ HRESULT KOVDrwTextAdapter::GetEncodedString(KOVUnicodeString& richText)
 
 HRESULT KOVDrwTextAdapter::SetEncodedString(const KOVUnicodeString& richText)
 {
-    CleanListOfGroup();
-    const ForeignFields foreign(this, richText);
-    if (!foreign) return ValuateEncodedString(richText);
+    const bool hasFields = OwnFields::AreIn(richText);
+    if (hasFields) InitListOfGroup();
+    const KOVDrwTextGroups before = std::exchange(groups_, KOVDrwTextGroups());
     KOVDrwTextRTFParserServices::GetHeaderGroup()->Clean();
-    KOVDrwTextRTFParserServices::Parse(richText, groups_);
-    for (KOVDrwTextGroup* group : groups_) foreign.MakePlain(*group);
+    if (!KOVDrwTextRTFParserServices::Parse(richText, groups_)) return CleanListOfGroup(), E_INVALIDARG;
+    bool isChanged = false;
+    if (hasFields) {
+        const OwnFields fields(this, before);
+        for (KOVDrwTextGroup* group : groups_) isChanged |= fields.MakePlain(*group);
+    }
+    if (!isChanged) return StoreContent(richText);
     KOVDrwParserGroup::ManageRCInGroup(groups_);
     KOVDrwParserGroup::CompressList(groups_, 1, 0);
     return StoreGroups();
+}
+
+HRESULT KOVDrwTextAdapter::StoreContent(const KOVUnicodeString& richText)
+{
+    CleanListOfGroup();
+    return ValuateEncodedString(richText);
 }
 
 HRESULT KOVDrwTextAdapter::ValuateEncodedString(const KOVUnicodeString& richText)
@@ -187,18 +202,8 @@ HRESULT KOVDrwTextAdapter::DoPreCheckGrpInsecable(int start, int end, RangeUse u
 {
     RefreshListOfGroup();
     if (!KOVCheckTrue(!groups_.IsEmpty())) return E_UNEXPECTED;
-    const int length = groups_[groups_.Size()]->GetEndPosition();
     const bool isWholeText = (!start && !end) || (use == WritesString && (!start || (end && start > end)));
-    if (end && start > end) std::swap(start, end);
-    if (use == ReadsProperty || isWholeText || !length || start > length) return S_OK;
-
-    const bool isPlace = !end && use != ReadsString;
-    int from = start, to = isPlace ? start : end, first, last;
-    KOVDrwParserGroup::LocateGroup(groups_, from, to, first, last);
-    const int firstStart = first > 1 ? groups_[first - 1]->GetEndPosition() + 1 : 1;
-    const bool cutsFirst = from != firstStart && IsUnbreakable(*groups_[first]);
-    const bool cutsLast = !isPlace && to != groups_[last]->GetEndPosition() && IsUnbreakable(*groups_[last]);
-    return cutsFirst || cutsLast ? E_FAIL : S_OK;
+    return use != ReadsProperty && !isWholeText && KOVDrwParserGroup::CutsValue(groups_, start, end) ? E_FAIL : S_OK;
 }
 
 HRESULT KOVDrwTextAdapter::GetStandardData(KOVIDftAnnDataFromStd_var& data)
@@ -227,11 +232,16 @@ HRESULT KOVDrwTextAdapter::GetStringAtWithoutCheck(KOVUnicodeString& text, int s
     return KOVDrwTextAdapter::GetStringAt(text, start, end);
 }
 
+HRESULT KOVDrwTextAdapter::CheckString(const KOVUnicodeString& text, int start, int end)
+{
+    const bool isTaken =
+        Succeeded(DoPreCheckGrpInsecable(start, end, WritesString)) && Succeeded(DoPreCheckString(text, start, end));
+    return isTaken ? S_OK : E_FAIL;
+}
+
 HRESULT KOVDrwTextAdapter::SetStringAt(const KOVUnicodeString& text, int start, int end)
 {
-    if (Failed(DoPreCheckGrpInsecable(start, end, WritesString)) || Failed(DoPreCheckString(text, start, end)))
-        return E_FAIL;
-    return SetStringAtWithoutCheck(text, start, end);
+    return Succeeded(CheckString(text, start, end)) ? SetStringAtWithoutCheck(text, start, end) : E_FAIL;
 }
 
 HRESULT KOVDrwTextAdapter::SetStringAtWithoutCheck(const KOVUnicodeString& text, int start, int end)
@@ -244,15 +254,32 @@ HRESULT KOVDrwTextAdapter::SetStringAtWithoutCheck(const KOVUnicodeString& text,
 
 HRESULT KOVDrwTextAdapter::InsertTextGroup(const KOVDrwTextGroup& group, int start, int end)
 {
-    KOVDrwTextGroup copy = group; // which may be one of the list
+    if (!group.HasVariable() && !group.HasAppKey()) return InsertField(group, start, end);
+    KOVDrwTextGroup copy = group;
     const KOVDrwFontAndColor look(group);
-    const ForeignFields foreign(this, copy);
-    if (foreign) foreign.MakePlain(copy);
+    InitListOfGroup();
+    look.GiveTo(copy);
+    OwnFields(this, groups_).MakePlain(copy);
+    return InsertField(copy, start, end);
+}
+
+HRESULT KOVDrwTextAdapter::InsertField(const KOVDrwTextGroup& field, int start, int end)
+{
+    KOVDrwTextGroup copy = field; // which may be one of the list
+    const KOVDrwFontAndColor look(field);
+    if (Failed(CheckInsertion(copy.GetString(0), start, end))) return E_FAIL;
     InitListOfGroup();
     look.GiveTo(copy);
     KOVDrwParserGroup::InsertGroup(groups_, copy, start, end);
-    if (foreign) KOVDrwParserGroup::ManageRCInGroup(groups_);
     return StoreGroups();
+}
+
+/// Unlike a string, what is put in place of (0, 0) goes behind the text.
+HRESULT KOVDrwTextAdapter::CheckInsertion(const KOVUnicodeString& characters, int start, int end)
+{
+    const bool isTaken = Succeeded(DoPreCheckGrpInsecable(start, end, InsertsLink)) &&
+                         Succeeded(DoPreCheckString(characters, start, end));
+    return isTaken ? S_OK : E_FAIL;
 }
 
 HRESULT KOVDrwTextAdapter::InsertSymbol(const KOVUnicodeString& symbol, int start, int end,
@@ -260,6 +287,7 @@ HRESULT KOVDrwTextAdapter::InsertSymbol(const KOVUnicodeString& symbol, int star
 {
     KOVIDftAnnDataFromStd_var standard;
     if (Failed(GetStandardData(standard))) return E_UNEXPECTED;
+    if (Failed(CheckInsertion({}, start, end))) return E_FAIL;
     const KOVUnicodeString symbolFont = font.IsEmpty() ? GetSymbolFont(symbol, standard->GetStandardName()) : font;
     InitListOfGroup();
     const HRESULT result = KOVDrwParserGroup::InsertSymb(groups_, symbol, symbolFont, start, end);
@@ -271,6 +299,7 @@ HRESULT KOVDrwTextAdapter::SetSymbol(const KOVUnicodeString& symbol, int start, 
     if (!KOVCheckTrue(!symbol.IsEmpty())) return E_INVALIDARG;
     KOVIDftAnnDataFromStd_var standard;
     if (Failed(GetStandardData(standard))) return E_UNEXPECTED;
+    if (Failed(CheckInsertion({}, start, end))) return E_FAIL;
     InitListOfGroup();
     const HRESULT result = KOVDrwParserGroup::SetSymbol(groups_, symbol, standard, start, end);
     return result == S_OK ? StoreGroups() : result;
@@ -281,7 +310,9 @@ HRESULT KOVDrwTextAdapter::SetSymbol(const KOVUnicodeString& symbol, int start, 
 template <class Value>
 HRESULT KOVDrwTextAdapter::WriteParameter(KOVDrwTextProperty property, int start, int end, const Value& value)
 {
-    if (Failed(DoPreCheckGrpInsecable(start, end, WritesProperty))) return E_FAIL;
+    if (!KOVDrwParserGroup::Takes(property, value)) return E_INVALIDARG;
+    // Whole lines are justified, which cut no value.
+    if (property != PropertyJustification && Failed(DoPreCheckGrpInsecable(start, end, WritesProperty))) return E_FAIL;
     const HRESULT check = DoPreCheckParam(property, start, end);
     if (Failed(check) || check == KOV_S_NOTHANDLED) return E_NOTIMPL;
     InitListOfGroup();
@@ -300,8 +331,23 @@ HRESULT KOVDrwTextAdapter::SetParameterOnSubString(KOVDrwTextProperty property, 
     return WriteParameter(property, start, end, value);
 }
 
+/// Whether characters can become a field with that number: the text would give it to the next link or key.
+bool KOVDrwTextAdapter::HasField(KOVDrwTextProperty kind, int number)
+{
+    int count = std::numeric_limits<int>::max();
+    if (const KOVISpecAttrAccess_var attributes{this}; kind == PropertyVariable && number > 0)
+        count = attributes ? attributes->GetListSize(Keys::DrwTextDefinitionList) : 0;
+    KOVListValKOVUnicodeString keys;
+    if (const KOVIAnnApplicativeTextModel_var model{this}; kind == PropertyApplicationKey && number >= 0) {
+        if (model) model->GetListOfKeys(keys);
+        count = keys.Size();
+    }
+    return number <= count;
+}
+
 HRESULT KOVDrwTextAdapter::SetParameterOnSubString(KOVDrwTextProperty property, int start, int end, int value)
 {
+    if (!HasField(property, value)) return E_INVALIDARG;
     return WriteParameter(property, start, end, value);
 }
 
@@ -345,6 +391,7 @@ HRESULT KOVDrwTextAdapter::GetParameterOnSubString(KOVDrwTextProperty property, 
 
 HRESULT KOVDrwTextAdapter::ApplyScale(KOVDrwTextProperty property, double factor)
 {
+    if (!KOVDrwParserGroup::Takes(property, factor)) return E_INVALIDARG;
     int start = 0, end = 0;
     const HRESULT check = DoPreCheckParam(property, start, end);
     if (Failed(check) || check == KOV_S_NOTHANDLED) return E_NOTIMPL;

@@ -6,6 +6,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextAdapter.h"
 #include "KOVDrwTextServices.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwParmLinksMediator.h"
@@ -261,6 +262,7 @@ HRESULT KOVDrwTextAdapter::SetGlobalParameter(KOVDrwTextSetting setting, double 
     const KOVISpecAttrAccess_var attributes(this);
     if (!attributes) return E_FAIL;
 
+    if (!std::isfinite(value)) return E_INVALIDARG;
     if (setting == SettingCharacterSpacing) return SetParameterOnSubString(PropertyCharacterSpacing, 0, 0, value);
     if (setting == SettingLineSpacing) return attributes->SetDouble(Keys::DrwAnnotationComponentLineSpacing, value);
     if (setting == SettingCharSlant) return attributes->SetDouble(Keys::DrwTextCharSlant, value);
@@ -303,7 +305,13 @@ HRESULT KOVDrwTextAdapter::SetWrappingWidth(KOVDrwWrappingMode mode, double widt
 
     const double before = attributes->GetDouble(Keys::DrwTextWrappingWidth);
     HRESULT result = S_OK;
+    if (mode == KOVWrapped && (!std::isfinite(width) || (width <= 0 && before == 0))) return E_INVALIDARG;
     if (mode == KOVWrappedAsItIs) {
+        KOVUnicodeString characters;
+        GetStringAt(characters, 0, 0);
+        const KOVIAnnFrameContentManager_var content(this);
+        const bool showsPicture = content && content->GetFrameContentState() != KOVFrameContentNone;
+        if (characters.IsEmpty() && !showsPicture) return E_FAIL; // it has no width
         KOVDrwFrameType frame;
         const KOVDrwCpxText2DBagRep_var rep = KOVDftTextToolbox::BuildTextRep(text, frame, true);
         const float present = rep ? rep->GetBoundingRect(false).GetWidth() : 0;

@@ -24,27 +24,11 @@ KOVListPtrKOVDrwTextGroup* GetGroups(KOVBaseUnknown* feature)
     return KOVCheckTrue(!groups->IsEmpty()) ? groups : nullptr;
 }
 
-/// The characters of a value that is shown from elsewhere; (0, 0) for plain text.
-struct Value {
-    int start = 0, end = 0;
-    explicit operator bool() const { return end != 0; }
-};
-
-Value GetValueAt(const KOVListPtrKOVDrwTextGroup& groups, int character)
-{
-    if (character < 1 || character > groups[groups.Size()]->GetEndPosition()) return {};
-    int start = character, end = character, first, last;
-    KOVDrwParserGroup::LocateGroup(groups, start, end, first, last);
-    const KOVDrwTextGroup& group = *groups[first];
-    if (!group.ShowsValue()) return {};
-    return {first > 1 ? groups[first - 1]->GetEndPosition() + 1 : 1, group.GetEndPosition()};
-}
-
-/// Whether the place before a position lies between the two halves of a character.
-bool IsInsideCharacter(const KOVListPtrKOVDrwTextGroup& groups, int position)
+/// Whether a place, counted by the characters before it, lies between the two halves of a character.
+bool IsInsideCharacter(const KOVListPtrKOVDrwTextGroup& groups, int place)
 {
     KOVUnicodeString around;
-    if (position > 1) KOVDrwParserGroup::GetString(groups, position - 1, position, nullptr, around);
+    if (place > 0) KOVDrwParserGroup::GetString(groups, place, place + 1, nullptr, around);
     return KOVIsInsideCharacter(around.GetView(), 1);
 }
 
@@ -52,53 +36,27 @@ bool IsInsideCharacter(const KOVListPtrKOVDrwTextGroup& groups, int position)
 
 // --- selection
 
-/// Widens a new selection to the values that it begins or ends in, or lets it leave them when a step to the left made
-/// it smaller. Answers whether the user is to be told.
-bool KOVDrwTextSubStringAdapter::KeepValuesWhole(const KOVListPtrKOVDrwTextGroup& groups, const Selection& old,
-                                                 bool byUser, Selection& selection)
+/// Lets the ends of a selection leave the values and characters that they lie inside: on in the direction of a step,
+/// or else so that these are selected. Answers whether one left a value.
+bool KOVDrwTextSubStringAdapter::KeepWhole(const KOVListPtrKOVDrwTextGroup& groups, bool byPlaces,
+                                           Selection& selection) const
 {
-    const Selection wanted = selection;
-    const Value atStart = GetValueAt(groups, wanted.start);
-    if (wanted.IsCaret()) {
-        if (!atStart) return false;
-        if (old.start - wanted.start == 1)
-            selection.start = atStart.start;
-        else if (wanted.start > atStart.start)
-            selection.start = atStart.end + 1;
-        return byUser;
-    }
-    if (atStart && wanted.start == atStart.start && wanted.end == atStart.end) return false;
-
-    const Value atEnd = GetValueAt(groups, wanted.end);
-    const bool isReversed = wanted.start > wanted.end, isSmaller = byUser && old.end - wanted.end == 1;
-    if (atStart) {
-        selection.start = isReversed ? atStart.end : atStart.start;
-        if (atEnd) selection.end = isReversed || isSmaller ? atEnd.start : atEnd.end;
-        if (atEnd && !isReversed && isSmaller && atStart.start == atEnd.start) selection.end = 0;
-        return byUser;
-    }
-    if (!atEnd) return false;
-    if (isSmaller && old.end == atEnd.end)
-        selection.end = atEnd.start - 1;
-    else
-        selection.end = isReversed ? atEnd.start : atEnd.end;
-    return byUser;
-}
-
-/// Widens a selection to the characters of which it holds a half; one that a step made smaller leaves them.
-void KOVDrwTextSubStringAdapter::KeepCharactersWhole(const KOVListPtrKOVDrwTextGroup& groups, const Selection& old,
-                                                     Selection& selection)
-{
-    if (selection.IsCaret()) {
-        if (IsInsideCharacter(groups, selection.start)) selection.start += old.start - selection.start == 1 ? -1 : 1;
-        return;
-    }
-    const bool isReversed = selection.start > selection.end;
-    const int step = selection.end - old.end;
-    int &first = isReversed ? selection.end : selection.start, &last = isReversed ? selection.start : selection.end;
-    if (IsInsideCharacter(groups, first)) first += isReversed && step == 1 ? 1 : -1;
-    if (IsInsideCharacter(groups, last + 1)) last += !isReversed && step == -1 ? -1 : 1;
-    if (first > last) selection = {first, 0};
+    const bool isCaret = selection.IsCaret();
+    bool leavesValue = false;
+    const auto leave = [&](int place, int before, int outwards) {
+        const KOVDrwParserGroup::Value value = KOVDrwParserGroup::GetValueAround(groups, place);
+        if (!value && !IsInsideCharacter(groups, place)) return place;
+        leavesValue |= bool(value);
+        // Who names characters, as a mouse does, means the values that these belong to.
+        const bool isStep = selection_.start && std::abs(place - before) == 1 && (byPlaces || isCaret || !value);
+        const bool goesBack = (isStep ? place - before : outwards) < 0;
+        if (value) return goesBack ? value.before : value.behind;
+        return goesBack ? place - 1 : place + 1;
+    };
+    const int from = leave(selection.GetPlaceBefore(), selection_.GetPlaceBefore(), isCaret ? 1 : -1);
+    const int to = isCaret ? from : leave(selection.GetPlaceBehind(), selection_.GetPlaceBehind(), 1);
+    selection = {from + 1, to > from ? to : 0};
+    return leavesValue;
 }
 
 HRESULT KOVDrwTextSubStringAdapter::SetSelection(int start, int end, int mode)
@@ -106,18 +64,18 @@ HRESULT KOVDrwTextSubStringAdapter::SetSelection(int start, int end, int mode)
     constexpr int Far = std::numeric_limits<int>::max() / 2; // beyond any text, and still to be counted from
     start = std::clamp(start, -Far, Far);
     end = std::clamp(end, -Far, Far);
+    if ((mode || end) && start > end) std::swap(start, end);
     Selection selection{start, end};
     if (mode) selection = {start + 1, start == end ? 0 : end};
     KOVListPtrKOVDrwTextGroup* const groups = selection.start ? GetGroups(this) : nullptr;
-    const bool tellsUser = groups && KeepValuesWhole(*groups, selection_, mode != 0, selection);
-    if (groups) KeepCharactersWhole(*groups, selection_, selection);
+    const bool leavesValue = groups && KeepWhole(*groups, mode != 0, selection);
 
     if (selection != selection_) {
         selection_ = selection;
         if (groups && selection_.IsCaret()) ReadCaretLook(*groups);
         InvokeSelectionChange();
     }
-    if (!tellsUser) return S_OK;
+    if (!leavesValue || !mode) return S_OK;
     const KOVIDrwTextModelObservable_var observable(this);
     if (!KOVCheckHandle(observable)) return E_UNEXPECTED;
     observable->NotifyAfterParmLinkSelection();
@@ -126,15 +84,14 @@ HRESULT KOVDrwTextSubStringAdapter::SetSelection(int start, int end, int mode)
 
 HRESULT KOVDrwTextSubStringAdapter::GetSelection(int& start, int& end, int mode)
 {
-    const Selection selection = selection_.InOrder();
-    start = selection.start;
-    end = selection.end;
+    start = selection_.start;
+    end = selection_.end;
     if (mode == 1) {
         if (start) --start;
         if (!end) end = start;
     }
-    if (!selection.start) return E_FAIL;
-    return selection.IsCaret() ? S_FALSE : S_OK;
+    if (!selection_.start) return E_FAIL;
+    return selection_.IsCaret() ? S_FALSE : S_OK;
 }
 
 HRESULT KOVDrwTextSubStringAdapter::InvokeSelectionChange()
@@ -179,8 +136,7 @@ template <class Value>
 HRESULT KOVDrwTextSubStringAdapter::ReadParameter(KOVDrwTextProperty property, Value& value, int& uniform)
 {
     const KOVIDrwText_var text(this);
-    const Selection selection = selection_.InOrder();
-    return text ? text->GetParameterOnSubString(property, selection.start, selection.end, value, uniform) : S_OK;
+    return text ? text->GetParameterOnSubString(property, selection_.start, selection_.end, value, uniform) : S_OK;
 }
 
 HRESULT KOVDrwTextSubStringAdapter::GetParameter(KOVDrwTextProperty property, KOVUnicodeString& value, int& uniform)
@@ -200,7 +156,7 @@ HRESULT KOVDrwTextSubStringAdapter::GetParameter(KOVDrwTextProperty property, do
 HRESULT KOVDrwTextSubStringAdapter::GetParameter(KOVDrwTextProperty property, int& value, int& uniform)
 {
     if (!selection_.IsCaret()) return ReadParameter(property, value, uniform);
-    value = property == PropertyColor ? caretLook_.fontAndColor.color : caretLook_.group.GetParam(property);
+    value = property == PropertyColor ? caretLook_.fontAndColor.color : caretLook_.MakeGroup().GetParam(property);
     if (property == PropertyFrame) value = std::abs(value);
     return S_OK;
 }
@@ -210,13 +166,13 @@ HRESULT KOVDrwTextSubStringAdapter::WriteSelection(KOVDrwTextProperty property, 
 {
     const KOVIDrwText_var text(this);
     if (!KOVCheckHandle(text)) return E_UNEXPECTED;
-    const Selection selection = selection_.InOrder();
-    return text->SetParameterOnSubString(property, selection.start, selection.end, value);
+    return text->SetParameterOnSubString(property, selection_.start, selection_.end, value);
 }
 
 HRESULT KOVDrwTextSubStringAdapter::SetParameter(KOVDrwTextProperty property, const KOVUnicodeString& value)
 {
     if (!selection_.IsCaret()) return WriteSelection(property, value);
+    if (!KOVDrwParserGroup::Takes(property, value)) return E_INVALIDARG;
     if (property == PropertyFont) caretLook_.fontAndColor.font = value;
     InvokeSelectionChange();
     return S_OK;
@@ -225,6 +181,7 @@ HRESULT KOVDrwTextSubStringAdapter::SetParameter(KOVDrwTextProperty property, co
 HRESULT KOVDrwTextSubStringAdapter::SetParameter(KOVDrwTextProperty property, double value)
 {
     if (!selection_.IsCaret()) return WriteSelection(property, value);
+    if (!KOVDrwParserGroup::Takes(property, value)) return E_INVALIDARG;
     caretLook_.group.SetParam(property, value);
     InvokeSelectionChange();
     return S_OK;
@@ -233,11 +190,26 @@ HRESULT KOVDrwTextSubStringAdapter::SetParameter(KOVDrwTextProperty property, do
 HRESULT KOVDrwTextSubStringAdapter::SetParameter(KOVDrwTextProperty property, int value)
 {
     if (!selection_.IsCaret()) return WriteSelection(property, value);
+    if (!KOVDrwParserGroup::Takes(property, value)) return E_INVALIDARG;
     if (property == PropertyColor)
         caretLook_.fontAndColor.color = value;
     else
         caretLook_.group.SetParam(property, value);
-    return S_OK;
+    return property == PropertyJustification ? JustifyLine(value) : S_OK;
+}
+
+/// The line of the caret, which has one justification; none behind the last line end, where no characters are yet.
+HRESULT KOVDrwTextSubStringAdapter::JustifyLine(int justification)
+{
+    const KOVIDrwText_var text(this);
+    const KOVListPtrKOVDrwTextGroup* const groups = GetGroups(this);
+    if (!KOVCheckHandle(text) || !groups) return E_UNEXPECTED;
+    const int length = (*groups)[groups->Size()]->GetEndPosition();
+    int character = std::clamp(selection_.start - 1, 1, std::max(length, 1));
+    KOVUnicodeString before;
+    if (selection_.start > 1) KOVDrwParserGroup::GetString(*groups, character, character, nullptr, before);
+    if (before == "\n" && ++character > length) return S_OK;
+    return text->SetParameterOnSubString(PropertyJustification, character, character, justification);
 }
 
 // --- characters and symbols
@@ -249,16 +221,12 @@ HRESULT KOVDrwTextSubStringAdapter::SetString(const KOVUnicodeString& string)
     const KOVIDrwText_var text(this);
     const KOVIDrwPrivateText_var content(this);
     HRESULT result = E_FAIL;
-    if (selection_.IsCaret() && characters.GetLengthInChar() <= 1) {
+    if (selection_.IsCaret()) {
         KOVDrwTextGroup typed = caretLook_.MakeGroup();
-        if (characters == "\n")
-            typed.SetParam(PropertyLineEnd, 1);
-        else
-            typed.SetString(characters);
+        typed.SetString(characters);
         if (content) result = content->InsertTextGroup(typed, selection_.start, 0);
     } else if (text) {
-        const Selection selection = selection_.InOrder();
-        result = text->SetStringAt(characters, selection.start, selection.end);
+        result = text->SetStringAt(characters, selection_.start, selection_.end);
     }
     KOVDftTextToolbox::UpdateTextOfTemplateSymbol(text);
     return result;
@@ -267,8 +235,10 @@ HRESULT KOVDrwTextSubStringAdapter::SetString(const KOVUnicodeString& string)
 HRESULT KOVDrwTextSubStringAdapter::GetString(KOVUnicodeString& string)
 {
     const KOVIDrwText_var text(this);
-    const Selection selection = selection_.InOrder();
-    return text ? text->GetStringAt(string, selection.start, selection.end) : E_FAIL;
+    if (!text) return E_FAIL;
+    if (!selection_.IsCaret()) return text->GetStringAt(string, selection_.start, selection_.end);
+    string.Clear();
+    return S_OK;
 }
 
 HRESULT KOVDrwTextSubStringAdapter::InsertSymbol(const KOVUnicodeString& symbol, const KOVUnicodeString& font)
@@ -276,8 +246,9 @@ HRESULT KOVDrwTextSubStringAdapter::InsertSymbol(const KOVUnicodeString& symbol,
     if (!KOVCheckTrue(!symbol.IsEmpty())) return E_INVALIDARG;
     const KOVIDrwText_var text(this);
     if (!KOVCheckHandle(text)) return E_UNEXPECTED;
-    const Selection selection = selection_.InOrder();
-    return text->InsertSymbol(symbol, selection.start, selection.end, font);
+    const HRESULT result = text->InsertSymbol(symbol, selection_.start, selection_.end, font);
+    if (Succeeded(result)) GiveSymbolCaretLook();
+    return result;
 }
 
 HRESULT KOVDrwTextSubStringAdapter::SetSymbol(const KOVUnicodeString& symbol)
@@ -285,8 +256,26 @@ HRESULT KOVDrwTextSubStringAdapter::SetSymbol(const KOVUnicodeString& symbol)
     if (!KOVCheckTrue(!symbol.IsEmpty())) return E_INVALIDARG;
     const KOVIDrwPrivateText_var text(this);
     if (!KOVCheckHandle(text)) return E_UNEXPECTED;
-    const Selection selection = selection_.InOrder();
-    return text->SetSymbol(symbol, selection.start, selection.end);
+    const HRESULT result = text->SetSymbol(symbol, selection_.start, selection_.end);
+    if (Succeeded(result)) GiveSymbolCaretLook();
+    return result;
+}
+
+/// A symbol that was put at the caret looks as was chosen there.
+void KOVDrwTextSubStringAdapter::GiveSymbolCaretLook()
+{
+    const KOVListPtrKOVDrwTextGroup* const groups = selection_.IsCaret() ? GetGroups(this) : nullptr;
+    if (!groups) return;
+    int start = selection_.start, end = start, first, last;
+    KOVDrwParserGroup::LocateGroup(*groups, start, end, first, last);
+    const KOVDrwTextGroup& inserted = *(*groups)[first];
+    KOVDrwTextGroup symbol = caretLook_.MakeGroup();
+    if (!inserted.HasSymbol() || inserted.GetCharacterProperties() == symbol.GetCharacterProperties()) return;
+    KOVUnicodeString name;
+    inserted.GetParam(PropertySymbol, name);
+    symbol.SetParam(PropertySymbol, name);
+    const int place = std::min(start, (*groups)[groups->Size()]->GetEndPosition());
+    KOVIDrwPrivateText_var(this)->InsertTextGroup(symbol, place, place);
 }
 
 HRESULT KOVDrwTextSubStringAdapter::GetSymbol(KOVUnicodeString& symbol)
@@ -295,6 +284,7 @@ HRESULT KOVDrwTextSubStringAdapter::GetSymbol(KOVUnicodeString& symbol)
     const KOVListPtrKOVDrwTextGroup* const groups = GetGroups(this);
     if (!groups) return E_UNEXPECTED;
     int start = selection_.start, end = selection_.end, first, last;
+    if (selection_.IsCaret()) return S_FALSE;
     KOVDrwParserGroup::LocateGroup(*groups, start, end, first, last);
     for (int i = first; i <= last; ++i) {
         KOVUnicodeString found;

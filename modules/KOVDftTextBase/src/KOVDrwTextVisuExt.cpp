@@ -18,9 +18,13 @@
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwSubString.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
+#include "KOVMathConstant.h"
+#include "KOVSheetView.h"
 #include <optional>
 
 namespace {
@@ -225,6 +229,7 @@ void KOVDrwTextVisuExt::SetMeshGraphicAttribute(KOVRep* rep, KOVVisPropertyType,
 
 KOVRep_var KOVDrwTextVisuExt::BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
 {
+    const KOVShownElsewhere elsewhere(this, matrix);
     const KOVRep_var rep = PrivateBuildRep(0, true, mode);
     ModifyRepInDitto(ditto, *rep, matrix, nullptr, mode);
     return rep;
@@ -232,43 +237,47 @@ KOVRep_var KOVDrwTextVisuExt::BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x
 
 KOVRep_var KOVDrwTextVisuExt::BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
 {
+    const KOVShownElsewhere elsewhere(this, matrix);
     const KOVRep_var rep = PrivateBuildRep(1, true, mode);
     ModifyRepInDitto(ditto, *rep, matrix, nullptr, mode);
     return rep;
+}
+
+void KOVDrwTextVisuExt::PlaceInDitto(const KOVIDrwText_var& text, KOVDrwCpxText2DBagRep& rep,
+                                     const KOV3x3Matrix& matrix)
+{
+    int reference = 0, autoFlip = 0, mirrorMode = 0, version = 0;
+    text->GetOrientationReference(reference);
+    text->GetGlobalParameter(SettingAutoFlip, autoFlip);
+    text->GetGlobalParameter(SettingMirroring, mirrorMode);
+    text->GetGlobalParameter(SettingAnnotationVersion, version);
+    float angle = float(text->GetOrientation() * KOVDegreeToRadian);
+    if (Succeeded(KOVDftTextToolbox::ComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, angle, reference, version,
+                                                           mirrorMode, angle))) {
+        rep.SetMirror(mirrorMode);
+        rep.SetTextAngle(angle);
+    }
+    KOVDrwScaleMode scaleMode = KOVScaleApplied;
+    if (const double scale = std::hypot(matrix.first.x, matrix.first.y);
+        scale != 0 && Succeeded(KOVIDrwTextProperties_var(this)->GetScaleMode(scaleMode)) &&
+        scaleMode == KOVScaleNotApplied)
+        rep.SetOtherScale(float(1 / scale));
+    rep.UpdateMatrix();
 }
 
 HRESULT KOVDrwTextVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const KOV3x3Matrix& matrix,
                                             const KOVNotification*, int)
 {
     const KOVIDrwText_var text(this);
-    const KOVIDrwTextProperties_var textProperties(this);
     const KOVIVisProperties_var properties(this);
-    if (!KOVCheckHandle(text) || !KOVCheckHandle(textProperties) || !KOVCheckHandle(properties)) return S_FALSE;
+    if (!KOVCheckHandle(text) || !KOVCheckHandle(KOVIDrwTextProperties_var(this)) || !KOVCheckHandle(properties))
+        return S_FALSE;
     KOVDrwCpxText2DBagRep* textRep = AsText(&rep);
     if (!textRep || !textRep->GetContentRep()) return S_FALSE;
 
-    const KOVMathVector2D u(matrix.first.x, matrix.first.y), v(matrix.second.x, matrix.second.y);
-    int reference = 0, autoFlip = 0, mirrorMode = 0, version = 0;
-    text->GetOrientationReference(reference);
-    text->GetGlobalParameter(SettingAutoFlip, autoFlip);
-    text->GetGlobalParameter(SettingMirroring, mirrorMode);
-    text->GetGlobalParameter(SettingAnnotationVersion, version);
-    const bool isTurnedOver = u.GetX() < 0 || v.GetY() < 0;
-    if (autoFlip != 0 && u.Cross(v) < 0 && isTurnedOver && mirrorMode >= 0 && mirrorMode <= 3) mirrorMode ^= 1;
-
-    const float ownAngle = textRep->GetTextAngle();
-    float angle = ownAngle;
-    int drawnMode = mirrorMode;
-    if (Succeeded(KOVDftTextToolbox::ComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, ownAngle, reference,
-                                                           float(KOVMathI2D.GetAngleTo(u)), version, drawnMode, angle)))
-        mirrorMode = drawnMode;
-    textRep->SetMirror(mirrorMode);
-    textRep->SetOtherAngle(angle - ownAngle);
-    KOVDrwScaleMode scaleMode = KOVScaleApplied;
-    if (const double scale = u.Norm();
-        scale != 0 && Succeeded(textProperties->GetScaleMode(scaleMode)) && scaleMode == KOVScaleNotApplied)
-        textRep->SetOtherScale(float(1 / scale));
-    textRep->UpdateMatrix();
+    const KOVShownElsewhere elsewhere(this, matrix);
+    const bool isPlacedByTable(KOVIDrwTable_var(KOVISpecObject_var(this)->GetFather()));
+    if (!isPlacedByTable) PlaceInDitto(text, *textRep, matrix);
     ManageLeader(textRep);
     ManageShapes(textRep);
 
@@ -295,11 +304,9 @@ HRESULT KOVDrwTextVisuExt::AddLeaderEndPoints(int anchor, const KOVUnicodeString
                                               const Points& anchorPoints, const KOVRawColldouble& deltas,
                                               const Directions& vectors, Points& line, int& shoulder, int& usedAnchor)
 {
-    int version = 0;
-    DoGetAnnVersion(version);
-    return KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
-        KOVIDrwEltWithLeader_var(this), frameType_, version, anchor, standard, gap, anchorPoints, deltas, vectors, {},
-        line, shoulder, usedAnchor);
+    return KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(KOVIDrwEltWithLeader_var(this), frameType_,
+                                                                         anchor, standard, gap, anchorPoints, deltas,
+                                                                         vectors, line, shoulder, usedAnchor);
 }
 
 void KOVDrwTextVisuExt::GetPointsForFrame(const KOV2DBagRep& bag, Points& contour)

@@ -30,12 +30,10 @@
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVMathConstant.h"
+#include "KOVSheetView.h"
 #include "KOVTextBasicServices.h"
 
 namespace {
-
-/// The signed difference of the scales: symbols that are higher than wide are drawn.
-bool IsWidened(double x, double y) { return x - y > GetAnnTolerance(KOVAnnToleranceType(3)); }
 
 float Invert(double scale) { return scale == 0 ? 1 : float(1 / scale); }
 
@@ -264,54 +262,13 @@ HRESULT KOVTextVisuDataReader::ReadScale(const KOVIAnn2DPresentationContext_var&
         data_.viewAngle = float(angle);
         return S_OK;
     }
-    if (contextType == KOVContextSymbol) {
-        if (IsWidened(x, y)) return S_FALSE;
-    } else if (x != y) {
-        KOVCheckMessage("Non-uniform scaling not supported");
-    }
-    if (data_.ownerType != KOVTextOwnerDimension) {
-        data_.textScale = Invert(std::min(x, y));
-        data_.viewAngle = float(angle);
-    }
-    if (const KOVIAnn2DSymbol_var symbol = context; symbol && Succeeded(scaled)) {
-        ReadScaleInSymbol(symbol, !data_.followAnnotationScale, context->IsSheetOrientationActive());
-        if (data_.textScale == 0) return S_FALSE;
-    }
+    if (contextType != KOVContextSymbol && x != y) KOVCheckMessage("Non-uniform scaling not supported");
+    const KOVShownElsewhere::Pause inDetail; // an old ditto has the scale of its detail taken back as well
+    const KOVSheetView view = KOVGetSheetView(text_);
+    if (view.isStretched) return S_FALSE;
+    if (data_.ownerType != KOVTextOwnerDimension) data_.textScale = Invert(view.GetScale());
     if (scaled == S_FALSE) data_.followAnnotationScale = false;
     return S_OK;
-}
-
-/// From the symbol outwards, for as long as symbols lie in symbols. One that is widened leaves a scale of 0.
-void KOVTextVisuDataReader::ReadScaleInSymbol(KOVIAnn2DSymbol_var symbol, bool keepsSize, bool addsAngle)
-{
-    while (symbol) {
-        int scaleMode = KOVScaleApplied;
-        if (const KOVIDrwTextProperties_var properties = symbol; properties && keepsSize) {
-            KOVDrwScaleMode mode = KOVScaleApplied;
-            properties->GetScaleMode(mode);
-            scaleMode = mode;
-        }
-        keepsSize = keepsSize && scaleMode != KOVScaleNotApplied;
-
-        KOVIAnn2DPresentationContext_var context;
-        symbol->Get2DPresentationContext(context);
-        if (!context) return;
-        int reference = 0;
-        double angle = 0, x = 1, y = 1;
-        symbol->GetOrientationReference(reference);
-        if (reference == 1 && addsAngle && Succeeded(context->GetAngle(angle))) data_.viewAngle += float(angle);
-        addsAngle = context->IsSheetOrientationActive();
-
-        if (Failed(KOVDrwAnnToolbox::GetScaleForAnnotation(symbol.GetObject(), x, y))) return;
-        if (IsWidened(x, y)) {
-            data_.textScale = 0;
-            return;
-        }
-        if (!keepsSize) return;
-        const double scale = std::min(x, y);
-        data_.textScale = scale == 0 ? 1 : float(data_.textScale / scale);
-        symbol = context;
-    }
 }
 
 HRESULT KOVTextVisuDataReader::ReadMirrorAndAngle(const KOVIAnn2DPresentationContext_var& context)
@@ -321,8 +278,8 @@ HRESULT KOVTextVisuDataReader::ReadMirrorAndAngle(const KOVIAnn2DPresentationCon
         int mirrorMode = data_.mirrorMode;
         float angle = data_.angle;
         if (!KOVCheckSuccess(KOVDftTextToolbox::ComputeMirrorAndAngle(text_, autoFlip, data_.mirrorMode, data_.angle,
-                                                                      data_.orientationReference, data_.viewAngle,
-                                                                      data_.version, mirrorMode, angle)))
+                                                                      data_.orientationReference, data_.version,
+                                                                      mirrorMode, angle)))
             return E_UNEXPECTED;
         data_.mirrorMode = mirrorMode;
         data_.angle = angle;

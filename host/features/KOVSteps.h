@@ -2,16 +2,16 @@
 #include <exception>
 #include <utility>
 
-/// For what has to be finished once it has begun, whoever raises an error on the way:
+/// Steps that are all taken, whatever somebody raises who hears of them. The first error is passed on at the end:
 ///
-///     KOVEveryStep steps;
-///     steps.Run([&] { application->OnRemoved(); });
-///     steps.Run([&] { Remove(); });
-///     steps.PassOn(); // the first error
-class KOVEveryStep {
+///     KOVSteps steps;
+///     steps.Take([&] { listener->OnRemoved(); });
+///     steps.Take([&] { Remove(); });
+///     steps.End();
+class KOVSteps {
 public:
-    /// False when the step raised an error.
-    template <class Step> bool Run(Step step)
+    /// False when it raised an error.
+    template <class Step> bool Take(Step&& step)
     {
         try {
             step();
@@ -21,7 +21,7 @@ public:
             return false;
         }
     }
-    void PassOn()
+    void End()
     {
         if (error_) std::rethrow_exception(std::exchange(error_, nullptr));
     }

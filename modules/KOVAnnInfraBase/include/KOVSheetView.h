@@ -1,0 +1,66 @@
+#pragma once
+#include "KOVInterface.h"
+#include "KOVMathTransformation2D.h"
+
+struct KOV3x3Matrix;
+KOV_DECLARE_HANDLE(KOVIAnn2DPresentationContext);
+
+/// How the sheet sees what lies in a view or symbol: scaled, mirrored, and then turned, by all symbols and dittos
+/// around it. What keeps its size, stands by the sheet or stays legible there asks this and nothing else.
+struct KOVSheetView {
+    double scaleX = 1, scaleY = 1;
+    int mirroring = 0;        ///< 1 upside down, 2 from right to left, 3 both, which is half a turn
+    double angle = 0;         ///< radians
+    bool isStretched = false; ///< a symbol around is wider than high: annotations aren't shown there
+
+    bool IsFromBehind() const { return mirroring == 1 || mirroring == 2; }
+    double GetScale() const { return std::min(scaleX, scaleY); }
+    /// How far something is turned here that has an angle by the sheet or, with the reference 1, by what it lies in.
+    /// Seen from behind, an angle by the sheet changes its sign.
+    double GetAngleHere(double given, int reference) const
+    {
+        const bool isBySheet = reference == 0 || reference == 2;
+        return isBySheet ? given + (IsFromBehind() ? angle : -angle) : given;
+    }
+    /// How far something that is turned here is seen to be turned.
+    double GetAngleOnSheet(double here) const { return angle + (IsFromBehind() ? -here : here); }
+    KOVMath2x2Matrix GetMatrix() const;
+    /// A mirrored one counts as turned by 90 degrees at most.
+    static KOVSheetView FromMatrix(const KOVMath2x2Matrix& matrix);
+};
+
+/// For an annotation, and for anything else that lies in a view or symbol.
+KOVSheetView KOVGetSheetView(const KOVBaseUnknown_var& annotation);
+/// For whatever lies in a view or symbol.
+KOVSheetView KOVGetSheetViewIn(const KOVIAnn2DPresentationContext_var& context);
+
+/// For as long as one lives, what lies in a view or symbol is drawn as it is seen elsewhere. The pictures that objects
+/// keep for themselves are drawn without any.
+class KOVShownElsewhere {
+public:
+    KOVShownElsewhere(const KOVIAnn2DPresentationContext_var& context, const KOVSheetView& view);
+    /// For an annotation in a ditto, whose matrix leads from what the annotation lies in to the sheet. What lies in a
+    /// symbol there is seen as the symbol is.
+    KOVShownElsewhere(const KOVBaseUnknown_var& annotation, const KOV3x3Matrix& matrix);
+    ~KOVShownElsewhere() { Current = outer_; }
+    KOVShownElsewhere(const KOVShownElsewhere&) = delete;
+
+    /// Lets an object draw its own picture meanwhile.
+    class Pause {
+    public:
+        Pause() : paused_(std::exchange(Current, nullptr)) {}
+        ~Pause() { Current = paused_; }
+        Pause(const Pause&) = delete;
+
+    private:
+        const KOVShownElsewhere* const paused_;
+    };
+    /// Null for what is seen where it lies.
+    static const KOVSheetView* Find(const KOVIAnn2DPresentationContext_var& context);
+
+private:
+    static inline const KOVShownElsewhere* Current = nullptr;
+    const KOVShownElsewhere* const outer_ = Current;
+    const KOVBaseUnknown* context_ = nullptr;
+    KOVSheetView view_;
+};

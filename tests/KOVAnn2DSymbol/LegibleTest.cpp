@@ -1,0 +1,158 @@
+// What should stay legible does so on the sheet, wherever it lies.
+#include "DrawnSymbols.h"
+#include "KOV2DCustomRep.h"
+#include "KOVDrawingDitto.h"
+#include "KOVIAnnBaseFactory.h"
+#include "KOVIDftViewPositioning.h"
+#include "KOVIDibPrintGeoVisu.h"
+#include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
+#include "KOVMathConstant.h"
+#include "KOVMathTransformation2D.h"
+#include "KOVPrint.h"
+#include <cmath>
+#include <functional>
+#include <random>
+#include <sstream>
+
+namespace {
+
+/// A text or table in symbols and dittos that lie in each other, all of them turned, mirrored and scaled at random.
+class Legible : public DrawnSymbols {
+protected:
+    /// What is wrong with the characters in a picture; empty for what is drawn as it should be.
+    static std::string Check(const KOVRep_var& rep, int& count, const KOV3x3Matrix& around = {})
+    {
+        if (const auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())) {
+            std::string faults;
+            for (const KOVRep_var& child : bag->GetChildren()) faults += Check(child, count, around * bag->GetMatrix());
+            return faults;
+        }
+        const auto* drawn = KOVSysDynamicCast<KOV2DCustomRep>(rep.GetObject());
+        for (int i = 0; drawn && i < drawn->GetGPSize(); ++i) {
+            const KOVGraphicPrimitive_var primitive = drawn->GetGP(i);
+            const auto* letters = KOVSysDynamicCast<KOV2DGeometricTextGP>(primitive.GetObject());
+            if (!letters) continue;
+            ++count;
+            const KOV3x3Matrix seen = around * letters->GetBaseline();
+            const double size = std::hypot(seen.first.x, seen.first.y);
+            if (seen.first.x * seen.second.y < seen.first.y * seen.second.x) return "mirror writing ";
+            if (seen.first.x < -1e-3 * size) return "upside down ";
+        }
+        return {};
+    }
+    double Roll(double least, double most) { return std::uniform_real_distribution<>(least, most)(random_); }
+    int Roll(int most) { return int(random_() % unsigned(most + 1)); }
+    static constexpr const char* Mirrorings[] = {"", " mirrored at x", " mirrored at y", " mirrored twice"};
+
+    KOVISpecObject_var PutSymbol(const KOVISpecObject_var& place)
+    {
+        const KOVIAnn2DSymbol_var symbol = AddSymbol(place, {Roll(-20., 20.), Roll(-20., 20.)});
+        placed_.push_back([=, this] { PlaceSymbol(symbol); });
+        placed_.back()();
+        return GetContent(symbol);
+    }
+    void PlaceSymbol(const KOVIAnn2DSymbol_var& symbol)
+    {
+        const KOVIDrwTextProperties_var properties = symbol;
+        const int mirroring = Roll(3), angle = int(Roll(0., 360.)), reference = Roll(1), follows = Roll(1);
+        const double scale = Roll(0.5, 2.);
+        properties->SetMirroring(KOVDrwMirroringDefinition(KOVMirroringNone + mirroring));
+        properties->SetScaleMode(follows ? KOVScaleApplied : KOVScaleNotApplied);
+        symbol->SetOrientationReference(reference);
+        symbol->SetOrientation(angle);
+        EXPECT_EQ(symbol->SetScale(scale, scale), S_OK);
+        story_ << "symbol at " << angle << (reference ? "" : " by the sheet") << Mirrorings[mirroring] << ", ";
+    }
+    KOVISpecObject_var PutDitto(const KOVISpecObject_var& place)
+    {
+        const KOVISpecObject_var detail =
+            drawing_->CreateView(details_, "", Roll(0., 400.), 50, Roll(0.5, 2.), "DrwDetail");
+        const KOVISpecObject_var ditto = KOVDrawingDitto::Create(place, detail, {});
+        placed_.push_back([=, this] { PlaceDitto(ditto); });
+        placed_.back()();
+        return detail;
+    }
+    void PlaceDitto(const KOVISpecObject_var& ditto)
+    {
+        const double angle = Roll(0., 360.), scale = Roll(0.5, 2.);
+        const bool isMirrored = Roll(1);
+        const KOVMath2x2Matrix mirror({isMirrored ? -scale : scale, 0}, {0, scale});
+        const KOVMathVector2D origin(Roll(-20., 20.), Roll(-20., 20.));
+        EXPECT_EQ(
+            KOVDrawingDitto::Place(ditto, {KOVMath2x2Matrix::Rotation(angle * KOVDegreeToRadian) * mirror, origin}),
+            S_OK);
+        story_ << "ditto at " << int(angle) << (isMirrored ? " mirrored" : "") << ", ";
+    }
+    void PutText(const KOVISpecObject_var& place)
+    {
+        const KOVIDrwText_var text = AddText(place, {3, 4}, "Legible");
+        EXPECT_EQ(KOVIDrwTextProperties_var(text)->SetAutoFlip(true), S_OK);
+        placed_.push_back([=, this] { Turn(text); });
+        placed_.back()();
+    }
+    void Turn(const KOVIDrwAnnotationComponent_var& annotation)
+    {
+        const int angle = int(Roll(0., 360.)), reference = Roll(1);
+        annotation->SetOrientationReference(reference);
+        annotation->SetOrientation(angle);
+        story_ << (KOVIDrwTable_var(annotation) ? "table at " : "text at ") << angle
+               << (reference ? ", " : " by the sheet, ");
+    }
+    void PutTable(const KOVISpecObject_var& place)
+    {
+        KOVIDrwTable_var table;
+        EXPECT_EQ(KOVIAnnBaseFactory_var(place)->CreateTable({3, 4}, 1, 2, {"a", "b"}, table), S_OK);
+        KOVIDrwTableModel_var(table)->SetAutoFlip(true);
+        placed_.push_back([=, this] { Turn(table); });
+        placed_.back()();
+    }
+    void PlaceView(const KOVISpecObject_var& view)
+    {
+        const double angle = Roll(1) ? Roll(0., 360.) : 0;
+        KOVIDftViewPositioning_var(view)->SetPositioning(200, 150, angle * KOVDegreeToRadian, Roll(0.5, 2.));
+        story_ << "view at " << int(angle) << ", ";
+    }
+    std::string Look(const KOVISpecObject_var& sheet)
+    {
+        const KOVRep_var screen = KOVI2DGeoVisu_var(sheet)->GiveRep(),
+                         paper = KOVIDibPrintGeoVisu_var(sheet)->BuildRep();
+        int count = 0, printed = 0;
+        std::string faults = Check(screen, count);
+        if (const std::string onPaper = Check(paper, printed); !onPaper.empty()) faults += "on paper " + onPaper;
+        if (count < 13 || count != printed) faults += "not there ";
+        if (KOVMakeSVG({screen, 420, 297}) != KOVMakeSVG({paper, 420, 297})) faults += "paper differs ";
+        return faults;
+    }
+
+    const KOVISpecObject_var details_ = drawing_->CreateSheet("Details", 420, 297);
+    std::mt19937 random_;
+    std::ostringstream story_;
+    std::vector<std::function<void()>> placed_; ///< place each part anew
+};
+
+TEST_F(Legible, InEachOtherAndOnPaper)
+{
+    constexpr int Runs = 200;
+    for (int run = 0; run < Runs; ++run) {
+        random_.seed(unsigned(run));
+        story_.str("");
+        const KOVISpecObject_var sheet = drawing_->CreateSheet("", 420, 297);
+        KOVISpecObject_var place = drawing_->CreateView(sheet, "", 0, 0, 1);
+        placed_ = {[this, place] { PlaceView(place); }};
+        placed_[0]();
+        for (int level = Roll(3); level > 0; --level) place = Roll(2) ? PutSymbol(place) : PutDitto(place);
+        Roll(2) ? PutText(place) : PutTable(place);
+        std::string faults;
+        for (int change = 0; change < 4 && faults.empty(); ++change) {
+            sheet->Update();
+            details_->Update();
+            faults = Look(sheet);
+            if (faults.empty()) story_ << "\n  then ", placed_[random_() % placed_.size()]();
+        }
+        ASSERT_EQ(faults, "") << story_.str();
+        sheet->GetFather()->RemoveComponent(sheet.GetObject());
+    }
+}
+
+} // namespace
