@@ -4,6 +4,7 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAlias.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnLabelImport.h"
@@ -465,6 +466,35 @@ TEST_F(Labels, AreDrawnLikeTheirDefinitionAfterEachChangeOfItsLook)
         EXPECT_TRUE(page == PrintPage(KOVISpecObject_var(library_.view_)->GetFather())) << each.what;
         EXPECT_FALSE(page == before) << each.what;
         before = page;
+    }
+}
+
+/// Whatever is done to a label looks as it does with any symbol, for the texts that all labels share too.
+TEST_F(Labels, ArePlacedAsOtherSymbols)
+{
+    const KOVIAnn2DSymbol_var& definition = library_.definition_;
+    definition->SetOrientation(30);
+    for (const KOVIDrwTextProperties_var text : ListTexts(definition)) text->SetAutoFlip(true);
+    library_.view_->Update();
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), view = document->CreateView(sheet, "", 0, 0);
+    const KOVIAnn2DSymbol_var label = AddLabel(view, {5, 6}, definition);
+    using Change = std::function<void(const KOVIAnn2DSymbol_var&)>;
+    const std::pair<const char*, Change> changes[] = {
+        {"turned", [](const KOVIAnn2DSymbol_var& symbol) { symbol->SetOrientation(200); }},
+        {"scaled", [](const KOVIAnn2DSymbol_var& symbol) { symbol->SetScale(2, 2); }},
+        {"mirrored",
+         [](const KOVIAnn2DSymbol_var& symbol) {
+             KOVIDrwTextProperties_var(symbol)->SetMirroring(KOVMirroringHorizontal);
+         }},
+    };
+    for (const auto& [name, change] : changes) {
+        for (const KOVIAnn2DSymbol_var& symbol : {label, definition}) change(symbol);
+        for (const KOVISpecObject_var& each : {view, library_.view_}) each->Update();
+        KOVI2DGeoVisu_var(sheet)->GiveRep();
+        const std::string page = PrintPage(sheet);
+        EXPECT_EQ(page, PrintPage(KOVISpecObject_var(library_.view_)->GetFather())) << name;
+        EXPECT_EQ(page, KOVMakeSVG({KOVI2DGeoVisu_var(sheet)->GiveRep(), 100, 100})) << name << ", on the screen";
     }
 }
 

@@ -76,6 +76,11 @@ TEST_F(ViewContent, IsNothingWhereNothingIsDrawn)
     detail_->RemoveComponent(line_);
     const KOVCheckLog log;
     EXPECT_FALSE(Show(3, nullptr, E_FAIL));
+    const KOVIDrwText_var text = Add("DrwText");
+    KOVIAnnFrameContentManager_var(text)->SetFrameContent(detail_.GetObject(), KOVFrameContentLinkInList);
+    sheet_->Update();
+    EXPECT_TRUE(KOVI2DGeoVisu_var(text)->GiveRep());
+    EXPECT_TRUE(log.GetFailures().empty()) << "an empty view is nothing wrong";
     KOVVisManager::SetAvailable(false);
     EXPECT_FALSE(Show(3, nullptr, E_UNEXPECTED));
     KOVVisManager::SetAvailable(true);

@@ -439,7 +439,7 @@ public:
     KOVRep_var BuildRep() override { return BuildSymbolRep(KOVOnScreen); }
     KOVRep_var BuildPrintableRep()
     {
-        const KOVRep_var rep = BuildSymbolRep(KOVOnPaper);
+        const KOVRep_var rep = BuildSymbolRep(KOVAsPicture);
         SetGraphicAttribut(rep);
         return rep;
     }

@@ -6,7 +6,7 @@
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIYubParmFactory.h"
-#include "KOVTableGrid.h"
+#include "KOVTableRange.h"
 #include "TIEKOVIInstance.h"
 #include "TIEKOVIInstanceAttributes.h"
 #include "TIEKOVIParmPublisher.h"
@@ -57,10 +57,9 @@ HRESULT KOVEDrwTableInstance::ParseCellAttributeName(const KOVUnicodeString& num
 KOVIDrwText_var KOVEDrwTableInstance::GetCellText(const KOVIDrwTable_var& table, const KOVUnicodeString& numbers)
 {
     KOVTableCell cell;
-    KOVBaseUnknown_var text;
-    if (Failed(ParseCellAttributeName(numbers, cell)) || !KOVCheckSuccess(table->GetCell(cell.row, cell.column, text)))
-        return nullptr;
-    return text;
+    if (Failed(ParseCellAttributeName(numbers, cell))) return nullptr;
+    const KOVBaseUnknown_var text = KOVGetShownText(table, cell);
+    return KOVCheckHandle(text) ? text : nullptr;
 }
 
 KOVIValue_var KOVEDrwTableInstance::DoGetSpecificValue(const KOVUnicodeString& name)
