@@ -64,6 +64,22 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
     return KOVMath2x2Matrix::Rotation(angle) * mirror * direction;
 }
 
+namespace {
+
+constexpr double UsualLength = 3, Distinct = 1e-10;
+
+bool IsUsual(double stored) { return std::abs(stored - UsualLength) < Distinct; }
+
+} // namespace
+
+double KOVGetLengthHere(const KOVBaseUnknown_var& annotation, double stored)
+{
+    const double scale = IsUsual(stored) ? KOVGetSheetView(annotation).GetScale() : 1;
+    return scale > 0 ? stored / scale : stored;
+}
+
+double KOVStorePulledLength(double length) { return IsUsual(length) ? UsualLength + 2 * Distinct : length; }
+
 KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, int stored,
                                       const std::optional<KOVMathPoint2D>& lastPoint)
 {
