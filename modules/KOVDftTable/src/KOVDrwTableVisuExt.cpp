@@ -342,6 +342,10 @@ KOV2DBagRep_var KOVDrwTableVisuExt::RetrieveCellRep(Cells& cells, int number, fl
     const KOVBaseUnknown_var& text = cells.texts[number];
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
     if (!KOVCheckHandle(text) || !KOVCheckPointer(manager)) return nullptr;
+    const KOVTracedObject tracedTable(Trace, this), tracedText(Trace, text.GetObject());
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwTableVisuExt::RetrieveCellRep",
+                                            " name=%s @=%X Cell name=%s @=%X\n", tracedTable.Name(),
+                                            tracedTable.Address(), tracedText.Name(), tracedText.Address());
     const KOVDrwCpxText2DBagRep::CellContext context(width, cells.zBufferMode);
     if (cells.isCurrent)
         return KOVSysDynamicCast<KOV2DBagRep>(GiveTextRep(*manager, text, width, cells.zBufferMode).GetObject());
