@@ -227,11 +227,12 @@ void DrawFrames(Plate& plate, float y, const char* standard, int offset)
         const KOV2DBoundingBox text = plate.DrawText({6.5f, 14.5f}, "A1", 1.8f);
         const KOVDrwAnnFrameRep_var frame = shape ? plate.DrawFrame(text, KOVDrwFrameType(type)) : nullptr;
         const KOV2DBoundingBox box = frame ? frame->GetBoundingRect() : text;
-        const auto anchors = KOVGetFrameAnchorPoints(type, box, american, 1);
-        const int anchor = KOVFindNearestAnchorPoint(anchors, {}, {8, 27});
-        const KOVMathPoint2D end(anchors[anchor].x, anchors[anchor].y);
-        if (shape == KOVFrameNone && !american)
-            plate.DrawLeader({end, {anchors[3 - anchor].x, anchors[3 - anchor].y}}, {});
+        Line anchors;
+        for (const KOVMathPoint2Df& point : KOVGetFrameAnchorPoints(type, box, american, 1))
+            anchors.Append(KOVMathPoint2D(point.x, point.y));
+        const int anchor = KOVFindNearestAnchorPoint(anchors, {8, 27});
+        const KOVMathPoint2D end = anchors[anchor];
+        if (shape == KOVFrameNone && !american) plate.DrawLeader({end, anchors[3 - anchor]}, {});
         Line corners = frame ? frame->GetSlantedOutline() : Line();
         if (corners.IsEmpty())
             corners = {{box.xmin, box.ymin}, {box.xmax, box.ymin}, {box.xmax, box.ymax}, {box.xmin, box.ymax}};

@@ -6,7 +6,9 @@
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnn2DSymbol.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDrwAnnotation.h"
+#include "KOVIEventPublisher.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysAnn3DLeader.h"
@@ -24,6 +26,7 @@
 #include "TIEKOVIBuild.h"
 #include "TIEKOVIDrwAssociativeOrientation.h"
 #include "TIEKOVIDrwAssociativePosition.h"
+#include "TIEKOVIDrwUpdateListener.h"
 
 namespace {
 
@@ -398,16 +401,39 @@ private:
     double angle_ = 0; ///< at the reference, radians
 };
 
-/// What is tied to an element is updated with its association.
+/// What is tied to an element is updated with its association, after all that the element is placed by.
 class KOVEAssociationDrwUpdate : public KOVCompDrwUpdateAdapter {
 public:
     using KOVCompDrwUpdateAdapter::KOVCompDrwUpdateAdapter;
     KOVListValKOVISpecObject_var GetListDependencies() override
     {
-        const KOVISpecObject_var element = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DrwAssociationElement);
-        if (!element) return {};
-        return {element};
+        const KOVISpecObject_var element = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DrwAssociationElement),
+                                 owner = KOVISpecObject_var(this)->GetFather();
+        if (!element || !owner) return {};
+        for (const KOVISpecObject_var& place : KOVListPlacesBetween(element, owner)) ListenTo(place);
+        return KOVListFollowed(element, owner);
     }
+
+private:
+    /// Views and the symbols around the owner can't come first in an update, as it is a part of them: they tell.
+    void ListenTo(const KOVISpecObject_var& place)
+    {
+        if (const KOVIDftViewPositioning_var view = place) {
+            view->Register(this);
+            return;
+        }
+        const KOVIEventPublisher_var symbol = place;
+        const KOVISpecObject_var self(this);
+        symbol->RemoveCallbacksOn(self, KOVUpdateEvent);
+        symbol->AddCallback(self, KOVUpdateEvent,
+                            [this](const char*, KOVBaseUnknown*, const KOVNotification*, int) { OnCacheInvalid(); });
+    }
+};
+
+class KOVEAssociationInView : public KOVIDftViewPositioningObserver {
+public:
+    using KOVIDftViewPositioningObserver::KOVIDftViewPositioningObserver;
+    void OnPositioningChanged() override { KOVISpecObject_var(this)->SetUpToDate(false); }
 };
 
 } // namespace
@@ -420,3 +446,5 @@ KOV_TIE(KOVIAnnOrientedElement, KOVEAssociativeOrientation, "DrwAssociativeOrien
 KOV_TIE(KOVIBuild, KOVEAssociativeOrientation, "DrwAssociativeOrientation")
 KOV_TIE(KOVIAnnIsolate, KOVEAssociativeOrientation, "DrwAssociativeOrientation")
 KOV_BOA(KOVIDrwUpdateObservable, KOVEAssociationDrwUpdate, "DrwAssociation")
+KOV_TIE(KOVIDrwUpdateListener, KOVEAssociationDrwUpdate, "DrwAssociation")
+KOV_BOA(KOVIDftViewPositioningObserver, KOVEAssociationInView, "DrwAssociation")

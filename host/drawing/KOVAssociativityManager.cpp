@@ -54,7 +54,7 @@ public:
     }
     HRESULT ProjectOnElement(KOVBaseUnknown* element, const KOVMathPoint2D& point, KOVMathPoint2D& projected) override
     {
-        const auto outline = KOVFindOutline(KOVGetConnectedElement(element), GetOwner());
+        const auto outline = FindOutline(element);
         if (!outline) return E_FAIL;
         projected = outline->Eval(outline->Project(point));
         return S_OK;
@@ -78,11 +78,18 @@ protected:
 private:
     const KOVISpecAttrKey* FindKey(const char* name) { return KOVISpecAttrAccess_var(GetOwner())->GetAttrKey(name); }
 
-    /// A new association of a type; null for an element that nothing can be tied to.
+    /// The outline of an element that the owner can follow; none for one that follows the owner itself, or is gone.
+    std::optional<KOVElementOutline> FindOutline(KOVBaseUnknown* element)
+    {
+        const KOVISpecObject_var owner = GetOwner();
+        if (!element || element->IsNull() || KOVWouldFollowItself(owner, element)) return {};
+        return KOVFindOutline(KOVGetConnectedElement(element), owner);
+    }
+    /// A new association of a type; null for an element that the owner can't be tied to.
     KOVISpecAttrAccess_var Make(const char* type, KOVBaseUnknown* element, KOVAssProjectingMode mode)
     {
-        const KOVISpecObject_var owner = GetOwner(), feature(element);
-        if (!owner || !feature || owner == element || !KOVFindOutline(KOVGetConnectedElement(feature))) return nullptr;
+        const KOVISpecObject_var owner = GetOwner();
+        if (!owner || !KOVISpecObject_var(element) || !FindOutline(element)) return nullptr;
         const KOVISpecAttrAccess_var association = owner->GetFeatContainer()->CreateFeature(type);
         association->SetInteger(Keys::DrwAssociationMode, mode);
         return association;

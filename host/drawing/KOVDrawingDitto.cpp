@@ -130,6 +130,7 @@ public:
             if (annotation && annotation->ModifyRepInDitto(this, *child, placed, notification, mode) != S_OK)
                 return S_FALSE;
         }
+        bag->ComputeBoundingElement();
         return S_OK;
     }
 

@@ -58,7 +58,9 @@ void Show(const KOVBaseUnknown_var& element, Medium medium, KOV2DBagRep& bag)
 {
     KOVGoesWell([&] {
         const KOVRep_var rep = GetRep(element, medium);
-        if (rep && !rep->GetParents().Locate(&bag)) bag.AddChild(rep);
+        if (!rep || rep->GetParents().Locate(&bag)) return;
+        if (medium != Medium::Screen) rep->SetIdentificator(element.GetObject()); // its look isn't that of the bag
+        bag.AddChild(rep);
     });
 }
 

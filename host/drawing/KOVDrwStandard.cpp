@@ -1,13 +1,13 @@
 #include "KOVDrwStandard.h"
 #include "KOVBinding.h"
 #include "KOVHostData.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIContainer.h"
 #include "KOVIDftStandard.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVISpecObject.h"
 #include "KOVMetaClass.h"
 #include "KOVUnicodeString.h"
+#include "KOVVisManager.h"
 
 KOVDrwStandard_var KOVDrwStandard::Create(const KOVUnicodeString& name)
 {
@@ -77,9 +77,7 @@ public:
         if (!wanted) return E_INVALIDARG;
         if (const KOVIDrwStandard_var old = std::exchange(current_, wanted); old && !(old == wanted))
             old->GetImpl()->ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);
-        for (const KOVISpecObject_var& root : KOVIContainer_var(this)->ListRoots())
-            for (const KOVBaseUnknown_var& drawn : root->ListComponents(KOVI2DGeoVisu::ClassId()))
-                KOVI2DGeoVisu_var(drawn)->SetRepNotUpToDate();
+        for (const KOVISpecObject_var& root : KOVIContainer_var(this)->ListRoots()) KOVVisManager::MarkOutdated(root);
         return S_OK;
     }
 

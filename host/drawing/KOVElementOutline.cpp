@@ -97,6 +97,7 @@ KOVOutlineTie KOVElementOutline::Tie(const KOVMathPoint2D& point) const
 KOVOutlineTie KOVElementOutline::Project(const KOVMathPoint2D& point) const
 {
     const KOVOutlineTie tie = Tie(point);
+    if (!arc_ && !(direction_ == KOVMathVector2D())) return tie;
     const bool atEnd = open_ && GetEdgeCount() > 0 && (tie.place == 0 || tie.place == GetEdgeCount());
     return {tie.place, atEnd ? tie.along : 0, 0};
 }

@@ -19,7 +19,8 @@ public:
         KOVMathVector2D direction; ///< of length 1; null where there is none
     };
 
-    /// A point may have a direction, as an annotation has.
+    /// A point may have a direction, as an annotation has. Such a point lies within the annotation: what is tied to it
+    /// keeps its distance.
     explicit KOVElementOutline(const KOVMathPoint2D& point, const KOVMathVector2D& direction = {});
     /// At least one point.
     KOVElementOutline(const KOVListValKOVMathPoint2D& points, bool closed);

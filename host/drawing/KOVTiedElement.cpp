@@ -5,9 +5,13 @@
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwDrwConnector.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVISpecObject.h"
+#include "KOVKeysDrwAssociation.h"
+#include "KOVLiesIn.h"
 #include "KOVMathConstant.h"
+
+namespace Keys = KOVKeySetDraftCatalog;
 
 std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element)
 {
@@ -44,22 +48,31 @@ std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& elemen
 
 namespace {
 
-/// The view that a feature lies in, or null.
+/// The view that a feature lies in, or the content of the symbol; null outside a drawing.
 KOVISpecObject_var FindView(KOVISpecObject_var feature)
 {
     while (feature && !feature->IsAKindOf("View")) feature = feature->GetFather();
     return feature;
 }
 
-/// Where a view lies on its sheet or in space; what a symbol shows lies where the symbol does in its view.
-KOVMathPlane GetPlane(const KOVISpecObject_var& view)
+/// The innermost one that two features lie in; null when they lie in different views.
+KOVISpecObject_var FindCommonView(const KOVISpecObject_var& first, const KOVISpecObject_var& second)
 {
+    KOVISpecObject_var view = FindView(first);
+    while (view && !KOVLiesIn(second, view)) view = FindView(view->GetFather());
+    return view;
+}
+
+/// Where a view lies on its sheet or in space, or in another one around it; what a symbol shows lies where the symbol
+/// does in its view.
+KOVMathPlane GetPlane(const KOVISpecObject_var& view, const KOVISpecObject_var& outermost = nullptr)
+{
+    if (!view || view == outermost) return {};
     if (const KOVIDibSupportPlane_var support = view) return support->GetPlane();
-    if (!view) return {};
     KOVMathTransformation2D placement = KOVIDibPosition2D_var(view)->GetTransformation();
     const KOVISpecObject_var father = view->GetFather();
     if (const KOVIDibPosition2D_var symbol = father) placement = symbol->GetTransformation() * placement;
-    const KOVMathPlane outer = GetPlane(FindView(father));
+    const KOVMathPlane outer = GetPlane(FindView(father), outermost);
     auto map = [&](double x, double y) {
         const KOVMathPoint2D point = placement * KOVMathPoint2D(x, y);
         return outer.EvalPoint(point.GetX(), point.GetY());
@@ -80,6 +93,24 @@ KOVMathTransformation2D Map(const KOVMathPlane& from, const KOVMathPlane& to)
     return {KOVMath2x2Matrix(map(1, 0) - origin, map(0, 1) - origin), origin - KOVMathO2D};
 }
 
+/// Whether a symbol stands where its own origin is put, whatever it shows.
+bool StandsAtOrigin(const KOVIDrwTextProperties_var& symbol)
+{
+    KOVDrwAnchorPoint anchor = KOVAnchorTopLeft;
+    KOVDrwMirroringDefinition mirroring = KOVMirroringNone;
+    symbol->GetAnchorPoint(anchor);
+    symbol->GetMirroring(mirroring);
+    return anchor == int{KOVAnchorTypeFrameAndOrigin} + KOVAnchorMiddleCenter && mirroring == KOVMirroringNone;
+}
+
+/// Whether what lies in a view or symbol can follow something outside, without moving all that it lies in.
+bool CanLookOut(KOVISpecObject_var view, const KOVISpecObject_var& outermost)
+{
+    for (; view && !(view == outermost); view = FindView(view->GetFather()))
+        if (const KOVIDrwTextProperties_var symbol = view->GetFather(); symbol && !StandsAtOrigin(symbol)) return false;
+    return true;
+}
+
 } // namespace
 
 KOVMathPlane KOVGetViewPlane(const KOVISpecObject_var& feature) { return GetPlane(FindView(feature)); }
@@ -88,11 +119,77 @@ std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& elemen
 {
     auto outline = KOVFindOutline(element);
     const KOVISpecObject_var own = FindView(element), other = FindView(seenFrom);
-    if (outline && own && other && !(own == other)) {
-        const KOVMathPlane from = GetPlane(own), to = GetPlane(other);
-        outline->SetView(Map(from, to), Map(to, from));
-    }
+    if (!outline || !own || !other || own == other) return outline;
+    const KOVISpecObject_var common = FindCommonView(own, other);
+    if (!CanLookOut(other, common)) return {};
+    const KOVMathPlane from = GetPlane(own, common), to = GetPlane(other, common);
+    outline->SetView(Map(from, to), Map(to, from));
     return outline;
+}
+
+KOVListValKOVISpecObject_var KOVListFollowed(const KOVBaseUnknown_var& element, const KOVISpecObject_var& owner)
+{
+    KOVListValKOVISpecObject_var followed;
+    for (KOVISpecObject_var each = KOVGetConnectedElement(element); each; each = each->GetFather()) {
+        if (each->IsAKindOf("View") && KOVLiesIn(owner, each)) break;
+        const bool isPlaced = each->IsAKindOf("DrwAnnotation") || each->IsAKindOf("DrwLeader");
+        if (isPlaced || followed.IsEmpty()) followed.Append(each);
+    }
+    return followed;
+}
+
+namespace {
+
+KOVListValKOVBaseUnknown_var ListAllOf(const KOVISpecObject_var& feature)
+{
+    KOVListValKOVBaseUnknown_var all = feature->ListComponents(KOVISpecObject::ClassId());
+    all.Append(feature);
+    return all;
+}
+
+/// Whether something may be tied to the owner of a tie, or to what it is a part of. What lies in a symbol isn't looked
+/// at more closely.
+bool MayBeFollowed(const KOVISpecObject_var& owner)
+{
+    KOVISpecObject_var whole = owner;
+    while (whole->GetFather() && !whole->GetFather()->IsAKindOf("View")) whole = whole->GetFather();
+    if (!whole->GetFather() || whole->GetFather()->IsAKindOf("DifSymbolContent")) return true;
+    for (const KOVISpecAttrAccess_var part : ListAllOf(whole))
+        for (const KOVISpecObject_var& pointing : part->GetPointingObjects())
+            if (pointing->IsAKindOf("DrwAssociation")) return true;
+    return false;
+}
+
+} // namespace
+
+bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element)
+{
+    KOVListValKOVISpecObject_var followed = KOVListFollowed(element, owner);
+    for (const KOVISpecObject_var& each : followed)
+        if (KOVLiesIn(owner, each)) return true;
+    if (!MayBeFollowed(owner)) return false;
+    for (int i = 1; i <= followed.Size(); ++i)
+        for (const KOVISpecObject_var part : ListAllOf(followed[i])) {
+            if (!part->IsAKindOf("DrwAssociation")) continue;
+            const KOVISpecObject_var next = KOVISpecAttrAccess_var(part)->GetSpecObject(Keys::DrwAssociationElement);
+            for (const KOVISpecObject_var& above : KOVListFollowed(next, part->GetFather())) {
+                if (KOVLiesIn(owner, above)) return true;
+                if (!followed.Locate(above)) followed.Append(above);
+            }
+        }
+    return false;
+}
+
+KOVListValKOVISpecObject_var KOVListPlacesBetween(const KOVBaseUnknown_var& element, const KOVISpecObject_var& owner)
+{
+    const KOVISpecObject_var connected = KOVGetConnectedElement(element), common = FindCommonView(connected, owner);
+    KOVListValKOVISpecObject_var places;
+    KOVISpecObject_var outermost;
+    for (KOVISpecObject_var view = FindView(owner); view && !(view == common); view = FindView(view->GetFather()))
+        places.Append(view->IsAKindOf("DifSymbolContent") ? view->GetFather() : view);
+    for (KOVISpecObject_var view = FindView(connected); view; view = FindView(view->GetFather())) outermost = view;
+    if (outermost && (!common || owner->IsAKindOf("Ann3DLeader"))) places.Append(outermost);
+    return places;
 }
 
 KOVBaseUnknown_var KOVGetConnectedElement(const KOVBaseUnknown_var& element)

@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVCollections.h"
 #include "KOVElementOutline.h"
 #include "KOVInterface.h"
 #include "KOVMath3D.h"
@@ -11,10 +12,22 @@ class KOVISpecAttrKey;
 
 /// The outline of an element in the coordinates of its view; none for what no annotation can be tied to.
 std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element);
-/// The same in the coordinates of the view that another feature lies in. In space the outline is projected into it.
+/// The same in the coordinates of the view or symbol that another feature lies in. In space the outline is projected
+/// into it. None for what lies in a symbol that stands where its contents say, when the element lies outside: it would
+/// move the symbol, and run after itself.
 std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element, const KOVISpecObject_var& seenFrom);
 /// The element that a connector stands for; any other element itself.
 KOVBaseUnknown_var KOVGetConnectedElement(const KOVBaseUnknown_var& element);
+
+/// What a tie is computed from, and is updated after: the element, the annotation that it belongs to, and the symbols
+/// around it that aren't around the owner of the tie too.
+KOVListValKOVISpecObject_var KOVListFollowed(const KOVBaseUnknown_var& element, const KOVISpecObject_var& owner);
+/// Whether an owner that is tied to an element would follow itself, through any chain of ties: then it never comes to
+/// rest.
+bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element);
+/// The views and symbols whose place decides how the element is seen from the owner of a tie, and which aren't updated
+/// before that: those around only one of them, and what a tie into space is measured in.
+KOVListValKOVISpecObject_var KOVListPlacesBetween(const KOVBaseUnknown_var& element, const KOVISpecObject_var& owner);
 
 /// The plane that a feature's coordinates lie in: that of its view in space, or else the view's place on the sheet.
 KOVMathPlane KOVGetViewPlane(const KOVISpecObject_var& feature);

@@ -34,6 +34,18 @@ void ConnectProxy(const KOVISpecAttrAccess_var& copy)
     if (shown) KOVIModelEvents_var(copy)->ConnectTo(shown.GetObject());
 }
 
+/// A table goes on in another one, and is watched by an application, which both are its own: a copy has them only when
+/// they were copied too.
+void LeavePartners(const KOVISpecAttrAccess_var& copy, const KOVISpecAttrAccess_var& original)
+{
+    if (!copy->IsAKindOf("DrwTable")) return;
+    for (const char* name : {"NextTable", "ApplicativeExtension"}) {
+        const KOVISpecAttrKey* const key = copy->GetAttrKey(name);
+        const KOVISpecObject_var partner = key ? copy->GetSpecObject(key) : nullptr;
+        if (partner && partner == original->GetSpecObject(key)) copy->UnsetValue(key);
+    }
+}
+
 } // namespace
 
 HRESULT KOVOsmCloningService::OpenTransaction(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& target)
@@ -68,6 +80,7 @@ HRESULT KOVOsmCloningService::Clone()
         KOVIProperty_var(clone)->CopyFrom(KOVIProperty_var(copy.source));
     }
     for (const Copy& copy : copies_) {
+        LeavePartners(copy.clone, copy.source);
         CountProxies(copy.clone);
         ConnectProxy(copy.clone);
         const KOVIDrwSubscriber_var original = KOVIDrwParmLink_var(copy.source);

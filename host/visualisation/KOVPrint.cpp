@@ -84,13 +84,15 @@ struct Drawn {
     KOV3x3Matrix matrix;
 };
 
-void Collect(const KOVBaseUnknown_var& node, const KOV3x3Matrix& matrix, std::vector<Drawn>& drawn)
+void Collect(const KOVBaseUnknown_var& node, bool hasHiddenLayers, const KOV3x3Matrix& matrix,
+             std::vector<Drawn>& drawn)
 {
     auto* rep = KOVSysDynamicCast<KOV2DRep>(node.GetObject());
-    if (!rep || rep->IsFiltered()) return;
+    if (!rep || (rep->IsFiltered() && !hasHiddenLayers)) return;
     const std::size_t first = drawn.size();
     if (auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep)) {
-        for (const KOVRep_var& child : bag->GetChildren()) Collect(child, matrix * bag->GetMatrix(), drawn);
+        for (const KOVRep_var& child : bag->GetChildren())
+            Collect(child, hasHiddenLayers, matrix * bag->GetMatrix(), drawn);
     } else if (auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(rep)) {
         for (int i = 0; i < custom->GetGPSize(); ++i)
             if (!custom->GetAttribut(i).IsHidden()) drawn.push_back({custom->GetGP(i), custom->GetAttribut(i), matrix});
@@ -107,7 +109,7 @@ public:
         // Model coordinates go up, those of the page down.
         const KOV3x3Matrix page{{1, 0}, {0, -1}, {-image.origin.x, image.height + image.origin.y}};
         std::vector<Drawn> drawn;
-        Collect(image.rep, page, drawn);
+        Collect(image.rep, image.hasHiddenLayers, page, drawn);
         std::stable_sort(drawn.begin(), drawn.end(), [](const Drawn& a, const Drawn& b) {
             return a.attributes.GetVisualPriority() < b.attributes.GetVisualPriority();
         });
@@ -260,7 +262,7 @@ KOVPrint2DRepImage KOVPrint2DRepImage::Fit(const KOV2DRep_var& rep, float margin
 float KOVPrint2DRepImage::GetLineMargin(const KOV2DRep_var& rep)
 {
     std::vector<Drawn> drawn;
-    Collect(rep, {}, drawn);
+    Collect(rep, true, {}, drawn);
     float margin = 0;
     for (const Drawn& each : drawn)
         if (each.primitive->IsLine()) margin = std::max(margin, Pick(Widths, each.attributes.GetWidth()) / 2);
@@ -276,7 +278,7 @@ KOVPixelImage_var KOVPrint2DRepImage::Rasterize(int resolution) const
     const float pixelSize = Inch / float(resolution);
     // Whole pixels, of which the outer ones may stand over.
     const int columns = int(std::ceil(width / pixelSize)), rows = int(std::ceil(height / pixelSize));
-    const KOVPrint2DRepImage page{rep, float(columns) * pixelSize, float(rows) * pixelSize, origin};
+    const KOVPrint2DRepImage page{rep, float(columns) * pixelSize, float(rows) * pixelSize, origin, hasHiddenLayers};
     return new KOVPixelImage(Writer().Write(page, false), columns, rows, pixelSize, pixelSize);
 }
 

@@ -10,6 +10,7 @@ struct KOVPrint2DRepImage {
     float width, height;
     /// Of the page's lower left corner, in the frame of the representation.
     KOVMathPoint2Df origin{};
+    bool hasHiddenLayers = false; ///< shows what lies on hidden layers, too
 
     /// A page as large as what the representation shows, and a margin around it.
     static KOVPrint2DRepImage Fit(const KOV2DRep_var& rep, float margin = 0);

@@ -210,12 +210,14 @@ void KOVVisManager::Notify(KOVBaseUnknown* object, const KOVNotification& notifi
 
 void KOVVisManager::MarkOutdated(const KOVISpecObject_var& object)
 {
+    if (!object) return;
     const Scene& scene = Scene::Get();
-    if (!object || scene.shown.empty()) return;
     KOVListValKOVBaseUnknown_var outdated = object->ListComponents(KOVISpecObject::ClassId());
     outdated.Append(object);
-    for (const KOVBaseUnknown_var& each : outdated)
+    for (const KOVISpecObject_var each : outdated) {
         for (KOVExtIVisu* visu : scene.GetVisus(each->GetImpl())) visu->SetRepNotUpToDate();
+        if (each->IsAKindOf("DrwLeader") || each->IsAKindOf("DrwAnnSymbol")) each->SetUpToDate(false);
+    }
 }
 
 void KOVVisManager::TakeLook(KOVBaseUnknown* object)

@@ -61,7 +61,8 @@ public:
     /// one of its own within. While features are built it is only marked, and what somebody looks at is drawn at the
     /// end.
     static void Notify(KOVBaseUnknown* object, const KOVNotification& notification);
-    /// Marks the representations of an object, and of all that belongs to it, as out of date.
+    /// Marks the representations of an object, and of all that belongs to it, as out of date, and with them the leaders
+    /// and symbols there, which stand where others are drawn.
     static void MarkOutdated(const KOVISpecObject_var& object);
     /// An object got other graphic properties. What shows it takes them over at once, or is drawn anew at the next
     /// look.

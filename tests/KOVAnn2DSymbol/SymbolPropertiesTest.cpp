@@ -148,7 +148,7 @@ TEST_F(SymbolProperties, TheFrameHasALookOfItsOwn)
     EXPECT_EQ(lineType, 4u);
 }
 
-TEST_F(SymbolProperties, LeadersGoBackToAPointThatEveryFrameHas)
+TEST_F(SymbolProperties, LeadersWithoutTheirPointStartFromTheNearest)
 {
     const KOVIDrwEltWithLeader_var element = symbol_;
     for (const int anchor : {1, 2, 5}) {
@@ -157,7 +157,7 @@ TEST_F(SymbolProperties, LeadersGoBackToAPointThatEveryFrameHas)
         leader->SetAnchorPoint(anchor);
     }
     EXPECT_EQ(properties_->SetFrameType(KOVFrameNone), S_OK) << "which it has";
-    for (int i = 1; const int anchor : {1, 2, 1}) EXPECT_EQ(element->GetLeader(i++)->GetStoredAnchorPoint(), anchor);
+    for (int i = 1; const int anchor : {1, 2, 0}) EXPECT_EQ(element->GetLeader(i++)->GetStoredAnchorPoint(), anchor);
 }
 
 TEST_F(SymbolProperties, ASymbolHasNoCharacters)

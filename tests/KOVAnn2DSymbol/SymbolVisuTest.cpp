@@ -4,11 +4,15 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnSelectionHelper.h"
 #include "KOVAssProjectingMode.h"
+#include "KOVDibAnnServices.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVIActivate.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnPickableInSymbol.h"
+#include "KOVIAnnSubString.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwTable.h"
 #include "KOVImagePath.h"
 #include "KOVIOsmExtendable.h"
 #include "KOVIPathObject.h"
@@ -117,6 +121,27 @@ TEST_F(SymbolVisu, FollowsWhatChanges)
         }
         EXPECT_TRUE(shown[0] == shown[1]) << name;
     }
+}
+
+/// Extended attributes have their values on paper alone.
+TEST_F(SymbolVisu, HasOnPaperWhatItsContentHasThere)
+{
+    KOVDibAnnServices::SetEAAttributeValue("ea_Mass", "id-7", "4 kg");
+    const Parts parts = Fill();
+    KOVIDrwTable_var table;
+    KOVIAnnBaseFactory_var(GetContent(parts.inner))->CreateTable({3, 4}, 1, 1, {"c"}, table);
+    KOVBaseUnknown_var cell;
+    table->GetCell(1, 1, cell);
+    for (const KOVBaseUnknown_var& text : {KOVBaseUnknown_var(parts.text), KOVBaseUnknown_var(parts.innerText), cell})
+        EXPECT_EQ(KOVIAnnSubString_var(text)->SetEAAttribute("Part", "ea_Mass", "id-7"), S_OK);
+    sheet_->Update();
+    const auto count = [](const std::string& page, const std::string& string) {
+        int found = 0;
+        for (std::size_t at = 0; (at = page.find(string, at)) != page.npos; ++at) ++found;
+        return found;
+    };
+    EXPECT_EQ(count(PrintPaper(), ">4 kg"), 3);
+    EXPECT_EQ(count(PrintPaper(), "*EA*"), 0);
 }
 
 /// Texts in a turned symbol stand as its version says.

@@ -103,7 +103,7 @@ TEST_F(LeaderAnchors, KeepTheirDeltas)
     EXPECT_EQ(anchors_->GetLeaderAnchorDelta(1, delta), E_FAIL);
     EXPECT_EQ(delta, 7);
     EXPECT_EQ(List()[1]->GetDelta(), 3);
-    EXPECT_EQ(List()[3]->GetDelta(), 0) << "the default holds for two";
+    EXPECT_EQ(List()[3]->GetDelta(), 3) << "as long as when one of them gets its own";
 
     EXPECT_EQ(anchors_->SetLeaderAnchorDelta(3, 5), S_OK);
     EXPECT_EQ(GetDeltas(), (KOVRawColldouble{3, 3, 5, 3, 3, 3, 3, 3}));

@@ -4,7 +4,6 @@
 #include "KOVDrawingDocument.h"
 #include "KOVDrwEltWithLeaderToolbox.h"
 #include "KOVDrwTextDefinitions.h"
-#include "KOVIAnnEltInContext.h"
 #include "KOVIDftDatumFeature.h"
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
@@ -13,12 +12,9 @@
 #include "KOVKeysDrwLeader.h"
 #include "KOVMathConstant.h"
 #include "KOVSymbolType.h"
-#include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIDftComplexText.h"
 #include "StubKOVIDftDatumTarget.h"
-#include "StubKOVIDrwAnnotation.h"
 #include "StubKOVIDrwEltWithLeader.h"
-#include "StubKOVIDrwTextProperties.h"
 #include "TestType.h"
 #include <gtest/gtest.h>
 
@@ -173,13 +169,17 @@ TEST(LeaderFrame, OffersAnchorPointsOnItsOutline)
 
 TEST(LeaderFrame, FindsTheNearestAnchorPoint)
 {
-    const KOVListVal<KOVMathPoint2Df> sides = {{10, 24}, {26, 24}};
-    const KOVMathTransformation2D none;
-    EXPECT_EQ(KOVFindNearestAnchorPoint(sides, none, {19, 50}), 2);
-    EXPECT_EQ(KOVFindNearestAnchorPoint(sides, none, {18, 50}), 1);
-    EXPECT_EQ(KOVFindNearestAnchorPoint({{26, 24}, {10, 24}}, none, {18, 50}), 2) << "the left one of two equally near";
-    const auto turned = KOVMathTransformation2D::Rotation({18, 24}, KOVPI);
-    EXPECT_EQ(KOVFindNearestAnchorPoint(sides, turned, {19, 50}), 1);
+    const KOVListValKOVMathPoint2D sides = {{10, 24}, {26, 24}};
+    EXPECT_EQ(KOVFindNearestAnchorPoint(sides, {19, 50}), 2);
+    EXPECT_EQ(KOVFindNearestAnchorPoint(sides, {18, 50}), 1);
+    EXPECT_EQ(KOVFindNearestAnchorPoint({{26, 24}, {10, 24}}, {18, 50}), 2) << "the left one of two equally near";
+    EXPECT_EQ(KOVFindNearestAnchorPoint(sides, {18, 50}, {-1, 0}), 2) << "in a mirrored annotation";
+    for (double scale : {1e-4, 1e4})
+        EXPECT_EQ(KOVFindNearestAnchorPoint({{26 * scale, 24 * scale}, {10 * scale, 24 * scale}},
+                                            {18.00001 * scale, 50 * scale}),
+                  2)
+            << scale;
+    EXPECT_EQ(KOVFindNearestAnchorPoint({}, {18, 50}), 0);
 }
 
 // --- elements
@@ -268,31 +268,18 @@ TEST(LeaderFrame, SaysInWhichDirectionLeadersLeave)
     }
 }
 
-// --- end points, on a text that is its own context, twice as large along x and half as large along y
+// --- end points
 
-KOVDrwScaleMode ScaleMode = KOVScaleNotApplied;
-class Properties : public StubKOVIDrwTextProperties<> {
-public:
-    using StubKOVIDrwTextProperties::StubKOVIDrwTextProperties;
-    HRESULT GetScaleMode(KOVDrwScaleMode& mode) override { return mode = ScaleMode, S_OK; }
-};
-class Context : public StubKOVIAnn2DPresentationContext<> {
-public:
-    using StubKOVIAnn2DPresentationContext::StubKOVIAnn2DPresentationContext;
-    HRESULT GetScale(double& x, double& y) override { return x = 2, y = 0.5, S_OK; }
-};
 struct LeaderEnd : testing::Test {
-    LeaderEnd() { ScaleMode = KOVScaleNotApplied; }
-
-    HRESULT Add(int frameType, int anchor, const char* standard, const KOVMathTransformation2D& transformation = {})
+    HRESULT Add(int frameType, int anchor, const char* standard)
     {
         line = {{70, 50}, {40, 30}};
         const int count = frameType ? 8 : 2;
         KOVRawColldouble deltas(count, 3);
         KOVListValKOVMathDirection2D vectors;
         Toolbox::GetAvailableLdrAncDandV(text, frameType, deltas, vectors);
-        return Toolbox::AddLeaderEndPointsForTextAndLabel(text, frameType, 30, anchor, standard, 1, Corners, deltas,
-                                                          vectors, transformation, line, shoulder, used);
+        return Toolbox::AddLeaderEndPointsForTextAndLabel(text, frameType, anchor, standard, 1, Corners, deltas,
+                                                          vectors, line, shoulder, used);
     }
 
     /// The points that were added.
@@ -313,10 +300,8 @@ struct LeaderEnd : testing::Test {
 TEST_F(LeaderEnd, GoesStraightToTheAnchorPoint)
 {
     EXPECT_EQ(Add(KOVFrameRectangle, 2, "ISO"), S_OK);
-    ExpectEnd({18, 29.5}, {18, 28}, "shorter along y");
+    ExpectEnd({18, 31}, {18, 28}, "upwards");
     EXPECT_EQ(used, 2);
-
-    ScaleMode = KOVScaleApplied; // the text grows with its context, and so does the delta
     EXPECT_EQ(Add(KOVFrameRectangle, 0, "ISO"), S_OK);
     ExpectEnd({29, 28}, {26, 28}, "nearest");
     EXPECT_EQ(used, 3);
@@ -327,8 +312,6 @@ TEST_F(LeaderEnd, GoesStraightToTheAnchorPoint)
     ExpectEnd({7, 19}, {26, 19}, "underlines it from the left");
     EXPECT_EQ(Add(KOVFrameNone, 2, "ANSI"), S_OK);
     ExpectEnd({30, 24}, {27, 24}, "American");
-    EXPECT_EQ(Add(KOVFrameNone, 0, "ANSI", KOVMathTransformation2D::Rotation({18, 24}, KOVPI)), S_OK);
-    EXPECT_EQ(used, 1) << "which lies on the right once it's turned";
 }
 
 TEST_F(LeaderEnd, RefusesWhatDoesNotFitTogether)
@@ -342,8 +325,8 @@ TEST_F(LeaderEnd, RefusesWhatDoesNotFitTogether)
     const KOVCheckLog log;
     auto add = [&](const KOVListValKOVMathPoint2D& corners, const KOVRawColldouble& deltas) {
         line = {{40, 30}};
-        return Toolbox::AddLeaderEndPointsForTextAndLabel(balloon, 0, 30, 0, "ISO", 1, corners, deltas, {{0, 0}}, {},
-                                                          line, shoulder, used);
+        return Toolbox::AddLeaderEndPointsForTextAndLabel(balloon, 0, 0, "ISO", 1, corners, deltas, {{0, 0}}, line,
+                                                          shoulder, used);
     };
     EXPECT_EQ(add({Corners[1], Corners[3]}, {0}), S_OK);
     EXPECT_EQ(line, (KOVListValKOVMathPoint2D{{40, 30}, {18, 24}, {18, 24}})) << "a single anchor point is the end";
@@ -380,8 +363,4 @@ TEST_F(LeaderEnd, TakesTheNearestOfStandardAnchorPoints)
 KOV_BOA(KOVIDftComplexText, StubKOVIDftComplexText<>, TextType)
 KOV_BOA(KOVIDftDatumFeature, KOVIDftDatumFeature, "FramedDatum")
 KOV_BOA(KOVIDftDatumTarget, Target, "FramedTarget")
-KOV_BOA(KOVIDrwTextProperties, Properties, TextType)
-KOV_BOA(KOVIAnn2DPresentationContext, Context, TextType)
-KOV_BOA(KOVIDrwAnnotation, StubKOVIDrwAnnotation<>, TextType)
-KOV_MASK(KOVIAnnEltInContext, TextType)
 KOV_BOA(KOVIDrwEltWithLeader, PlainElement, TextType)

@@ -4,6 +4,7 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAlias.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnLabelImport.h"
@@ -30,14 +31,18 @@
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIModelEvents.h"
 #include "KOVIParmPublisher.h"
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
+#include "KOVNotification.h"
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
 #include <functional>
+#include <stdexcept>
 
 namespace {
 
@@ -464,6 +469,35 @@ TEST_F(Labels, AreDrawnLikeTheirDefinitionAfterEachChangeOfItsLook)
     }
 }
 
+/// Whatever is done to a label looks as it does with any symbol, for the texts that all labels share too.
+TEST_F(Labels, ArePlacedAsOtherSymbols)
+{
+    const KOVIAnn2DSymbol_var& definition = library_.definition_;
+    definition->SetOrientation(30);
+    for (const KOVIDrwTextProperties_var text : ListTexts(definition)) text->SetAutoFlip(true);
+    library_.view_->Update();
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), view = document->CreateView(sheet, "", 0, 0);
+    const KOVIAnn2DSymbol_var label = AddLabel(view, {5, 6}, definition);
+    using Change = std::function<void(const KOVIAnn2DSymbol_var&)>;
+    const std::pair<const char*, Change> changes[] = {
+        {"turned", [](const KOVIAnn2DSymbol_var& symbol) { symbol->SetOrientation(200); }},
+        {"scaled", [](const KOVIAnn2DSymbol_var& symbol) { symbol->SetScale(2, 2); }},
+        {"mirrored",
+         [](const KOVIAnn2DSymbol_var& symbol) {
+             KOVIDrwTextProperties_var(symbol)->SetMirroring(KOVMirroringHorizontal);
+         }},
+    };
+    for (const auto& [name, change] : changes) {
+        for (const KOVIAnn2DSymbol_var& symbol : {label, definition}) change(symbol);
+        for (const KOVISpecObject_var& each : {view, library_.view_}) each->Update();
+        KOVI2DGeoVisu_var(sheet)->GiveRep();
+        const std::string page = PrintPage(sheet);
+        EXPECT_EQ(page, PrintPage(KOVISpecObject_var(library_.view_)->GetFather())) << name;
+        EXPECT_EQ(page, KOVMakeSVG({KOVI2DGeoVisu_var(sheet)->GiveRep(), 100, 100})) << name << ", on the screen";
+    }
+}
+
 /// The text that gives the symbol its box, whether all labels share it or each has its own.
 TEST_F(Labels, HaveTheBoxOfTheirDefinition)
 {
@@ -571,6 +605,29 @@ TEST_F(Labels, FollowDetails)
     Library::AddText(detail, {1, 9}, "More");
     EXPECT_EQ(Follow(), S_OK);
     EXPECT_EQ(Count(Print(), ">More<"), 1);
+}
+
+TEST_F(Labels, LeaveNothingWhenAListenerInterruptsThem)
+{
+    view_->Update();
+    const int features = container_->GetNumberOfFeatures();
+    int heard = 0, last = 0;
+    KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
+        view_, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+            if (++heard == last) throw std::runtime_error("a listener failed");
+        });
+    do {
+        heard = 0;
+        ++last;
+        try {
+            AddLabel();
+        } catch (const std::runtime_error&) {
+            EXPECT_TRUE(ListImports(view_).IsEmpty()) << last;
+            EXPECT_LE(container_->GetNumberOfFeatures(), features + 1) << last << ": the set of imports may stay";
+        }
+    } while (heard >= last);
+    EXPECT_GT(last, 1);
+    EXPECT_EQ(ListImports(view_).Size(), 1);
 }
 
 TEST_F(Labels, LeaveNothingWhenTheyCantBeMade)

@@ -305,6 +305,13 @@ TEST_F(Proxies, CanLieInWhatTheyShow)
     sheet_->Update();
     EXPECT_TRUE(Print(within));
     EXPECT_TRUE(Print(beside));
+
+    KOVBaseUnknown_var text;
+    KOVIAnnTextFactory_var(view_)->CreateText({7, 11}, text);
+    KOVIDftText_var(text)->SetString("note");
+    EXPECT_EQ(within->SetProxyOf(text), S_OK);
+    sheet_->Update();
+    EXPECT_NE(MakeSvg(Print(symbol)).find(">note<"), std::string::npos) << "printed with the symbol that it lies in";
 }
 
 TEST_F(Proxies, DontCountForACopyOfTheirAnnotation)

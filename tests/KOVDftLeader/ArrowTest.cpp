@@ -152,7 +152,7 @@ TEST_F(Arrow, EndsThatCannotBeTiedGoToThePoint)
     EXPECT_EQ(GetPoints(arrow), (Points{{1, 2}, {3, 4}}));
     arrow->SetPoint(2, {1, 9});
     EXPECT_EQ(arrow->AttachExtremity(arrow.GetObject(), {3, 8}, 0), E_FAIL) << "it can't be tied to itself";
-    EXPECT_EQ(GetPoints(arrow), (Points{{1, 2}, {1, 8}})) << "the nearest point";
+    EXPECT_EQ(GetPoints(arrow), (Points{{1, 2}, {3, 8}}));
     const KOVCheckLog log;
     EXPECT_EQ(arrow->AttachExtremity(nullptr, {5, 6}, 1), E_INVALIDARG);
     EXPECT_EQ(arrow->AttachExtremity(geometry_.AddPoint({5, 6}).GetObject(), {5, 6}, 2), E_UNEXPECTED);

@@ -4,6 +4,7 @@
 #include "KOVAssProjectingMode.h"
 #include "KOVCheck.h"
 #include "KOVCompDrwUpdateAdapter.h"
+#include "KOVDrwArrowFactory.h"
 #include "KOVIAnn3DPosition.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnElementWithWitnessLines.h"
@@ -11,12 +12,15 @@
 #include "KOVIAnnShapeElem3D.h"
 #include "KOVIAnnWitnessLine.h"
 #include "KOVICCPable.h"
+#include "KOVIDftArrow.h"
 #include "KOVIDibSupportPlane.h"
 #include "KOVIDif2DShape.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwObjectToUpdate.h"
 #include "KOVIDrwSubscriber.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAssociation.h"
 #include "KOVMath3D.h"
 #include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
@@ -110,16 +114,42 @@ TEST_F(LeaderBuild, AnnouncesWhatDrawsTheLeader)
     EXPECT_EQ(log.GetFailures().size(), 1u);
 }
 
-TEST_F(LeaderBuild, ACircleOfAssociationsEnds)
+TEST_F(LeaderBuild, IsNotTiedInACircle)
 {
     const KOVIDrwLeader_var a = AddLeader(2, {150, 50}), b = AddLeader(2, {150, 60});
-    KOVIDrwLeader_var hanging;
+    const KOVIDrwAnnotation_var other = Add(GetNoteType());
+    KOVIDrwLeader_var hanging, others;
     KOVIDrwEltWithLeader_var(a)->AddLeader(1, {170, 80}, KOVSymbolNone, hanging);
-    Tie(a, b);
-    Tie(b, hanging);
-    Tie(hanging, a);
+    KOVIDrwEltWithLeader_var(other)->AddLeader(1, {30, 40}, KOVSymbolNone, others);
+    KOVIDftArrow_var arrow;
+    KOVDrwArrowFactory(view_.GetObject())
+        .CreateDftArrow({1, 2}, {3, 4}, arrow, KOVSymbolNone, KOVSymbolNone, nullptr, nullptr);
+    EXPECT_EQ(arrow->AttachExtremity(hanging.GetObject(), {3, 4}, KOVArrowTail), S_OK);
+    Tie(others, arrow);
+    for (const KOVIDrwLeader_var& leader : {a, b, hanging})
+        for (const KOVBaseUnknown_var& element :
+             {KOVBaseUnknown_var(a), KOVBaseUnknown_var(b), KOVBaseUnknown_var(note_), KOVBaseUnknown_var(arrow),
+              KOVBaseUnknown_var(others)}) {
+            const KOVMathPoint2D head = leader->GetPoint(1);
+            EXPECT_EQ(leader->SetAssociativePosition(element.GetObject(), {}, {}), E_FAIL);
+            EXPECT_EQ(leader->SetAssociativeOrientation(element.GetObject(), KOVAssProjectingAligned), E_FAIL);
+            EXPECT_EQ(leader->GetPoint(1), head) << "it doesn't go there either";
+        }
+    EXPECT_EQ(annotation_->SetAssociativePosition(others.GetObject(), 0, true, {}, {}), S_FALSE);
+    EXPECT_EQ(other->SetAssociativePosition(hole_.GetObject(), 0, true, {}, {}), S_OK);
+}
+
+TEST_F(LeaderBuild, ACircleOfAssociationsEnds)
+{
+    // Older documents have some.
+    const KOVIDrwLeader_var a = AddLeader(2, {150, 50}), b = AddLeader(2, {150, 60});
+    for (const auto& [leader, element] : {std::pair{a, b}, {b, a}}) {
+        Tie(leader, hole_);
+        const KOVISpecAttrAccess_var tie = leader->GetAssociativePosition();
+        tie->SetSpecObject(KOVKeySetDraftCatalog::DrwAssociationElement, element);
+    }
     KOVDrwUpdateEngine::Update(note_);
-    for (const KOVIDrwLeader_var& each : {a, b, hanging}) {
+    for (const KOVIDrwLeader_var& each : {a, b}) {
         KOVISpecObject_var(each)->Build();
         EXPECT_TRUE(each->GetAssociativePosition());
         EXPECT_TRUE(std::isfinite(each->GetPoint(1).GetX()));

@@ -4,12 +4,22 @@
 #include "KOVDrwTextDefinitions.h"
 #include "KOVHostData.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnTextFactory.h"
+#include "KOVIDftBalloon.h"
 #include "KOVIDftStandardManager.h"
+#include "KOVIDftViewPositioning.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysView.h"
+#include "KOVMathConstant.h"
 #include "KOVSymbolType.h"
+#include "KOVVisManager.h"
 #include "NoteWithLeaders.h"
+#include <random>
 
 namespace {
 
@@ -90,6 +100,170 @@ TEST_F(LeaderStart, IsWhereTheTextIsDrawn)
         ExpectDrawnFromItsStart(text, leader);
         EXPECT_EQ(leader->GetStoredAnchorPoint(), each.anchor);
     }
+}
+
+/// An annotation of any kind, however it is turned, mirrored, scaled and framed, in any view or in symbols there.
+class AnyAnnotation {
+public:
+    AnyAnnotation(const KOVISpecObject_var& view, unsigned seed) : random_(seed)
+    {
+        KOVISpecAttrAccess_var(view)->SetDouble(KOVKeySetDraftCatalog::ViewAngle, Pick({0., 0., 0.5, KOVPIBY2}));
+        KOVISpecObject_var place = view;
+        for (int depth = Pick({0, 0, 0, 1, 2}); depth > 0; --depth) {
+            const KOVIAnn2DSymbol_var symbol = MakeSymbol(place);
+            Arrange(symbol);
+            place = symbol->GetContent();
+        }
+        feature_ = Make(place);
+        Arrange(feature_);
+        element_ = feature_;
+        element_->SetExtendedLeaderAnchorPointsAvailability(Pick({false, true}));
+        element_->SetBlankingLeaderOnBBoxMode(false);
+        AddLeader();
+    }
+    const KOVISpecObject_var& GetFeature() const { return feature_; }
+    const KOVIDftElementWithLeader_var& GetElement() const { return element_; }
+    const KOVIDrwLeader_var& GetLeader() const { return leader_; }
+
+private:
+    template <class T> T Pick(std::initializer_list<T> values) { return values.begin()[random_() % values.size()]; }
+    double PickNumber(int limit) { return int(random_() % unsigned(limit)); }
+    KOVMathPoint2D PickPlace() { return {PickNumber(50), PickNumber(50)}; }
+
+    KOVIAnn2DSymbol_var MakeSymbol(const KOVISpecObject_var& place)
+    {
+        KOVIAnn2DSymbol_var symbol;
+        EXPECT_EQ(KOVIAnnBaseFactory_var(place)->CreateSymbolFromReference(nullptr, PickPlace(), symbol), S_OK);
+        KOVDrawingGeometry(symbol->GetContent()).AddPolyline({{1, 2}, {11, 2}, {11, 6}, {1, 6}}, true);
+        return symbol;
+    }
+    KOVISpecObject_var Make(const KOVISpecObject_var& place)
+    {
+        const KOVIAnnBaseFactory_var factory = place;
+        const KOVMathPoint2D position = PickPlace();
+        KOVIDftBalloon_var balloon;
+        KOVIDrwTable_var table;
+        switch (random_() % 6) {
+        case 0:
+        case 1:
+            return factory->CreateDrwText(position.GetX(), position.GetY(), Pick({"bush", "bush\nof steel\n7"}));
+        case 2:
+            factory->CreateDftBalloon({1, 2}, position, "12", balloon);
+            KOVIDrwEltWithLeader_var(balloon)->RemoveLeader(1);
+            return balloon;
+        case 3:
+            factory->CreateTable(position, 2, 3, {"a", "b", "c", "d", "e", "f"}, table);
+            return table;
+        case 4:
+            return MakeSymbol(place);
+        default:
+            const KOVIAnn2DSymbol_var symbol = MakeSymbol(place);
+            const KOVIAnnBaseFactory_var inside = symbol->GetContent();
+            KOVBaseUnknown_var master;
+            if (Pick({false, true})) {
+                inside->CreateTable({1, 2}, 1, 2, {"a", "b"}, table);
+                master = table;
+            } else {
+                master = inside->CreateDrwText(2, 3, "master");
+                Arrange(master);
+            }
+            symbol->SetMaster(master.GetObject());
+            return symbol;
+        }
+    }
+    void Arrange(const KOVIDrwAnnotationComponent_var& annotation)
+    {
+        const KOVIDrwTextProperties_var properties = annotation;
+        if (const KOVIAnn2DSymbol_var symbol = annotation) {
+            const double scale = Pick({0.5, 1., 2.});
+            symbol->SetScale(scale, scale);
+        }
+        annotation->SetOrientationReference(Pick({0, 1}));
+        annotation->SetOrientation(Pick({0, 0, 30, 90, 200}));
+        properties->SetScaleMode(Pick({KOVScaleNotApplied, KOVScaleApplied}));
+        if (KOVIDftBalloon_var(annotation)) return;
+        properties->SetMirroring(Pick(
+            {KOVMirroringNone, KOVMirroringVertical, KOVMirroringHorizontal, KOVMirroringBoth, KOVMirroringAutoFlip}));
+        if (!KOVIDrwTable_var(annotation))
+            properties->SetFrameType(Pick({KOVFrameNone, KOVFrameNone, KOVFrameRectangle, KOVFrameCircle,
+                                           KOVFrameTriangle, KOVFrameRightFlag, KOVFrameOblong}));
+    }
+    void AddLeader()
+    {
+        const KOVMathPoint2D head(PickNumber(200) - 99.877, PickNumber(200) - 99.544);
+        KOVIDrwEltWithLeader_var(feature_)->AddLeader(0, head, KOVSymbolNone, leader_);
+        leader_->SetAnchorPoint(Pick({0, 0, 1, 2, 5}));
+        if (Pick({false, true})) leader_->AddPoint(1, head.GetX() + PickNumber(50), head.GetY() + PickNumber(50));
+    }
+
+    std::mt19937 random_;
+    KOVISpecObject_var feature_;
+    KOVIDftElementWithLeader_var element_;
+    KOVIDrwLeader_var leader_;
+};
+
+TEST_F(LeaderStart, IsWhereAnyAnnotationIsDrawn)
+{
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    for (unsigned seed = 0; seed < 240; ++seed) {
+        SCOPED_TRACE(seed);
+        if (seed == 120) KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint); // somebody looks
+        constexpr double scales[] = {1, 0.1, 2, 10, 0.5};
+        const KOVISpecObject_var view = drawing_->CreateView(sheet_, "View", 100, 100, scales[seed % 5]);
+        const AnyAnnotation annotation(view, seed);
+        const KOVIDrwLeader_var& leader = annotation.GetLeader();
+        auto expectDrawnFrom = [&](const KOVMathPoint2D& start) {
+            sheet_->Update();
+            const Points line = GetDrawnLine(annotation.GetFeature(), leader->GetPoint(1));
+            EXPECT_LT(line.GetAt(leader->GetNbPoints() + 1).DistanceTo(start), 0.02);
+            EXPECT_LT(leader->GetPoint(0).DistanceTo(start), 0.01);
+        };
+        expectDrawnFrom(leader->GetPoint(0));
+
+        // It goes where it is pulled, and stays there while the annotation slides.
+        int number = 0;
+        bool isStored = false;
+        KOVMathPoint2D anchor;
+        leader->GetAnchorPoint(number, isStored);
+        annotation.GetElement()->GetAnchorPoint(number, anchor);
+        const KOVMathVector2D direction = (leader->GetPoint(0) - anchor).Normalize();
+        if (direction != KOVMathVector2D()) {
+            const KOVMathPoint2D pulled = anchor + direction * 7;
+            leader->SetPoint(0, pulled.GetX(), pulled.GetY());
+            expectDrawnFrom(pulled);
+            annotation.GetElement()->SlideAlongLeader(2, 3);
+            expectDrawnFrom(pulled);
+        }
+        sheet_->RemoveComponent(view);
+    }
+}
+
+TEST_F(LeaderStart, HasAStraightPieceOfUsualLengthOnTheSheetUntilItIsPulled)
+{
+    for (const double scale : {0.1, 1., 10.})
+        for (const KOVDrwScaleMode mode : {KOVScaleNotApplied, KOVScaleApplied}) {
+            const KOVISpecObject_var view = drawing_->CreateView(sheet_, "View", 100, 100, scale);
+            const KOVIDrwText_var text = KOVIAnnBaseFactory_var(view)->CreateDrwText(10, 20, "bush");
+            KOVIDrwTextProperties_var(text)->SetScaleMode(mode);
+            const KOVIDftElementWithLeader_var element = text;
+            const KOVIDrwLeader_var leader = Hang(text, {500, 20}, 2), other = Hang(text, {-500, 20}, 1);
+            auto getLength = [&](const KOVIDrwLeader_var& of) {
+                KOVMathPoint2D anchor;
+                element->GetAnchorPoint(of->GetStoredAnchorPoint(), anchor);
+                return of->GetPoint(0).DistanceTo(anchor);
+            };
+            EXPECT_NEAR(getLength(leader) * scale, 3, 1e-4);
+            for (const double pulled : {7., 3.}) {
+                KOVMathPoint2D anchor;
+                element->GetAnchorPoint(2, anchor);
+                leader->SetPoint(0, anchor.GetX() + pulled, anchor.GetY());
+                EXPECT_NEAR(getLength(leader), pulled, 1e-4);
+                EXPECT_NEAR(getLength(other) * scale, 3, 1e-4);
+            }
+            KOVIDftViewPositioning_var(view)->SetPositioning(100, 100, 0, 2 * scale);
+            EXPECT_NEAR(getLength(leader), 3, 1e-4) << "in the units of the view, like what it was pulled to";
+            EXPECT_NEAR(getLength(other) * 2 * scale, 3, 1e-4);
+        }
 }
 
 TEST_F(LeaderStart, IsTheLeftOfTwoEquallyNearAnchorPoints)

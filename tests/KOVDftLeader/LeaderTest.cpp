@@ -120,7 +120,7 @@ TEST_F(Leader, StartsAtAnAnchorPointOfItsAnnotation)
     leader->GetAnchorPoint(number, stored);
     EXPECT_TRUE(number == 2 && stored);
     leader->SetAnchorPoint(0);
-    for (const auto& [x, nearest] : {std::pair{90., 1}, {105., 2}, {150., 2}}) {
+    for (const auto& [x, nearest] : {std::pair{90., 1}, {105., 1}, {150., 2}}) {
         leader->SetPoint(1, x, 50);
         leader->GetAnchorPoint(number, stored);
         EXPECT_TRUE(number == nearest && !stored) << x;

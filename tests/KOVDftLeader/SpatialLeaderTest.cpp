@@ -152,7 +152,7 @@ TEST_F(SpatialLeader, StartsAtTheNearestAnchorPointOrTheOneChosen)
         KOVMathPoint start;
     } cases[] = {{1, {80, 300, 50}, 1, {80, 97, 50}},
                  {0, {80, 300, 50}, 2, {80, 113, 50}},
-                 {0, {7, 105, 9}, 2, {80, 97, 50}}, // equally near to both: the first is drawn
+                 {0, {7, 105, 9}, 1, {80, 97, 50}}, // equally near to both: the left one
                  {-4, {80, 300, 50}, 2, {80, 113, 50}}};
     for (const auto& each : cases) {
         const KOVIAnn3DLeader_var leader = AddLeader(each.anchor, each.head);

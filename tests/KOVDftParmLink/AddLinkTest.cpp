@@ -1,3 +1,4 @@
+#include "KOVAnnParmLinkBuildServices.h"
 #include "KOVCheck.h"
 #include "KOVDrwATSServices.h"
 #include "KOVDrwParmLinksServices.h"
@@ -5,10 +6,12 @@
 #include "KOVIAnnLinkDescriptor.h"
 #include "KOVIDibUpdateStatusGatherer.h"
 #include "KOVIDrwParmLink.h"
+#include "KOVIDrwParmLinkModelObservable.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
+#include "KOVIDrwTextModelObservable.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVILinkableObject.h"
 #include "KOVIPLOInfo.h"
@@ -17,6 +20,7 @@
 #include "KOVKeysDrwText.h"
 #include "KOVOmbObjectInContext.h"
 #include "KOVOMModule.h"
+#include "LifeCycleObject.h"
 #include "StubKOVIAnnUpdateImpactable.h"
 #include "StubKOVIDrwSubscriber.h"
 #include "StubKOVIInstanceAttributes.h"
@@ -338,6 +342,36 @@ TEST_F(NewLinks, AreHeardOf)
     EXPECT_EQ(Services::AddCuteUniversalLinkTo(text.GetObject(), seen), S_OK);
     EXPECT_EQ(TakeLog(), "DrwParmExtLink ");
     expectHeard(text, mass_);
+}
+
+TEST_F(NewLinks, AreNothingForWhatIsGone)
+{
+    const KOVISpecObject_var text = Write("abc"), view = drawing_->CreateView(sheet_, "Gone", 10, 20, 5),
+                             listener = Make("DrwText");
+    KOVOmbObjectInContext_var seen;
+    KOVOmbObjectInContext::CreateObjectInContext({part_}, drawing_, mass_, seen);
+    EXPECT_EQ(Services::AddDirectLinkTo(text.GetObject(), width_), S_OK);
+    const KOVISpecObject_var link = KOVISpecAttrAccess_var(text)->GetSpecObject(Keys::DrwTextParmLinks, 1);
+    const KOVIDrwParmLinkModelObservable_var observable = link;
+    const int features = container_->GetNumberOfFeatures();
+    for (const KOVISpecObject_var& each : {view, listener, KOVISpecObject_var(mass_)})
+        LifeCycleObject_var(each)->remove(0);
+
+    const KOVCheckLog log;
+    KOVBaseUnknown_var value;
+    KOVUnicodeString string;
+    EXPECT_EQ(Services::RetrieveAttribute(view, "View", "Scale", value), E_INVALIDARG);
+    EXPECT_EQ(Services::RetrieveAttributeValue(view, "View", "Scale", true, string), E_INVALIDARG);
+    EXPECT_EQ(Services::RetrieveAttributeValue(mass_, "View", "Scale", true, string), E_INVALIDARG);
+    EXPECT_EQ(Services::AddCuteUniversalLinkTo(text.GetObject(), seen), E_INVALIDARG);
+    EXPECT_EQ(Read(text), "abc{Int 12 mm}");
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features - 2);
+    EXPECT_EQ(observable->AddListener(listener.GetObject()), E_UNEXPECTED);
+    EXPECT_EQ(KOVIDrwTextModelObservable_var(text)->AddListener(listener.GetObject()), E_UNEXPECTED);
+    LifeCycleObject_var(link)->remove(0);
+    EXPECT_EQ(KOVAnnParmLinkBuildServices::BuildLinkDisplayString(link.GetObject(), string), E_UNEXPECTED);
+    EXPECT_EQ(KOVAnnParmLinkBuildServices::UpdateLinkValue(link.GetObject()), E_UNEXPECTED);
+    EXPECT_TRUE(string.IsEmpty());
 }
 
 TEST_F(NewLinks, StayInTextsThatCannotBeConnected)

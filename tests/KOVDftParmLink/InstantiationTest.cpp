@@ -19,11 +19,14 @@
 #include "KOVIDrwParmLinksMediator.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextTemplate.h"
+#include "KOVIEventPublisher.h"
 #include "KOVIInstanceAttributes.h"
+#include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwAnnSymbol.h"
+#include "KOVNotification.h"
 #include "KOVOmbObjectInContext.h"
 #include "KOVSymbolType.h"
 #include "StubKOVIAnnSymbolModel.h"
@@ -31,6 +34,7 @@
 #include "StubKOVIInstanceAttributes.h"
 #include "TestDrawing.h"
 #include "TestTemplates.h"
+#include <stdexcept>
 
 KOV_TEST_TYPE(ScaledView, "View")
 KOV_TEST_TYPE(NoSet, "DrwText")
@@ -106,6 +110,29 @@ TEST_F(Instantiation, CopiesATextIntoAView)
     view_->Update();
     EXPECT_EQ(GetPosition(made_), KOVMathPoint2D(12, 12));
     EXPECT_EQ(GetPosition(second), KOVMathPoint2D(8, 10));
+}
+
+TEST_F(Instantiation, LeavesNothingWhenAListenerInterruptsIt)
+{
+    view_->Update();
+    const int features = container_->GetNumberOfFeatures(), drawn = CountDrawn();
+    int heard = 0, last = 0;
+    KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
+        view_, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+            if (++heard == last) throw std::runtime_error("a listener failed");
+        });
+    do {
+        heard = 0;
+        ++last;
+        try {
+            Instantiate({7, 8});
+        } catch (const std::runtime_error&) {
+            EXPECT_EQ(container_->GetNumberOfFeatures(), features) << last;
+            EXPECT_EQ(CountDrawn(), drawn) << last;
+        }
+    } while (heard >= last);
+    EXPECT_GT(last, 1);
+    EXPECT_EQ(CountDrawn(), drawn + 1);
 }
 
 TEST_F(Instantiation, TakesTemplatesAndOtherTargetsThanViews)
@@ -210,6 +237,17 @@ TEST_F(Instantiation, GivesEachTextLinksOfItsOwn)
     EXPECT_EQ(GetString(texts[0]), "M6steel");
     EXPECT_EQ(GetString(texts[1]), "M6brass");
     EXPECT_EQ(GetString(model_), "M6[Material]");
+
+    const KOVISpecObject_var other = MakeTemplate();
+    InsertTemplate(KOVIAnnBaseFactory_var(other)->CreateDrwText(0, 0, ""), "Product", "Volume");
+    KOVIInstanceAttributes_var(parts[0])->SetValue("Volume",
+                                                   KOVParmDictionary::GetVolatileFactory()->CreateInteger("", 17));
+    KOVBaseUnknown_var copy;
+    EXPECT_EQ(KOVDrwTextTemplateInstantiationServices::InstantiateWithLinks(
+                  view_.GetObject(), {7, 8}, nullptr, other.GetObject(), parts[0].GetObject(), copy),
+              KOV_S_NOVALUE)
+        << "a value that can't be followed";
+    EXPECT_EQ(GetString(copy), "17");
 
     SetMaterial(parts[0], "copper");
     parts[1] = nullptr;

@@ -2,6 +2,7 @@
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwParmLinkFactory.h"
+#include "KOVError.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIInstanceAttributes.h"
@@ -103,6 +104,23 @@ TEST_F(Links, LeaveNothingBehindWhenAListenerFails)
     EXPECT_THROW(factory_.CreateInternalLink(own_.GetObject(), true, link_), std::runtime_error);
     EXPECT_FALSE(link_);
     EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+}
+
+TEST_F(Links, AreMadeWhateverErrorOfTheHostAListenerRaises)
+{
+    for (const KOVIYubParm_var& parameter : {own_, other_}) {
+        KOVIEventPublisher_var(parameter)->AddCallback(parameter, KOVUpdateEvent,
+                                                       [](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+                                                           throw KOVError::ThrowSmartPtr(new KOVError(1));
+                                                       });
+        KOVISpecObject_var(parameter)->SetUpToDate(false);
+    }
+    EXPECT_EQ(factory_.CreateInternalLink(own_.GetObject(), true, link_), S_OK);
+    EXPECT_TRUE(link_);
+    EXPECT_EQ(factory_.CreateExternalLink(other_.GetObject(), "", true, link_), S_OK);
+    KOVUnicodeString value;
+    EXPECT_EQ(KOVIDrwParmLink_var(link_)->GetStoredValue(value), S_OK);
+    EXPECT_EQ(value, "2.5 kg");
 }
 
 TEST_F(Links, ExternalOnesSayWhyTheirTargetIsOutOfReach)

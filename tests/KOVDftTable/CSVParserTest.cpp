@@ -47,6 +47,23 @@ TEST_F(CSVFile, SeparatesBySemicolonsWhereACommaIsTheDecimalPoint)
     EXPECT_EQ(Read("1;2,5;x"), "1;2|5;x|/");
 }
 
+TEST_F(CSVFile, MayHaveTheOtherSeparator)
+{
+    EXPECT_EQ(Read("Teil;Masse\nBolzen;2,5"), "Teil|Masse|/Bolzen|2,5|/");
+    EXPECT_EQ(Read("Part,Mass\nPin;M6,2.5", u';'), "Part|Mass|/Pin;M6|2.5|/");
+    EXPECT_EQ(Read("\"a;b\"\nc;d,e"), "a;b|/c;d|e|/") << "not within quotes";
+    EXPECT_EQ(Read("Parts\na;b,c"), "Parts|/a;b|c|/") << "nor further down";
+}
+
+TEST_F(CSVFile, IsReadAsWindows1252WhereItIsNoUTF8)
+{
+    EXPECT_EQ(Read("first,line\nM\xFCller,\x80 5\nSt\xFC"
+                   "ck"),
+              "first|line|/Müller|€ 5|/Stück|/");
+    EXPECT_EQ(Read("M\xC3\xBCller,\xC3\xBC"), "Müller|ü|/");
+    EXPECT_EQ(Read("M\xC3\xBCller,\xFC"), "MÃ¼ller|ü|/") << "one encoding for the whole file";
+}
+
 TEST_F(CSVFile, ReadsLinesOfAnyLength)
 {
     std::string cell;

@@ -96,6 +96,22 @@ TEST_F(CSVTable, GoesOnOnFurtherSheetsWhenItIsTooHigh)
     ExpectNear(KOVMathPoint2D(x, y), {5, 10});
 }
 
+TEST_F(CSVTable, GoesOnBesideWhereNothingMakesViews)
+{
+    const KOVISpecObject_var capture = container_->CreateFeature("View"); // on no sheet
+    ASSERT_EQ(Generator::CreateTableFromCSVFile(capture, nullptr, {30, 20}, 35, file_.Write(MakeRows(9)), status_),
+              S_OK);
+    const KOVListValKOVBaseUnknown_var tables = capture->ListComponents(KOVIDrwTable::ClassId());
+    ASSERT_EQ(tables.Size(), 3);
+    double left = 30;
+    for (const KOVIDrwTable_var table : tables) {
+        KOVMathPoint2D lowerLeft, lowerRight, upperLeft, upperRight;
+        table->GetTextBox(lowerLeft, lowerRight, upperLeft, upperRight);
+        ExpectNear(upperLeft, {left, 20}, "", 1e-3);
+        left = lowerRight.GetX() + 10;
+    }
+}
+
 TEST_F(CSVTable, TakesAllRowsThatFit)
 {
     ASSERT_EQ(Create(MakeRows(45), 160), S_OK);
@@ -125,7 +141,7 @@ TEST_F(CSVTable, NeedsAPlace)
 {
     const KOVCheckLog log;
     EXPECT_EQ(Create(MakeRows(6), 35, new NoRoom), E_UNEXPECTED);
-    EXPECT_EQ(CountRows(), "4 ") << "a table that is complete stays";
+    EXPECT_EQ(CountRows(), "") << "nor does a table stay that was complete";
     EXPECT_EQ(Generator::CreateTableFromCSVFile(nullptr, nullptr, {}, 0, "", status_), E_UNEXPECTED);
     EXPECT_EQ(Generator::CreateTableFromCSVFile(sheet_, nullptr, {}, 0, file_.Write("a"), status_), E_UNEXPECTED);
 }

@@ -16,26 +16,21 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVVectorImage.h"
 #include "KOVVisManager.h"
-#include "TestDrawing.h"
+#include "Tables.h"
 #include "TextFile.h"
 #include <functional>
 
 namespace {
 
 /// A table with a margin of 1 beside its texts.
-class CellWrapping : public TestDrawing {
+class CellWrapping : public Tables {
 protected:
     void Make(int rows, int columns, const KOVListValKOVUnicodeString& texts)
     {
         ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({5, 6}, rows, columns, texts, table_), S_OK);
         ASSERT_EQ(table_->SetMargins(1, 3), S_OK);
     }
-    KOVIDrwText_var GetText(int row, int column)
-    {
-        KOVBaseUnknown_var cell;
-        EXPECT_EQ(table_->GetCell(row, column, cell), S_OK);
-        return cell;
-    }
+    KOVIDrwText_var GetText(int row, int column) { return Tables::GetText(table_, row, column); }
     /// 0 for a text that isn't wrapped.
     double GetWidth(int row, int column)
     {

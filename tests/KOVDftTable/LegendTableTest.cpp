@@ -5,6 +5,7 @@
 #include "KOVAnnVisitorStrategy.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVIActivate.h"
 #include "KOVIAlias.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnBaseFactory.h"
@@ -26,8 +27,10 @@
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVImage.h"
+#include "KOVIVisProperties.h"
 #include "KOVOMModule.h"
 #include "KOVSymbolType.h"
+#include "KOVVisManager.h"
 #include "TestDrawing.h"
 #include <cstdlib>
 #include <filesystem>
@@ -255,6 +258,38 @@ TEST_F(LegendTables, ShareNoFileWithOtherPrograms)
     const KOVIDrwTable_var table = MakeTable(2, 2);
     EXPECT_EQ(Fill(table, nullptr), S_OK) << "without pictures where no file can be written";
     EXPECT_EQ(GetCells(table), "|Pump|\n|Valve|\n");
+}
+
+TEST_F(LegendTables, ShowDefinitionsAsTheyAreNow)
+{
+    KOVBaseUnknown_var text;
+    const KOVIAnn2DSymbol_var valve = Define("Valve", text), pump = Define("Pump");
+    const KOVBaseUnknown_var first = AddLabel(view_, valve), hidden = AddLabel(view_, pump);
+    sheet_->Update();
+    KOVIAnnLegendTableItem_var(valve)->SetDesignation("Gate valve");
+    KOVIDftText_var(text)->SetString("Shows a gate");
+    KOVIActivate_var(hidden)->Deactivate();
+    EXPECT_EQ(KOVAnnLabelServices::SynchronizeAllLabelsWithLink(view_), S_OK);
+    Count({view_});
+    const KOVIDrwTable_var table = MakeTable(1, 3);
+    EXPECT_EQ(visitor_->GetNbDesignations(), 1);
+    EXPECT_EQ(Fill(table, new Counts(-1)), S_OK);
+    EXPECT_EQ(GetCells(table), "(Shows a gate)|Gate valve|1|\n");
+}
+
+TEST_F(LegendTables, ShowWhatLiesOnHiddenLayers)
+{
+    constexpr unsigned Layer = 7;
+    const KOVBaseUnknown_var label = AddLabel(view_, Define("Valve"));
+    KOVVisPropertiesValues values;
+    values.SetLayer(Layer);
+    KOVIVisProperties_var(label)->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    KOVVisManager::ShowLayer(Layer, false);
+    Count({view_});
+    const KOVIDrwTable_var table = MakeTable(1, 2);
+    EXPECT_EQ(Fill(table, nullptr), S_OK);
+    KOVVisManager::ShowLayer(Layer, true);
+    EXPECT_EQ(GetCells(table), "(Shows Valve)|Valve|\n");
 }
 
 TEST_F(LegendTables, ReplaceWhatTheirCellsShowed)

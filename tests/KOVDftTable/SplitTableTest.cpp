@@ -153,15 +153,15 @@ TEST_F(SplitTable, GoesOnBelowThePieceBefore)
 {
     const KOVIDrwTable_var table = Make(std::vector<double>(5, 20));
     table->SetAnchorPoint(5); // its corner is at (-43, 325)
-    EXPECT_EQ(Split(table, ByNumber(2)), "1 2 at -43,325; 3 4 at -43,295; 5 at -43,265; ");
+    EXPECT_EQ(Split(table, ByNumber(2)), "1 2 at -43,325; 3 4 at -43,300; 5 at -43,275; ");
     EXPECT_EQ(Split(table, ByNumber(2)), "1 2 at -43,325; ") << "small enough";
 
     const KOVIDrwTable_var turned = Make({20, 20}), flipped = Make({20, 40});
     turned->SetOrientation(90);
-    EXPECT_EQ(Split(turned, ByNumber(1)), "1 at 7,300; 2 at 27,300; ");
+    EXPECT_EQ(Split(turned, ByNumber(1)), "1 at 7,300; 2 at 22,300; ");
     flipped->SetOrientation(180);
     KOVIDrwTableModel_var(flipped)->SetAutoFlip(true);
-    EXPECT_EQ(Split(flipped, ByNumber(1)), "1 at -93,330; 2 at -93,310; ") << "it stands upright above its anchor";
+    EXPECT_EQ(Split(flipped, ByNumber(1)), "1 at -93,330; 2 at -93,315; ") << "it stands upright above its anchor";
 }
 
 TEST_F(SplitTable, StaysInItsSymbol)
@@ -176,20 +176,20 @@ TEST_F(SplitTable, StaysInItsSymbol)
 TEST_F(SplitTable, RepeatsHeaderAndFooter)
 {
     const std::vector<double> heights(8, 20);
-    EXPECT_EQ(Split(Make(heights), ByNumber(4, 1, 1)), "1 2 3 8 at 7,300; 1 4 5 8 at 7,250; 1 6 7 8 at 7,200; ");
+    EXPECT_EQ(Split(Make(heights), ByNumber(4, 1, 1)), "1 2 3 8 at 7,300; 1 4 5 8 at 7,255; 1 6 7 8 at 7,210; ");
 
     Options options = ByNumber(5, 1, 2);
     options.SetNewTableOffset(Options::PropagateToTheRight, 3);
     options.SetInvertedMode(true);
-    EXPECT_EQ(Split(Make(heights), options), "1 2 6 7 8 at 7,270; 1 2 4 5 8 at 110,270; 1 2 3 8 at 213,260; ")
+    EXPECT_EQ(Split(Make(heights), options), "1 2 6 7 8 at 7,270; 1 2 4 5 8 at 109,270; 1 2 3 8 at 210,260; ")
         << "read from below, with the header 8";
     options.SetNewTableOffset(Options::PropagateVertically, 3);
-    EXPECT_EQ(Split(Make(heights), options), "1 2 6 7 8 at 7,270; 1 2 4 5 8 at 7,323; 1 2 3 8 at 7,366; ");
+    EXPECT_EQ(Split(Make(heights), options), "1 2 6 7 8 at 7,270; 1 2 4 5 8 at 7,322; 1 2 3 8 at 7,363; ");
 }
 
 TEST_F(SplitTable, TakesAsManyRowsAsTheHeightAllows)
 {
-    EXPECT_EQ(Split(Make({10, 40, 16, 24, 12, 14}), ByHeight(90, 1, 1)), "1 2 3 6 at 7,300; 1 4 5 6 at 7,250; ");
+    EXPECT_EQ(Split(Make({10, 40, 16, 24, 12, 14}), ByHeight(90, 1, 1)), "1 2 3 6 at 7,300; 1 4 5 6 at 7,255; ");
     EXPECT_EQ(Split(Make({10, 40, 16}), ByHeight(66)), "1 2 3 at 7,300; ");
 
     double height = 0;
@@ -218,7 +218,7 @@ TEST_F(SplitTable, GoesOnAtTheSelectedRow)
     EXPECT_FALSE(isAllowed(3, 1, 4, 2));
     EXPECT_FALSE(isAllowed(3, 2, 3, 2));
     EXPECT_TRUE(isAllowed(3, 1, 3, 2));
-    EXPECT_EQ(Split(table, Options()), "1 2 at -93,350; 3 4 5 at -93,320; ");
+    EXPECT_EQ(Split(table, Options()), "1 2 at -93,350; 3 4 5 at -93,325; ");
     EXPECT_FALSE(editor->HasSelection());
 
     const KOVCheckLog log;
@@ -282,7 +282,7 @@ TEST_F(SplitTable, FollowsWhatItFollowedBefore)
     table->SetAnchorPoint(6);
     const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {0, 500});
     ASSERT_EQ(table->SetAssociativePosition(line.GetObject(), 0, true, Behavior, {}), S_OK);
-    EXPECT_EQ(Split(table, ByNumber(1)), "1 at -43,320; 2 at -43,300; ");
+    EXPECT_EQ(Split(table, ByNumber(1)), "1 at -43,320; 2 at -43,305; ");
     KOVIDrwAssociativePosition_var position;
     table->GetAssociativePosition(position);
     ASSERT_TRUE(position);
@@ -298,21 +298,21 @@ TEST_F(SplitTable, StandsAsBeforeAfterARefusal)
     const KOVIDrwTable_var table = Make(std::vector<double>(6, 20));
     table->SetAnchorPoint(9);
     Watch(table, 1);
-    EXPECT_EQ(Split(table, ByNumber(2), E_UNEXPECTED), "1 2 at -93,360; 3 4 5 6 at -93,330; ");
+    EXPECT_EQ(Split(table, ByNumber(2), E_UNEXPECTED), "1 2 at -93,360; 3 4 5 6 at -93,335; ");
 }
 
 TEST_F(SplitTable, AnApplicationHearsOfThePiecesInTheirOrder)
 {
     const KOVIDrwTable_var table = Make(std::vector<double>(8, 20));
     Watch(table, 9);
-    EXPECT_EQ(Split(table, ByNumber(4, 1)), "1 2 3 4 at 7,300; 1 5 6 7 at 7,250; 1 8 at 7,200; ");
+    EXPECT_EQ(Split(table, ByNumber(4, 1)), "1 2 3 4 at 7,300; 1 5 6 7 at 7,255; 1 8 at 7,210; ");
     EXPECT_EQ(TakeLog(), "split5 split5 ");
 
     const KOVCheckLog log;
     const KOVIDrwTable_var withoutHeader = Make(std::vector<double>(8, 20));
     Watch(withoutHeader, 9);
     mayRepeatRows = false;
-    EXPECT_EQ(Split(withoutHeader, ByNumber(4, 1)), "1 2 3 4 at 7,300; 5 6 7 at 7,250; 8 at 7,210; ");
+    EXPECT_EQ(Split(withoutHeader, ByNumber(4, 1)), "1 2 3 4 at 7,300; 5 6 7 at 7,255; 8 at 7,220; ");
     mayRepeatRows = true;
 }
 

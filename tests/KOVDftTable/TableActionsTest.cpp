@@ -435,6 +435,29 @@ TEST_F(PictureInCell, SaysWhereItIsDrawn)
     EXPECT_EQ(getCorners(), E_UNEXPECTED);
 }
 
+TEST_F(PictureInCell, IsSeenAtOnce)
+{
+    const KOVIDftTableEditor_var editor = Make(2, 2);
+    sheet_->Update();
+    const KOV2DViewpoint_var screen(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(table_.GetObject(), screen), S_OK);
+    auto draw = [](const KOVRep_var& rep) { return KOVMakeSVG(KOVPrint2DRepImage{rep, 420, 297}); };
+    std::string before = draw(screen->GetRep());
+    editor->SelectCells(2, 1, 2, 1);
+    const auto expectSeen = [&](const char* what) {
+        const std::string now = draw(screen->GetRep());
+        EXPECT_NE(now, before) << what;
+        EXPECT_EQ(now, draw(KOVI2DGeoVisu_var(table_)->BuildRep())) << what;
+        before = now;
+    };
+    ASSERT_EQ(editor->SetPicture(MakePicture().GetObject()), S_OK);
+    expectSeen("a picture");
+    ASSERT_EQ(editor->SetPicture(MakePicture("width='3mm' height='4mm'").GetObject()), S_OK);
+    expectSeen("another one in its place");
+    ASSERT_EQ(editor->ClearSelection(), S_OK);
+    expectSeen("none");
+}
+
 // Whatever fits the columns and rows of a table, and however often, its pictures stay as large as they are.
 TEST_F(PictureInCell, KeepsItsSizeWhenTheTableIsFitted)
 {

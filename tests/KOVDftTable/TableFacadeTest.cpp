@@ -1,5 +1,6 @@
 // Tables as applications, rules and formulas see them.
 #include "KOVCheck.h"
+#include "KOVDrwTableDefinitions.h"
 #include "KOVIAnnImageStreamEditor.h"
 #include "KOVIDftTable.h"
 #include "KOVIDftTableEditor.h"
@@ -61,6 +62,31 @@ TEST_F(TableFacade, MergesFromTheFirstCellToTheLast)
     EXPECT_EQ((std::array{row, column, nbRows, nbColumns}), (std::array{2, 2, 2, 3}));
     EXPECT_EQ(facade_->UnmergeCells(3, 3), S_OK);
     EXPECT_EQ(table_->GetMergeInfos(3, 3, row, column, nbRows, nbColumns, masterRow, masterColumn), S_FALSE);
+}
+
+// After a table was reversed, the text of a block isn't that of its first cell.
+TEST_F(TableFacade, MeansWhatMergedCellsShow)
+{
+    const KOVBaseUnknown_var shown = facade_->GetCell(2, 1);
+    ASSERT_EQ(facade_->MergeCells(2, 1, 3, 2), S_OK);
+    table_->Invert(KOVReverseRows);
+    int justification = 0, anchor = 0;
+    EXPECT_EQ(facade_->SetVerticalJustification(1, 1, 2), S_OK);
+    EXPECT_EQ(facade_->GetVerticalJustification(2, 2, justification), S_OK);
+    EXPECT_EQ(justification, 2);
+    table_->GetCellTextAnchor(2, 1, anchor);
+    EXPECT_EQ(anchor, 3);
+    for (int row = 1; row <= 2; ++row)
+        for (int column = 1; column <= 2; ++column) EXPECT_TRUE(facade_->GetCell(row, column) == shown);
+    const KOVIInstanceAttributes_var attributes = table_;
+    KOVUnicodeString text;
+    const KOVIYubParm_var written = KOVParmDictionary::GetVolatileFactory()->CreateString("", "new");
+    EXPECT_EQ(attributes->SetValue("TextStringInCell1.2", written->Value()), S_OK);
+    KOVIDrwText_var(shown)->GetStringAt(text, 0, 0);
+    EXPECT_EQ(text, "new");
+    EXPECT_EQ(facade_->ClearCell(1, 1), S_OK);
+    KOVIDrwText_var(shown)->GetStringAt(text, 0, 0);
+    EXPECT_EQ(text, "");
 }
 
 TEST_F(TableFacade, PutsTextsAtTheTopMiddleOrBottom)
@@ -176,6 +202,10 @@ TEST_F(TableInstance, HasThePropertiesOfItsTexts)
     EXPECT_TRUE(Failed(Write("Underline", text_)));
     EXPECT_EQ(Write("FontRatio", values_->CreateReal("", 80)), S_OK);
     EXPECT_EQ(Read("FontRatio"), "80");
+
+    const KOVIInstanceAttributes_var large = MakeTable(11, 10);
+    EXPECT_EQ(large->SetValue("Underline", on_->Value()), S_OK);
+    EXPECT_EQ(large->GetValue("Underline")->GetText(), "true") << "however many cells there are";
 }
 
 TEST_F(TableInstance, ShowsTheChildrenOfItsCells)

@@ -1,16 +1,22 @@
 #include "KOVAnnImageStreamFactory.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnTableFactory.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
 #include "KOVIDftSubTable.h"
 #include "KOVIDftTableEditor.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVILineicGraphicProperties.h"
 #include "KOVIVisProperties.h"
 #include "KOVPathElement.h"
+#include "KOVSymbolType.h"
 #include "KOVVectorImage.h"
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIDftTableEditor.h"
@@ -95,6 +101,44 @@ TEST_F(TableLook, IsThatOfTheSelectedCellsOrOfAll)
     const KOVCheckLog log;
     EXPECT_EQ(look_->SetBold(false), E_UNEXPECTED) << "its cells are gone";
     EXPECT_EQ(GetBold(1, 3), "BBB");
+}
+
+TEST_F(TableLook, IsThatOfWhatMergedCellsShow)
+{
+    Make(2, 3);
+    ASSERT_EQ(table_->MergeCells(1, 1, 1, 3), S_OK);
+    KOVIDrwTextProperties_var(GetCell(1, 1))->SetBold(true);
+    GetCell(1, 1)->SetParameterOnSubString(PropertyFontSize, 0, 0, 7.);
+    table_->SetCellTextAnchor(1, 1, 5);
+    ASSERT_EQ(editor_->SelectRows(1, 1), S_OK);
+    bool isBold = false;
+    double size = 0;
+    auto justification = KOVJustifyLeft;
+    auto anchor = KOVAnchorTopLeft;
+    EXPECT_EQ(look_->GetBold(isBold), S_OK);
+    EXPECT_EQ(look_->GetFontSize(size), S_OK);
+    EXPECT_EQ(look_->GetJustification(justification), S_OK);
+    EXPECT_EQ(look_->GetAnchorPoint(anchor), S_OK);
+    EXPECT_TRUE(isBold);
+    EXPECT_EQ(size, 7);
+    EXPECT_EQ(justification, KOVJustifyCenter);
+    EXPECT_EQ(anchor, 5);
+}
+
+TEST_F(TableLook, IsDrawnWhateverBecameOfTheSelection)
+{
+    Make(3, 2);
+    KOVIDftElementWithLeader_var element = table_;
+    KOVIDftLeader_var leader;
+    ASSERT_EQ(element->AddLeader(0, {-20, 30}, leader, KOVSymbolFilledArrow), S_OK);
+    editor_->SelectRows(3, 3);
+    ASSERT_EQ(table_->DeleteRow(3), S_OK);
+    const KOVCheckLog log;
+    KOVAnnModelToolbox::DispatchModify(table_.GetObject());
+    sheet_->Update();
+    KOVI2DGeoVisu_var(table_)->GiveRep();
+    KOVIDibPrintGeoVisu_var(sheet_)->BuildRep();
+    EXPECT_TRUE(log.GetFailures().empty());
 }
 
 TEST_F(TableLook, ComparesAHundredCells)

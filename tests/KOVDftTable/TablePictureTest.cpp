@@ -46,7 +46,7 @@
 #include "KOVRepPath.h"
 #include "KOVSymbolType.h"
 #include "KOVTableCellTexts.h"
-#include "TestDrawing.h"
+#include "Tables.h"
 #include "TextFile.h"
 #include <map>
 #include <numeric>
@@ -54,7 +54,7 @@
 
 namespace {
 
-class TablePicture : public TestDrawing {
+class TablePicture : public Tables {
 protected:
     KOVIDrwTable_var Make(int rows, int columns, const char* text = "Text ")
     {
@@ -63,12 +63,6 @@ protected:
         KOVIDrwTable_var table;
         EXPECT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({3, 4}, rows, columns, texts, table), S_OK);
         return table;
-    }
-    static KOVIDrwText_var GetText(const KOVIDrwTable_var& table, int row, int column)
-    {
-        KOVBaseUnknown_var cell;
-        EXPECT_EQ(table->GetCell(row, column, cell), S_OK);
-        return cell;
     }
     static void SetText(const KOVIDrwTable_var& table, int row, int column, const char* text)
     {
@@ -304,8 +298,22 @@ TEST_F(TablePicture, LeavesOutWhatIsInactive)
         const auto* const drawn = KOVSysDynamicCast<KOVDrwTable2DBagRep>(rep.GetObject());
         EXPECT_TRUE(drawn && drawn->GetChildren().IsEmpty());
     }
-    KOVRawColldouble none;
-    EXPECT_EQ(KOVIDrwTableModel_var(table)->GetRowSizesFromVisu(none), E_FAIL);
+    EXPECT_EQ(GetHeights(table), (KOVRawColldouble{heights[1], 0, heights[3]})) << "it has sizes nevertheless";
+    table->InsertRows(0, 1);
+    KOVAnnModelToolbox::DispatchNotification(table.GetObject(), KOVModifyRowAdded(table.GetObject()));
+    KOVAnnModelToolbox::DispatchNotification(table.GetObject(), KOVModifyCellChanged(table.GetObject()));
+    const KOVRep_var rep = KOVI2DGeoVisu_var(table)->GiveRep();
+    EXPECT_TRUE(KOVSysDynamicCast<KOVDrwTable2DBagRep>(rep.GetObject())->GetChildren().IsEmpty());
+    table->DeleteRow(4);
+    const KOVCheckLog log;
+    KOVAnnSplitOptions options;
+    options.ActivateMaxHeightCriteria(heights[1] + 0.1);
+    KOVListValKOVBaseUnknown_var pieces;
+    const KOVIDrwTable_var other = Make(3, 2);
+    KOVIActivate_var(other)->Deactivate();
+    EXPECT_EQ(KOVDftTableToolBox::Split(other.GetObject(), options, pieces), S_OK);
+    EXPECT_EQ(pieces.Size(), 3);
+    EXPECT_TRUE(log.GetFailures().empty());
     KOVIActivate_var(table)->Activate();
     KOVIActivate_var(GetText(table, 2, 1))->Activate();
     sheet_->Update();

@@ -9,6 +9,7 @@
 #include "TestDrawing.h"
 
 KOV_TEST_TYPE(Owner, "DrwText")
+KOV_TEST_TYPE(Half, "DrwText") // which only watches
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -58,6 +59,9 @@ TEST_F(TableSettings, ShareOneWord)
 
     const KOVCheckLog log;
     EXPECT_EQ(model_->SetScaleMode(KOVDrwScaleMode(2)), E_INVALIDARG);
+    EXPECT_EQ(model_->SetVersion(286), E_INVALIDARG);
+    EXPECT_EQ(model_->SetVersion(-1), E_INVALIDARG);
+    EXPECT_EQ(GetWord(), Others | 30 << 12 | 3 << 21);
     EXPECT_EQ(model_->SetVersion(9), S_OK) << "reported, and written";
     EXPECT_EQ(model_->GetScaleMode(scale), KOV_S_NOTHANDLED);
     EXPECT_EQ(model_->SetScaleMode(KOVScaleNotApplied), KOV_S_NOTHANDLED);
@@ -125,6 +129,13 @@ TEST_F(TableSettings, HaveOneApplicationThatWatches)
     EXPECT_EQ(TakeLog(), "OnRemovedFromTable ");
     EXPECT_EQ(model_->GetApplicativeExtension(watcher), S_FALSE);
     EXPECT_FALSE(watcher);
+
+    const KOVCheckLog log;
+    EXPECT_EQ(model_->SetApplicativeExtension(Make("DrwText").GetObject()), E_UNEXPECTED) << "it can't watch";
+    EXPECT_EQ(model_->GetApplicativeExtension(watcher), S_FALSE);
+    EXPECT_EQ(model_->SetApplicativeExtension(Make(Half).GetObject()), S_OK);
+    EXPECT_EQ(model_->RemoveApplicativeExtension(), S_OK) << "it need not be told";
+    EXPECT_EQ(model_->GetApplicativeExtension(watcher), S_FALSE);
 }
 
 TEST_F(TableSettings, SayWhatWasActivated)
@@ -141,3 +152,4 @@ TEST_F(TableSettings, SayWhatWasActivated)
 
 KOV_BOA(KOVIDftTableAppExtension, StubKOVIDftTableAppExtension<>, Owner)
 KOV_BOA(KOVIAnnTableAppExtension, OwnerFace, Owner)
+KOV_BOA(KOVIDftTableAppExtension, StubKOVIDftTableAppExtension<>, Half)

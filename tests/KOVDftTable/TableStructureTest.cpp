@@ -1,6 +1,7 @@
 #include "KOVAnnImageStreamFactory.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
+#include "KOVDftTableFactoryImpl.h"
 #include "KOVDrwMigrAttributes.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
@@ -16,16 +17,21 @@
 #include "KOVIDrwTableModelEventsManager.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVOsmCloningService.h"
 #include "KOVVectorImage.h"
 #include "KOVVisManager.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "Tables.h"
 #include "TextFile.h"
+#include <cmath>
 #include <cstring>
 #include <random>
+#include <stdexcept>
 
 KOV_TEST_TYPE(Watcher, "DrwText")
 
@@ -215,6 +221,15 @@ TEST_F(TableStructure, RefusesWhatIsNoCell)
     EXPECT_EQ(table->SetColumnWidth(1, 2, 1), E_INVALIDARG);
     EXPECT_EQ(table->GetRowHeight(4, size), E_INVALIDARG);
     EXPECT_EQ(table->SetMargins(1, -1), E_FAIL);
+    for (const float none : {NAN, HUGE_VALF, -HUGE_VALF}) {
+        KOVIDrwTable_var made;
+        EXPECT_EQ(table->SetRowHeight(none, 1, 1), E_INVALIDARG);
+        EXPECT_EQ(table->SetColumnWidth(none, 1, 1), E_INVALIDARG);
+        EXPECT_EQ(table->SetMargins(1, none), E_INVALIDARG);
+        EXPECT_EQ(KOVIDrwTableModel_var(table)->SetSizes({1, 2, none}, {4}), E_INVALIDARG);
+        EXPECT_EQ(KOVDftTableFactoryImpl(view_.GetObject()).CreateDrwTable({1, 2}, 2, 2, none, 20, made), E_INVALIDARG);
+        EXPECT_FALSE(made);
+    }
     EXPECT_EQ(table->SetAnchorPoint(10), E_FAIL);
     EXPECT_EQ(table->Invert(4), E_INVALIDARG);
     EXPECT_EQ(GetTexts(table), "1|2|3|");
@@ -226,6 +241,10 @@ TEST_F(TableStructure, RefusesWhatIsNoCell)
     EXPECT_EQ(table->InsertRows(1, 1), E_UNEXPECTED);
     KOVRawCollint links;
     EXPECT_EQ(table->GetCellsMergeLinks(links), E_FAIL);
+    table->SetNbRows(46341);
+    table->SetNbColumns(46341);
+    EXPECT_EQ(table->GetCellBorders(46341, 46341, number), E_INVALIDARG) << "more cells than there can be";
+    EXPECT_EQ(table->InsertRows(1, 1), E_INVALIDARG);
 }
 
 TEST_F(TableStructure, AsksTheApplicationThatWatches)
@@ -284,6 +303,37 @@ TEST_F(TableStructure, IsUpdatedAsItsApplicationAllows)
     EXPECT_FALSE(feature->IsUpToDate());
 }
 
+// Who raises an error when something changes hears no less later, and leaves nothing half done.
+TEST_F(TableStructure, OutlivesTheErrorsOfItsListeners)
+{
+    const KOVIDrwTable_var table = MakeTable(3, 2);
+    const KOVIDrwTableModel_var model = table;
+    model->SetApplicativeExtension(Make(Watcher).GetObject());
+    bool isFaulty = false;
+    KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
+        view_, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+            if (isFaulty) throw std::runtime_error("a listener failed");
+        });
+    sheet_->Update();
+    GetText(table, 1, 1)->SetStringAt("new", 0, 0);
+    TakeLog();
+    isFaulty = true;
+    EXPECT_THROW(KOVISpecObject_var(table)->Update(), std::runtime_error);
+    isFaulty = false;
+    EXPECT_EQ(TakeLog(), "BeforeUpdate(0,0) AfterUpdate(0,0) ");
+    bool isActive = false;
+    KOVIDrwTableModelEventsManager_var(table)->GetEventsActivation(isActive);
+    EXPECT_TRUE(isActive);
+
+    const int features = container_->GetNumberOfFeatures();
+    isFaulty = true;
+    EXPECT_THROW(table->DeleteRow(2), std::runtime_error);
+    isFaulty = false;
+    EXPECT_EQ(TakeLog(), "BeforeDeleteRow(2,0) AfterDeleteRow(2,0) ");
+    EXPECT_EQ(GetTexts(table), "new|2|5|6|");
+    EXPECT_LE(container_->GetNumberOfFeatures(), features - 2) << "the texts are gone";
+}
+
 TEST_F(TableStructure, TakesAlongTheTablesInWhichItGoesOn)
 {
     const KOVISpecObject_var before = MakeTable(1, 1), table = MakeTable(1, 1), next = MakeTable(1, 1),
@@ -302,6 +352,26 @@ TEST_F(TableStructure, TakesAlongTheTablesInWhichItGoesOn)
     EXPECT_EQ(TakeLog(), "OnTableRemoved(0,0) ");
     EXPECT_TRUE(table.IsNull() && next.IsNull() && last.IsNull() && cell.IsNull());
     EXPECT_FALSE(before.IsNull());
+}
+
+TEST_F(TableStructure, ACopyGoesOnByItself)
+{
+    const KOVISpecObject_var table = MakeTable(1, 1), next = MakeTable(1, 1);
+    KOVISpecAttrAccess_var(table)->SetSpecObject(Keys::DrwTableNextTable, next);
+    KOVIDrwTableModel_var(table)->SetApplicativeExtension(Make(Watcher).GetObject());
+    const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(table, container_);
+    KOVIDftTableAppExtension_var watcher;
+    EXPECT_TRUE(Succeeded(KOVIDrwTableModel_var(copy)->GetApplicativeExtension(watcher)));
+    EXPECT_FALSE(watcher);
+    KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
+    EXPECT_FALSE(next.IsNull());
+
+    KOVOsmCloningService both;
+    both.AddFeatureToClone(table, container_);
+    both.AddFeatureToClone(next, container_);
+    ASSERT_EQ(both.Clone(), S_OK);
+    EXPECT_TRUE(KOVISpecAttrAccess_var(both.GetClone(table))->GetSpecObject(Keys::DrwTableNextTable) ==
+                both.GetClone(next));
 }
 
 TEST_F(TableStructure, IsUpgradedToTheVersionOfToday)
@@ -325,6 +395,15 @@ TEST_F(TableStructure, TellsOnceThatACellGoes)
     EXPECT_EQ(TakeLog(), "KOVDelete recorded deletion KOVDelete recorded deletion ") << "for each of two cells";
 }
 
+TEST_F(TableStructure, TellsNothingOfTextsThatWereNeverThere)
+{
+    Listen(view_);
+    const KOVIDrwTable_var table = MakeTable(2, 2);
+    table->InsertRows(1, 1);
+    table->InsertColumns(0, 2);
+    EXPECT_EQ(TakeLog().find("eletion"), std::string::npos);
+}
+
 TEST_F(TableStructure, ShowsPicturesInCells)
 {
     const KOVIDrwTable_var table = MakeTable(2, 2);
@@ -338,14 +417,23 @@ TEST_F(TableStructure, ShowsPicturesInCells)
     const KOVCheckLog log;
     EXPECT_EQ(table->SetCellContent(2, 1, nullptr), E_INVALIDARG);
     EXPECT_EQ(table->SetCellContent(2, 1, table.GetObject()), E_INVALIDARG) << "a table within itself";
+    EXPECT_EQ(table->SetCellContent(2, 1, geometry_.AddLine({1, 2}, {5, 3}).GetObject()), E_INVALIDARG);
     EXPECT_EQ(GetTexts(table), "1|2|3|4|") << "a refused content empties nothing";
+    {
+        const KOVCheckLog ofView;
+        EXPECT_EQ(table->SetCellContent(2, 2, drawing_->CreateView(sheet_, "Empty", 0, 0).GetObject()), S_OK);
+        sheet_->Update();
+        KOVRawColldouble heights;
+        EXPECT_EQ(KOVIDrwTableModel_var(table)->GetRowSizesFromVisu(heights), S_OK);
+        EXPECT_TRUE(ofView.GetFailures().empty()) << "an empty view is nothing wrong";
+    }
 
     for (int i = 0; i < 2; ++i) {
         ASSERT_EQ(table->SetCellContent(2, 1, picture.GetObject()), S_OK);
         EXPECT_EQ(table->GetCellContent(2, 1, content), S_OK);
         EXPECT_TRUE(content == picture);
     }
-    EXPECT_EQ(GetTexts(table), "1|2||4|");
+    EXPECT_EQ(GetTexts(table), "1|2|||");
     ASSERT_EQ(table->AddRow(0, {}), S_OK);
     EXPECT_EQ(table->GetCellContent(3, 1, content), S_OK);
     EXPECT_TRUE(content == GetText(table, 3, 1)) << "new cells are empty";

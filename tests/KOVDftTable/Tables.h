@@ -30,7 +30,7 @@ protected:
         }
         return all.ConvertToUTF8();
     }
-    KOVIDrwText_var GetText(const KOVIDrwTable_var& table, int row, int column)
+    static KOVIDrwText_var GetText(const KOVIDrwTable_var& table, int row, int column)
     {
         KOVBaseUnknown_var cell;
         EXPECT_EQ(table->GetCell(row, column, cell), S_OK);

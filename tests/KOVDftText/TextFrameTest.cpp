@@ -174,8 +174,31 @@ TEST_F(TextFrame, KeepsLeadersAtPointsThatItHas)
     ASSERT_EQ(inSpace->Add3DLeader(5, KOVMathPoint(1, 2, 3), spatial, KOVSymbolFilledArrow), S_OK);
     EXPECT_EQ(properties_->SetFrameType(KOVFrameTriangle), S_OK);
     EXPECT_EQ(KOVIDrwLeader_var(second)->GetStoredAnchorPoint(), 2);
-    EXPECT_EQ(KOVIDrwLeader_var(sixth)->GetStoredAnchorPoint(), 1);
-    EXPECT_EQ(spatial->GetStoredAnchorPoint(), 1);
+    EXPECT_EQ(KOVIDrwLeader_var(sixth)->GetStoredAnchorPoint(), 0) << "the nearest";
+    EXPECT_EQ(spatial->GetStoredAnchorPoint(), 0);
+}
+
+TEST_F(TextFrame, LeavesLeadersOnTheirSide)
+{
+    properties_->SetFrameType(KOVFrameRectangle);
+    const KOVIDftElementWithLeader_var element = feature_;
+    element->SetExtendedLeaderAnchorPointsAvailability(true);
+    constexpr int RightOfRectangle = 5, RightOfCircle = 5, RightOfTriangle = 5;
+    KOVMathPoint2D place;
+    element->GetAnchorPoint(RightOfRectangle, place);
+    KOVIDftLeader_var leader;
+    ASSERT_EQ(element->AddLeader(RightOfRectangle, place + KOVMathVector2D(60, 0), leader, KOVSymbolNone), S_OK);
+    element->SetAnchorDelta(RightOfRectangle, 7); // pulled
+    for (const auto& [frame, right] : {std::pair{KOVFrameTriangle, RightOfTriangle}, {KOVFrameCircle, RightOfCircle}}) {
+        properties_->SetFrameType(frame);
+        int number = 0;
+        double length = 0;
+        leader->GetAnchorPoint(number);
+        EXPECT_EQ(number, right);
+        EXPECT_EQ(element->GetAnchorDelta(number, length), S_OK);
+        EXPECT_EQ(length, 7);
+        leader->SetAnchorPoint(number);
+    }
 }
 
 TEST_F(TextFrame, BringsItsAnchorPoints)

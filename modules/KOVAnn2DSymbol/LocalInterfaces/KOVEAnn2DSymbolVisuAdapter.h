@@ -1,6 +1,7 @@
 #pragma once
 #include "KOVAnn2DSymbolToolbox.h"
 #include "KOVAnnBoxVisuExt.h"
+#include "KOVMathTransformation2D.h"
 
 KOV_DECLARE_HANDLE(KOVIAnn2DSymbol);
 
@@ -40,4 +41,6 @@ private:
     void AddLines(KOVDrwCpxText2DBagRep& rep);
     void ApplyLookOfFrame(KOVDrwCpxText2DBagRep& rep, bool withFrame);
     void AddExtensionLines(KOVDrwCpxText2DBagRep& rep);
+
+    KOVMathTransformation2D placeForLeaders_; ///< where what the leaders end at lies in the picture
 };

@@ -15,8 +15,10 @@
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDftAnnotationAppExtension.h"
 #include "KOVIDftDittoVisu.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDifRepresentationAccess.h"
 #include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwPrintable.h"
 #include "KOVIDrwStandard.h"
 #include "KOVImagePath.h"
 #include "KOVISpecObject.h"
@@ -73,27 +75,50 @@ void ComputeContentBox(KOV2DBagRep& holder)
     holder.ComputeBoundingElement();
 }
 
+using Ditto = KOVAnn2DSymbolToolbox::Ditto;
+
 /// Draws what lies in a content for a ditto, where it may stand otherwise than in the symbol itself.
-KOVRep_var BuildContentInDitto(const KOVIAnnSymbolModel_var& symbol, const KOVAnn2DSymbolToolbox::Ditto& ditto,
-                               bool print)
+KOVRep_var BuildContentInDitto(const KOVIAnnSymbolModel_var& symbol, const Ditto& ditto, int printMode)
 {
     const KOVIDftDittoVisu_var content = symbol->GetContent();
     if (!KOVCheckHandle(content)) return nullptr;
     const KOV3x3Matrix matrix = KOVToMatrix({KOVGetSheetViewIn(symbol).GetMatrix(), KOVMathVector2D()});
-    return print ? content->BuildPrintRepInDitto(ditto.object, matrix, ditto.mode)
-                 : content->BuildRepInDitto(ditto.object, matrix, ditto.mode);
+    return printMode == KOVOnScreen ? content->BuildRepInDitto(ditto.object, matrix, ditto.mode)
+                                    : content->BuildPrintRepInDitto(ditto.object, matrix, ditto.mode);
 }
 
-HRESULT AddContent(const KOVIAnnSymbolModel_var& symbol, bool copies, KOV2DBagRep& holder,
-                   const KOVAnn2DSymbolToolbox::Ditto* ditto = nullptr, bool print = false)
+/// Null for a content that is being printed already: a proxy may lie in the symbol that it shows.
+KOVRep_var PrintContent(const KOVBaseUnknown_var& content, int printMode)
+{
+    static KOVListPtr<KOVBaseUnknown> printed;
+    if (printed.Locate(content.GetObject())) return nullptr;
+    struct Entry {
+        explicit Entry(KOVBaseUnknown* object) { printed.Append(object); }
+        ~Entry() { printed.RemovePosition(printed.Size()); }
+    } const entry(content.GetObject());
+    if (const KOVIDrwPrintable_var picture = printMode == KOVAsPicture ? content : nullptr)
+        return picture->BuildPrintableRep();
+    const KOVIDibPrintGeoVisu_var paper = content;
+    return paper ? paper->BuildRep() : nullptr;
+}
+
+HRESULT AddContent(const KOVIAnnSymbolModel_var& symbol, int printMode, const Ditto* ditto, bool copies,
+                   KOV2DBagRep& holder)
 {
     const KOVBaseUnknown_var content = symbol->GetContent();
     if (content.IsNull()) return S_OK;
-    KOVVisManager* const manager = KOVVisManager::GetVisManager();
-    if (!copies && !KOVCheckPointer(manager)) return E_UNEXPECTED;
-    const KOVRep_var rep = ditto    ? BuildContentInDitto(symbol, *ditto, print)
-                           : copies ? KOVRep_var(CopyContentRep(content))
-                                    : manager->BuildRep(content->GetImpl());
+    KOVRep_var rep;
+    if (ditto)
+        rep = BuildContentInDitto(symbol, *ditto, printMode);
+    else if (printMode != KOVOnScreen)
+        rep = PrintContent(content, printMode);
+    else if (copies)
+        rep = CopyContentRep(content);
+    if (!rep) {
+        KOVVisManager* const manager = KOVVisManager::GetVisManager();
+        if (!KOVCheckPointer(manager)) return E_UNEXPECTED;
+        rep = manager->BuildRep(content->GetImpl());
+    }
     if (KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())) holder.AddChild(rep);
     ComputeContentBox(holder);
     return S_OK;
@@ -154,6 +179,15 @@ KOVDrwFrameType GetFrameType(const KOVIDrwAnnotationComponent_var& annotation)
     return frame ? frame->GetType() : KOVFrameNone;
 }
 
+/// As `BuildSymbolRep` tells it of a symbol that is drawn already.
+KOVDrwFrameType GetFrameTypeForLeaders(KOVBaseUnknown* symbol)
+{
+    const KOVIAnn2DSymbol_var drawn(symbol);
+    const KOVIAnnSymbolModel_var model(symbol);
+    const KOVISpecObject_var master = drawn ? drawn->GetMaster() : nullptr;
+    return master && model && model->IsNewMasterActivated() ? GetFrameType(master) : GetFrameType(drawn);
+}
+
 /// Ties the leaders of a symbol to its master, if it has one, or draws an old symbol's frame around that. The box is
 /// that of the master moved, but not turned, to its place.
 void ReadMaster(KOVBaseUnknown* symbol, const KOVRep_var& content, KOVDrwFrameData& frame, KOVDrwFrameType& frameType)
@@ -206,8 +240,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildSymbolRep(KOVBaseUnknown* 
     content->SetBlankingCodes(data.backPriority, data.minPriority);
     const bool isEmpty = drawn->IsEmpty();
     if (isEmpty && ShowsEmptyPicture(symbol) && Failed(AddEmptyPicture(*content))) return rep;
-    if (!isEmpty && Failed(AddContent(model, toMeasure && MeasuresCopies, *content, ditto, printMode != KOVOnScreen)))
-        return rep;
+    if (!isEmpty && Failed(AddContent(model, printMode, ditto, toMeasure && MeasuresCopies, *content))) return rep;
 
     ReadMaster(symbol, content, data.textFrameData, frameType);
     (void)KOVCheckSuccess(rep->Init({}, symbols, GetLook(symbol), {}, data, IsBlankedByContent(data), content));
@@ -220,7 +253,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildLightSymbolRep(KOVBaseUnkn
     const KOVDrwCpxText2DBagRep_var rep = KOVDrwCpxText2DBagRep::CreateRep();
     const KOVIAnnSymbolModel_var model(symbol);
     const KOVAnnFrameContent2DBagRep_var content = KOVAnnFrameContent2DBagRep::CreateRep();
-    if (!KOVCheckHandle(model) || Failed(AddContent(model, false, *content))) return rep;
+    if (!KOVCheckHandle(model) || Failed(AddContent(model, KOVOnScreen, nullptr, false, *content))) return rep;
     Data data;
     KOVReadSymbolFrame(symbol, nullptr, data.blankingMode, data);
     KOVDrwFrameType frameType = KOVFrameNone;
@@ -250,9 +283,13 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
 {
     if (!KOVCheckPointer(symbol)) return nullptr;
     const KOVI2DGeoVisu_var visu(symbol);
-    if (!MeasuresCopies && visu && visu->IsRepUpToDate()) {
+    const KOVISpecObject_var feature(symbol);
+    if (!MeasuresCopies && visu && visu->IsRepUpToDate() && feature->IsUpToDate()) {
         auto* const shown = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(visu->GiveRep().GetObject());
-        if (shown && !shown->GetChildren().IsEmpty()) return shown; // that of an inactive symbol is
+        if (shown && !shown->GetChildren().IsEmpty()) { // that of an inactive symbol has none
+            frameType = GetFrameTypeForLeaders(symbol);
+            return shown;
+        }
     }
     return BuildSymbolRep(symbol, KOVOnScreen, frameType, true);
 }

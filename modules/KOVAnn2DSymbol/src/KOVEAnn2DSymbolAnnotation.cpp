@@ -11,6 +11,7 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwStandard.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVSymbolLeaders.h"
 #include "KOVSymbolMaster.h"
 #include "KOVVisManager.h"
 
@@ -105,28 +106,17 @@ HRESULT KOVEAnn2DSymbolAnnotation::GetLeaderAnchorPoints(KOVListValKOVMathPoint2
     points.RemoveAll();
     kinds.RemoveAll();
 
-    KOVAnnExtent extent;
     KOVDrwFrameType frameType = KOVFrameNone;
-    if (const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::GiveSymbolRep(this, frameType)) {
-        KOVIAnn2DPresentationContext_var context;
-        Get2DPresentationContext(context);
-        extent = {frameType == KOVFrameNone ? rep->GetBoundingRect(true) : KOVGetBoxForLeaders(*rep, frameType, name),
-                  KOVGetPlacement(*rep, context)};
-    }
+    const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::GiveSymbolRep(this, frameType);
+    if (!rep) return E_FAIL;
     bool isExtended = false;
     GetExtendedLeaderAnchorPointsAvailability(isExtended);
     const int frame = !isExtended ? -frameType : frameType == KOVFrameNone ? KOVFrameRectangle : frameType;
-    const KOVListVal<KOVMathPoint2Df> anchors = KOVGetAnchorPoints(this, extent.box, standard, name, frame);
-
-    // The box is that of the master moved, but not turned, to its place in the symbol.
-    const KOVDrwCpxText2DBagRep_var master = anchors.Size() >= 2 ? KOVGetMasterTextRep(this) : nullptr;
-    if (master) {
-        KOVMathTransformation2D placement;
-        const HRESULT result = master->ComputeContextToLocalTransfo(placement);
-        if (Failed(result)) return result;
-        extent.placement = extent.placement * placement * KOVMathTransformation2D(-placement.GetVector());
-    }
-    extent.AppendAnchorPoints(anchors, points, kinds);
+    KOVIAnn2DPresentationContext_var context;
+    Get2DPresentationContext(context);
+    KOVAnnExtent extent = KOVGetExtentForLeaders(this, *rep, KOVFindMasterRep(this, rep->GetContentRep()), frame, name);
+    extent.placement = KOVGetPlacement(*rep, context) * extent.placement;
+    extent.AppendAnchorPoints(KOVGetAnchorPoints(this, extent.box, standard, name, frame), points, kinds);
     return S_OK;
 }
 
@@ -137,8 +127,7 @@ HRESULT KOVEAnn2DSymbolAnnotation::GetAnchorDeltasAndVectors(KOVRawColldouble& d
     int version = 0;
     KOVDrwAnnotVersioningToolbox::GetVersionNumber(this, version);
     KOVMathTransformation2D placement;
-    if (const KOVDrwCpxText2DBagRep_var master = KOVGetMasterTextRep(this))
-        master->ComputeContextToLocalTransfo(placement);
+    if (const KOVAnnPlacedBagRep_var master = KOVGetMasterRep(this)) master->ComputeContextToLocalTransfo(placement);
     return KOVListAnchorDeltas(this, version == 0 ? Unversioned : version, placement.GetMatrix(), deltas, vectors);
 }
 

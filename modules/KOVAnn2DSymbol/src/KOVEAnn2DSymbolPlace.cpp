@@ -8,6 +8,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDftAnnEltWithLeaderExt.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnSymbolModel.h"
@@ -68,6 +69,9 @@ public:
         if (!KOVCheckHandle(component)) return {};
         KOVIAnn2DPresentationContext_var context;
         component->Get2DPresentationContext(context);
+        // What is tied to something in the symbol asks again and again: once that is built, it is drawn once for all.
+        const KOVISpecObject_var feature(this);
+        if (const KOVI2DGeoVisu_var visu = this; visu && feature->IsUpToDate()) visu->GiveRep();
         KOVDrwFrameType frame = KOVFrameNone;
         const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::GiveSymbolRep(GetImpl(), frame);
         return rep ? KOVGetPlacement(*rep, context) : KOVMathTransformation2D();

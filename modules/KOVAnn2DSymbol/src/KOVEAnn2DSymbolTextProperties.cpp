@@ -2,6 +2,7 @@
 #include "CORBAAny.h"
 #include "KOVAnnFrameFactory.h"
 #include "KOVAnnLeaderAnchor.h"
+#include "KOVAnnLeaderOwner.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVIAnnLeadersAnchor.h"
@@ -9,7 +10,6 @@
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwAnnotationComponent.h"
 #include "KOVIDrwEltWithLeader.h"
-#include "KOVIDrwLeader.h"
 #include "KOVIProperty.h"
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
@@ -173,7 +173,6 @@ HRESULT Properties::SetFrameName(const KOVUnicodeString& name)
 
 HRESULT Properties::UpdateLeaderAnchors()
 {
-    constexpr int LastOfEveryFrame = 2;
     const KOVIDrwEltWithLeader_var element(this);
     const KOVIAnnLeadersAnchor_var anchors(this);
     if (!KOVCheckHandle(element) || !KOVCheckHandle(anchors)) return E_UNEXPECTED;
@@ -181,10 +180,7 @@ HRESULT Properties::UpdateLeaderAnchors()
     element->GetExtendedLeaderAnchorPointsAvailability(isExtended);
     if (isExtended)
         anchors->SetLeaderAnchor(-1, new KOVAnnLeaderAnchor(0, KOVAnnLeaderAnchor::DeltaWithoutViewScale, {0, 0}));
-    for (int i = 1, count = element->GetNbLeader(); i <= count; ++i) {
-        const KOVIDrwLeader_var leader = element->GetLeader(i);
-        if (KOVCheckHandle(leader) && leader->GetStoredAnchorPoint() > LastOfEveryFrame) leader->SetAnchorPoint(1);
-    }
+    KOVMoveLeadersToNewFrame(this);
     return S_OK;
 }
 

@@ -30,6 +30,7 @@
 #include "KOVRepPath.h"
 #include "KOVSheetView.h"
 #include "KOVSymbolFrame.h"
+#include "KOVSymbolLeaders.h"
 #include "KOVSymbolMaster.h"
 #include "KOVTracedObject.h"
 #include "KOVVisManager.h"
@@ -298,28 +299,22 @@ HRESULT Adapter::AddLeaderEndPoints(int anchor, const KOVUnicodeString& standard
                                     const KOVRawColldouble& deltas, const Directions& vectors, Points& line,
                                     int& shoulder, int& usedAnchor)
 {
-    int version = 0;
-    DoGetAnnVersion(version);
-    const KOVIAnnSymbolModel_var model(this);
-    const KOVDrwCpxText2DBagRep_var master = KOVGetMasterTextRep(this);
-    const bool isByMaster =
-        master && (version >= FirstWithMasterFrame || (model && model->IsSheetOrientationActivated()));
-    KOVMathTransformation2D placement, inverse;
-    if (isByMaster)
-        if (const HRESULT result = master->ComputeContextToLocalTransfo(placement); Failed(result)) return result;
-    const bool isMapped = isByMaster && placement.GetInverse(inverse);
-
-    // The ends are looked for beside the master as it is before it is placed.
+    // The ends are looked for beside what the leaders end at, before it is placed.
+    const KOVMathTransformation2D inverse = Invert(placeForLeaders_);
     Points points;
     Directions directions;
+    KOVRawColldouble lengths = deltas;
     for (const KOVMathPoint2D& point : anchorPoints) points.Append(inverse * point);
-    for (const KOVMathDirection2D& vector : vectors)
-        directions.Append(isMapped ? KOVMathDirection2D(inverse.GetMatrix() * vector) : vector);
+    for (const KOVMathDirection2D& vector : vectors) {
+        const KOVMathVector2D way = inverse.GetMatrix() * vector;
+        directions.Append(KOVMathDirection2D(way));
+        if (directions.Size() <= lengths.Size()) lengths[directions.Size()] *= way.Norm();
+    }
+    for (KOVMathPoint2D& point : line) point = inverse * point;
     const HRESULT result = KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
-        KOVIDrwEltWithLeader_var(this), frameType_, version, anchor, standard, gap, points, deltas, directions,
-        placement, line, shoulder, usedAnchor);
-    if (Succeeded(result) && isMapped && shoulder > 0)
-        for (int i = std::max(1, line.Size() - 1); i <= line.Size(); ++i) line[i] = placement * line[i];
+        KOVIDrwEltWithLeader_var(this), frameType_, anchor, standard, gap, points, lengths, directions, line, shoulder,
+        usedAnchor);
+    for (KOVMathPoint2D& point : line) point = placeForLeaders_ * point;
     return result;
 }
 
@@ -336,33 +331,10 @@ void Adapter::GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnicodeString&
 {
     const KOVDrwCpxText2DBagRep* const rep = AsText(bag);
     if (!rep || !anchorPoints.IsEmpty()) return;
-    const KOVAnnPlacedBagRep_var master = KOVFindMasterRep(this, GetContentOf(bag));
-    if (!master) {
-        rep->GetShapeForLeader(frameType_, standard, anchorPoints);
-        return;
-    }
-    int version = 0;
-    DoGetAnnVersion(version);
-    const KOVIAnnSymbolModel_var model(this);
-    const bool isByMaster = version >= FirstWithMasterFrame || (model && model->IsNewMasterActivated());
-    const KOVDrwCpxText2DBagRep* const text = AsText(master.GetObject());
-    const KOVMathTransformation2D placement = GetPlaceInSymbol(*master);
-
-    KOVDrwAnnFrameRep_var frame;
-    if (isByMaster && text)
-        frame = text->GetFrameRep();
-    else if (version < FirstWithMasterFrame)
-        frame = rep->GetFrameRep();
-    if (frame && frameType_ != KOVFrameNone) {
-        AppendCorners(frame->GetBoundingRect(), isByMaster && text ? placement : KOVMathTransformation2D(),
-                      anchorPoints);
-    } else if (text) {
-        Points shape;
-        text->GetShapeForLeader(frameType_, standard, shape);
-        for (const KOVMathPoint2D& point : shape) anchorPoints.Append(placement * point);
-    } else {
-        AppendCorners(master->GetBoundingRect(false), placement, anchorPoints);
-    }
+    const KOVAnnExtent extent =
+        KOVGetExtentForLeaders(GetImpl(), *rep, KOVFindMasterRep(this, GetContentOf(bag)), frameType_, standard);
+    placeForLeaders_ = extent.placement;
+    AppendCorners(extent.box, extent.placement, anchorPoints);
 }
 
 // --- what is picked and highlighted inside
@@ -467,7 +439,7 @@ public:
     KOVRep_var BuildRep() override { return BuildSymbolRep(KOVOnScreen); }
     KOVRep_var BuildPrintableRep()
     {
-        const KOVRep_var rep = BuildSymbolRep(KOVOnPaper);
+        const KOVRep_var rep = BuildSymbolRep(KOVAsPicture);
         SetGraphicAttribut(rep);
         return rep;
     }

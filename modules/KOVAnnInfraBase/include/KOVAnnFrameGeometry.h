@@ -32,7 +32,7 @@ KOVRawColldouble KOVGetStretchesInside(const KOVListValKOVMathPoint2D& line, con
 KOVListVal<KOVMathPoint2Df> KOVGetFrameAnchorPoints(int frameType, const KOV2DBoundingBox& box, bool american,
                                                     float gap);
 
-/// Position of the anchor point nearest to a point, after the transformation took the anchor points there. Of points
-/// equally near, one to the left of the point is preferred.
-int KOVFindNearestAnchorPoint(const KOVListVal<KOVMathPoint2Df>& anchors, const KOVMathTransformation2D& transformation,
-                              KOVMathPoint2Df point);
+/// The number of the anchor point nearest to a point, 0 without any. Of equally near ones the last counts that lies to
+/// the left of the point, or else the first; `right` is where the annotation has its right.
+int KOVFindNearestAnchorPoint(const KOVListValKOVMathPoint2D& anchors, const KOVMathPoint2D& point,
+                              const KOVMathVector2D& right = KOVMathI2D);

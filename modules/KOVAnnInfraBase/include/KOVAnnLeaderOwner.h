@@ -17,18 +17,26 @@ std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& an
 /// annotation. Without one it stays.
 KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction);
 
+/// The straight piece between an annotation and the bend of a leader is 3 mm long on the sheet, until it is pulled: then
+/// its length is stored in the units of the view or symbol that shows the annotation, in which this answers both.
+double KOVGetLengthHere(const KOVBaseUnknown_var& annotation, double stored);
+/// How to store a length that was pulled.
+double KOVStorePulledLength(double length);
+
 /// The anchor point that a leader starts from.
 struct KOVUsedAnchorPoint {
     int number;
     KOVMathPoint2D place;
     bool isStored = false;
 };
-/// The stored one, or else, where the element hasn't got that, the nearest to the leader's last point: of equally near
-/// ones the left one of a text, as it is drawn, and the last of other elements. A leader in space is drawn from an
-/// available one, of equally near ones from the first. Without any, or without a last point, the stored number is
-/// answered.
+/// The stored one or, where the element hasn't got that, the nearest available one to the leader's last point, as it is
+/// drawn. Without any, or without a last point, the stored number is answered.
 KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, int stored,
-                                      const std::optional<KOVMathPoint2D>& lastPoint, bool toDrawInSpace = false);
+                                      const std::optional<KOVMathPoint2D>& lastPoint);
+
+/// For an annotation that got another frame, which may have other anchor points: only the first two are found everywhere.
+/// Leaders at the others start from the nearest one from now on, with a straight piece as long as before.
+void KOVMoveLeadersToNewFrame(const KOVBaseUnknown_var& annotation);
 
 /// The point of a leader that one with this stored number hangs on: 0 is where the leader itself starts, and a number
 /// that it doesn't have counts as 1.

@@ -32,9 +32,9 @@ protected:
 
     /// One for each anchor point; here those of the frame.
     virtual HRESULT DoGetAnchorVectors(KOVListValKOVMathDirection2D& vectors);
-    /// Takes the deltas for an annotation that never stored any. Anchor points without a delta have 0.
-    HRESULT DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors,
-                                  const KOVRawColldouble& defaultDeltas = {3, 3});
+    /// The default is that of an annotation that never stored any delta, and the one that it is filled with when it gets
+    /// the first. Where some are stored, anchor points without one have 0.
+    HRESULT DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors, double defaultDelta = 3);
     /// An anchor point that isn't there, or has no delta yet, answers the one given and no direction.
     HRESULT DoGetLeaderAnchor(int number, double defaultDelta, KOVAnnLeaderAnchor_var& anchor);
     HRESULT DoSetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor);

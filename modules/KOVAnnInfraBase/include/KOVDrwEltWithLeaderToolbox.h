@@ -3,7 +3,6 @@
 #include "KOVInterface.h"
 #include "KOVMath2D.h"
 
-class KOVMathTransformation2D;
 class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDrwEltWithLeader);
 
@@ -29,20 +28,16 @@ public:
                                         KOVRawColldouble& deltas, KOVListValKOVMathDirection2D& vectors);
 
     /// Lengthens a leader by its shoulder and its end on the element. An `anchor` that there isn't, such as 0, takes
-    /// the one nearest to the last point, to which the transformation takes the anchor points. The corners are two,
-    /// lower left and upper right, or all four. Answers the shoulder's number among the line's points and the anchor
-    /// point; E_FAIL for input that doesn't fit together. S_OK with a shoulder of 0: the element has no anchor point to
-    /// end at.
-    static HRESULT AddLeaderEndPointsForTextAndLabel(const KOVIDrwEltWithLeader_var& element, int frameType,
-                                                     int version, int anchor, const KOVUnicodeString& standard,
-                                                     float gap, const KOVListValKOVMathPoint2D& corners,
+    /// the one nearest to the last point. The corners are two, lower left and upper right, or all four; the line and
+    /// the deltas have the same unit. Answers the shoulder's number among the line's points and the anchor point;
+    /// E_FAIL for input that doesn't fit together. S_OK with a shoulder of 0: the element has no anchor point to end
+    /// at.
+    static HRESULT AddLeaderEndPointsForTextAndLabel(const KOVIDrwEltWithLeader_var& element, int frameType, int anchor,
+                                                     const KOVUnicodeString& standard, float gap,
+                                                     const KOVListValKOVMathPoint2D& corners,
                                                      const KOVRawColldouble& deltas,
                                                      const KOVListValKOVMathDirection2D& vectors,
-                                                     const KOVMathTransformation2D& anchorToLeader,
                                                      KOVListValKOVMathPoint2D& line, int& shoulder, int& usedAnchor);
-
-    /// The factors by which the delta of an anchor point is shown; 1 where they can't be told.
-    static void GetViewInfos(const KOVIDrwEltWithLeader_var& element, int anchor, int version, double& x, double& y);
 
     /// Gives the element anchor points all around, or those of the standard, of which each leader then takes the
     /// nearest.

@@ -247,24 +247,19 @@ KOVListVal<KOVMathPoint2Df> KOVGetFrameAnchorPoints(int frameType, const KOV2DBo
     }
 }
 
-int KOVFindNearestAnchorPoint(const KOVListVal<KOVMathPoint2Df>& anchors, const KOVMathTransformation2D& transformation,
-                              KOVMathPoint2Df point)
+int KOVFindNearestAnchorPoint(const KOVListValKOVMathPoint2D& anchors, const KOVMathPoint2D& point,
+                              const KOVMathVector2D& right)
 {
-    KOVMathTransformation2D inverse;
-    const bool transforms = anchors.Size() > 1 && transformation.GetInverse(inverse);
+    constexpr double Equal = 1e-5; // of the distance, as the same points may be given at any scale
     int nearest = 0;
-    float shortest = 0;
+    double shortest = 0;
     for (int i = 1; i <= anchors.Size(); ++i) {
-        KOVMathPoint2Df anchor = anchors[i];
-        if (transforms) {
-            const KOVMathPoint2D moved = transformation * KOVMathPoint2D(anchor.x, anchor.y);
-            anchor = {float(moved.GetX()), float(moved.GetY())};
-        }
-        const float way = std::hypot(anchor.x - point.x, anchor.y - point.y);
-        const bool isAsNear = std::abs(way - shortest) <= GetDibTolerance(DibLength);
-        if (nearest && (isAsNear ? anchor.x >= point.x : way > shortest)) continue;
+        const KOVMathVector2D way = anchors[i] - point;
+        const double distance = way.Norm(), margin = Equal * std::max(distance, shortest);
+        const bool isAsNear = std::abs(distance - shortest) <= margin, isLeft = way * right < -margin * right.Norm();
+        if (nearest && (isAsNear ? !isLeft : distance > shortest)) continue;
         nearest = i;
-        shortest = way;
+        shortest = distance;
     }
     return nearest;
 }

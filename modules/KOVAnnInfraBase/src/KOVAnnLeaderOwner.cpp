@@ -1,9 +1,13 @@
 #include "KOVAnnLeaderOwner.h"
+#include "KOVAnnFrameGeometry.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnMirroring.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnn3DLeader.h"
+#include "KOVIAnnEltWith3DLeader.h"
+#include "KOVIDftElementWithLeader.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwLeaderModel.h"
@@ -14,9 +18,11 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVMathConstant.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVSheetView.h"
+#include <algorithm>
 
 std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& annotation, int reference)
 {
@@ -26,16 +32,14 @@ std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& an
 
 namespace {
 
-/// For a text that places itself in its view, and may turn itself over as it does: along the sides of its box.
-std::optional<KOVMathVector2D> TurnWithBox(const KOVIDrwText_var& text, const KOVMathVector2D& direction)
+/// Along the sides of an annotation's box, which is turned and mirrored as the annotation is drawn.
+std::optional<KOVMathVector2D> TurnWithBox(const KOVIDrwAnnotationComponent_var& annotation,
+                                           const KOVMathVector2D& direction)
 {
-    KOVIAnn2DPresentationContext_var context;
-    text->Get2DPresentationContext(context);
-    if (!context || context->IsInheritedTransformation() != 0) return {};
     KOVMathPoint2D corner, right, up, opposite;
-    text->GetTextBox(corner, right, up, opposite);
+    annotation->GetTextBox(corner, right, up, opposite);
     const KOVMathVector2D along = right - corner, across = up - corner;
-    if (std::min(along.Norm(), across.Norm()) < GetDibTolerance(DibLength)) return {};
+    if (std::min(along.Norm(), across.Norm()) < KOVGetDefaultTolerance()) return {};
     return along * (direction.GetX() / along.Norm()) + across * (direction.GetY() / across.Norm());
 }
 
@@ -44,12 +48,11 @@ std::optional<KOVMathVector2D> TurnWithBox(const KOVIDrwText_var& text, const KO
 KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction)
 {
     if (!annotation) return direction;
+    if (const auto turned = TurnWithBox(annotation, direction)) return *turned;
     int reference = 1;
     annotation->GetOrientationReference(reference);
     const KOVIDrwText_var text = annotation;
     if (!text) return KOVMath2x2Matrix::Rotation(KOVGetAngleInView(annotation, reference).value_or(0)) * direction;
-
-    if (const auto turned = TurnWithBox(text, direction)) return *turned;
     int autoFlip = 0, mirrorMode = 0, version = 0;
     text->GetGlobalParameter(SettingAutoFlip, autoFlip);
     text->GetGlobalParameter(SettingMirroring, mirrorMode);
@@ -61,28 +64,59 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
     return KOVMath2x2Matrix::Rotation(angle) * mirror * direction;
 }
 
+namespace {
+
+constexpr double UsualLength = 3, Distinct = 1e-10;
+
+bool IsUsual(double stored) { return std::abs(stored - UsualLength) < Distinct; }
+
+} // namespace
+
+double KOVGetLengthHere(const KOVBaseUnknown_var& annotation, double stored)
+{
+    const double scale = IsUsual(stored) ? KOVGetSheetView(annotation).GetScale() : 1;
+    return scale > 0 ? stored / scale : stored;
+}
+
+double KOVStorePulledLength(double length) { return IsUsual(length) ? UsualLength + 2 * Distinct : length; }
+
 KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, int stored,
-                                      const std::optional<KOVMathPoint2D>& lastPoint, bool toDrawInSpace)
+                                      const std::optional<KOVMathPoint2D>& lastPoint)
 {
     KOVListValKOVMathPoint2D anchors;
     KOVRawCollint available;
     element->GetLeaderAnchorPoints(anchors, available);
     if (stored >= 1 && stored <= anchors.Size()) return {stored, anchors[stored], true};
-    const KOVIDrwText_var text = element;
-    auto liesRight = [&](const KOVMathPoint2D& anchor) {
-        return text && (anchor - *lastPoint) * KOVTurnToView(text, {1, 0}) > 0;
+    KOVListValKOVMathPoint2D offered;
+    KOVRawCollint numbers;
+    for (int i = 1; i <= anchors.Size(); ++i)
+        if (i > available.Size() || available[i] != 0) offered.Append(anchors[i]), numbers.Append(i);
+    if (offered.IsEmpty() || !lastPoint) return {stored, {}};
+    const int nearest = KOVFindNearestAnchorPoint(offered, *lastPoint, KOVTurnToView(element, KOVMathI2D));
+    return {numbers[nearest], offered[nearest]};
+}
+
+void KOVMoveLeadersToNewFrame(const KOVBaseUnknown_var& annotation)
+{
+    constexpr int LastOfEveryFrame = 2;
+    const KOVISpecAttrAccess_var attributes = annotation;
+    if (!KOVCheckHandle(attributes)) return;
+    const KOVRawColldouble lengths =
+        attributes->GetDoubleList(KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta);
+    auto move = [&](const auto& leader) {
+        const int former = KOVCheckHandle(leader) ? leader->GetStoredAnchorPoint() : 0;
+        if (former <= LastOfEveryFrame) return;
+        leader->SetAnchorPoint(0);
+        if (std::all_of(lengths.begin(), lengths.end(), [&](double each) { return each == lengths.GetAt(former); }))
+            return;
+        int number = 0;
+        bool isStored = false;
+        leader->GetAnchorPoint(number, isStored);
+        if (number >= 1 && former <= lengths.Size() && lengths.GetAt(number) != lengths[former])
+            KOVIDftElementWithLeader_var(annotation)->SetAnchorDelta(number, lengths[former]);
     };
-    int nearest = 0;
-    double distance = HUGE_VAL;
-    for (int i = 1; lastPoint && i <= anchors.Size(); ++i) {
-        const double way = anchors[i].DistanceTo(*lastPoint);
-        const bool isAsNear = std::abs(way - distance) <= GetDibTolerance(DibLength);
-        if (isAsNear ? toDrawInSpace || liesRight(anchors[i]) : way > distance) continue;
-        if (toDrawInSpace && available.GetAt(i) != 1) continue;
-        distance = way;
-        nearest = i;
-    }
-    return {nearest ? nearest : stored, anchors.GetAt(nearest)};
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(annotation)) move(leader);
+    for (const KOVIAnn3DLeader_var& leader : KOVGet3DLeaders(annotation)) move(leader);
 }
 
 int KOVGetPointToHangOn(const KOVIDrwLeader_var& leader, int stored)

@@ -161,15 +161,15 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::SetLeaderAnchorDeltaCommon(int number,
     return number == -1 ? E_FAIL : result;
 }
 
-HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors, const KOVRawColldouble& defaultDeltas)
+HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors,
+                                                                double defaultDelta)
 {
     anchors.RemoveAll();
     KOVRawColldouble deltas;
     GetLeaderAnchorDeltaList(deltas);
-    if (deltas.IsEmpty()) deltas = defaultDeltas;
     KOVListValKOVMathDirection2D vectors;
     if (const HRESULT result = DoGetAnchorVectors(vectors); !KOVCheckSuccess(result)) return result;
-    deltas.Resize(vectors.Size());
+    deltas.Resize(vectors.Size(), deltas.IsEmpty() ? defaultDelta : 0);
     const KOVRawCollint modes = GetAnchorDeltaValueModes(vectors.Size());
     for (int i = 1; i <= vectors.Size(); ++i)
         anchors.Append(

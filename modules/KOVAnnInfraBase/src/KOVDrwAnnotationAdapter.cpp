@@ -1,5 +1,4 @@
 #include "KOVDrwAnnotationAdapter.h"
-#include "KOVAnnAssociativityServices.h"
 #include "KOVAnnAttributes.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
@@ -9,6 +8,7 @@
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwTextModify.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIActivate.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnAssociativityManager.h"
@@ -20,6 +20,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotation.h"
 #include "KOVMathConstant.h"
+#include "KOVTiedElement.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -48,12 +49,6 @@ template <class I> HRESULT GetAssociation(KOVBaseUnknown* annotation, const KOVI
     return KOVReadAttribute(annotation, key, found);
 }
 
-/// Whether an annotation that is tied to an element would, in the end, be tied to itself.
-bool WouldFollowItself(const KOVIDrwAnnotation_var& annotation, const KOVIDrwAnnotation_var& element)
-{
-    return annotation && (annotation == element || IsLinkedWithAssocElt(annotation, element, 0));
-}
-
 /// The element that an association refers to, with its mode; E_FAIL without one.
 template <class I>
 HRESULT GetAssociatedElement(const KOVHandle<I>& association, KOVBaseUnknown_var& element, KOVAssProjectingMode& mode)
@@ -75,6 +70,7 @@ int KOVDrwAnnotationAdapter::Build()
     // In older documents the first question renews what is stored, which must not wait until the annotation is drawn.
     int inactive = 0;
     if (const KOVIActivate_var activity = this) activity->IsInactive(inactive);
+    if (const KOVI2DGeoVisu_var visu = this) visu->SetRepNotUpToDate(); // which leaders would be measured by
     BuildPosition();
     BuildOrientation();
     BuildLeaders();
@@ -166,7 +162,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativeOrientation(const KOVIDrwAssociat
     if (orientation.IsNull()) return E_FAIL;
     KOVBaseUnknown_var element;
     orientation->GetElement(element);
-    if (WouldFollowItself(this, element)) return E_FAIL;
+    if (KOVWouldFollowItself(this, element)) return E_FAIL;
     return KOVReplaceComponent(this, Keys::DrwAnnotationAssocOri, orientation);
 }
 
@@ -175,7 +171,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(KOVBaseUnknown* element,
 {
     if (IsAReferenceForProxy()) return S_FALSE;
     if (!element || element->IsNull()) return E_INVALIDARG;
-    if (WouldFollowItself(this, element)) return S_FALSE;
+    if (KOVWouldFollowItself(this, element)) return S_FALSE;
     KOVIAnnAssociativityManager_var manager(this);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
 
@@ -199,7 +195,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativeOrientation(KOVBaseUnknown* eleme
 {
     if (IsAReferenceForProxy()) return S_FALSE;
     if (!KOVCheckPointer(element) || element->IsNull()) return E_INVALIDARG;
-    if (WouldFollowItself(this, element)) return S_FALSE;
+    if (KOVWouldFollowItself(this, element)) return S_FALSE;
     KOVIAnnAssociativityManager_var manager(this);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
     double x = 0, y = 0;

@@ -5,8 +5,6 @@
 #include "KOVAnnPolyline.h"
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "KOVCheck.h"
-#include "KOVDrwAnnotVersioningToolbox.h"
-#include "KOVDrwAnnToolbox.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnn3DLeader.h"
@@ -20,8 +18,6 @@
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
-#include "KOVIDrwTextProperties.h"
-#include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVUnicodeString.h"
@@ -101,10 +97,9 @@ void KOVDrwEltWithLeaderToolbox::GetAvailableLdrAncDandV(const KOVIDrwEltWithLea
 // --- end points
 
 HRESULT KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
-    const KOVIDrwEltWithLeader_var& element, int frameType, int version, int anchor, const KOVUnicodeString& standard,
-    float gap, const KOVListValKOVMathPoint2D& corners, const KOVRawColldouble& deltas,
-    const KOVListValKOVMathDirection2D& vectors, const KOVMathTransformation2D& anchorToLeader,
-    KOVListValKOVMathPoint2D& line, int& shoulder, int& usedAnchor)
+    const KOVIDrwEltWithLeader_var& element, int frameType, int anchor, const KOVUnicodeString& standard, float gap,
+    const KOVListValKOVMathPoint2D& corners, const KOVRawColldouble& deltas,
+    const KOVListValKOVMathDirection2D& vectors, KOVListValKOVMathPoint2D& line, int& shoulder, int& usedAnchor)
 {
     usedAnchor = anchor;
     shoulder = 0;
@@ -113,42 +108,19 @@ HRESULT KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
         return E_FAIL;
     const KOV2DBoundingBox box{float(corners[1].GetX()), float(corners[2].GetX()), float(corners[1].GetY()),
                                float(corners[corners.Size()].GetY())};
-    const auto anchors = GetAvailableLeaderAnchorPoints(element, box, standard, gap, frameType);
+    KOVListValKOVMathPoint2D anchors;
+    for (const KOVMathPoint2Df& each : GetAvailableLeaderAnchorPoints(element, box, standard, gap, frameType))
+        anchors.Append(KOVMathPoint2D(each.x, each.y));
     if (anchors.IsEmpty() || anchors.Size() > vectors.Size()) return S_OK;
 
-    const KOVMathPoint2D last = line[line.Size()];
-    if (anchor < 1 || anchor > anchors.Size())
-        usedAnchor = KOVFindNearestAnchorPoint(anchors, anchorToLeader, {float(last.GetX()), float(last.GetY())});
-    double x = 1, y = 1;
-    GetViewInfos(element, usedAnchor, version, x, y);
-    const double delta = deltas[usedAnchor];
-    const KOVMathDirection2D& direction = vectors[usedAnchor];
-    const KOVMathPoint2Df start = anchors[usedAnchor];
-    line.Append(
-        KOVMathPoint2D(start.x + float(delta * x * direction.GetX()), start.y + float(delta * y * direction.GetY())));
+    if (anchor < 1 || anchor > anchors.Size()) usedAnchor = KOVFindNearestAnchorPoint(anchors, line[line.Size()]);
+    line.Append(anchors[usedAnchor] + vectors[usedAnchor] * deltas[usedAnchor]);
     shoulder = line.Size();
 
     // The line below a text without frame is part of its leader.
     const bool underlines = frameType == KOVFrameNone && !IsAmerican(standard) && anchors.Size() > 1;
-    const KOVMathPoint2Df end = underlines ? anchors[usedAnchor == 1 ? 2 : 1] : start;
-    line.Append(KOVMathPoint2D(end.x, end.y));
+    line.Append(anchors[!underlines ? usedAnchor : usedAnchor == 1 ? 2 : 1]);
     return S_OK;
-}
-
-void KOVDrwEltWithLeaderToolbox::GetViewInfos(const KOVIDrwEltWithLeader_var& element, int anchor, int version,
-                                              double& x, double& y)
-{
-    constexpr int FirstWithScaleMode = 6;
-    x = y = 1;
-    const KOVIDrwTextProperties_var text = element;
-    const KOVIProperty_var properties = element;
-    if (!KOVCheckHandle(KOVIDrwAnnotation_var(element)) || !KOVCheckHandle(text) || !KOVCheckHandle(properties)) return;
-    if (Failed(KOVDrwAnnToolbox::GetScaleForAnnotation(element.GetObject(), x, y))) return;
-    auto deltaMode = KOVAnnLeaderAnchor::DeltaWithViewScale;
-    KOVDrwAnnotDeltaValueModesToolbox::GetDeltaValueModesProp(properties, version, anchor, deltaMode);
-    auto scaleMode = KOVScaleNotApplied;
-    const bool scales = version >= FirstWithScaleMode || deltaMode == KOVAnnLeaderAnchor::DeltaWithoutViewScale;
-    if (scales && Succeeded(text->GetScaleMode(scaleMode)) && scaleMode != KOVScaleNotApplied) x = y = 1;
 }
 
 // --- availability

@@ -9,17 +9,25 @@
 #include "KOVIPLMComponent.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include "KOVSteps.h"
 
 void KOVEDrwAnnotationLifeCycleObject::remove(int mode)
 {
-    KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
+    KOVSteps steps;
+    // What never lay anywhere was never part of the drawing.
+    if (KOVISpecObject_var(this)->GetFather())
+        steps.Take([&] { KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl()); });
     KOVIDrwSubscriber_var subscriber(this);
-    if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
+    if (KOVCheckHandle(subscriber)) steps.Take([&] { subscriber->RemoveConnection(); });
     KOVIPLMComponent_var component;
     KOVPLMComponentInterfacesServices::GetPLMComponentOf(GetImpl(), component);
-    if (KOVIDifTemplateObservable_var observable = component) observable->SignalRemoval(GetImpl());
-    if (mode == 0) KOVRemoveLastConnection(GetImpl(), KOVIAnnPresentation::ClassId(), "Failed to clean the Annotation");
-    KOVSpecLifeCycleObjectExt::remove(mode);
+    if (KOVIDifTemplateObservable_var observable = component) steps.Take([&] { observable->SignalRemoval(GetImpl()); });
+    if (mode == 0)
+        steps.Take([&] {
+            KOVRemoveLastConnection(GetImpl(), KOVIAnnPresentation::ClassId(), "Failed to clean the Annotation");
+        });
+    steps.Take([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
+    steps.End();
 }
 
 void KOVRemoveLastConnection(KOVBaseUnknown* feature, const IID& userInterface, const char* message)

@@ -88,7 +88,7 @@ KOVSheetView KOVGetSheetView(const KOVBaseUnknown_var& annotation)
     if (!context) return {};
     if (const KOVSheetView* const elsewhere = KOVShownElsewhere::Find(context)) return *elsewhere;
     double x = 1, y = 1;
-    KOVDrwAnnToolbox::GetScaleForAnnotation(annotation.GetObject(), x, y);
+    if (Failed(KOVDrwAnnToolbox::GetScaleForAnnotation(annotation.GetObject(), x, y))) context->GetScale(x, y);
     return See(context, x, y);
 }
 

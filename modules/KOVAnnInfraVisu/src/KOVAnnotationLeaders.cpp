@@ -1,4 +1,5 @@
 // The leaders in the picture of an annotation, and those that hang on them.
+#include "KOVAnnFrameGeometry.h"
 #include "KOVAnnGeoToolbox.h"
 #include "KOVAnnLeaderOwner.h"
 #include "KOVAnnLeaders.h"
@@ -122,6 +123,10 @@ int KOVDrwAnnotWithLeadVisuExt::ManageLeader(const KOV2DBagRep_var& bag)
     bool extended = false;
     element->GetExtendedLeaderAnchorPointsAvailability(extended);
     element->GetAnchorDeltasAndVectors(leaders.deltas, leaders.vectors);
+    // Lengths are those of what the annotation lies in, which may be smaller or larger than its picture.
+    const KOVMath2x2Matrix fromBag = Invert(leaders.toBag).GetMatrix();
+    for (int i = 1; i <= std::min(leaders.deltas.Size(), leaders.vectors.Size()); ++i)
+        if (const double size = (fromBag * leaders.vectors[i]).Norm(); size > 0) leaders.deltas[i] /= size;
     GetPointsForLeader(*bag, leaders.standard, !extended, leaders.anchorPoints);
     GetPointsForFrame(*bag, leaders.contour);
     frameType_ = extended ? std::abs(frameType_) : -std::abs(frameType_);
@@ -278,12 +283,7 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::AddLeaderEndPoints(int anchor, const KOVUnic
     if (line.IsEmpty() || anchors.IsEmpty() || anchor < 0 || anchor > vectors.Size() || vectors.Size() > deltas.Size())
         return E_FAIL;
     usedAnchor = std::min(anchor, anchors.Size());
-    if (anchor == 0) {
-        const KOVMathPoint2D last = line[line.Size()];
-        usedAnchor = 1;
-        for (int i = 2; i <= anchors.Size(); ++i)
-            if (anchors[i].DistanceTo(last) <= anchors[usedAnchor].DistanceTo(last)) usedAnchor = i;
-    }
+    if (anchor == 0) usedAnchor = KOVFindNearestAnchorPoint(anchors, line[line.Size()]);
     const KOVMathPoint2D end = anchors[usedAnchor];
     const bool hasShoulder = usedAnchor <= vectors.Size();
     line.Append(hasShoulder ? end + vectors[usedAnchor] * deltas[usedAnchor] : end);

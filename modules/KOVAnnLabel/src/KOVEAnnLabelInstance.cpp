@@ -1,4 +1,5 @@
 #include "KOVAnnAttributes.h"
+#include "KOVAnnConfiguration.h"
 #include "KOVAnnLabelImports.h"
 #include "KOVAnnLabelInstances.h"
 #include "KOVAnnLabelMembers.h"
@@ -8,6 +9,7 @@
 #include "KOVDrwActivitySubscription.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAlias.h"
+#include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnLabelImport.h"
@@ -22,10 +24,13 @@
 #include "KOVKeysAnnLabelImport.h"
 #include "KOVKeysAnnLabelInstance.h"
 #include "KOVOsmExternalServices.h"
+#include "KOVSheetView.h"
 #include "KOVSpecLifeCycleObjectExt.h"
 #include "KOVSpecObjectExt.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIAnnAnnotation.h"
+#include "TIEKOVIDftDittoVisu.h"
+#include "TIEKOVIDibPrintGeoVisu.h"
 #include "TIEKOVISpecObject.h"
 
 namespace Keys = KOVKeySetAnnCatalog;
@@ -217,13 +222,47 @@ public:
     HRESULT RemoveConnection() override { return S_OK; }
 };
 
+/// Draws the definition for each label, as its texts stand and keep their size otherwise in each.
 class KOVEAnnLabelInstance2DGeoVisu : public KOVExtIVisu {
 public:
     using KOVExtIVisu::KOVExtIVisu;
+    KOVRep_var BuildRep() override { return Draw(&KOVIDftDittoVisu::BuildRepInDitto, this, Version); }
+
+    // KOVIDftDittoVisu
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix&, int mode)
+    {
+        return Draw(&KOVIDftDittoVisu::BuildRepInDitto, ditto, mode);
+    }
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix&, int mode)
+    {
+        return Draw(&KOVIDftDittoVisu::BuildPrintRepInDitto, ditto, mode);
+    }
+    HRESULT ModifyRepInDitto(KOVBaseUnknown*, KOVRep&, const KOV3x3Matrix&, const KOVNotification*, int)
+    {
+        return S_FALSE;
+    }
+
+protected:
+    static constexpr int Version = KOVAnnConfiguration::GetCurrentAnnVersion();
+
+    KOVRep_var Draw(KOVRep_var (KOVIDftDittoVisu::*build)(KOVBaseUnknown*, const KOV3x3Matrix&, int),
+                    KOVBaseUnknown* shower, int mode)
+    {
+        const KOVIDftDittoVisu_var import = GetImport(this);
+        if (!import) return nullptr;
+        const KOVShownElsewhere inLabel(KOVIAnn2DPresentationContext_var(import), KOVGetSheetView(this));
+        return ((*import).*build)(shower, {}, mode);
+    }
+};
+
+class KOVEAnnLabelInstancePrint : public KOVEAnnLabelInstance2DGeoVisu {
+public:
+    using KOVEAnnLabelInstance2DGeoVisu::KOVEAnnLabelInstance2DGeoVisu;
     KOVRep_var BuildRep() override
     {
-        const KOVI2DGeoVisu_var import = GetImport(this);
-        return import ? import->BuildRep() : nullptr;
+        const KOVRep_var rep = Draw(&KOVIDftDittoVisu::BuildPrintRepInDitto, this, Version);
+        SetGraphicAttribut(rep);
+        return rep;
     }
 };
 
@@ -253,4 +292,6 @@ KOV_BOA(KOVIAnnLabelInstanceModel, KOVEAnnLabelInstanceModel, "AnnLabelInstance"
 KOV_BOA(LifeCycleObject, KOVEAnnLabelInstanceLifeCycleObject, "AnnLabelInstance")
 KOV_BOA(KOVIDrwSubscriber, KOVEAnnLabelInstanceSubscriber, "AnnLabelInstance")
 KOV_TIE(KOVI2DGeoVisu, KOVEAnnLabelInstance2DGeoVisu, "AnnLabelInstance")
+KOV_TIE(KOVIDftDittoVisu, KOVEAnnLabelInstance2DGeoVisu, "AnnLabelInstance")
+KOV_TIE(KOVIDibPrintGeoVisu, KOVEAnnLabelInstancePrint, "AnnLabelInstance")
 KOV_BOA(KOVIVisProperties, KOVEAnnLabelInstanceVisProperties, "AnnLabelInstance")

@@ -74,9 +74,11 @@ public:
         KOVIAnnLabelImport_var import;
         if (KOVCheckHandle(set)) set->FindOrAddImport(definition, import);
         if (!KOVCheckHandle(import)) return E_UNEXPECTED;
-        const HRESULT result = Create(position, definition, import, label);
-        if (Failed(result)) KOVDropUnusedLabelImport(import);
-        return result;
+        const struct End {
+            const KOVIAnnLabelImport_var& import;
+            ~End() { KOVDropUnusedLabelImport(import); } // which a label that was made needs
+        } end{import};
+        return Create(position, definition, import, label);
     }
 
 private:

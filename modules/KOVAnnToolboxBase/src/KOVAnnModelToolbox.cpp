@@ -16,6 +16,7 @@
 #include "KOVIPLMComponent.h"
 #include "KOVISpecObject.h"
 #include "KOVNotification.h"
+#include "KOVSteps.h"
 #include "KOVUpdateRun.h"
 #include "LifeCycleObject.h"
 #include <cstring>
@@ -135,14 +136,18 @@ HRESULT KOVAnnModelToolbox::DeleteSpec(KOVBaseUnknown* annotation)
 {
     const KOVISpecObject_var feature = GetLivingFeature(annotation);
     if (!feature) return E_UNEXPECTED;
-    Expect(DispatchDelete(annotation), "Failed to delete the rep");
-    Expect(DeactivateComponent(annotation), "Failed to deactivate the component");
-    KOVGoesWell([&feature] {
-        if (const KOVISpecObject_var father = feature->GetFather())
-            father->RemoveComponent(feature);
-        else if (LifeCycleObject_var life = feature)
-            life->remove(0);
+    KOVSteps steps;
+    steps.Take([&] { Expect(DispatchDelete(annotation), "Failed to delete the rep"); });
+    steps.Take([&] { Expect(DeactivateComponent(annotation), "Failed to deactivate the component"); });
+    steps.Take([&] {
+        KOVGoesWell([&feature] {
+            if (const KOVISpecObject_var father = feature->GetFather())
+                father->RemoveComponent(feature);
+            else if (LifeCycleObject_var life = feature)
+                life->remove(0);
+        });
     });
+    steps.End(); // what a listener raised
     return S_OK;
 }
 

@@ -152,7 +152,7 @@ HRESULT KOVAnn3DLeaderToolbox::ComputeStartPoints(const KOVIAnn3DLeader_var& lea
         plane.Project(leader->GetPoint(count), u, v);
         last = {u, v};
     }
-    const auto [number, anchor, isStored] = KOVFindAnchorPoint(element, leader->GetStoredAnchorPoint(), last, true);
+    const auto [number, anchor, isStored] = KOVFindAnchorPoint(element, leader->GetStoredAnchorPoint(), last);
     if (IsUnderlined(annotation, standard)) {
         const bool isEndOfLine = number == 1 || number == 2;
         append(element->GetLeaderAnchorPoint(isEndOfLine ? 3 - number : number));
@@ -176,10 +176,5 @@ HRESULT KOVAnn3DLeaderToolbox::ComputeStartPoints(const KOVIAnn3DLeader_var& lea
 
 void KOVAnn3DLeaderToolbox::RotateAnchorDirection(const KOVBaseUnknown_var& annotation, KOVMathDirection2D& direction)
 {
-    const KOVIDrwAnnotationComponent_var component = annotation;
-    if (!component) return;
-    int reference = 0;
-    component->GetOrientationReference(reference);
-    const double angle = KOVGetAngleInView(component, reference).value_or(0);
-    direction = KOVMathDirection2D(KOVMath2x2Matrix::Rotation(angle) * direction);
+    direction = KOVMathDirection2D(KOVTurnToView(annotation, direction));
 }

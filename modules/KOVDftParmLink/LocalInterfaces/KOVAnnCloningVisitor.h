@@ -21,8 +21,11 @@ public:
     /// The copy of the template; null before it was visited.
     const KOVBaseUnknown_var& GetResult() const { return result_; }
 
+    /// Whether a copy shows a value that it can't follow.
+    bool IsValueMissing() const { return isValueMissing_; }
+
 protected:
-    /// What a variant does with each copy first.
+    /// What a variant does with each copy first; KOV_S_NOVALUE for one with a value that it can't follow.
     virtual HRESULT PostCloneStep(const KOVBaseUnknown_var& clone) = 0;
 
 private:
@@ -33,6 +36,7 @@ private:
 
     const KOVAnnInstantiation& instantiation_;
     KOVBaseUnknown_var result_;
+    bool isValueMissing_ = false;
 };
 
 /// Cuts copies off from the document that they come from, unless they stay in it.

@@ -31,7 +31,7 @@ public:
     static HRESULT InstantiateFromCatalog(KOVBaseUnknown* target, const KOVMathPoint2D& position,
                                           KOVBaseUnknown* element, KOVBaseUnknown* templateObject,
                                           KOVBaseUnknown* value, KOVBaseUnknown_var& instance);
-    /// The text follows the values.
+    /// The text follows the values. KOV_S_NOVALUE when it can't follow one of them.
     static HRESULT InstantiateWithLinks(KOVBaseUnknown* target, const KOVMathPoint2D& position, KOVBaseUnknown* element,
                                         KOVBaseUnknown* templateObject, KOVBaseUnknown* value,
                                         KOVBaseUnknown_var& instance);

@@ -14,7 +14,9 @@ HRESULT KOVAnnCloningVisitor::Visit(const KOVBaseUnknown_var& copied, const KOVB
 {
     if (!KOVCheckPointer(clone.Get())) return E_UNEXPECTED;
     if (clone.IsNull()) return S_FALSE; // such as a leader that the result lost meanwhile
-    if (!KOVCheckSuccess(PostCloneStep(clone))) return E_UNEXPECTED;
+    const HRESULT prepared = PostCloneStep(clone);
+    if (!KOVCheckSuccess(prepared)) return E_UNEXPECTED;
+    isValueMissing_ |= prepared == KOV_S_NOVALUE;
     if (copied == instantiation_.templateObject) {
         result_ = clone;
         const bool isPlaced =

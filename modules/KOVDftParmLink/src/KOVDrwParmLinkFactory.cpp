@@ -17,6 +17,7 @@
 #include "KOVOmbObjectInContext.h"
 #include "KOVOsmExternalServices.h"
 #include "KOVTracedObject.h"
+#include "KOVUpdateRun.h"
 
 namespace {
 
@@ -31,7 +32,7 @@ HRESULT Synchronize(const KOVIDrwParmLink_var& link)
                               : S_OK;
 }
 
-/// `valuate` gives the new link its value or target.
+/// `valuate` gives the new link its value or target. An error of somebody who hears of it ends here.
 template <class Valuate>
 HRESULT Create(const KOVIContainer_var& container, const char* type, bool showUnit, Valuate valuate,
                KOVISpecObject_var& link)
@@ -41,14 +42,17 @@ HRESULT Create(const KOVIContainer_var& container, const char* type, bool showUn
     if (!made) return KOVCheckMessage("Impossible to create a new instance of a DrwParmLink"), E_FAIL;
     KOVBaseUnknown* const feature = made.GetObject();
     const KOVIDrwParmLink_var face = made;
-    const bool isComplete =
-        (Succeeded(KOVDrwAnnotVersioningToolbox::SetCurrentVersionNumber(feature)) ||
-         KOVCheckMessage("Impossible to set the versionning information")) &&
-        (Succeeded(valuate(made)) || KOVCheckMessage("Impossible to valuate the link")) &&
-        (Succeeded(face->SetDisplayUnit(showUnit)) || KOVCheckMessage("Impossible set proper display format")) &&
-        (Succeeded(Synchronize(face)) || KOVCheckMessage("Link synchronization failed!"));
+    bool isComplete = false;
+    KOVGoesWell([&] {
+        isComplete =
+            (Succeeded(KOVDrwAnnotVersioningToolbox::SetCurrentVersionNumber(feature)) ||
+             KOVCheckMessage("Impossible to set the versionning information")) &&
+            (Succeeded(valuate(made)) || KOVCheckMessage("Impossible to valuate the link")) &&
+            (Succeeded(face->SetDisplayUnit(showUnit)) || KOVCheckMessage("Impossible set proper display format")) &&
+            (Succeeded(Synchronize(face)) || KOVCheckMessage("Link synchronization failed!"));
+    });
     if (!isComplete) return E_FAIL;
-    made->Update();
+    KOVGoesWell([&] { made->Update(); });
     Trace.Print("%sA new %s instance has been created : @=%X\n", KOVDibIndentation(), type,
                 KOVTracedObject(Trace, feature).Address());
     link = created.Keep();
@@ -84,6 +88,7 @@ HRESULT CreateTo(const KOVIOmbUniversalLink_var& target, const KOVIContainer_var
                  bool showUnit, KOVISpecObject_var& link)
 {
     if (!KOVCheckTrue(!link)) return E_INVALIDARG;
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkFactory::_CreateLinkFrom", "\n");
     const auto valuate = [&](const KOVISpecAttrAccess_var& made) { return SetUniversalLink(made, target); };
     return Report(Create(container, type, showUnit, valuate, link));
 }

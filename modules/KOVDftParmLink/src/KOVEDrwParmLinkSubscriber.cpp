@@ -243,7 +243,8 @@ public:
     using KOVIDrwParmLinkModelObservable::KOVIDrwParmLinkModelObservable;
     HRESULT AddListener(KOVBaseUnknown* listener) override
     {
-        return KOVCheckPointer(listener) ? (listeners_.Add(listener), S_OK) : E_UNEXPECTED;
+        const bool isThere = KOVCheckPointer(listener) && KOVCheckSuccess(listeners_.Add(listener));
+        return isThere ? S_OK : E_UNEXPECTED;
     }
     HRESULT RemoveListener(KOVBaseUnknown* listener) override
     {

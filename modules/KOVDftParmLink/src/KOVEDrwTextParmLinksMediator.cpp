@@ -118,15 +118,18 @@ HRESULT KOVEDrwTextParmLinksMediator::CleanVariables()
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     const int definitions = attributes->GetListSize(Keys::DrwTextDefinitionList);
-    if (!definitions) return S_FALSE; // as in most texts
+    KOVRawCollint unused;
+    const auto trace = [&unused] {
+        Trace.Print("%sNumber of Parm Links no more referenced: %d\n", KOVDibIndentation(), unused.Size());
+    };
+    if (!definitions) return trace(), S_FALSE; // as in most texts, which need not be parsed
 
     KOVStoredText text(this);
     if (!KOVCheckTrue(!text.groups.IsEmpty())) return E_UNEXPECTED;
-    KOVRawCollint unused;
     for (int i = 1; i <= definitions; ++i)
         if (!text.HasGroup([i](const KOVDrwTextGroup& group) { return group.GetVariableIndex() == i; }))
             unused.Append(i);
-    Trace.Print("%sNumber of Parm Links no more referenced: %d\n", KOVDibIndentation(), unused.Size());
+    trace();
     return unused.IsEmpty() ? S_FALSE : RemoveDefinitions(text, unused);
 }
 

@@ -16,14 +16,25 @@
 
 namespace {
 
-/// Deletes the copies of an instantiation that failed.
-class CloneRemover : public KOVOsmCloningService::Visitor {
+/// Deletes the copies of an instantiation unless they are kept, whatever way that is left.
+class CloneRemover : private KOVOsmCloningService::Visitor {
 public:
+    explicit CloneRemover(KOVOsmCloningService& cloning) : cloning_(cloning) {}
+    ~CloneRemover()
+    {
+        if (!isKept_) cloning_.VisitAssociations(*this);
+    }
+    void Keep() { isKept_ = true; }
+
+private:
     HRESULT Visit(const KOVBaseUnknown_var&, const KOVBaseUnknown_var& clone) override
     {
         const KOVNewFeature deleted(clone);
         return S_OK;
     }
+
+    KOVOsmCloningService& cloning_;
+    bool isKept_ = false;
 };
 
 /// In a symbol that turns with what it lies in, so do its annotations.
@@ -48,15 +59,13 @@ HRESULT InstantiationStrategy::Instantiate(KOVBaseUnknown_var& instance)
     if (!instantiation_.annotationSet) return E_INVALIDARG;
     if (const HRESULT checked = CheckTemplate(); !KOVCheckSuccess(checked)) return checked;
     KOVOsmCloningService cloning;
+    CloneRemover clones(cloning);
     HRESULT result = CloneTemplate(cloning);
     if (KOVCheckSuccess(result)) result = Complete();
-    if (Failed(result)) {
-        CloneRemover remover;
-        cloning.VisitAssociations(remover);
-        return result;
-    }
+    if (Failed(result)) return result;
+    clones.Keep();
     instance = visitor_.GetResult();
-    return S_OK;
+    return visitor_.IsValueMissing() ? KOV_S_NOVALUE : S_OK;
 }
 
 HRESULT InstantiationStrategy::CloneTemplate(KOVOsmCloningService& cloning)

@@ -6,16 +6,17 @@
 #include <cstdint>
 #include <vector>
 
-/// Reads a table from a text file: a row on each line, with a separator between its cells. A cell in double quotes may
-/// hold separators, line ends and, doubled, quotes.
+/// Reads a table from a text file: a row on each line, with commas or semicolons between its cells. A cell in double
+/// quotes may hold separators, line ends and, doubled, quotes. What is no UTF-8 is Windows-1252, which spreadsheets write.
 class KOVDrwCSVParser {
 public:
     using Row = KOVListValKOVUnicodeString;
     static constexpr std::size_t MaximumSize = 1u << 28; ///< of a file, in bytes
 
-    /// Nothing more is read once there are too many cells.
+    /// Nothing more is read once there are too many cells. A file that has only the other separator in its first line is
+    /// read with that one.
     explicit KOVDrwCSVParser(int maxCells = INT_MAX, KOVUnicodeChar separator = GetSeparator())
-        : maxCells_(maxCells), separator_(separator)
+        : maxCells_(maxCells), usualSeparator_(separator)
     {
     }
 
@@ -31,11 +32,15 @@ public:
 private:
     /// A comma, or a semicolon where numbers are written with a comma.
     static KOVUnicodeChar GetSeparator();
+    /// S_FALSE, with some rows, for a file that isn't UTF-8 where it should be.
+    HRESULT Parse(const KOVUnicodeString& path, bool isUTF8);
+    void ChooseSeparator(const KOVUnicodeString& firstLine);
     void ParseLine(const KOVUnicodeString& line, bool isLast);
     void AddField();
 
     const int maxCells_;
-    const KOVUnicodeChar separator_;
+    const KOVUnicodeChar usualSeparator_;
+    KOVUnicodeChar separator_ = 0;
     std::vector<Row> rows_;
     int nbColumns_ = 0;
     bool startsRow_ = true; ///< whether the next field does

@@ -30,7 +30,7 @@ public:
     // As part of a detail that is shown a second time; the matrix places that.
     KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode);
     KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode);
-    /// S_FALSE when there is nothing to place.
+    /// S_FALSE when it has to be built anew.
     HRESULT ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
                              const KOVNotification* notification, int mode);
 
@@ -42,6 +42,8 @@ protected:
     };
     /// Empty for a table that is inactive or can't be drawn.
     KOVDrwTable2DBagRep_var BuildTableRep(KOVPrintMode mode, const Ditto* ditto = nullptr);
+    /// As it would be on the screen, also where it is hidden.
+    KOVDrwTable2DBagRep_var BuildToMeasure();
 
     HRESULT CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
                          const KOVDrwLeaderAndArrowVisuData& data) override;
@@ -54,6 +56,7 @@ protected:
     void AddHighlightSymbols(KOV2DBagRep& bag, KOVListValKOVRep_var& parts) override;
 
 private:
+    bool IsHidden();
     struct Cells;
     /// What the current representation shows in its cells, so that only those texts are asked again that changed.
     struct ShownCells {

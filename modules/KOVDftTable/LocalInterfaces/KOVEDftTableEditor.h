@@ -76,8 +76,6 @@ private:
     HRESULT FitSizes(KOVDrwTableIndex kind);
     /// Changes the table as one step, and tells of it if that went well.
     template <class Change> HRESULT ChangeTable(Change&& change);
-    /// The text of the cell in focus; of a merged cell, the one that is shown.
-    KOVBaseUnknown_var GetTextInFocus(const KOVIDrwTable_var& table) const;
 
     KOVListValKOVBaseUnknown_WR observers_;
     Selection selection_;

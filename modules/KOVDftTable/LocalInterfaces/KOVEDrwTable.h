@@ -63,6 +63,8 @@ private:
         KOVTableGrid GetGrid() const;
         /// The text of a cell, or null.
         KOVISpecObject_var GetCell(KOVTableCell displayed) const;
+        /// The cell whose text is shown for a cell: its own unless it is merged.
+        KOVTableCell FindShown(KOVTableCell displayed) const;
 
         const KOVISpecAttrAccess_var attributes;
         const KOVIDrwTableModel_var model;
@@ -80,7 +82,8 @@ private:
     HRESULT InsertCells(const Access& access, KOVDrwTableIndex kind, int position, int count);
     HRESULT DeleteLine(KOVDrwTableIndex kind, int line);
     static bool HasMergeAcross(const Access& access, KOVDrwTableIndex kind, int line);
-    static void DeleteCells(const Access& access, KOVDrwTableIndex kind, int line);
+    /// The texts of the cells are left to the caller.
+    static KOVListValKOVISpecObject_var TakeOutCells(const Access& access, KOVDrwTableIndex kind, int line);
     HRESULT FillLine(KOVDrwTableIndex kind, int line, const KOVListValKOVUnicodeString& texts);
     KOVISpecObject_var CreateCell();
     static KOVISpecObject_var CopyCell(const KOVISpecObject_var& cell);

@@ -4,7 +4,7 @@
 KOV_DECLARE_HANDLE(KOV2DViewpoint);
 
 /// Looks at a table for as long as it lives: the table is drawn then, and up to date, whether anybody else sees it or
-/// not.
+/// not. One that is switched off is measured only.
 class KOVShownTable {
 public:
     explicit KOVShownTable(KOVBaseUnknown* table);

@@ -4,7 +4,7 @@
 #include "KOVTableGrid.h"
 #include <optional>
 
-/// How the table stores its cells.
+/// How the table stores its cells; it has none when it says that they are too many.
 KOVTableGrid KOVReadTableGrid(const KOVISpecAttrAccess_var& table);
 
 /// The attribute that keeps the sizes of displayed rows or columns, by the number of the stored line that each is.

@@ -1,11 +1,19 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVDrwTableDefinitions.h"
+#include <cstdint>
 
 // Where a table stores its cells, rows and columns, and where it displays them. All of them count from 1.
 // What is the same for rows and columns takes the one or the other: KOVIndexOfRow or KOVIndexOfColumn.
 
 constexpr int KOVMaxTableLines = 65535; ///< rows, or columns, of a table
+/// Whether a table can have as many rows and columns. Of the cells, no environment allows more either.
+constexpr bool KOVIsTableSize(std::int64_t rows, std::int64_t columns)
+{
+    constexpr int MaxCells = 999999;
+    return rows >= 1 && rows <= KOVMaxTableLines && columns >= 1 && columns <= KOVMaxTableLines &&
+           rows * columns <= MaxCells;
+}
 
 struct KOVTableCell {
     int row = 0, column = 0;

@@ -5,6 +5,10 @@
 #include <optional>
 #include <type_traits>
 
+/// The cell whose text is shown for a cell: its own unless it is merged.
+KOVTableCell KOVFindShownCell(const KOVIDrwTable_var& table, KOVTableCell cell);
+KOVBaseUnknown_var KOVGetShownText(const KOVIDrwTable_var& table, KOVTableCell cell);
+
 /// The cells of a table from one corner to the other, as displayed. What is done to cells is done to those that the
 /// editor has selected, or to all when it has none:
 ///
@@ -33,19 +37,40 @@ struct KOVTableRange {
                 else if (!visit(KOVTableCell{row, column}))
                     return;
     }
-    /// Does the same with the texts of the cells, or with another interface of theirs. Cells without it are left out.
-    template <class I, class Visitor> void VisitCells(const KOVIDrwTable_var& table, Visitor&& visit) const
+    /// Leaves out the cells that a merged block shows another one for.
+    template <class Visitor> void VisitShown(const KOVIDrwTable_var& table, Visitor&& visit) const
     {
-        Visit([&](KOVTableCell position) {
-            KOVBaseUnknown_var cell;
-            table->GetCell(position.row, position.column, cell);
-            const KOVHandle<I> asked = cell;
-            if constexpr (std::is_void_v<std::invoke_result_t<Visitor, const KOVHandle<I>&>>) {
-                if (asked) visit(asked);
+        Visit([&](KOVTableCell cell) {
+            const bool isShown = KOVFindShownCell(table, cell) == cell;
+            if constexpr (std::is_void_v<std::invoke_result_t<Visitor, KOVTableCell>>) {
+                if (isShown) visit(cell);
             } else {
-                return !asked || visit(asked);
+                return !isShown || visit(cell);
             }
         });
+    }
+    /// Do the same with the texts of the cells, or with another interface of theirs. Cells without it are left out.
+    template <class I, class Visitor> void VisitCells(const KOVIDrwTable_var& table, Visitor&& visit) const
+    {
+        Visit([&](KOVTableCell cell) { return Ask<I>(table, cell, visit); });
+    }
+    template <class I, class Visitor> void VisitShownCells(const KOVIDrwTable_var& table, Visitor&& visit) const
+    {
+        VisitShown(table, [&](KOVTableCell cell) { return Ask<I>(table, cell, visit); });
+    }
+
+private:
+    template <class I, class Visitor>
+    static auto Ask(const KOVIDrwTable_var& table, KOVTableCell position, Visitor& visit)
+    {
+        KOVBaseUnknown_var cell;
+        table->GetCell(position.row, position.column, cell);
+        const KOVHandle<I> asked = cell;
+        if constexpr (std::is_void_v<std::invoke_result_t<Visitor&, const KOVHandle<I>&>>) {
+            if (asked) visit(asked);
+        } else {
+            return !asked || visit(asked);
+        }
     }
 };
 

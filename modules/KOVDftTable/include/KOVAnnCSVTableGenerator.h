@@ -4,8 +4,8 @@
 class KOVMathPoint2D;
 class KOVUnicodeString;
 
-/// Makes tables from text files, which have a row on each line and commas between the cells, or semicolons where
-/// numbers are written with a comma.
+/// Makes tables from text files, which have a row on each line and commas or semicolons between the cells. Where the
+/// first line has both, semicolons count if the program's locale writes numbers with a comma, else commas.
 class KOVAnnCSVTableGenerator {
 public:
     enum ParsingStatus : int {
@@ -16,8 +16,8 @@ public:
 
     /// Puts the whole file into a table in a view, with its anchor at a point of the sheet. With a maximum height above
     /// 0, also on the sheet, the rows that don't fit go on in a further table, and so on; each stands in a view that
-    /// the root generator makes, or what holds the view. Columns fit their content. E_INVALIDARG, and no table, when
-    /// the file is refused.
+    /// the root generator makes, or what holds the view, and beside the one before where nothing makes views. Columns
+    /// fit their content. E_INVALIDARG when the file is refused; after any failure there is no table.
     static HRESULT CreateTableFromCSVFile(const KOVBaseUnknown_var& view, const KOVBaseUnknown_var& rootGenerator,
                                           const KOVMathPoint2D& position, double maximumHeight,
                                           const KOVUnicodeString& path, ParsingStatus& status);

@@ -2,8 +2,10 @@
 #include "KOVAnnVisitorStrategy.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDrwAnnotWithLeadVisuExt.h"
 #include "KOVIAnnPresentationContainerVisitor.h"
 #include "KOVIDrwEltWithLeader.h"
+#include "KOVISpecObject.h"
 #include "KOVTracedObject.h"
 #include "LegendTableBuilder.h"
 
@@ -63,8 +65,10 @@ HRESULT KOV2DPresContVisitor::Visit(KOVBaseUnknown* item)
                                             traced.Name(), traced.Address());
     const KOVIAnnLegendTableItem_var listed(item);
     if (!KOVCheckHandle(listed) || !KOVCheckHandle(container_)) return E_UNEXPECTED;
+    const KOVISpecObject_var feature(item);
+    if (feature && !feature->IsUpToDate()) feature->Update(); // its definition may have changed
     KOVIAnnLegendTableItem::Designation designation;
-    if (listed->GetLegendEntry(designation) != S_OK) {
+    if (KOVDrwAnnotWithLeadVisuExt::IsInactive(item) || listed->GetLegendEntry(designation) != S_OK) {
         Trace.Print("%sNo designation for this item, will be ignored...\n", KOVDibIndentation());
         return S_FALSE;
     }

@@ -18,6 +18,7 @@
 #include "KOVTableRows.h"
 #include "KOVTrace.h"
 #include "KOVUpdateRun.h"
+#include <deque>
 #include <numeric>
 
 namespace {
@@ -38,20 +39,27 @@ public:
     HRESULT WriteTable();
     /// Finds the view of the next table.
     HRESULT GoOn(const KOVBaseUnknown_var& rootGenerator);
+    /// Until then, the tables go with the writer.
+    void Keep()
+    {
+        for (KOVNewFeature& table : tables_) table.Keep();
+    }
 
 private:
     HRESULT Create(int nbRows, KOVIDrwTable_var& table) const;
     HRESULT FillUp(const KOVIDrwTable_var& table, int& nbRows) const;
     HRESULT CountFittingRows(const KOVIDrwTable_var& table, int& count) const;
+    void GoBeside(const KOVIDrwTable_var& table);
     int GetRemaining() const { return int(rows_.size() - next_); }
 
     const std::vector<KOVDrwCSVParser::Row>& rows_;
     const int nbColumns_;
     KOVBaseUnknown_var view_;
-    const KOVMathPoint2D position_;
+    KOVMathPoint2D position_;
     const double maxHeight_; ///< on the sheet
     std::size_t next_ = 0;
     int guess_ = 16; ///< rows that the next table may take
+    std::deque<KOVNewFeature> tables_;
 };
 
 HRESULT TableWriter::Create(int nbRows, KOVIDrwTable_var& table) const
@@ -109,10 +117,9 @@ HRESULT TableWriter::WriteTable()
     int nbRows = isLimited ? std::min(guess_, GetRemaining()) : GetRemaining();
     KOVIDrwTable_var table;
     if (Failed(Create(nbRows, table))) return E_UNEXPECTED;
-    KOVNewFeature made(table);
+    tables_.emplace_back(table);
     if (isLimited && Failed(FillUp(table, nbRows))) return E_UNEXPECTED;
     if (!KOVCheckSuccess(table->SetColumnWidth(0, 1, nbColumns_))) return E_UNEXPECTED;
-    made.Keep();
     KOVAnnModelToolbox::DispatchModify(table.GetObject());
     next_ += std::size_t(nbRows);
     guess_ = nbRows + 1;
@@ -123,7 +130,19 @@ HRESULT TableWriter::GoOn(const KOVBaseUnknown_var& rootGenerator)
 {
     KOVIDibCsvTableRootGenerator_var roots = rootGenerator;
     for (KOVISpecObject_var holder = view_; holder && !roots; holder = holder->GetFather()) roots = holder;
+    if (!roots) GoBeside(tables_.back().Get());
     return !roots || KOVCheckSuccess(roots->CreateNextTarget(view_)) ? S_OK : E_UNEXPECTED;
+}
+
+/// As the pieces of a split table stand beside each other.
+void TableWriter::GoBeside(const KOVIDrwTable_var& table)
+{
+    constexpr double Space = 10; // on the sheet
+    KOVMathPoint2D lowerLeft, lowerRight, upperLeft, upperRight;
+    table->GetTextBox(lowerLeft, lowerRight, upperLeft, upperRight);
+    const KOVDibCoordConverter sheet((KOVPathElement(view_.GetObject())));
+    const double width = sheet.LeafToTop(lowerLeft).DistanceTo(sheet.LeafToTop(lowerRight));
+    if (width > 0) position_ = position_ + (lowerRight - lowerLeft) * (1 + Space / width);
 }
 
 } // namespace
@@ -152,5 +171,6 @@ HRESULT KOVAnnCSVTableGenerator::CreateTableFromCSVFile(const KOVBaseUnknown_var
         if (Failed(writer.WriteTable())) return E_UNEXPECTED;
         if (!writer.IsAtEnd() && Failed(writer.GoOn(rootGenerator))) return E_UNEXPECTED;
     }
+    writer.Keep();
     return S_OK;
 }

@@ -152,7 +152,7 @@ template <class Value> HRESULT KOVDftSubTable::Read(KOVDrwTextProperty property,
         bool operator==(const Answer&) const = default;
     };
     KOVCommonValue<Answer> common;
-    cells.range.VisitCells<KOVIDrwSubString>(cells.table, [&](const KOVIDrwSubString_var& text) {
+    cells.range.VisitShownCells<KOVIDrwSubString>(cells.table, [&](const KOVIDrwSubString_var& text) {
         Answer answer;
         text->GetParameter(ToShared(property), answer.value, answer.uniform);
         return common.Add(answer) && answer.uniform;
@@ -171,7 +171,7 @@ template <class Value> HRESULT KOVDftSubTable::Read(KOVDrwTextSetting setting, V
     if (!cells) return E_UNEXPECTED;
     if (!cells.CanBeCompared()) return KOV_S_NOVALUE;
     KOVCommonValue<Value> common;
-    cells.range.VisitCells<KOVIDrwText>(cells.table, [&](const KOVIDrwText_var& text) {
+    cells.range.VisitShownCells<KOVIDrwText>(cells.table, [&](const KOVIDrwText_var& text) {
         Value read{};
         text->GetGlobalParameter(ToShared(setting), read);
         return common.Add(read);
@@ -185,7 +185,7 @@ HRESULT KOVDftSubTable::GetAnchorPoint(KOVDrwAnchorPoint& anchor)
     const Cells cells(this);
     if (!cells) return E_UNEXPECTED;
     KOVCommonValue<KOVDrwAnchorPoint> common;
-    cells.range.Visit([&](KOVTableCell cell) {
+    cells.range.VisitShown(cells.table, [&](KOVTableCell cell) {
         int read = KOVAnchorTopLeft;
         cells.table->GetCellTextAnchor(cell.row, cell.column, read);
         return common.Add(KOVIsAnchor(read) ? KOVDrwAnchorPoint(read) : KOVAnchorTopLeft);
@@ -199,7 +199,7 @@ HRESULT KOVDftSubTable::GetUnitDisplayMode(int& mode)
     const Cells cells(this);
     if (!cells) return E_UNEXPECTED;
     KOVCommonValue<int> common;
-    cells.range.VisitCells<KOVIDrwTextProperties>(cells.table, [&](const KOVIDrwTextProperties_var& text) {
+    cells.range.VisitShownCells<KOVIDrwTextProperties>(cells.table, [&](const KOVIDrwTextProperties_var& text) {
         KOVDrwUnitDisplayMode read = KOVUnitShown;
         text->GetUnitDisplayMode(read);
         return common.Add(read == KOVUnitShown);

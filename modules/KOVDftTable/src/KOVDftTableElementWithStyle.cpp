@@ -100,7 +100,7 @@ void KOVDftTableElementWithStyle::SetAlignment(const KOVIDftStyle_var& style, co
     const int anchor =
         3 * values.Get("HorizontalAlignment", Horizontal, 0) + values.Get("VerticalAlignment", Vertical, 0) + 1;
     const KOVIDrwTable_var table(this);
-    cells.Visit([&](KOVTableCell cell) { table->SetCellTextAnchor(cell.row, cell.column, anchor); });
+    cells.VisitShown(table, [&](KOVTableCell cell) { table->SetCellTextAnchor(cell.row, cell.column, anchor); });
 }
 
 void KOVDftTableElementWithStyle::SetMargins(const KOVIDftStyle_var& style, const char* prefix)

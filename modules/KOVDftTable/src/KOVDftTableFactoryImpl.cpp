@@ -18,7 +18,7 @@
 #include "KOVTableCells.h"
 #include "KOVTableGrid.h"
 #include "KOVUpdateRun.h"
-#include <limits>
+#include <cmath>
 
 /// A table to be made. Sizes of 0 fit the content.
 struct KOVDftTableFactoryImpl::Grid {
@@ -28,31 +28,21 @@ struct KOVDftTableFactoryImpl::Grid {
     bool wraps = false;
 };
 
-namespace {
-
-/// Whether a table can have as many rows and columns, and its cells can be counted.
-bool IsTableSize(int rows, int columns)
-{
-    return rows >= 1 && rows <= KOVMaxTableLines && columns >= 1 && columns <= KOVMaxTableLines &&
-           rows <= std::numeric_limits<int>::max() / columns;
-}
-
-} // namespace
-
 // --- creation
 
 HRESULT KOVDftTableFactoryImpl::CreateTable(const KOVMathPoint2D& position, int rows, int columns,
                                             const KOVListValKOVUnicodeString& texts, KOVIDrwTable_var& table)
 {
     table = nullptr;
-    if (!KOVCheckTrue(IsTableSize(rows, columns) && texts.Size() == rows * columns)) return E_INVALIDARG;
+    if (!KOVCheckTrue(KOVIsTableSize(rows, columns) && texts.Size() == rows * columns)) return E_INVALIDARG;
     return Succeeded(Create(position, {rows, columns, texts}, table)) ? S_OK : E_UNEXPECTED;
 }
 
 HRESULT KOVDftTableFactoryImpl::CreateDrwTable(const KOVMathPoint2D& position, int rows, int columns, double rowHeight,
                                                double columnWidth, KOVIDrwTable_var& table)
 {
-    if (!IsTableSize(rows, columns) || table) return E_FAIL;
+    if (!KOVIsTableSize(rows, columns) || table) return E_FAIL;
+    if (!std::isfinite(float(rowHeight)) || !std::isfinite(float(columnWidth))) return E_INVALIDARG;
     return Create(position, {rows, columns, {}, float(rowHeight), float(columnWidth), true}, table);
 }
 
@@ -64,7 +54,7 @@ HRESULT KOVDftTableFactoryImpl::CreateDrwTable(const KOVMathPoint2D& position, c
     if (columns < 1 || columns > KOVMaxTableLines) return E_FAIL;
     auto countRows = [&](const KOVListValKOVUnicodeString& texts) { return (texts.Size() + columns - 1) / columns; };
     const int firstRows = countRows(first), rows = firstRows + countRows(second);
-    if (!IsTableSize(rows, columns)) return E_FAIL;
+    if (!KOVIsTableSize(rows, columns)) return E_FAIL;
     KOVListValKOVUnicodeString texts = first;
     texts.Resize(firstRows * columns);
     texts.Append(second);

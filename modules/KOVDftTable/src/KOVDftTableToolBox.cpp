@@ -14,6 +14,7 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVKeysDrwText.h"
 #include "KOVMath2D.h"
+#include "KOVSheetView.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableFit.h"
 #include "KOVTableRows.h"
@@ -283,6 +284,11 @@ void KOVDftTableToolBox::Splitting::Place(const Outline& whole) const
     auto getStart = [&](const Outline& outline) {
         return options_.isInverted_ ? outline.lowerLeft : outline.upperLeft;
     };
+    const KOVMath2x2Matrix sheet = KOVGetSheetView(table_).GetMatrix();
+    auto getSpace = [&](const KOVMathVector2D& side) { // an offset is one on the sheet
+        const double length = (sheet * side).Norm();
+        return length > 0 ? side * (options_.offset_ / length) : KOVMathVector2D();
+    };
     KOVMathPoint2D start = getStart(whole);
     for (const KOVIDrwTable_var piece : pieces_) {
         const Outline outline(piece);
@@ -290,7 +296,7 @@ void KOVDftTableToolBox::Splitting::Place(const Outline& whole) const
         const KOVMathVector2D side = isBeside ? outline.right : options_.isInverted_ ? outline.up : -outline.up;
         piece->Move(shift.GetX(), shift.GetY());
         KOVAnnModelToolbox::DispatchModify(piece.GetObject());
-        start = start + side + side.Normalize() * options_.offset_;
+        start = start + side + getSpace(side);
     }
 }
 

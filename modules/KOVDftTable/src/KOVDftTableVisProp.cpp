@@ -102,7 +102,7 @@ bool KOVDftTableVisProp::HasColourOfAllCells(const KOVIDrwTable_var& table, cons
     values.GetColor(red, green, blue);
     EncodeRGB(red, green, blue, own);
     bool isSame = true;
-    KOVTableRange::GetAll(table).VisitCells<KOVIDrwText>(table, [&](const KOVIDrwText_var& text) {
+    KOVTableRange::GetAll(table).VisitShownCells<KOVIDrwText>(table, [&](const KOVIDrwText_var& text) {
         int packed = 0, uniform = 0;
         text->GetParameterOnSubString(PropertyColor, 0, 0, packed, uniform);
         return isSame = uniform && unsigned(packed) >> 8 == own >> 8;

@@ -2,6 +2,7 @@
 #include "KOVTextFile.h"
 #include "KOVTrace.h"
 #include <clocale>
+#include <cstdint>
 #include <memory>
 #include <utility>
 
@@ -22,6 +23,20 @@ HRESULT ReadLine(KOVTextFile* file, std::string& line)
     return S_OK;
 }
 
+/// Each byte is a character.
+KOVUnicodeString ReadWindows1252(const std::string& line)
+{
+    constexpr char16_t From80[] =
+        u"\u20AC\x81\u201A\u0192\u201E\u2026\u2020\u2021\u02C6\u2030\u0160\u2039\u0152\x8D\u017D\x8F"
+        u"\x90\u2018\u2019\u201C\u201D\u2022\u2013\u2014\u02DC\u2122\u0161\u203A\u0153\x9D\u017E\u0178";
+    std::u16string text;
+    for (const char byte : line) {
+        const auto code = std::uint8_t(byte);
+        text += code >= 0x80 && code < 0xA0 ? From80[code - 0x80] : char16_t(code);
+    }
+    return text.c_str();
+}
+
 } // namespace
 
 KOVUnicodeChar KOVDrwCSVParser::GetSeparator() { return *std::localeconv()->decimal_point == ',' ? u';' : u','; }
@@ -30,7 +45,17 @@ HRESULT KOVDrwCSVParser::ParseCSVFile(const KOVUnicodeString& path)
 {
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwCSVParser::ParseCSVFile", "CSV file path is %s\n",
                                             path.ConvertToUTF8().c_str());
-    Trace.Print("%sIdentified column separator is : <%c>\n", KOVDibIndentation(), char(separator_));
+    const HRESULT result = Parse(path, true);
+    return result == S_FALSE ? Parse(path, false) : result;
+}
+
+HRESULT KOVDrwCSVParser::Parse(const KOVUnicodeString& path, bool isUTF8)
+{
+    rows_.clear();
+    nbColumns_ = nbQuotes_ = 0;
+    startsRow_ = true;
+    field_ = {};
+    separator_ = 0;
     KOVTextFile* opened = nullptr;
     if (Failed(KOVFOpen(path, "rt", opened))) return E_INVALIDARG;
     const std::unique_ptr<KOVTextFile, void (*)(KOVTextFile*)> file(opened, KOVFClose);
@@ -43,11 +68,27 @@ HRESULT KOVDrwCSVParser::ParseCSVFile(const KOVUnicodeString& path)
             rows_.clear();
             return E_INVALIDARG;
         }
-        ParseLine(line, !KOVFEof(opened));
+        const KOVUnicodeString text = isUTF8 ? KOVUnicodeString(line.c_str()) : ReadWindows1252(line);
+        if (isUTF8 && text.ConvertToUTF8() != line) return S_FALSE;
+        if (!separator_) ChooseSeparator(text);
+        ParseLine(text, !KOVFEof(opened));
     }
     Trace.Print("%s\n..........Parsing finished : %d rows and %d columns read\n", KOVDibIndentation(),
                 int(rows_.size()), nbColumns_);
     return S_OK;
+}
+
+void KOVDrwCSVParser::ChooseSeparator(const KOVUnicodeString& firstLine)
+{
+    const KOVUnicodeChar other = usualSeparator_ == u',' ? u';' : u',';
+    bool isQuoted = false, hasUsual = false, hasOther = false;
+    for (const KOVUnicodeChar character : firstLine.GetView()) {
+        if (character == u'"') isQuoted = !isQuoted;
+        hasUsual = hasUsual || (!isQuoted && character == usualSeparator_);
+        hasOther = hasOther || (!isQuoted && character == other);
+    }
+    separator_ = hasOther && !hasUsual ? other : usualSeparator_;
+    Trace.Print("%sIdentified column separator is : <%c>\n", KOVDibIndentation(), char(separator_));
 }
 
 void KOVDrwCSVParser::ParseLine(const KOVUnicodeString& line, bool isLast)

@@ -14,6 +14,7 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVShownTable.h"
+#include "KOVSteps.h"
 #include "KOVTableLeaders.h"
 #include "KOVUpdateRun.h"
 
@@ -39,18 +40,22 @@ int KOVDrwTable::Update(const KOVBaseUnknown_var& domain)
     // What the update changes in the cells is part of the table's own change.
     areEventsActive_ = false;
     int result = 0;
-    KOVGoesWell([&] { result = KOVDrwAnnotationAdapter::Update(domain); });
+    KOVSteps steps;
+    steps.Take([&] { KOVGoesWell([&] { result = KOVDrwAnnotationAdapter::Update(domain); }); });
     areEventsActive_ = true;
-    if (watcher) watcher->AfterUpdate();
+    if (watcher) steps.Take([&] { watcher->AfterUpdate(); });
+    steps.End(); // what a listener raised
     return result;
 }
 
 void KOVDrwTable::RemoveComponent(const KOVISpecObject_var& component, int mode)
 {
-    if (mode == 0) KOVAnnModelToolbox::DispatchDelete(component.GetObject());
+    KOVSteps steps;
+    if (mode == 0) steps.Take([&] { KOVAnnModelToolbox::DispatchDelete(component.GetObject()); });
     const KOVIDrwSubscriber_var subscriber = component;
-    if (subscriber && subscriber->IsConnected()) subscriber->RemoveConnection();
-    KOVDrwAnnotationAdapter::RemoveComponent(component, mode);
+    if (subscriber && subscriber->IsConnected()) steps.Take([&] { subscriber->RemoveConnection(); });
+    steps.Take([&] { KOVDrwAnnotationAdapter::RemoveComponent(component, mode); });
+    steps.End();
 }
 
 // --- leaders

@@ -34,7 +34,8 @@ template <class IsText> KOVListVal<KOVTableContentSize> MeasureContents(const KO
         const int row = (index - 1) / nbColumns + 1, column = (index - 1) % nbColumns + 1;
         if (isShown)
             Trace.Print("%sDimensions cellule (%d, %d) :\n%s\t\tHauteur = %g Largeur = %g\n", KOVDibIndentation(), row,
-                        column, KOVDibIndentation(), double(height), double(width));
+                        column, KOVDibIndentation(), double(height) + 2 * double(data.topBottomMargin),
+                        double(width) + 2 * double(data.leftRightMargin));
         else
             Trace.Print("%sCellule (%d, %d) mergee -> n'entre pas dans les calculs de dimensions\n",
                         KOVDibIndentation(), row, column);

@@ -168,7 +168,7 @@ HRESULT KOVDrwTableTextProp::GetJustification(KOVDrwJustification& justification
     KOVCommonValue<int> anchors;
     int anchor = KOVAnchorTopLeft;
     HRESULT read = E_FAIL; // without any cell
-    cells.Visit([&](KOVTableCell cell) {
+    cells.VisitShown(table, [&](KOVTableCell cell) {
         read = table->GetCellTextAnchor(cell.row, cell.column, anchor);
         return anchors.Add(anchor);
     });

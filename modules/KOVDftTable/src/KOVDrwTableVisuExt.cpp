@@ -99,18 +99,26 @@ bool IsLeftToLabels(const KOVISpecObject_var& table)
 
 } // namespace
 
+bool KOVDrwTableVisuExt::IsHidden() { return IsInactive() || IsLeftToLabels(this); }
+
 KOVDrwTable2DBagRep_var KOVDrwTableVisuExt::BuildTableRep(KOVPrintMode mode, const Ditto* ditto)
 {
     const KOVTracedScope scope(Trace, "KOVDrwTableVisuExt::BuildRep", this);
     // What the table shows itself is laid out anew in place: most of its cells stay as they are.
-    const bool isCurrent = mode == KOVOnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(),
-               isHidden = IsInactive() || IsLeftToLabels(this);
+    const bool isCurrent = mode == KOVOnScreen && !ditto && !IsOutOfDate() && !IsRepUpToDate(), isHidden = IsHidden();
     KOVDrwTable2DBagRep_var rep = isCurrent && !isHidden ? AsTable(GetCurrentRep().GetObject()) : nullptr;
     if (!rep) {
         rep = KOVDrwTable2DBagRep::CreateRep();
         if (isCurrent) shown_ = {};
     }
     if (!isHidden) UpdateRep(*rep, mode, ditto, isCurrent);
+    return rep;
+}
+
+KOVDrwTable2DBagRep_var KOVDrwTableVisuExt::BuildToMeasure()
+{
+    const KOVDrwTable2DBagRep_var rep = KOVDrwTable2DBagRep::CreateRep();
+    UpdateRep(*rep, KOVOnScreen, nullptr, false);
     return rep;
 }
 
@@ -334,6 +342,10 @@ KOV2DBagRep_var KOVDrwTableVisuExt::RetrieveCellRep(Cells& cells, int number, fl
     const KOVBaseUnknown_var& text = cells.texts[number];
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
     if (!KOVCheckHandle(text) || !KOVCheckPointer(manager)) return nullptr;
+    const KOVTracedObject tracedTable(Trace, this), tracedText(Trace, text.GetObject());
+    const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwTableVisuExt::RetrieveCellRep",
+                                            " name=%s @=%X Cell name=%s @=%X\n", tracedTable.Name(),
+                                            tracedTable.Address(), tracedText.Name(), tracedText.Address());
     const KOVDrwCpxText2DBagRep::CellContext context(width, cells.zBufferMode);
     if (cells.isCurrent)
         return KOVSysDynamicCast<KOV2DBagRep>(GiveTextRep(*manager, text, width, cells.zBufferMode).GetObject());
@@ -379,7 +391,7 @@ bool KOVDrwTableVisuExt::ModifyRep(const KOVNotification& notification)
                              KOVSysDynamicCast<KOVModifyRowAdded>(told) ||
                              KOVSysDynamicCast<KOVModifyColumnAdded>(told);
     // At the end of an update, all that changed is drawn at once.
-    if (!hasNewCells || KOVUpdateRun::IsActive() || Failed(UpdateRep(*rep, KOVOnScreen, nullptr, true)))
+    if (!hasNewCells || KOVUpdateRun::IsActive() || IsHidden() || Failed(UpdateRep(*rep, KOVOnScreen, nullptr, true)))
         return KOVExtIVisu::ModifyRep(notification);
     SetGraphicAttribut(rep);
     return true;
@@ -553,7 +565,8 @@ HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const
                                              const KOVNotification*, int)
 {
     KOVDrwTable2DBagRep* const drawn = AsTable(&rep);
-    if (!drawn || drawn->GetChildren().IsEmpty()) return S_FALSE; // as that of an inactive table
+    if (!drawn) return S_FALSE;
+    if (drawn->GetChildren().IsEmpty()) return S_OK; // as that of an inactive table
     const KOVShownElsewhere elsewhere(this, matrix);
     KOVIAnn2DPresentationContext_var context;
     KOVAnnModelToolbox::Get2DPresentationContext(GetImpl(), context);

@@ -4,6 +4,7 @@
 #include "KOVIDftTableEditor.h"
 #include "KOVIDrwTable.h"
 #include "KOVTableCells.h"
+#include "KOVTableRange.h"
 #include "TIEKOVIDftTable.h"
 
 namespace {
@@ -16,10 +17,12 @@ public:
 
     HRESULT GetNbRows(int& count) { return Ask(&I::GetNbRows, count); }
     HRESULT GetNbColumns(int& count) { return Ask(&I::GetNbColumns, count); }
+    /// The text that is shown there, also for merged cells.
     KOVBaseUnknown_var GetCell(int row, int column)
     {
-        KOVBaseUnknown_var cell;
-        return KOVCheckSuccess(Ask(&I::GetCell, row, column, cell)) && KOVCheckHandle(cell) ? cell : nullptr;
+        const KOVIDrwTable_var table(this);
+        const KOVBaseUnknown_var text = KOVCheckHandle(table) ? KOVGetShownText(table, {row, column}) : nullptr;
+        return KOVCheckHandle(text) ? text : nullptr;
     }
     HRESULT ClearCell(int row, int column) { return Ask(&I::ClearCells, row, column, 1, 1); }
     HRESULT MergeCells(int firstRow, int firstColumn, int lastRow, int lastColumn)

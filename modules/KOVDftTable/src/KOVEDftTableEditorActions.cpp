@@ -315,23 +315,11 @@ HRESULT KOVEDftTableEditor::UnmergeSelection()
 
 // --- the picture in the cell in focus
 
-KOVBaseUnknown_var KOVEDftTableEditor::GetTextInFocus(const KOVIDrwTable_var& table) const
-{
-    const KOVTableCell focus = selection_.focus;
-    KOVTableBlock block;
-    KOVTableCell master = focus;
-    table->GetMergeInfos(focus.row, focus.column, block.first.row, block.first.column, block.nbRows, block.nbColumns,
-                         master.row, master.column);
-    KOVBaseUnknown_var text;
-    table->GetCell(master.row, master.column, text);
-    return text;
-}
-
 HRESULT KOVEDftTableEditor::SetPicture(KOVBaseUnknown* picture)
 {
     const KOVIDrwTable_var table(this);
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
-    const KOVIAnnFrameContentManager_var manager = GetTextInFocus(table);
+    const KOVIAnnFrameContentManager_var manager = KOVGetShownText(table, selection_.focus);
     const KOVIContainer_var container = KOVISpecObject_var(this)->GetFeatContainer();
     if (!KOVCheckHandle(manager) || !KOVCheckHandle(container)) return E_UNEXPECTED;
     KOVBaseUnknown_var made;
@@ -364,7 +352,7 @@ HRESULT KOVEDftTableEditor::GetPicture(KOVBaseUnknown_var& picture)
     picture = nullptr;
     const KOVIDrwTable_var table(this);
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
-    const KOVIAnnFrameContentManager_var manager = GetTextInFocus(table);
+    const KOVIAnnFrameContentManager_var manager = KOVGetShownText(table, selection_.focus);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
     KOVIAnnFrameContent_var content;
     if (Failed(manager->GetFrameContent(content)) || !KOVIAnnImageStreamEditor_var(content)) return E_FAIL;
@@ -398,7 +386,7 @@ HRESULT KOVEDftTableEditor::GetPictureCorners(KOVMathPoint2D& corner1, KOVMathPo
 {
     const KOVIDrwTable_var table(this);
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
-    const KOVBaseUnknown_var text = GetTextInFocus(table);
+    const KOVBaseUnknown_var text = KOVGetShownText(table, selection_.focus);
     if (!KOVCheckHandle(text)) return E_UNEXPECTED;
     const KOVIAnnFrameContentManager_var manager = text;
     KOVIAnnFrameContent_var content;

@@ -25,6 +25,7 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVNewFeature.h"
 #include "KOVOsmCloningService.h"
+#include "KOVSteps.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableBorders.h"
 #include "KOVTableLeaders.h"
@@ -141,8 +142,10 @@ HRESULT KOVEDrwTable::GetCell(int row, int column, KOVBaseUnknown_var& cell)
 HRESULT KOVEDrwTable::GetCellContent(int row, int column, KOVBaseUnknown_var& content)
 {
     content = nullptr;
-    KOVBaseUnknown_var cell;
-    if (Failed(GetCell(row, column, cell))) return E_INVALIDARG;
+    const Access access(this);
+    if (!access || !access.GetGrid().Has({row, column})) return E_INVALIDARG;
+    const KOVISpecObject_var cell = access.GetCell(access.FindShown({row, column}));
+    if (!KOVCheckHandle(cell)) return E_INVALIDARG;
     const KOVIAnnFrameContentManager_var manager = cell;
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
     const int state = manager->GetFrameContentState();
@@ -183,7 +186,7 @@ HRESULT KOVEDrwTable::ClearCells(int row, int column, int nbRows, int nbColumns)
     if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
     for (int r = row; r < row + nbRows; ++r)
         for (int c = column; c < column + nbColumns; ++c) {
-            const KOVISpecObject_var cell = access.GetCell({r, c});
+            const KOVISpecObject_var cell = access.GetCell(access.FindShown({r, c}));
             if (KOVCheckHandle(cell) && Failed(KOVDftTextToolbox::PrepareTextForFrameContent(cell)))
                 return E_UNEXPECTED;
         }
@@ -195,12 +198,14 @@ HRESULT KOVEDrwTable::SetCellContent(int row, int column, KOVBaseUnknown* conten
     const Access access(this);
     if (!access) return E_UNEXPECTED;
     if (!content || content->IsNull() || !access.GetGrid().Has({row, column})) return E_INVALIDARG;
-    const KOVIAnnFrameContentManager_var manager = access.GetCell({row, column});
+    const KOVIAnnFrameContentManager_var manager = access.GetCell(access.FindShown({row, column}));
     if (!manager) return E_FAIL;
     KOVIAnnFrameContent_var shown;
     if (Succeeded(manager->GetFrameContent(shown)) && shown == content) return S_OK;
-    // The cell is emptied only for what it takes.
-    if (!KOVISpecObject_var(content) || Failed(manager->SetTransientFrameContent(content))) return E_INVALIDARG;
+    // The cell is emptied only for what it takes and can show.
+    if (!KOVISpecObject_var(content) || !KOVIAnnFrameContent_var(content) ||
+        Failed(manager->SetTransientFrameContent(content)))
+        return E_INVALIDARG;
     manager->SetTransientFrameContent(nullptr);
     const HRESULT result = ClearCells(row, column, 1, 1);
     return Succeeded(result) ? manager->SetFrameContent(content, KOVFrameContentLinkInList) : result;
@@ -295,8 +300,10 @@ HRESULT KOVEDrwTable::InsertLines(KOVDrwTableIndex kind, int position, int count
     const Access access(this);
     if (!access) return E_UNEXPECTED;
     auto hasPlace = [&] {
-        const int present = access.GetGrid().GetCount(kind);
-        return position >= 0 && position <= present && count >= 1 && count <= KOVMaxTableLines - present;
+        const KOVTableGrid grid = access.GetGrid();
+        const int present = grid.GetCount(kind);
+        return position >= 0 && position <= present && count >= 1 &&
+               KOVIsTableSize(std::int64_t(present) + count, grid.GetCount(KOVAcross(kind)));
     };
     if (!hasPlace()) return E_INVALIDARG;
     if (Failed(NormalizeSizes(access))) return E_UNEXPECTED;
@@ -470,15 +477,22 @@ HRESULT KOVEDrwTable::DeleteLine(KOVDrwTableIndex kind, int line)
     const KOVTableGrid before = access.GetGrid();
     const bool isMerged = HasMergeAcross(access, kind, line);
     const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
-    DeleteCells(access, kind, line);
+    const KOVListValKOVISpecObject_var cells = TakeOutCells(access, kind, line);
     if (hidden) hidden->Restore();
     KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int each) {
         if (changed != kind || each < line) return each;
         return each == line ? 0 : each - 1;
     });
-    if (watcher) isRow ? watcher->AfterDeleteRow(line) : watcher->AfterDeleteColumn(line);
     // Merged cells have less room now, or show another text.
-    return isMerged ? WrapLines(access, kind, std::max(line - 1, 1), std::min(line, nbLines - 1)) : S_OK;
+    const HRESULT result =
+        isMerged ? WrapLines(access, kind, std::max(line - 1, 1), std::min(line, nbLines - 1)) : S_OK;
+    // The table is whole again when others hear of it.
+    KOVSteps steps;
+    for (const KOVISpecObject_var& cell : cells)
+        if (!cell.IsNull()) steps.Take([&] { KOVAnnModelToolbox::DeleteSpec(cell.GetObject()); });
+    if (watcher) steps.Take([&] { isRow ? watcher->AfterDeleteRow(line) : watcher->AfterDeleteColumn(line); });
+    steps.End();
+    return result;
 }
 
 /// Whether a cell of a row or column is merged with one of the next or the last one.
@@ -495,7 +509,7 @@ bool KOVEDrwTable::HasMergeAcross(const Access& access, KOVDrwTableIndex kind, i
     return isMerged;
 }
 
-void KOVEDrwTable::DeleteCells(const Access& access, KOVDrwTableIndex kind, int line)
+KOVListValKOVISpecObject_var KOVEDrwTable::TakeOutCells(const Access& access, KOVDrwTableIndex kind, int line)
 {
     const KOVISpecAttrAccess_var& attributes = access.attributes;
     const KOVTableGrid grid = access.GetGrid();
@@ -524,8 +538,7 @@ void KOVEDrwTable::DeleteCells(const Access& access, KOVDrwTableIndex kind, int 
     FitSizes(access);
     KOVTableBorders borders(KOVStoredBorders(attributes), kind);
     for (int place = 1; place <= borders.length; ++place) borders.Set(line - 1, place, seam[std::size_t(place - 1)]);
-    for (const KOVISpecObject_var& cell : cells)
-        if (!cell.IsNull()) KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
+    return cells;
 }
 
 KOV_TIE(KOVIDrwTable, KOVEDrwTable, "DrwTable")

@@ -29,7 +29,7 @@ public:
     /// Also those that aren't available.
     HRESULT GetLeaderAnchorList(KOVListValKOVBaseUnknown_var& anchors) override
     {
-        return DoGetLeaderAnchorList(anchors, {});
+        return DoGetLeaderAnchorList(anchors, 0);
     }
     HRESULT GetNbAnchorPoint(int& count) override;
     HRESULT GetAnnVersion(int& version) override

@@ -10,6 +10,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVSteps.h"
 
 namespace {
 
@@ -22,11 +23,13 @@ public:
         const KOVIDrwTableModel_var model(this);
         KOVIDftTableAppExtension_var watcher;
         if (KOVCheckHandle(model)) model->GetApplicativeExtension(watcher);
-        if (watcher) watcher->OnTableRemoved();
+        KOVSteps steps;
+        if (watcher) steps.Take([&] { watcher->OnTableRemoved(); });
         if (mode == 0)
             for (const KOVISpecObject_var& table : TakeNextTables())
-                if (!table.IsNull()) KOVAnnModelToolbox::DeleteSpec(table.GetObject());
-        KOVEDrwAnnotationLifeCycleObject::remove(mode);
+                if (!table.IsNull()) steps.Take([&] { KOVAnnModelToolbox::DeleteSpec(table.GetObject()); });
+        steps.Take([&] { KOVEDrwAnnotationLifeCycleObject::remove(mode); });
+        steps.End();
     }
 
 private:

@@ -43,6 +43,15 @@ const KOVRawCollint* KOVEDrwTable::GetWords(const Access& access)
     return nullptr;
 }
 
+KOVTableCell KOVEDrwTable::Access::FindShown(KOVTableCell displayed) const
+{
+    const KOVTableGrid grid = GetGrid();
+    const KOVRawCollint& words = attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
+    if (words.Size() != grid.GetNbCells()) return displayed;
+    const int index = grid.GetStoredIndex(displayed);
+    return grid.GetDisplayedCell(KOVFindStoredBlock(words, grid.GetStoredCount(KOVIndexOfColumn), index).master);
+}
+
 // --- merges
 
 HRESULT KOVEDrwTable::MergeCells(int row, int column, int nbRows, int nbColumns)
@@ -229,7 +238,7 @@ HRESULT KOVEDrwTable::GetCellTextAnchor(int row, int column, int& anchor)
     if (!grid.Has({row, column})) return E_INVALIDARG;
     const KOVRawCollint& words = access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
     if (words.IsEmpty()) return anchor = 1, S_OK;
-    const int index = grid.GetStoredIndex({row, column});
+    const int index = grid.GetStoredIndex(access.FindShown({row, column}));
     if (!KOVCheckTrue(index <= words.Size())) return E_UNEXPECTED;
     const int stored = KOVTableCellWord(words[index]).GetAnchor();
     if (KOVIsAnchor(stored)) anchor = stored;
@@ -242,10 +251,11 @@ HRESULT KOVEDrwTable::SetCellTextAnchor(int row, int column, int anchor)
     if (!access) return E_UNEXPECTED;
     const KOVTableGrid grid = access.GetGrid();
     if (!KOVIsAnchor(anchor) || !grid.Has({row, column})) return E_INVALIDARG;
-    const KOVIDrwTextProperties_var text = access.GetCell({row, column});
+    const KOVTableCell cell = access.FindShown({row, column});
+    const KOVIDrwTextProperties_var text = access.GetCell(cell);
     const KOVRawCollint* const present = GetWords(access);
     if (!present || !KOVCheckHandle(text) || Failed(EnsureWrapping(access))) return E_UNEXPECTED;
-    const int index = grid.GetStoredIndex({row, column});
+    const int index = grid.GetStoredIndex(cell);
     access.attributes->SetInteger(Keys::DrwTableCellAttributeList,
                                   KOVTableCellWord((*present)[index]).WithAnchor(anchor), index);
     return KOVCheckSuccess(text->SetJustification(KOVDrwJustification((anchor - 1) / 3 + 1))) ? S_OK : E_UNEXPECTED;

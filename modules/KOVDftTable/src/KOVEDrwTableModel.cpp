@@ -13,6 +13,8 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVShownTable.h"
 #include "KOVTableAttributes.h"
+#include <algorithm>
+#include <cmath>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -64,6 +66,8 @@ HRESULT KOVEDrwTableModel::SetSizes(const KOVRawColldouble& rowHeights, const KO
     const KOVTableGrid grid = KOVReadTableGrid(attributes);
     if (!KOVCheckTrue(rowHeights.Size() == grid.GetNbRows() && columnWidths.Size() == grid.GetNbColumns()))
         return E_INVALIDARG;
+    auto isFinite = [](double size) { return std::isfinite(float(size)); };
+    if (!std::ranges::all_of(rowHeights, isFinite) || !std::ranges::all_of(columnWidths, isFinite)) return E_INVALIDARG;
     KOVRawColldouble heights = rowHeights, widths = columnWidths;
     heights.Resize(std::max(heights.Size(), columnWidths.Size()));
     widths.Resize(heights.Size());
@@ -174,6 +178,7 @@ HRESULT KOVEDrwTableModel::GetVersion(int& version)
 
 HRESULT KOVEDrwTableModel::SetVersion(int version)
 {
+    if (version < 0 || version >= 1 << Version.nbBits) return E_INVALIDARG;
     int current = 0;
     KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(current);
     if (version != current) KOVCheckMessage("Invalid version number");
@@ -257,7 +262,9 @@ HRESULT KOVEDrwTableModel::SetApplicativeExtension(KOVBaseUnknown* extension)
 {
     const KOVISpecObject_var feature(extension), table(this);
     const KOVISpecAttrAccess_var attributes(this);
-    if (!KOVCheckHandle(feature) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    if (!KOVCheckHandle(feature) || !KOVCheckHandle(KOVIDftTableAppExtension_var(extension)) ||
+        !KOVCheckHandle(attributes))
+        return E_UNEXPECTED;
     const KOVISpecAttrKey* key = table->AddAttribute(ApplicativeExtension, KOVAttributeKind::Object);
     if (!KOVCheckPointer(key)) return E_UNEXPECTED;
     if (attributes->HasValue(key)) return E_FAIL;
@@ -271,10 +278,9 @@ HRESULT KOVEDrwTableModel::RemoveApplicativeExtension()
     const KOVISpecAttrKey* key = attributes->GetAttrKey(ApplicativeExtension);
     const KOVISpecObject_var stored = attributes->GetSpecObject(key);
     if (!stored) return S_FALSE;
-    const KOVIAnnTableAppExtension_var extension = stored;
-    if (!KOVCheckHandle(extension)) return E_UNEXPECTED;
-    extension->OnRemovedFromTable();
-    return attributes->UnsetValue(key);
+    const HRESULT result = attributes->UnsetValue(key);
+    if (const KOVIAnnTableAppExtension_var extension = stored) extension->OnRemovedFromTable();
+    return result;
 }
 
 // --- what was activated

@@ -39,6 +39,9 @@ namespace Keys = KOVKeySetDraftCatalog;
 
 const KOVTrace Trace("AnnTable", "");
 
+/// Marks a moment before or after tables change.
+void TraceMoment(const char* moment) { Trace.Print("%sDumping %s\n", KOVDibIndentation(), moment); }
+
 // --- what the operations share
 
 /// What the answer of an application means for a change that it was asked about.
@@ -161,13 +164,13 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
     const KOVDibTraAutoInOutAndIndent scope(
         Trace, isRow ? "KOVEDrwTableModel::MoveRow" : "KOVEDrwTableModel::MoveColumn",
         "Moving %s in table name=%s @=%X\n", moved, traced.Name(), traced.Address());
+    Trace.Print("%sMoving %s [%d; %d] to %d\n", KOVDibIndentation(), moved, first, first + count - 1, target);
     if (!KOVCheckHandle(KOVISpecAttrAccess_var(this))) return E_UNEXPECTED;
     const int size = GetGrid(this).GetCount(kind);
     if (!KOVCheckTrue(count >= 1 && first >= 1 && count <= size - first + 1) ||
         !KOVCheckTrue(target >= 1 && target <= size - count + 1) ||
         !KOVCheckTrue(target < first || target >= first + count))
         return E_INVALIDARG;
-    Trace.Print("%sMoving %s [%d; %d] to %d\n", KOVDibIndentation(), moved, first, first + count - 1, target);
     KOVIDftTableAppExtension_var watcher;
     if (Failed(GetWatcher(this, watcher))) return E_UNEXPECTED;
     if (watcher) {
@@ -179,12 +182,14 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
     const KOVAnnTable_var lines = KOVTakeTableSnapshot(this);
     if (!KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
+    TraceMoment(isRow ? "Table data before moving the line:" : "Table data before moving the column:");
     const KOVTravellingBorders borders(lines, kind);
     // Only blocks that are torn apart, or changed their columns, have other widths now.
     std::unordered_set<const KOVBaseUnknown*> mergedTexts;
     CollectMergedTexts(lines, mergedTexts);
     if (!KOVCheckSuccess(isRow ? lines->MoveRows(first, count, target) : lines->MoveColumns(first, count, target)))
         return E_UNEXPECTED;
+    TraceMoment(isRow ? "Table data after moving the line:" : "Table data after moving the column:");
     borders.Draw(lines);
     CollectMergedTexts(lines, mergedTexts);
     const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
@@ -212,7 +217,8 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
     KOVTableGrid before = GetGrid(this), sourceBefore = GetGrid(source);
     // A table keeps at least one row.
     if (!KOVCheckTrue(sourceBefore.Has(KOVIndexOfRow, sourceRow) && sourceBefore.GetNbRows() > 1) ||
-        !KOVCheckTrue(targetRow >= 1 && targetRow <= before.GetNbRows() + 1 && before.GetNbRows() < KOVMaxTableLines))
+        !KOVCheckTrue(targetRow >= 1 && targetRow <= before.GetNbRows() + 1 &&
+                      KOVIsTableSize(before.GetNbRows() + 1, before.GetNbColumns())))
         return E_INVALIDARG;
     if (!KOVCheckTrue(before.GetNbColumns() == sourceBefore.GetNbColumns())) return E_UNEXPECTED;
     KOVIDftTableAppExtension_var watcher;
@@ -230,8 +236,12 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
     if (!KOVCheckTrue(known.IsSame() && sourceKnown.IsSame())) return E_UNEXPECTED;
     const KOVAnnTable_var sourceLines = KOVTakeTableSnapshot(source), lines = KOVTakeTableSnapshot(this);
     if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
+    TraceMoment("Source Table data before importing the line");
+    TraceMoment("Target Table data before importing the line");
     const KOVTravellingBorders borders(lines, KOVIndexOfRow), sourceBorders(sourceLines, KOVIndexOfRow);
     if (!KOVCheckSuccess(lines->MoveRowsFrom(sourceLines.Get(), sourceRow, targetRow, 1))) return E_UNEXPECTED;
+    TraceMoment("Source Table data after importing the line");
+    TraceMoment("Target Table data after importing the line");
     borders.Draw(lines);
     sourceBorders.Draw(sourceLines);
     const HRESULT result = KOVWriteTableSnapshot(this, lines, true),
@@ -262,7 +272,8 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
     const int rows = before.GetNbRows();
     if (targetRow == 0) targetRow = rows + 1;
     if (!KOVCheckTrue(firstSourceRow >= 1 && count <= sourceGrid.GetNbRows() - firstSourceRow + 1) ||
-        !KOVCheckTrue(targetRow >= 1 && targetRow <= rows + 1 && count <= KOVMaxTableLines - rows))
+        !KOVCheckTrue(targetRow >= 1 && targetRow <= rows + 1 &&
+                      KOVIsTableSize(std::int64_t(rows) + count, before.GetNbColumns())))
         return E_INVALIDARG;
     if (!KOVCheckTrue(before.GetNbColumns() == sourceGrid.GetNbColumns())) return E_UNEXPECTED;
     KOVIDftTableAppExtension_var watcher;
@@ -276,8 +287,12 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
     const KOVAnnTable_var sourceLines = KOVTakeTableSnapshot(source), lines = KOVTakeTableSnapshot(this);
     if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
     const KOVUpdateRun run;
+    TraceMoment("Source Table data before copying the lines");
+    TraceMoment("Target Table data before copying the lines");
     const KOVTravellingBorders borders(lines, KOVIndexOfRow), sourceBorders(sourceLines, KOVIndexOfRow);
     if (!KOVCheckSuccess(lines->CopyRowsFrom(sourceLines.Get(), firstSourceRow, targetRow, count))) return E_UNEXPECTED;
+    TraceMoment("Source Table data after copying the lines");
+    TraceMoment("Target Table data after copying the lines");
     borders.Draw(lines);
     // A footer has the border above it in the other table too.
     if (targetRow > before.GetNbRows() && firstSourceRow + count > sourceLines->GetNbRows())
@@ -380,9 +395,12 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
 
     const KOVAnnTable_var lines = KOVTakeTableSnapshot(this), newLines(new KOVAnnTable);
     if (!KOVCheckHandle(lines)) return E_INVALIDARG;
+    TraceMoment("Table data before split:");
     newLines->AddColumns(lines->GetNbColumns());
     const KOVTravellingBorders borders(lines, KOVIndexOfRow);
     if (!KOVCheckSuccess(newLines->MoveRowsFrom(lines.Get(), row, 1, count))) return E_FAIL;
+    TraceMoment("Table data after split:");
+    TraceMoment("new Table data :");
     borders.Draw(lines);
     borders.Draw(newLines);
     for (int column = 1; column <= lines->GetNbColumns(); ++column)

@@ -8,6 +8,7 @@
 #include "KOVTableLeaders.h"
 #include "KOVTableMembers.h"
 #include "KOVTableWrapping.h"
+#include <cmath>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -100,7 +101,7 @@ HRESULT KOVEDrwTable::SetRowHeight(float height, int row, int nbRows)
     const Access access(this);
     if (!access) return E_UNEXPECTED;
     const KOVTableGrid grid = access.GetGrid();
-    if (!grid.Has(KOVIndexOfRow, row) || nbRows < 0) return E_INVALIDARG;
+    if (!std::isfinite(height) || !grid.Has(KOVIndexOfRow, row) || nbRows < 0) return E_INVALIDARG;
     if (Failed(NormalizeSizes(access))) return E_FAIL;
     if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
     const int last = row + std::min(std::max(nbRows, 1) - 1, grid.GetNbRows() - row);
@@ -113,7 +114,8 @@ HRESULT KOVEDrwTable::SetColumnWidth(float width, int column, int nbColumns)
 {
     const Access access(this);
     if (!access) return E_UNEXPECTED;
-    if (!(width >= 0) || !access.GetGrid().Has(KOVIndexOfColumn, column) || nbColumns < 1) return E_INVALIDARG;
+    if (!std::isfinite(width) || width < 0 || !access.GetGrid().Has(KOVIndexOfColumn, column) || nbColumns < 1)
+        return E_INVALIDARG;
     if (Failed(NormalizeSizes(access))) return E_FAIL;
     KOVIDftTableAppExtension_var watcher;
     if (Failed(access.model->GetApplicativeExtension(watcher))) return E_FAIL;
@@ -169,7 +171,8 @@ HRESULT KOVEDrwTable::SetMargins(float leftRight, float topBottom)
     const Access access(this);
     if (!access) return E_UNEXPECTED;
     const KOVISpecAttrAccess_var& attributes = access.attributes;
-    if (!(leftRight >= 0) || !(topBottom >= 0) || Failed(NormalizeSizes(access))) return E_FAIL;
+    if (!std::isfinite(leftRight) || !std::isfinite(topBottom)) return E_INVALIDARG;
+    if (leftRight < 0 || topBottom < 0 || Failed(NormalizeSizes(access))) return E_FAIL;
     if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
     KOVDrwMigrAttributes::MigrDouble(attributes, Keys::DrwTableCellMargin, Keys::DrwTableRowMargin,
                                      Keys::DrwTableColMargin);

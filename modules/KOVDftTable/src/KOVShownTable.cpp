@@ -1,5 +1,6 @@
 #include "KOVShownTable.h"
 #include "KOVCheck.h"
+#include "KOVDrwTableVisuExt.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIDrwTable.h"
 #include "KOVISpecObject.h"
@@ -21,6 +22,13 @@ void MarkChanges(KOVBaseUnknown* object)
     visu->SetRepNotUpToDate();
 }
 
+/// Draws a table that is switched off, which has sizes too.
+class HiddenTableVisu : public KOVDrwTableVisuExt {
+public:
+    using KOVDrwTableVisuExt::KOVDrwTableVisuExt;
+    KOVRep_var BuildRep() override { return BuildToMeasure(); }
+};
+
 } // namespace
 
 KOVShownTable::KOVShownTable(KOVBaseUnknown* table) : viewpoint_(new KOV2DViewpoint)
@@ -35,6 +43,9 @@ KOVShownTable::KOVShownTable(KOVBaseUnknown* table) : viewpoint_(new KOV2DViewpo
     const KOVRep_var rep = viewpoint_->GetRep();
     rep_ = KOVSysDynamicCast<KOVDrwTable2DBagRep>(rep.GetObject());
     if (!rep_) KOVCheckMessage("The Table rep does not exists!");
+    if (!rep_ || !rep_->GetChildren().IsEmpty()) return;
+    const KOVRep_var measured = HiddenTableVisu(table->GetImpl()).BuildRep();
+    rep_ = KOVSysDynamicCast<KOVDrwTable2DBagRep>(measured.GetObject());
 }
 
 KOVShownTable::~KOVShownTable()

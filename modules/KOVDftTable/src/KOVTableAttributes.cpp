@@ -10,7 +10,9 @@ KOVTableGrid KOVReadTableGrid(const KOVISpecAttrAccess_var& table)
 {
     const unsigned counts = unsigned(table->GetInteger(Keys::DrwTableSizeColRowTable));
     const int inversion = table->GetInteger(Keys::DrwTableInvertAtt);
-    return {int(counts & 0xFFFF), int(counts >> 16), inversion >= 0 && inversion < 8 ? inversion : KOVTableAsStored};
+    const int rows = int(counts & 0xFFFF), columns = int(counts >> 16);
+    if (!KOVIsTableSize(rows, columns)) return {0, 0, KOVTableAsStored}; // a damaged document
+    return {rows, columns, inversion >= 0 && inversion < 8 ? inversion : KOVTableAsStored};
 }
 
 const KOVISpecAttrKey* KOVGetSizesKey(KOVDrwTableIndex kind)

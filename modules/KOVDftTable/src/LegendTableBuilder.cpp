@@ -88,7 +88,9 @@ KOVVectorImage_var PrintRepToVectorImage(const KOVRep_var& rep)
     const TemporaryFolder folder;
     if (!KOVCheckTrue(bool(folder))) return nullptr;
     const std::string file = folder.GetFile("Symbol_tmp.svg");
-    if (!KOVCheckTrue(KOVPrintFileDevice(file, "SVG").Print(KOVPrint2DRepImage::Fit(drawn, Margin)))) return nullptr;
+    KOVPrint2DRepImage page = KOVPrint2DRepImage::Fit(drawn, Margin);
+    page.hasHiddenLayers = true; // a legend tells what a drawing uses, whatever is seen of it today
+    if (!KOVCheckTrue(KOVPrintFileDevice(file, "SVG").Print(page))) return nullptr;
     const KOVVectorImage_var image = KOVVectorImage::CreateFromFile(file);
     return KOVCheckHandle(image) ? image : nullptr;
 }

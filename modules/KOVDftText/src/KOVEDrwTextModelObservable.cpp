@@ -17,9 +17,8 @@ public:
 
     HRESULT AddListener(KOVBaseUnknown* listener) override
     {
-        if (!KOVCheckPointer(listener)) return E_UNEXPECTED;
-        listeners_.Add(listener);
-        return S_OK;
+        const bool isThere = KOVCheckPointer(listener) && KOVCheckSuccess(listeners_.Add(listener));
+        return isThere ? S_OK : E_UNEXPECTED;
     }
     HRESULT RemoveListener(KOVBaseUnknown* listener) override
     {

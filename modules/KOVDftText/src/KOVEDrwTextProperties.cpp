@@ -1,16 +1,13 @@
-#include "KOVAnnLeaders.h"
+#include "KOVAnnLeaderOwner.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTextPropertiesAdvancedAdapter.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVIAnn2DPresentationContext.h"
-#include "KOVIAnn3DLeader.h"
-#include "KOVIAnnEltWith3DLeader.h"
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
-#include "KOVIDrwLeader.h"
 #include "KOVIDrwTextModelObservable.h"
 
 namespace {
@@ -216,13 +213,7 @@ HRESULT KOVEDrwTextProperties::SetFrameMargin(double vertical, double horizontal
     return ChangeGlobalFrame([=](KOVIDrwAnnFrame& frame) { return frame.SetMargins(vertical, horizontal); });
 }
 
-template <class Leader> void MoveToCommonAnchorPoint(const KOVHandle<Leader>& leader)
-{
-    if (KOVCheckHandle(leader) && leader->GetStoredAnchorPoint() > 2) leader->SetAnchorPoint(1);
-}
-
-/// The new frame has other anchor points: only the first two are the same everywhere. The texts of dimensions have no
-/// leaders.
+/// The texts of dimensions have no leaders.
 HRESULT KOVEDrwTextProperties::DoSpecificAfterFrameChanged()
 {
     const KOVIDftElementWithLeader_var element(this);
@@ -231,9 +222,7 @@ HRESULT KOVEDrwTextProperties::DoSpecificAfterFrameChanged()
     bool isExtended = false;
     element->GetExtendedLeaderAnchorPointsAvailability(isExtended);
     if (isExtended) element->SetAnchorDelta(-1, 0);
-
-    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(leaders)) MoveToCommonAnchorPoint(leader);
-    for (const KOVIAnn3DLeader_var& leader : KOVGet3DLeaders(this)) MoveToCommonAnchorPoint(leader);
+    KOVMoveLeadersToNewFrame(this);
     return S_OK;
 }
 

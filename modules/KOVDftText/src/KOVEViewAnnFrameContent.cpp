@@ -79,6 +79,7 @@ KOV2DRep_var KOVEViewAnnFrameContent::MakePicture(const KOVRep_var& rep, int vis
     if (!KOVCheckHandle(view)) return nullptr;
     const KOVPixelImage_var image =
         KOVPrint2DRepImage::Fit(view, KOVPrint2DRepImage::GetLineMargin(view)).Rasterize(Resolution);
+    if (!image) return nullptr; // nothing is drawn
     const bool isValid = visualPriority >= 0 && visualPriority <= HighestPriority;
     const auto priority = unsigned(isValid ? visualPriority : HighestPriority);
     const KOV2DRep_var picture =

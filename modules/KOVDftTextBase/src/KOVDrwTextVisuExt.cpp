@@ -303,11 +303,9 @@ HRESULT KOVDrwTextVisuExt::AddLeaderEndPoints(int anchor, const KOVUnicodeString
                                               const Points& anchorPoints, const KOVRawColldouble& deltas,
                                               const Directions& vectors, Points& line, int& shoulder, int& usedAnchor)
 {
-    int version = 0;
-    DoGetAnnVersion(version);
-    return KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
-        KOVIDrwEltWithLeader_var(this), frameType_, version, anchor, standard, gap, anchorPoints, deltas, vectors, {},
-        line, shoulder, usedAnchor);
+    return KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(KOVIDrwEltWithLeader_var(this), frameType_,
+                                                                         anchor, standard, gap, anchorPoints, deltas,
+                                                                         vectors, line, shoulder, usedAnchor);
 }
 
 void KOVDrwTextVisuExt::GetPointsForFrame(const KOV2DBagRep& bag, Points& contour)

@@ -1,0 +1,24 @@
+#include "KOVSymbolLeaders.h"
+#include "KOVDrwAnnFrameRep.h"
+#include "KOVDrwCpxText2DBagRep.h"
+#include "KOVIAnnSymbolModel.h"
+
+KOVAnnExtent KOVGetExtentForLeaders(KOVBaseUnknown* symbol, const KOVDrwCpxText2DBagRep& picture,
+                                    const KOVAnnPlacedBagRep_var& master, int frameType,
+                                    const KOVUnicodeString& standard)
+{
+    constexpr int FirstWithMasterFrame = 22;
+    if (!master) return {KOVGetBoxForLeaders(picture, frameType, standard), {}};
+    int version = 0;
+    const KOVIAnnSymbolModel_var model(symbol);
+    if (model) model->GetVersion(version);
+    const bool hasOwnFrame = version < FirstWithMasterFrame && !(model && model->IsNewMasterActivated());
+    if (const KOVDrwAnnFrameRep_var frame = picture.GetFrameRep(); frame && hasOwnFrame && frameType != 0)
+        return {frame->GetBoundingRect(), {}};
+
+    KOVAnnExtent extent;
+    master->ComputeContextToLocalTransfo(extent.placement);
+    const auto* const text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(master.Get());
+    extent.box = text ? KOVGetBoxForLeaders(*text, frameType, standard) : master->GetBoundingRect(false);
+    return extent;
+}

@@ -1,0 +1,211 @@
+// What is tied to something in a symbol or in another view points at it, whatever happens to either.
+#include "DrawnSymbols.h"
+#include "ExpectNear.h"
+#include "KOVAssPositioningBehavior.h"
+#include "KOVAssProjectingMode.h"
+#include "KOVDrwStandard.h"
+#include "KOVIDftStandardManager.h"
+#include "KOVIDftViewPositioning.h"
+#include "KOVIDibPosition2D.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVMathTransformation2D.h"
+#include <functional>
+
+namespace {
+
+using Change = std::pair<const char*, std::function<void()>>;
+
+/// A part that is drawn as a symbol in another symbol, with a hole in it. What points at the hole lies outside.
+class Ties : public DrawnSymbols {
+protected:
+    static constexpr int AtOrigin = int{KOVAnchorTypeFrameAndOrigin} + KOVAnchorMiddleCenter,
+                         AtCorner = int{KOVAnchorTypeFrame} + KOVAnchorTopLeft;
+    static void SetAnchor(const KOVIAnn2DSymbol_var& symbol, int anchor)
+    {
+        KOVIDrwTextProperties_var(symbol)->SetAnchorPoint(KOVDrwAnchorPoint(anchor));
+    }
+    /// An annotation, or the head of a leader.
+    static HRESULT Tie(const KOVBaseUnknown_var& owner, const KOVBaseUnknown_var& element)
+    {
+        if (const KOVIDrwLeader_var leader = owner) return leader->SetAssociativePosition(element.GetObject(), {}, {});
+        return KOVIDrwAnnotation_var(owner)->SetAssociativePosition(element.GetObject(), 0, false, {}, {});
+    }
+    static KOVIDrwLeader_var AddLeaderTo(const KOVIDrwText_var& note, const KOVMathPoint2D& head)
+    {
+        KOVIDrwLeader_var leader;
+        EXPECT_EQ(KOVIDrwEltWithLeader_var(note)->AddLeader(0, head, KOVSymbolFilledArrow, leader), S_OK);
+        return leader;
+    }
+    static KOVMathPoint2D GetPosition(const KOVIDrwAnnotation_var& annotation)
+    {
+        KOVMathPoint2D position;
+        double x = 0, y = 0;
+        annotation->GetPosition(x, y);
+        return {x, y};
+    }
+    /// Where a point of the inner symbol is seen in the view.
+    KOVMathPoint2D See(const KOVMathPoint2D& point) const
+    {
+        return KOVIDibPosition2D_var(outer_)->GetTransformation() *
+               (KOVIDibPosition2D_var(part_)->GetTransformation() * point);
+    }
+
+    const KOVIAnn2DSymbol_var outer_ = AddSymbol(view_, {30, 20}), part_ = AddSymbol(GetContent(outer_), {5, 7});
+    const KOVISpecObject_var hole_ = KOVDrawingGeometry(GetContent(part_)).AddPoint({3, 4});
+    const KOVIDrwText_var note_ = AddText(view_, {-30, 10}, "Hole");
+    const KOVIDrwLeader_var leader_ = AddLeaderTo(note_, {0, 0});
+};
+
+TEST_F(Ties, FollowWhateverMovesAPartInSymbols)
+{
+    const KOVIDrwText_var mark = AddText(view_, {1, 2}, "M"), inside = AddText(GetContent(outer_), {1, 2}, "in");
+    ASSERT_EQ(Tie(leader_, hole_), S_OK);
+    ASSERT_EQ(Tie(mark, hole_), S_OK);
+    ASSERT_EQ(Tie(inside, hole_), S_OK);
+    auto turnView = [this](double angle, double scale) {
+        KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, angle, scale);
+    };
+    const Change changes[] = {
+        {"nothing", [] {}},
+        {"outer moved", [this] { outer_->Move(5, 7); }},
+        {"outer put elsewhere", [this] { outer_->SetPosition(-5, 3); }},
+        {"part moved", [this] { part_->Move(-2, 1); }},
+        {"outer turned", [this] { outer_->Rotate(30); }},
+        {"part turned", [this] { part_->SetOrientation(45); }},
+        {"outer scaled", [this] { KOVIAnnSymbolModel_var(outer_)->SetScale(2, 2); }},
+        {"part scaled", [this] { KOVIAnnSymbolModel_var(part_)->SetScale(0.5, 0.5); }},
+        {"part framed", [this] { KOVIDrwTextProperties_var(part_)->SetFrameType(KOVFrameRectangle); }},
+        {"frame of another standard",
+         [this] { KOVIDftStandardManager_var(container_)->SetCurrentStandard(KOVDrwStandard::Create("JIS")); }},
+        {"part filled",
+         [this] {
+             KOVDrawingGeometry(GetContent(part_)).AddLine({-9, -7}, {0, 0});
+         }},
+        {"part anchored elsewhere", [this] { SetAnchor(part_, 26); }},
+        {"part mirrored", [this] { KOVIDrwTextProperties_var(part_)->SetMirroring(KOVMirroringVertical); }},
+        {"view turned", [&] { turnView(0.5, 2); }},
+        {"view scaled", [&] { turnView(0.5, 3); }},
+        {"hole moved",
+         [this] {
+             KOVDrawingGeometry::Move(hole_, {1, 1});
+         }},
+    };
+    KOVMathPoint2D hole(3, 4);
+    for (const auto& [name, change] : changes) {
+        change();
+        if (std::string(name) == "hole moved") hole = {4, 5};
+        sheet_->Update();
+        ExpectNear(leader_->GetPoint(1), See(hole), name, 1e-4);
+        ExpectNear(GetPosition(mark), See(hole), name, 1e-4);
+        ExpectNear(GetPosition(inside), KOVIDibPosition2D_var(part_)->GetTransformation() * hole, name, 1e-4);
+    }
+}
+
+TEST_F(Ties, FollowAnElementInAnotherView)
+{
+    const KOVISpecObject_var other = drawing_->CreateView(sheet_, "Other", 200, 80, 3);
+    const KOVISpecObject_var axis = KOVDrawingGeometry(other).AddPoint({4, 5});
+    ASSERT_EQ(Tie(leader_, axis), S_OK);
+    const KOVIDrwText_var far = AddText(other, {1, 2}, "far");
+    ASSERT_EQ(Tie(far, hole_), S_OK);
+    auto place = [](const KOVISpecObject_var& view, double x, double y, double angle, double scale) {
+        EXPECT_EQ(KOVIDftViewPositioning_var(view)->SetPositioning(x, y, angle, scale), S_OK);
+    };
+    const Change changes[] = {
+        {"nothing", [] {}},
+        {"own moved", [&] { place(view_, 90, 55, 0, 2); }},
+        {"other moved", [&] { place(other, 190, 75, 0, 3); }},
+        {"other turned", [&] { place(other, 190, 75, 0.5, 3); }},
+        {"own turned and scaled", [&] { place(view_, 90, 55, 0.25, 1); }},
+        {"other scaled", [&] { place(other, 190, 75, 0.5, 1); }},
+    };
+    for (const auto& [name, change] : changes) {
+        change();
+        sheet_->Update();
+        const KOVMathTransformation2D own = KOVIDibPosition2D_var(view_)->GetTransformation(),
+                                      others = KOVIDibPosition2D_var(other)->GetTransformation();
+        ExpectNear(own * leader_->GetPoint(1), others * KOVMathPoint2D(4, 5), name, 1e-4);
+        ExpectNear(others * GetPosition(far), own * See({3, 4}), name, 1e-4);
+    }
+}
+
+TEST_F(Ties, LookOutOfSymbolsThatStandAtTheirOrigin)
+{
+    const KOVISpecObject_var hole = geometry_.AddPoint({70, 60});
+    const KOVIDrwText_var inside = AddText(GetContent(outer_), {1, 2}, "in");
+    EXPECT_EQ(Tie(inside, hole), E_FAIL) << "it would move the symbol, and run after the hole";
+    ExpectNear(GetPosition(inside), {1, 2});
+    SetAnchor(outer_, AtOrigin);
+    ASSERT_EQ(Tie(inside, hole), S_OK);
+    const Change changes[] = {
+        {"nothing", [] {}},
+        {"moved", [this] { outer_->Move(5, 7); }},
+        {"turned", [this] { outer_->Rotate(30); }},
+        {"scaled", [this] { KOVIAnnSymbolModel_var(outer_)->SetScale(2, 2); }},
+        {"view turned", [this] { KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, 0.5, 1); }},
+    };
+    for (const auto& [name, change] : changes) {
+        change();
+        sheet_->Update();
+        ExpectNear(KOVIDibPosition2D_var(outer_)->GetTransformation() * GetPosition(inside), {70, 60}, name, 1e-4);
+    }
+
+    // Anchored elsewhere, the symbol moves with its contents again: the text stays in it where it is.
+    const KOVMathPoint2D last = GetPosition(inside);
+    SetAnchor(outer_, AtCorner);
+    for (int i = 0; i < 3; ++i) {
+        outer_->Move(1, 2);
+        sheet_->Update();
+        ExpectNear(GetPosition(inside), last);
+    }
+    KOVIDrwAssociativePosition_var position;
+    inside->GetAssociativePosition(position);
+    EXPECT_FALSE(position);
+}
+
+TEST_F(Ties, DoNotRunInACircleThroughSymbols)
+{
+    const KOVIDrwText_var inside = AddText(GetContent(part_), {1, 2}, "in");
+    for (const KOVIAnn2DSymbol_var& symbol : {outer_, part_}) {
+        SetAnchor(symbol, AtOrigin);
+        for (const KOVBaseUnknown_var& own : {KOVBaseUnknown_var(hole_), KOVBaseUnknown_var(inside)}) {
+            EXPECT_EQ(Tie(symbol, own), S_FALSE);
+            EXPECT_EQ(symbol->SetAssociativeOrientation(own.GetObject(), {}), S_FALSE);
+        }
+        EXPECT_EQ(Tie(inside, symbol), S_FALSE);
+    }
+    ASSERT_EQ(Tie(inside, note_), S_OK);
+    EXPECT_EQ(Tie(note_, hole_), S_FALSE) << "which stands where the symbol does, and that has the text in it";
+    EXPECT_EQ(Tie(note_, part_), S_FALSE);
+    EXPECT_EQ(Tie(leader_, hole_), E_FAIL);
+    EXPECT_EQ(Tie(outer_, leader_), S_OK) << "the note follows nothing";
+    EXPECT_EQ(Tie(note_, geometry_.AddPoint({1, 2})), S_OK);
+}
+
+TEST_F(Ties, ToNotesKeepTheirDistance)
+{
+    const KOVIDrwText_var other = AddText(view_, {60, -20}, "See there");
+    KOVIDrwLeader_var others = AddLeaderTo(other, {90, 10});
+    const KOVIDrwLeader_var second = AddLeaderTo(note_, {80, 0});
+    sheet_->Update();
+    leader_->SetPoint(1, 57, -18);
+    ASSERT_EQ(Tie(leader_, other), S_OK);
+    ExpectNear(leader_->GetPoint(1), {57, -18}, "not over the letters");
+    ASSERT_EQ(Tie(second, others), S_OK);
+    sheet_->Update();
+    auto getDistanceFromLine = [&] {
+        const KOVMathPoint2D start = others->GetPoint(1), end = others->GetPoint(0), head = second->GetPoint(1);
+        return start.DistanceTo(head) + head.DistanceTo(end) - start.DistanceTo(end);
+    };
+    EXPECT_NEAR(getDistanceFromLine(), 0, 1e-4);
+    other->Move(10, -30);
+    sheet_->Update();
+    ExpectNear(leader_->GetPoint(1), {67, -48});
+    EXPECT_NEAR(getDistanceFromLine(), 0, 1e-4) << "moved";
+    KOVIDftText_var(other)->SetString("A longer one in\nseveral lines");
+    KOVIDrwTextProperties_var(other)->SetFrameType(KOVFrameCircle);
+    sheet_->Update();
+    EXPECT_NEAR(getDistanceFromLine(), 0, 1e-4) << "framed";
+}
+
+} // namespace
