@@ -484,6 +484,49 @@ TEST_F(DrawnText, ShowsTheLookOfItsFrameAtOnce)
     EXPECT_EQ(getLook().GetLineType(), 3u);
 }
 
+/// What is set on a leader or a frame goes to the text, which draws them.
+TEST_F(DrawnText, ShowsWhatIsSetOnItsParts)
+{
+    text_->SetGlobalParameter(SettingAnnotationVersion, 30);
+    const KOVIVisProperties_var frame = AddFrame(KOVFrameRectangle), leader = AddLeader(feature_, {-30, 0});
+    AddLeader(feature_, {-30, 9});
+    auto getColours = [this] { // of the frame and the leaders
+        std::string colours;
+        for (const KOVRep_var& child : GetRep()->GetChildren())
+            if (const auto* lines = KOVSysDynamicCast<KOV2DCustomRep>(child.GetObject());
+                lines && !KOVSysDynamicCast<KOVDrwComplexTextRep>(child.GetObject()))
+                colours += " " + std::to_string(lines->GetAttribut(0).GetColourWord() >> 8);
+        return colours;
+    };
+    KOVVisPropertiesValues blue;
+    blue.SetColor(0, 0, 255);
+    EXPECT_EQ(getColours(), " 0 0 0");
+    EXPECT_EQ(leader->SetPropertiesAtt(blue, KOVVPColor, KOVGeometryLine), S_OK);
+    EXPECT_EQ(getColours(), " 0 255 255") << "leaders look alike";
+    KOVILineicGraphicProperties_var(text_)->SetColor(0, 1, 0);
+    EXPECT_EQ(getColours(), " 256 256 256");
+    unsigned red = 9, green = 9, colour = 9;
+    leader->GetPropertiesAtt(blue, KOVVPColor, KOVGeometryLine);
+    blue.GetColor(red, green, colour);
+    EXPECT_EQ(green, 1u);
+
+    constexpr unsigned Hidden = 77;
+    KOVVisManager::ShowLayer(Hidden, false);
+    auto isShown = [this] {
+        return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}).find("drawn text") != std::string::npos;
+    };
+    for (const KOVIVisProperties_var& part : {leader, frame}) {
+        KOVVisPropertiesValues layer;
+        EXPECT_TRUE(isShown());
+        layer.SetLayer(Hidden);
+        EXPECT_EQ(part->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone), S_OK);
+        EXPECT_FALSE(isShown());
+        layer.SetLayer(0);
+        KOVIVisProperties_var(text_)->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+    }
+    KOVVisManager::ShowLayer(Hidden, true);
+}
+
 TEST_F(DrawnText, IsNeitherSeenNorPickedWhereOnlyItsBoxIsShown)
 {
     text_->SetGlobalParameter(SettingBlankingMode, KOVBlankingOff);
