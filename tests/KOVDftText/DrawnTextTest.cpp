@@ -351,8 +351,81 @@ TEST_F(DrawnText, IsSelectedWithThePointer)
     const KOVPickPath second = PickCharacter(8);
     const KOVEdit doubleClick(&second);
     selector->Send(&doubleClick);
-    EXPECT_EQ(GetSelection(), std::pair(7, 11)) << "the whole word, with the blank that could follow";
+    EXPECT_EQ(GetSelection(), std::pair(7, 10)) << "the whole word";
     KOVDibVisuEventsToolbox::DispatchNotification(text_.GetObject(), KOVDrwTextResetEditMode(text_.GetObject()));
+}
+
+TEST_F(DrawnText, IsClickedWhereverItsLinesReach)
+{
+    // Lines of every kind: short ones, an empty one, one that ends with nothing.
+    const KOVUnicodeString string = "one two\n\nand another line\nsix\n";
+    text_->SetStringAt(string, 0, 0);
+    KOVDibVisuEventsToolbox::DispatchNotification(text_.GetObject(),
+                                                  KOVDrwTextSwitchToEditMode(text_.GetObject(), Red, Blue));
+    const KOVHandle<KOVAnnTextSubStringSelector> selector(new KOVAnnTextSubStringSelector);
+    const auto click = [&](KOVMathPoint2Df at, bool twice) {
+        selector->AssociateToRep(GetRep());
+        KOVPickPath picked;
+        at = GetRep()->GetMatrix() * at;
+        for (int i = 0; i <= twice; ++i) { // the first click has set a caret there
+            EXPECT_TRUE(viewpoint_->Pick({100 + 2 * at.x, 50 + 2 * at.y}, 0.1f, picked));
+            const KOVBeginManipulate begin(&picked);
+            const KOVEdit edit(&picked);
+            selector->Send(i ? static_cast<const KOVNotification*>(&edit) : &begin);
+        }
+        return GetSelection();
+    };
+    const auto isSeparator = [&](int i) { return i < 0 || i >= 30 || string[i] == u' ' || string[i] == u'\n'; };
+    const int length = string.GetLengthInChar();
+    ASSERT_EQ(length, 30);
+    for (int character = 1; character <= length; ++character) {
+        const KOVListVal<KOVMathPoint2Df> caret = GetRep()->GetGunBoundingBox(character, 0);
+        ASSERT_EQ(caret.Size(), 2);
+        const KOVMathPoint2Df left{caret[1].x + 0.1f, (caret[1].y + caret[2].y) / 2};
+        EXPECT_EQ(click(left, false), std::pair(character, 0));
+        int start = character, end = character;
+        while (!isSeparator(start - 2)) --start;
+        while (!isSeparator(end - 1)) ++end;
+        EXPECT_EQ(click(left, true), std::pair(start, end - 1 < start ? 0 : end - 1)) << character;
+        if (string[character - 1] != u'\n') continue;
+        const KOVMathPoint2Df right{GetRep()->GetBoundingRect(false).xmax - 0.1f, left.y};
+        EXPECT_EQ(click(right, false), std::pair(character, 0)) << "beside its line";
+    }
+    KOVDibVisuEventsToolbox::DispatchNotification(text_.GetObject(), KOVDrwTextResetEditMode(text_.GetObject()));
+}
+
+TEST_F(DrawnText, HasASelectionForAsLongAsItIsEdited)
+{
+    const auto tell = [](const KOVModify& notification) {
+        KOVDibVisuEventsToolbox::DispatchNotification(notification.GetModelObject().GetObject(), notification);
+    };
+    const auto countMarks = [](const KOVISpecObject_var& text) {
+        int marks = 0;
+        auto* content = KOVSysDynamicCast<KOV2DCustomRep>(GetRep(text)->GetContentRep().GetObject());
+        for (int i = 0; i < content->GetGPSize(); ++i) marks += !content->GetAttribut(i).IsPicked();
+        return marks;
+    };
+    const KOVISpecObject_var fresh = Add("DrwText"), fields = Add("DrwText");
+    KOVDrwTextGroup field;
+    for (const int text : {1, 2}) {
+        field.SetParam(PropertyApplicationText, text);
+        KOVIDrwPrivateText_var(fields)->InsertTextGroup(field, 0, 0);
+    }
+    for (const KOVISpecObject_var& text : {fresh, fields, feature_}) {
+        const KOVIDrwSubString_var selection = text;
+        tell(KOVDrwTextSwitchToEditMode(text.GetObject(), Red, Blue)); // before anybody has seen it
+        EXPECT_EQ(countMarks(text), 1) << "a caret";
+        EXPECT_EQ(selection->SetString("x"), S_OK);
+        KOVUnicodeString string;
+        KOVIDrwText_var(text)->GetStringAt(string, 0, 0);
+        EXPECT_EQ(string, text == feature_ ? "xdrawn text" : "x");
+        tell(KOVDrwTextResetEditMode(text.GetObject()));
+        EXPECT_EQ(countMarks(text), 0);
+        int start = 5, end = 5;
+        EXPECT_EQ(selection->GetSelection(start, end, 0), E_FAIL);
+        EXPECT_EQ(KOVIDrwTextProperties_var(text)->SetFontSize(9), S_OK);
+        EXPECT_EQ(Get<double>(text, PropertyFontSize), 9) << "the whole text again";
+    }
 }
 
 TEST_F(DrawnText, StandsUprightInDittos)
