@@ -266,6 +266,32 @@ TEST_F(LeaderStart, HasAStraightPieceOfUsualLengthOnTheSheetUntilItIsPulled)
         }
 }
 
+TEST_F(LeaderStart, IsFarFromAHeadThatKeepsItsSizeOnTheSheet)
+{
+    for (const double scale : {0.01, 1., 10.}) {
+        const KOVISpecObject_var view = drawing_->CreateView(sheet_, "View", 100, 100, scale);
+        const KOVIAnnBaseFactory_var factory = view;
+        const KOVIDrwText_var text = factory->CreateDrwText(10, 20, "bush");
+        KOVIDrwTextProperties_var(text)->SetScaleMode(KOVScaleApplied);
+        KOVIAnn2DSymbol_var symbol;
+        factory->CreateSymbolFromReference(nullptr, {10, 20}, symbol);
+        KOVDrawingGeometry(symbol->GetContent()).AddLine({0, 0}, {90, 50});
+        symbol->SetScale(0.1, 0.1);
+        for (const KOVISpecObject_var& annotation : {KOVISpecObject_var(text), KOVISpecObject_var(symbol)}) {
+            KOVIDrwLeader_var leader;
+            KOVIDrwEltWithLeader_var(annotation)->AddLeader(0, {500, 20}, KOVSymbolFilledArrow, leader);
+            const KOVRep_var rep = KOVI2DGeoVisu_var(annotation)->BuildRep();
+            auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
+            auto* drawn = KOVSysDynamicCast<KOVDrwLeaderRep>(bag->GetChildren()[bag->GetChildren().Size()].GetObject());
+            ASSERT_TRUE(drawn);
+            const KOVMathPoint2Df zero = bag->GetMatrix() * KOVMathPoint2Df{0, 0},
+                                  one = bag->GetMatrix() * KOVMathPoint2Df{1, 0};
+            const double length = KOVSysDynamicCast<KOV2DArrowSymbolGP>(drawn->GetGP(1).GetObject())->GetLength();
+            EXPECT_NEAR(length * std::hypot(one.x - zero.x, one.y - zero.y) * scale, 3.447, 0.01);
+        }
+    }
+}
+
 TEST_F(LeaderStart, IsTheLeftOfTwoEquallyNearAnchorPoints)
 {
     for (const int angle : {0, 30, 135, 200})

@@ -89,6 +89,10 @@ TEST_F(TextColour, IsThatOfTheCharacters)
     EXPECT_EQ(Get<int>(text_, PropertyColor, 2, 3), Green);
     EXPECT_EQ(Get<int>(text_, PropertyColor, 4, 4), Blue);
     EXPECT_EQ(GetColour(graphics_, KOVPartWhole), 0);
+    KOVVisPropertiesValues width;
+    width.SetWidth(4);
+    graphics_->SetPropertiesAtt(width, KOVVPAllLineProperties, KOVGeometryLine, part);
+    EXPECT_EQ(GetColour(graphics_, part), Green) << "a width alone changes no colour";
 }
 
 TEST_F(TextColour, LeavesLeadersAloneSinceTheyHaveTheirOwn)

@@ -189,12 +189,10 @@ HRESULT KOVGetLetterSize(const KOVBaseUnknown_var& annotation, double& size)
 
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader)
 {
-    const KOVIVisProperties_var source = annotation, target = leader;
-    if (!source || !target) return;
+    const KOVIVisProperties_var source = annotation;
+    if (!source || !leader) return;
     const unsigned part = KOVIDrwTable_var(annotation) ? KOVPartBody : KOVPartWhole; // cells have colours of their own
-    for (const KOVGeometryType geometryType : {KOVGeometryNone, KOVGeometryLine}) {
-        KOVVisPropertiesValues values;
-        if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, part, 1)))
-            target->SetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, 0, 0);
-    }
+    KOVVisPropertiesValues values;
+    if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine, part, 1)))
+        KOVWriteVisProperties(leader.GetObject(), KOVGeometryLine, KOVPartWhole, values);
 }
