@@ -31,6 +31,7 @@
 #include "KOVIType.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVSceneGraph.h"
+#include "KOVVisManager.h"
 #include "TestDrawing.h"
 #include "TestType.h"
 
@@ -110,11 +111,14 @@ TEST_F(ApplicativeTexts, FollowTheSheets)
     const KOVISpecObject_var second = drawing_->CreateSheet("Two", 297, 210);
     EXPECT_EQ(GetString(text_), "Sheet 1 of 2.");
     const KOVISpecObject_var third = drawing_->CreateSheet("Three", 297, 210);
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    EXPECT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
     drawing_->MoveSheet(sheet_, 3);
     EXPECT_EQ(GetString(text_), "Sheet 3 of 3.");
     EXPECT_EQ(GetPicture(), "Sheet |3| of |3|.|");
     drawing_->GetRoot()->RemoveComponent(second);
     EXPECT_EQ(GetString(text_), "Sheet 2 of 2.") << "a sheet before it goes";
+    EXPECT_EQ(GetPicture(), "Sheet |2| of |2|.|") << "at once, before somebody's eyes";
     drawing_->MoveSheet(sheet_, 1);
     drawing_->GetRoot()->RemoveComponent(third);
     EXPECT_EQ(GetString(text_), "Sheet 1 of 1.") << "a sheet behind it goes";
