@@ -13,6 +13,8 @@
 #include "KOVIAnnModifListener.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
+#include "KOVIDftArrow.h"
+#include "KOVIDftArrowModel.h"
 #include "KOVIDftBalloon.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
@@ -21,9 +23,13 @@
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibComponentActivation.h"
 #include "KOVIDifGroupable.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAnnotationComponent.h"
+#include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwTable.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIModelEvents.h"
@@ -334,6 +340,41 @@ TEST_F(Carried, RowsTakeTheLookOfTheirNeighboursWhateverThoseShow)
     EXPECT_EQ(KOVIAnnApplicativeText_var(cell)->InsertAppKey("numSheet"), S_OK);
     EXPECT_EQ(KOVIAnnSet_var(detail_)->AddAnnotation(made.annotation.GetObject()), S_OK);
     EXPECT_EQ(GetShown(cell), "2");
+}
+
+TEST_F(Carried, TiesAndFramesChangeHands)
+{
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {100, 50});
+    const KOVIAnnBaseFactory_var factory = view_;
+    const auto tie = [&](const KOVIDrwAnnotation_var& text) {
+        EXPECT_EQ(text->SetAssociativePosition(line.GetObject(), 0, true, {}, {}), S_OK);
+        KOVIDrwAssociativePosition_var position;
+        text->GetAssociativePosition(position);
+        return position;
+    };
+    const KOVISpecObject_var first = factory->CreateDrwText(10, 20, "first"), second = factory->CreateDrwText(30, 40, "");
+    const KOVIDrwAssociativePosition_var position = tie(first);
+    EXPECT_EQ(KOVIDrwAnnotation_var(second)->SetAssociativePosition(position), S_OK);
+    const KOVIDrwAnnotationComponent_var framed = first, other = second;
+    KOVIDrwTextProperties_var(first)->SetFrameType(KOVFrameRectangle);
+    const KOVIDrwAnnFrame_var frame = framed->GetGlobalFrame();
+    ASSERT_TRUE(frame);
+    other->SetGlobalFrame(frame);
+    EXPECT_FALSE(framed->GetGlobalFrame());
+    KOVIDrwAssociativePosition_var left;
+    KOVIDrwAnnotation_var(first)->GetAssociativePosition(left);
+    EXPECT_FALSE(left);
+    KOVIDibApplicativeDelete_var(first)->Delete();
+    EXPECT_FALSE(frame.IsNull() || position.IsNull());
+    EXPECT_TRUE(KOVISpecObject_var(frame)->GetFather() == second && KOVISpecObject_var(position)->GetFather() == second);
+
+    KOVIDftArrow_var arrow;
+    ASSERT_EQ(factory->CreateDftArrow({1, 2}, {3, 4}, arrow, KOVSymbolFilledArrow, KOVSymbolFilledArrow, nullptr, nullptr),
+              S_OK);
+    EXPECT_EQ(KOVIDftArrowModel_var(arrow)->SetAssociativePosition(1, position.GetObject()), S_OK);
+    KOVIDibApplicativeDelete_var(second)->Delete();
+    EXPECT_FALSE(position.IsNull());
+    EXPECT_TRUE(frame.IsNull());
 }
 
 TEST_F(Carried, PartsOfAnnotationsStayWhereTheyAre)
