@@ -8,6 +8,7 @@
 #include "KOVIAnn3DPosition.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnElementWithWitnessLines.h"
+#include "KOVIAnnIsolate.h"
 #include "KOVIAnnLinks.h"
 #include "KOVIAnnShapeElem3D.h"
 #include "KOVIAnnWitnessLine.h"
@@ -294,6 +295,24 @@ TEST_F(LeaderBuild, MovesTheNoteWithTheEdgeThatItsLeaderStandsOn)
     note_->Build();
     ExpectNear(leader->GetPoint(0), start + KOVMathVector2D(7, 0));
     ExpectNear(leader->GetPoint(1), {157, 20});
+}
+
+TEST_F(LeaderBuild, HasItsHeadWhereItIsTiedAlsoAcrossAnEdge)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({150, 0}, {150, 90});
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    Tie(leader, hole_);
+    TieSide(leader, edge);
+    const KOVMathPoint2D head = leader->GetPoint(1);
+    for (int i = 0; i < 2; ++i) {
+        note_->Build();
+        ExpectNear(leader->GetPoint(1), head);
+        EXPECT_EQ(KOVIAnnIsolate_var(leader->GetAssociativePosition())->Isolate(0), S_OK);
+    }
+    view_->RemoveComponent(hole_);
+    leader->SetAssociativePosition(nullptr);
+    note_->Build();
+    ExpectNear(leader->GetPoint(1), {150, 20});
 }
 
 TEST_F(LeaderBuild, MakesTheShoulderOfAFixedToleranceLonger)

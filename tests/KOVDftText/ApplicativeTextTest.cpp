@@ -14,6 +14,7 @@
 #include "KOVIAlias.h"
 #include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnApplicativeTextModel.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSubString.h"
 #include "KOVIDftText.h"
@@ -131,7 +132,11 @@ TEST_F(ApplicativeTexts, FollowTheirProduct)
     EXPECT_EQ(GetString(text_), "Part: Flange");
     EXPECT_EQ(GetPicture(), "Part: |Flange|");
 
+    const KOVISpecObject_var showsView = Add("DrwText", drawing_->CreateView(sheet_, "Other", 10, 20));
+    KOVIAnnFrameContentManager_var(showsView)->SetFrameContent(view_, KOVFrameContentLink);
+    sheet_->Update();
     SetProductAttribute("PartName", "Bush");
+    EXPECT_FALSE(showsView->IsUpToDate());
     EXPECT_EQ(GetPicture(), "Part: |Bush|") << "at once";
     EXPECT_EQ(GetValues(1), KOVListValKOVUnicodeString{"Flange"});
     EXPECT_EQ(GetValues(0), KOVListValKOVUnicodeString{"Bush"});
