@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-/// How a primitive is drawn, in two words: the first holds whether it is hidden (bits 3 and 6), transparency (bit 7),
+/// How a primitive is drawn, in two words: the first holds whether it is hidden (bit 3, with 6), left out when
+/// something is picked (bit 6), transparency (bit 7),
 /// z-buffer mode (4-5), visual priority (8-11), line width index (12-17), line type (18-23) and 0xFF on top once a
 /// colour was applied; the second is the colour as 0xRRGGBBAA. What does not fit its field is stored as the field's
 /// substitute.
@@ -21,10 +22,12 @@ public:
     constexpr bool IsTransparent() const { return Get(7, 1); }
     /// Neither shown nor picked.
     constexpr bool IsHidden() const { return (attributes_ & Hidden) == Hidden; }
+    constexpr bool IsPicked() const { return !Get(6, 1); }
     /// The alpha of the colour; it counts in a transparent set.
     constexpr unsigned GetOpacity() const { return colour_ & 0xFF; }
 
     constexpr void SetHidden(bool on) { attributes_ = on ? attributes_ | Hidden : attributes_ & ~Hidden; }
+    constexpr void SetPicked(bool on) { Set(6, 1, !on); }
     constexpr void SetTransparent(bool on) { Set(7, 1, on); }
     constexpr void SetZBufferMode(unsigned mode) { Set(4, 2, mode > 3 ? 0 : mode); }
     constexpr void SetVisualPriority(unsigned priority) { Set(8, 4, priority > 15 ? 15 : priority); }

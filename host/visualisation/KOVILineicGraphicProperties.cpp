@@ -2,62 +2,60 @@
 #include "KOVIVisProperties.h"
 #include "TIEKOVILineicGraphicProperties.h"
 
-namespace {
-
-KOVVisPropertiesValues Read(KOVBaseUnknown* object)
+KOVVisPropertiesValues KOVExtILineicGraphicProperties::Read()
 {
     KOVVisPropertiesValues values;
-    KOVReadVisProperties(object, KOVGeometryLine, KOVPartWhole, values);
+    KOVReadVisProperties(this, KOVGeometryLine, KOVPartWhole, values);
     return values;
 }
 
-void Write(KOVBaseUnknown* object, const KOVVisPropertiesValues& values)
+void KOVExtILineicGraphicProperties::Write(const KOVVisPropertiesValues& values)
 {
-    KOVWriteVisProperties(object, KOVGeometryLine, KOVPartWhole, values);
+    KOVVisPropertiesValues kept = Read();
+    kept.Merge(values, KOVVPAllLineProperties);
+    KOVWriteVisProperties(this, KOVGeometryLine, KOVPartWhole, kept);
 }
-
-} // namespace
 
 void KOVExtILineicGraphicProperties::SetColor(int red, int green, int blue)
 {
-    KOVVisPropertiesValues values = Read(this);
+    KOVVisPropertiesValues values;
     values.SetColor(unsigned(red), unsigned(green), unsigned(blue));
-    Write(this, values);
+    Write(values);
 }
 
 bool KOVExtILineicGraphicProperties::GetColor(int& red, int& green, int& blue)
 {
     unsigned r = 0, g = 0, b = 0;
-    if (Failed(Read(this).GetColor(r, g, b))) return false;
+    if (Failed(Read().GetColor(r, g, b))) return false;
     red = int(r), green = int(g), blue = int(b);
     return true;
 }
 
 void KOVExtILineicGraphicProperties::SetThickness(int thickness)
 {
-    KOVVisPropertiesValues values = Read(this);
+    KOVVisPropertiesValues values;
     values.SetWidth(unsigned(thickness));
-    Write(this, values);
+    Write(values);
 }
 
 int KOVExtILineicGraphicProperties::GetThickness()
 {
     unsigned width = 0;
-    Read(this).GetWidth(width);
+    Read().GetWidth(width);
     return int(width);
 }
 
 void KOVExtILineicGraphicProperties::SetLineType(int lineType)
 {
-    KOVVisPropertiesValues values = Read(this);
+    KOVVisPropertiesValues values;
     values.SetLineType(unsigned(lineType));
-    Write(this, values);
+    Write(values);
 }
 
 int KOVExtILineicGraphicProperties::GetLineType()
 {
     unsigned lineType = 0;
-    Read(this).GetLineType(lineType);
+    Read().GetLineType(lineType);
     return int(lineType);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVVisPropertiesValues.h"
 
 KOV_DECLARE_HANDLE(KOVILineicGraphicProperties);
 
@@ -28,4 +29,9 @@ public:
     virtual int GetThickness();
     virtual void SetLineType(int lineType);
     virtual int GetLineType();
+
+protected:
+    /// What was set; and where it is to be kept, beside what else was.
+    virtual KOVVisPropertiesValues Read();
+    virtual void Write(const KOVVisPropertiesValues& values);
 };

@@ -16,9 +16,9 @@ enum KOVGeometryType : int {
 enum KOVVisPropertyPart : unsigned {
     KOVPartWhole = 0,
     KOVPartFont = 1,
-    KOVPartBody = 2,
+    KOVPartBody = 2, ///< of texts and balloons the leaders
     KOVPartFill = 3,
-    KOVPartLeaders = 4
+    KOVPartLeaders = 4 ///< of texts and balloons the frame
 };
 
 /// Graphic properties of a feature, by geometry type and part.

@@ -67,6 +67,7 @@ int FindCharacter(const KOV2DGeometricTextGP& run, const KOV3x3Matrix& matrix, K
     if (!KOVToTransformation(matrix * run.GetBaseline()).GetInverse(toBaseline)) return 0;
     const auto x = float((toBaseline * KOVMathPoint2D(point.x, point.y)).GetX());
     const int last = run.GetText().GetLengthInChar() - 1;
+    if (last < 0) return 0;
     int character = 0;
     while (character < last && x >= run.GetAdvance(0, character + 1)) ++character;
     const float middle = (run.GetAdvance(0, character) + run.GetAdvance(0, character + 1)) / 2;
@@ -86,7 +87,7 @@ public:
             for (const KOVRep_var& child : bag->GetChildren()) Visit(child, matrix * bag->GetMatrix());
         } else if (auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(rep)) {
             for (int i = 0; i < custom->GetGPSize(); ++i)
-                if (const KOVGraphicAttributeSet look = custom->GetAttribut(i); !look.IsHidden())
+                if (const KOVGraphicAttributeSet look = custom->GetAttribut(i); look.IsPicked())
                     Try(i, custom->GetGP(i), matrix, look.GetVisualPriority());
         }
         way_.pop_back();

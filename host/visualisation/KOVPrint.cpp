@@ -84,6 +84,12 @@ struct Drawn {
     KOV3x3Matrix matrix;
 };
 
+/// Areas keep their colour: what stands on them would be lost.
+bool TakesImposedLook(KOVGraphicPrimitive& primitive)
+{
+    return primitive.IsLine() || KOVSysDynamicCast<KOV2DGeometricTextGP>(&primitive);
+}
+
 void Collect(const KOVBaseUnknown_var& node, bool hasHiddenLayers, const KOV3x3Matrix& matrix,
              std::vector<Drawn>& drawn)
 {
@@ -97,8 +103,9 @@ void Collect(const KOVBaseUnknown_var& node, bool hasHiddenLayers, const KOV3x3M
         for (int i = 0; i < custom->GetGPSize(); ++i)
             if (!custom->GetAttribut(i).IsHidden()) drawn.push_back({custom->GetGP(i), custom->GetAttribut(i), matrix});
     }
-    if (const KOVVisPropertiesValues* imposed = rep->GetImposedProperties())
-        for (std::size_t i = first; i < drawn.size(); ++i) imposed->ApplyTo(drawn[i].attributes);
+    const KOVVisPropertiesValues* const imposed = rep->GetImposedProperties();
+    for (std::size_t i = first; imposed && i < drawn.size(); ++i)
+        if (TakesImposedLook(*drawn[i].primitive)) imposed->ApplyTo(drawn[i].attributes);
 }
 
 class Writer {
@@ -174,18 +181,27 @@ private:
         look_.clear();
     }
 
+    /// Sizes are written by themselves, and matrices only turn: to a thousandth, a small scale would be none.
+    static float TakeLength(KOVMathPoint2Df& axis)
+    {
+        const float length = std::hypot(axis.x, axis.y);
+        if (length > 0) axis.x /= length, axis.y /= length;
+        return length;
+    }
+
     /// A viewer takes the picture for a page of its own, that reaches nothing else.
     void WritePicture(const KOV3x3Matrix& matrix, const KOV2DImageGP& picture)
     {
         ClosePath();
         const KOV2DBoundingBox window = picture.GetBox(), whole = picture.GetWhole();
-        const KOV3x3Matrix m =
-            matrix * KOV3x3Matrix::Translation(window.xmin, window.ymax) * KOV3x3Matrix::Scaling(1, -1);
+        KOV3x3Matrix m = matrix * KOV3x3Matrix::Translation(window.xmin, window.ymax) * KOV3x3Matrix::Scaling(1, -1);
+        const float x = TakeLength(m.first), y = TakeLength(m.second);
         text_ << "<g transform=\"matrix(" << m.first << " " << m.second << " " << m.translation << ")\"><svg width=\""
-              << window.GetWidth() << "\" height=\"" << window.GetHeight() << "\"><image x=\""
-              << whole.xmin - window.xmin << "\" y=\"" << window.ymax - whole.ymax << "\" width=\"" << whole.GetWidth()
-              << "\" height=\"" << whole.GetHeight() << "\" preserveAspectRatio=\"none\" href=\""
-              << picture.GetImage()->GetDataAddress() << "\"/></svg></g>\n";
+              << window.GetWidth() * x << "\" height=\"" << window.GetHeight() * y << "\"><image x=\""
+              << (whole.xmin - window.xmin) * x << "\" y=\"" << (window.ymax - whole.ymax) * y << "\" width=\""
+              << whole.GetWidth() * x << "\" height=\"" << whole.GetHeight() * y
+              << "\" preserveAspectRatio=\"none\" href=\"" << picture.GetImage()->GetDataAddress()
+              << "\"/></svg></g>\n";
     }
 
     /// Symbols as lines, and the letters between them as text.
@@ -229,16 +245,18 @@ private:
         const KOV2DGeometricTextGP::Style& style = run.GetStyle();
         if (letters.Strip().IsEmpty() || !(style.ratio > 0)) return;
         ClosePath();
-        const KOV3x3Matrix m = start * KOV3x3Matrix::Scaling(style.ratio, -1);
+        KOV3x3Matrix m = start * KOV3x3Matrix::Scaling(style.ratio, -1);
+        const float size = TakeLength(m.second);
+        if (size > 0) m.first.x /= size, m.first.y /= size;
         const bool bold = style.bold || font.IsBold() || (font.IsStroke() && drawn.attributes.GetWidth() > 2);
 
         text_ << "<text transform=\"matrix(" << m.first << " " << m.second << " " << m.translation
-              << ")\" font-family=\"" << font.GetFamily() << "\" font-size=\"" << style.height / font.GetCapitalHeight()
-              << "\"";
+              << ")\" font-family=\"" << font.GetFamily() << "\" font-size=\""
+              << size * style.height / font.GetCapitalHeight() << "\"";
         if (bold) text_ << " font-weight=\"bold\"";
-        const float extra = (style.GetSpacing() / style.ratio - font.GetBearing()) * style.height;
+        const float extra = (style.GetSpacing() / style.ratio - font.GetBearing()) * style.height * size;
         if (std::abs(extra) > 0.01f) text_ << " letter-spacing=\"" << extra << "\"";
-        text_ << " textLength=\"" << width / style.ratio
+        text_ << " textLength=\"" << size * width / style.ratio
               << "\" lengthAdjust=\"spacingAndGlyphs\" xml:space=\"preserve\" ";
         text_.Paint("fill", drawn.attributes) << ">";
         text_.Escape(letters) << "</text>\n";

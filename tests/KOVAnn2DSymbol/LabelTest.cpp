@@ -88,6 +88,13 @@ TEST_F(Label, ShowsItsDesignationToVisitorsAndThenWhatLiesInIt)
     EXPECT_EQ(TakeLog(), "designation Activity ");
     publisher->VisitChildren(&visitor, 1);
     EXPECT_EQ(TakeLog(), "designation designation Activity Activity ");
+
+    KOVListValKOVBaseUnknown_var published;
+    KOVStdVisitor collect("", published);
+    publisher->VisitChildren(&collect, 0);
+    const KOVIYubParm_var designation = published[1];
+    EXPECT_EQ(designation->Valuate("B"), S_OK);
+    EXPECT_EQ(item_->GetDesignation(), "B") << "a new value is the label's";
 }
 
 TEST_F(Label, TakesTheStyleOfATextAsFarAsItHasOne)

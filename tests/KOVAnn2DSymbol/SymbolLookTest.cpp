@@ -1,6 +1,7 @@
 #include "KOVCheck.h"
 #include "KOVIAnnLabelInstanceModel.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVILineicGraphicProperties.h"
 #include "KOVIVisProperties.h"
 #include "Symbols.h"
 #include <array>
@@ -49,6 +50,23 @@ TEST_F(SymbolLook, GoesToTheFrameWhenItIsHandedDown)
     EXPECT_EQ(GetColour(look_, KOVGeometryLine, S_OK, KOVPartFont), Green);
     properties_->SetFrameType(KOVFrameNone);
     EXPECT_EQ(GetColour(look_, KOVGeometryLine), Green) << "nobody sees the frame";
+}
+
+TEST_F(SymbolLook, GoesToTheFrameAtOnceToo)
+{
+    properties_->SetFrameType(KOVFrameCircle);
+    KOVVisPropertiesValues values = MakeLook(Red, true);
+    values.SetWidth(4);
+    values.SetInheritance(1, KOVVPWidth);
+    values.SetLineType(3); // for itself
+    EXPECT_EQ(look_->SetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometrySymbol), S_OK);
+    EXPECT_EQ(GetColour(GetFrame(), KOVGeometryLine), Red);
+    const KOVILineicGraphicProperties_var frame = GetFrame(), symbol = symbol_;
+    EXPECT_EQ(frame->GetThickness(), 4);
+    EXPECT_EQ(frame->GetLineType(), 0);
+    symbol->SetColor(0, 128, 0);
+    EXPECT_EQ(GetColour(GetFrame(), KOVGeometryLine), Green);
+    EXPECT_EQ(symbol->GetThickness(), 4);
 }
 
 TEST_F(SymbolLook, DiffersFromItsFrameInEachProperty)

@@ -2,7 +2,11 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVDrwTextDefinitions.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIDibUpgrade.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIDrwUpdateListener.h"
 #include "KOVIDrwUpdateObservable.h"
 #include "KOVIModelEvents.h"
@@ -102,6 +106,27 @@ TEST_F(SymbolUpdate, StampsAnOlderSymbol)
     int current = 0;
     KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(current);
     EXPECT_EQ(attributes->GetInteger(KOVKeySetDraftCatalog::DrwAnnSymbolVersion), current);
+}
+
+TEST_F(SymbolUpdate, LeavesTheFrameOfAnOlderSymbolAroundItsMaster)
+{
+    const KOVISpecObject_var content = GetContent(symbol_);
+    KOVDrawingGeometry(content).AddLine({0, 0}, {90, 0});
+    const KOVIDrwText_var master = KOVIAnnBaseFactory_var(content)->CreateDrwText(10, 20, "bush");
+    const KOVIAnn2DSymbol_var symbol = symbol_;
+    symbol->SetMaster(master.GetObject());
+    KOVIDrwTextProperties_var(symbol)->SetFrameType(KOVFrameRectangle);
+    KOVISpecAttrAccess_var(symbol)->SetInteger(KOVKeySetDraftCatalog::DrwAnnSymbolVersion, 21);
+    auto getWidth = [&] {
+        symbol_->Update();
+        KOVMathPoint2D corner, right, up, opposite;
+        symbol->GetFrameBox(corner, right, up, opposite);
+        return corner.DistanceTo(right);
+    };
+    const double width = getWidth();
+    EXPECT_LT(width, 60);
+    EXPECT_EQ(KOVIDibUpgrade_var(symbol_)->Upgrade(0), S_OK);
+    EXPECT_EQ(getWidth(), width);
 }
 
 /// Each symbol around a text tells once that the text changed, whatever lies around it.

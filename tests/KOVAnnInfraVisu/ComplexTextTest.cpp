@@ -321,7 +321,7 @@ TEST(ComplexText, HasNoLineForAnEmptyFrameWithoutRoom)
         return LaidOutText().Add(text, PropertyFrame, KOVFrameCircle).Add("", PropertyFrame, -KOVFrameCircle);
     };
     EXPECT_EQ(make("ab").WrapAfter(1).GetLines(), "a|b|");
-    EXPECT_EQ(make("").WrapAfter(0).GetLines(), "|");
+    EXPECT_EQ(make("").WrapAfter(0).GetLines(), " |") << "as an empty text";
 }
 
 // --- boxes

@@ -524,16 +524,24 @@ TEST_F(Labels, HaveTheBoxOfTheirDefinition)
 
 TEST_F(Labels, ShowTheColourThatTheyAreGiven)
 {
-    const KOVIAnn2DSymbol_var label = AddLabel();
-    Print();
+    KOVIAnn2DSymbol_var around;
+    KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {90, 20}, around);
+    const KOVIAnn2DSymbol_var inSymbol = AddLabel(around->GetContent(), {1, 2}, library_.definition_);
+    auto look = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}); };
     KOVVisPropertiesValues red;
     red.SetColor(250, 3, 7);
     red.SetInheritance(1, KOVVPColor);
-    KOVIVisProperties_var(label)->SetPropertiesAtt(red, KOVVPColor, KOVGeometrySymbol);
-    EXPECT_GT(Count(Print(), "#fa0307"), 0);
+    int lines = 0;
+    for (const KOVIAnn2DSymbol_var& label : {AddLabel(), inSymbol}) {
+        sheet_->Update();
+        look();
+        KOVIVisProperties_var(label)->SetPropertiesAtt(red, KOVVPColor, KOVGeometrySymbol);
+        EXPECT_GT(Count(look(), "#fa0307"), std::exchange(lines, Count(look(), "#fa0307")));
+        EXPECT_EQ(Count(Print(), "#fa0307"), lines);
+    }
     library_.text_->SetString("New");
     Follow();
-    EXPECT_GT(Count(Print(), "#fa0307"), 0) << "it is their own look";
+    EXPECT_EQ(Count(Print(), "#fa0307"), lines) << "it is their own look";
 }
 
 TEST_F(Labels, ShowTheirAttributesToVisitors)

@@ -9,6 +9,7 @@
 #include "KOVIAnnTextFactory.h"
 #include "KOVIDftBalloon.h"
 #include "KOVIDftStandardManager.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
@@ -234,6 +235,60 @@ TEST_F(LeaderStart, IsWhereAnyAnnotationIsDrawn)
             expectDrawnFrom(pulled);
         }
         sheet_->RemoveComponent(view);
+    }
+}
+
+TEST_F(LeaderStart, HasAStraightPieceOfUsualLengthOnTheSheetUntilItIsPulled)
+{
+    for (const double scale : {0.1, 1., 10.})
+        for (const KOVDrwScaleMode mode : {KOVScaleNotApplied, KOVScaleApplied}) {
+            const KOVISpecObject_var view = drawing_->CreateView(sheet_, "View", 100, 100, scale);
+            const KOVIDrwText_var text = KOVIAnnBaseFactory_var(view)->CreateDrwText(10, 20, "bush");
+            KOVIDrwTextProperties_var(text)->SetScaleMode(mode);
+            const KOVIDftElementWithLeader_var element = text;
+            const KOVIDrwLeader_var leader = Hang(text, {500, 20}, 2), other = Hang(text, {-500, 20}, 1);
+            auto getLength = [&](const KOVIDrwLeader_var& of) {
+                KOVMathPoint2D anchor;
+                element->GetAnchorPoint(of->GetStoredAnchorPoint(), anchor);
+                return of->GetPoint(0).DistanceTo(anchor);
+            };
+            EXPECT_NEAR(getLength(leader) * scale, 3, 1e-4);
+            for (const double pulled : {7., 3.}) {
+                KOVMathPoint2D anchor;
+                element->GetAnchorPoint(2, anchor);
+                leader->SetPoint(0, anchor.GetX() + pulled, anchor.GetY());
+                EXPECT_NEAR(getLength(leader), pulled, 1e-4);
+                EXPECT_NEAR(getLength(other) * scale, 3, 1e-4);
+            }
+            KOVIDftViewPositioning_var(view)->SetPositioning(100, 100, 0, 2 * scale);
+            EXPECT_NEAR(getLength(leader), 3, 1e-4) << "in the units of the view, like what it was pulled to";
+            EXPECT_NEAR(getLength(other) * 2 * scale, 3, 1e-4);
+        }
+}
+
+TEST_F(LeaderStart, IsFarFromAHeadThatKeepsItsSizeOnTheSheet)
+{
+    for (const double scale : {0.01, 1., 10.}) {
+        const KOVISpecObject_var view = drawing_->CreateView(sheet_, "View", 100, 100, scale);
+        const KOVIAnnBaseFactory_var factory = view;
+        const KOVIDrwText_var text = factory->CreateDrwText(10, 20, "bush");
+        KOVIDrwTextProperties_var(text)->SetScaleMode(KOVScaleApplied);
+        KOVIAnn2DSymbol_var symbol;
+        factory->CreateSymbolFromReference(nullptr, {10, 20}, symbol);
+        KOVDrawingGeometry(symbol->GetContent()).AddLine({0, 0}, {90, 50});
+        symbol->SetScale(0.1, 0.1);
+        for (const KOVISpecObject_var& annotation : {KOVISpecObject_var(text), KOVISpecObject_var(symbol)}) {
+            KOVIDrwLeader_var leader;
+            KOVIDrwEltWithLeader_var(annotation)->AddLeader(0, {500, 20}, KOVSymbolFilledArrow, leader);
+            const KOVRep_var rep = KOVI2DGeoVisu_var(annotation)->BuildRep();
+            auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
+            auto* drawn = KOVSysDynamicCast<KOVDrwLeaderRep>(bag->GetChildren()[bag->GetChildren().Size()].GetObject());
+            ASSERT_TRUE(drawn);
+            const KOVMathPoint2Df zero = bag->GetMatrix() * KOVMathPoint2Df{0, 0},
+                                  one = bag->GetMatrix() * KOVMathPoint2Df{1, 0};
+            const double length = KOVSysDynamicCast<KOV2DArrowSymbolGP>(drawn->GetGP(1).GetObject())->GetLength();
+            EXPECT_NEAR(length * std::hypot(one.x - zero.x, one.y - zero.y) * scale, 3.447, 0.01);
+        }
     }
 }
 

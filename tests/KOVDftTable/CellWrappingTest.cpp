@@ -7,6 +7,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnImageStreamEditor.h"
 #include "KOVIDftTableEditor.h"
@@ -217,6 +218,21 @@ TEST_F(CellWrapping, TakesTheRoomThatTheOtherCellsNeed)
     type(1, 1, "Hexagonal");
     EXPECT_EQ(type(2, 1, "Parts"), "Hexagonal|Parts| | | |A washer|");
     EXPECT_GE(getWidth() + 1e-3, ofWord);
+}
+
+TEST_F(CellWrapping, MeasuresRowsThatAreShown)
+{
+    Make(4, 2, {"1", "Nut", "2", "Hexagon bolt", "3", "Washer", "4", "Hexagon bolt with flange"});
+    const KOVIDrwTableModel_var model = table_;
+    KOVIActivate_var(GetText(4, 1))->Deactivate();
+    const double bolt = GetContentWidth(2);
+    EXPECT_NEAR(bolt, GetBox(2, 2).GetWidth(), 1e-3);
+    float first = 0;
+    EXPECT_EQ(model->ComputeContentWidth(1, 2, 2, first, true), S_OK);
+    EXPECT_NEAR(first, GetBox(1, 2).GetWidth(), 1e-3) << "the first row alone";
+    ASSERT_EQ(table_->SetColumnWidth(0, 2, 1), S_OK);
+    table_->GetColumnWidth(2, first);
+    EXPECT_NEAR(first, bolt + 2, 1e-3);
 }
 
 TEST_F(CellWrapping, TakesAStretchedPictureAsHighAsItsRow)

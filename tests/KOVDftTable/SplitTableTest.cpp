@@ -12,6 +12,7 @@
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVTableRows.h"
+#include "KOVTrace.h"
 #include "KOVVectorImage.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "Tables.h"
@@ -202,6 +203,26 @@ TEST_F(SplitTable, TakesAsManyRowsAsTheHeightAllows)
     EXPECT_EQ(Split(table, ByHeight(90)), "1 2 3 4 at 7,300; ") << "what is refused changes nothing";
     const KOVCheckLog log;
     EXPECT_EQ(KOVDftTableToolBox::GetMinSizeForSplit(table.GetObject(), ByHeight(1, 2, 2), height), E_UNEXPECTED);
+}
+
+TEST_F(SplitTable, TellsHowItsRowsAreChosen)
+{
+    std::string told;
+    KOVTrace::Activate("DRW_AnnBOM");
+    KOVTrace::Redirect(&told);
+    Split(Make({10, 40, 16, 24}), ByHeight(70, 1));
+    Split(Make(std::vector<double>(5, 20)), ByNumber(2));
+    KOVTrace::Redirect(nullptr);
+    KOVTrace::Activate("DRW_AnnBOM", false);
+    for (const char* line :
+         {"After adding 1th row height, the total height is 66", "After adding 2th row height, the total height is 90",
+          "the split will be performed on row 2", "After adding 0th row height, the total height is 34",
+          "the total height is 34, which is lower than maximum height (70)",
+          "Maximum number of rows is 2, which is lower than the remaining number of rows (1)"}) {
+        const std::size_t at = told.find(line);
+        EXPECT_NE(at, told.npos) << line;
+        told.erase(0, at == told.npos ? 0 : at);
+    }
 }
 
 TEST_F(SplitTable, GoesOnAtTheSelectedRow)

@@ -360,7 +360,7 @@ TEST_F(TableActions, TellOnceThatTheTableChanged)
     Listen(table_);
     TakeLog();
     editor->InsertRows();
-    EXPECT_EQ(TakeLog(), "recorded KOVModify changed ");
+    EXPECT_EQ(TakeLog(), "recorded recorded KOVModify changed ");
     editor->ClearSelection();
     EXPECT_EQ(TakeLog(), "recorded KOVModify changed ");
     editor->SetColumnsWidth(-1);

@@ -1,5 +1,6 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVDrwTextEditNotifications.h"
+#include "KOVIDrwSubString.h"
 #include "KOVIDrwTableModelEventsManager.h"
 #include "KOVIModelEvents.h"
 #include "KOVModifyCellChanged.h"
@@ -36,8 +37,11 @@ TEST_F(TableEvents, AChangeOfACellIsOneOfTheTable)
     EXPECT_EQ(Tell(KOVModifyCellChanged(cell)), "KOVModifyCellChanged KOVModifyCellChanged ") << "cell, then table";
 
     EXPECT_EQ(Tell(KOVModifyVisProperties(cell, 0, KOVVPLayer, values)), "KOVModifyVisProperties ");
+    KOVIDrwSubString_var(cell_)->SetSelection(1, 0, 0);
+    TakeLog();
     EXPECT_EQ(Tell(KOVDrwTextSwitchToEditMode(cell, 1, 2)), "KOVDrwTextSwitchToEditMode ");
     EXPECT_EQ(Tell(KOVDrwTextStringModified(cell)), "KOVDrwTextStringModified ");
+    EXPECT_EQ(Tell(KOVDrwTextResetEditMode(cell)), "KOVDrwTextResetEditMode ");
     EXPECT_EQ(Tell(KOVDelete(cell)), "KOVDelete ");
 }
 

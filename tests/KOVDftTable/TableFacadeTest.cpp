@@ -202,6 +202,10 @@ TEST_F(TableInstance, HasThePropertiesOfItsTexts)
     EXPECT_TRUE(Failed(Write("Underline", text_)));
     EXPECT_EQ(Write("FontRatio", values_->CreateReal("", 80)), S_OK);
     EXPECT_EQ(Read("FontRatio"), "80");
+
+    const KOVIInstanceAttributes_var large = MakeTable(11, 10);
+    EXPECT_EQ(large->SetValue("Underline", on_->Value()), S_OK);
+    EXPECT_EQ(large->GetValue("Underline")->GetText(), "true") << "however many cells there are";
 }
 
 TEST_F(TableInstance, ShowsTheChildrenOfItsCells)

@@ -26,8 +26,10 @@
 #include "KOVIDftDittoVisu.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
+#include "KOVIDftTableEditor.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDibUDLObjectProvider.h"
+#include "KOVIDibUpgrade.h"
 #include "KOVIDibX2DGeoVisu.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwPrintable.h"
@@ -46,8 +48,10 @@
 #include "KOVRepPath.h"
 #include "KOVSymbolType.h"
 #include "KOVTableCellTexts.h"
+#include "KOVVectorImage.h"
 #include "Tables.h"
 #include "TextFile.h"
+#include <cstdio>
 #include <map>
 #include <numeric>
 #include <random>
@@ -306,6 +310,118 @@ TEST_F(TablePicture, KeepsTheColumnsOfTheFirstVersions)
     for (const double width : {16., 12.}) {
         for (int column : {1, 2}) KOVDftTextToolbox::SetWrappingWidth(GetText(table, 1, column), KOVWrapped, width);
         EXPECT_EQ(GetWidths(table), (KOVRawColldouble{16, 16})) << width;
+    }
+}
+
+class OldTable : public TablePicture {
+protected:
+    /// With margins of 2 beside its texts, a fixed column and an automatic one.
+    void MakeOld(int version, bool isScaled = false)
+    {
+        table_ = Make(3, 2, "A few words ");
+        const KOVIDrwTableModel_var model = table_;
+        model->SetVersion(version);
+        model->SetSizes({0, 0, 0}, {0, 0});
+        table_->SetMargins(2, 1);
+        EXPECT_EQ(table_->SetColumnWidth(26, 1, 1), S_OK);
+        if (isScaled) model->SetScaleMode(KOVScaleApplied);
+        sheet_->Update();
+    }
+    /// Its corners in the view, and how wide its columns are.
+    std::string GetSizes(const KOVIDrwTable_var& table)
+    {
+        sheet_->Update();
+        KOVMathPoint2D corners[4];
+        table->GetTextBox(corners[0], corners[1], corners[2], corners[3]);
+        char text[99];
+        std::snprintf(text, sizeof text, "%.2f x %.2f", corners[0].DistanceTo(corners[1]),
+                      corners[0].DistanceTo(corners[2]));
+        std::string all = text;
+        for (const double width : GetWidths(table)) std::snprintf(text, sizeof text, " %.2f", width), all += text;
+        return all;
+    }
+    const KOVCheckLog log_; // nobody makes old tables any more
+    KOVIDrwTable_var table_;
+};
+
+TEST_F(OldTable, KeepsItsPicturesWhenOtherCellsChange)
+{
+    for (const int version : {0, 1, 16, 30}) {
+        MakeOld(version);
+        const TextFile file;
+        const KOVIDftTableEditor_var editor = table_;
+        editor->SelectCells(2, 2, 2, 2);
+        ASSERT_EQ(editor->SetPicture(
+                      KOVVectorImage::CreateFromFile(file.Write("<svg width='60mm' height='20mm'/>")).GetObject()),
+                  S_OK);
+        const std::string before = GetSizes(table_);
+        for (const char* text : {"b", "c", "d"}) {
+            SetText(table_, 1, 2, text);
+            EXPECT_EQ(GetSizes(table_), before) << version;
+        }
+    }
+}
+
+TEST_F(OldTable, LooksTheSameAfterItsUpgrade)
+{
+    for (const int version : {0, 1, 9, 16, 20, 30})
+        for (const bool isScaled : {false, true}) {
+            if (isScaled && version < 10) continue; // which know no scale
+            SCOPED_TRACE(std::to_string(version) + (isScaled ? " with a scale" : ""));
+            MakeOld(version, isScaled);
+            const std::string before = GetSizes(table_);
+            EXPECT_EQ(KOVIDibUpgrade_var(table_)->Upgrade(0), S_OK);
+            EXPECT_EQ(GetSizes(table_), before);
+            EXPECT_EQ(table_->SetMargins(2, 1), S_OK) << "which wraps its texts anew";
+            EXPECT_EQ(GetSizes(table_), before);
+        }
+}
+
+TEST_F(OldTable, IsFittedAsItIsShown)
+{
+    for (const int version : {0, 1, 9, 16, 30}) {
+        MakeOld(version);
+        const std::string before = GetSizes(table_);
+        const KOVIDftTableEditor_var editor = table_;
+        editor->SelectColumns(2, 2);
+        for (int i = 0; i < 2; ++i) {
+            EXPECT_EQ(editor->FitColumnsWidth(), S_OK);
+            EXPECT_EQ(GetSizes(table_), before) << version;
+        }
+    }
+}
+
+TEST_F(OldTable, HasPiecesAsLargeAsItself)
+{
+    for (const int version : {16, 20, 30}) {
+        MakeOld(version, true);
+        KOVBaseUnknown_var piece;
+        ASSERT_EQ(KOVIDrwTableModel_var(table_)->Split(3, piece), S_OK);
+        ASSERT_EQ(table_->DeleteRow(2), S_OK);
+        EXPECT_EQ(GetSizes(piece), GetSizes(table_)) << version;
+    }
+}
+
+TEST_F(OldTable, TakesAnyWidthOfItsColumns)
+{
+    MakeOld(0);
+    const KOVIDftTableEditor_var editor = table_;
+    editor->SelectColumns(1, 1);
+    for (const double width : {30., 7., 4.5}) {
+        EXPECT_EQ(editor->SetColumnsWidth(width), S_OK);
+        SetText(table_, 1, 1, ""), SetText(table_, 2, 1, ""), SetText(table_, 3, 1, "i");
+        sheet_->Update();
+        EXPECT_NEAR(GetWidths(table_)[1], width, 1e-3);
+    }
+    SetText(table_, 3, 1, "A few words");
+    EXPECT_EQ(editor->SetColumnsWidth(0), S_OK);
+    sheet_->Update();
+    const double fitted = GetWidths(table_)[1];
+    EXPECT_NEAR(fitted, GetWidths(table_)[2] - 4.5, 2) << "as wide as its text, and the margins once";
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(editor->FitColumnsWidth(), S_OK);
+        sheet_->Update();
+        EXPECT_NEAR(GetWidths(table_)[1], fitted, 1e-3);
     }
 }
 

@@ -8,14 +8,18 @@
 #include "KOVIAnnPrivateText.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
+#include "KOVIDftText.h"
+#include "KOVIDftTextRange.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwPrivateText.h"
+#include "KOVIDrwSubString.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVSceneGraph.h"
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
+#include <functional>
 
 namespace {
 
@@ -119,6 +123,51 @@ TEST_F(DimensionTexts, HideTheBracketsAroundTheSymbol)
         EXPECT_EQ(all, "((ab))");
         EXPECT_EQ(text->SetStringAt("", 0, 0), S_OK);
         EXPECT_EQ(GetString(text), "");
+    }
+}
+
+TEST_F(DimensionTexts, KeepTheBracketsWhateverIsWritten)
+{
+    for (const bool isBefore : {true, false}) {
+        const KOVIAnnDimText_var text = Create(isBefore ? "beforeSymbol" : "afterSymbol");
+        const KOVIDrwSubString_var selection = text;
+        const KOVIDrwPrivateText_var content = text;
+        const KOVIAnnPrivateText_var stored = text;
+        const std::function<HRESULT()> roads[] = {
+            [&] { return text->SetStringAt("R", 0, 0); },
+            [&] { return text->SetStringAt("R", 0, 1); },
+            [&] { return text->SetStringAt("R", 1, 9); },
+            [&] { return text->SetStringAt("R", 3, 1); },
+            [&] { return text->SetStringAt("R", 1, 0); },
+            [&] { return text->SetStringAt("R", 9, 0); },
+            [&] { return text->InsertSymbol(u"\u2300", 0, 0, ""); },
+            [&] { return content->SetSymbol("<DIAMETER>", 1, 2); },
+            [&] { return selection->SetSelection(1, 0, 0), selection->SetString("R"); },
+            [&] { return selection->SetSelection(2, 2, 1), selection->SetString("R"); },
+            [&] { return selection->SetSelection(1, 2, 0), selection->SetString("R"); },
+            [&] {
+                KOVIDftTextRange_var range;
+                KOVIDftText_var(text)->GetTextRange(range, 0, 0);
+                return range->SetString("R");
+            },
+        };
+        const KOVUnicodeString bracket = isBefore ? "(" : ")";
+        for (const char* characters : {"", "a"}) {
+            int road = 0;
+            for (const auto& write : roads) {
+                const KOVUnicodeString inside(characters);
+                stored->SetStringAtWithoutCheck(isBefore ? bracket + inside : inside + bracket, 0, 0);
+                EXPECT_TRUE(Succeeded(write())) << road;
+                KOVUnicodeString all;
+                stored->GetStringAtWithoutCheck(all, 0, 0);
+                const KOVUnicodeString shown = GetString(text);
+                EXPECT_EQ(all, isBefore ? bracket + shown : shown + bracket) << road;
+                EXPECT_FALSE(shown.IsEmpty() || shown.SearchSubString(bracket) >= 0) << road;
+                ++road;
+            }
+        }
+        selection->SetSelection(2, 0, 0);
+        EXPECT_EQ(selection->SetString(bracket), E_FAIL) << "nobody types another";
     }
 }
 

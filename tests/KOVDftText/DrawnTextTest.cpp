@@ -351,8 +351,81 @@ TEST_F(DrawnText, IsSelectedWithThePointer)
     const KOVPickPath second = PickCharacter(8);
     const KOVEdit doubleClick(&second);
     selector->Send(&doubleClick);
-    EXPECT_EQ(GetSelection(), std::pair(7, 11)) << "the whole word, with the blank that could follow";
+    EXPECT_EQ(GetSelection(), std::pair(7, 10)) << "the whole word";
     KOVDibVisuEventsToolbox::DispatchNotification(text_.GetObject(), KOVDrwTextResetEditMode(text_.GetObject()));
+}
+
+TEST_F(DrawnText, IsClickedWhereverItsLinesReach)
+{
+    // Lines of every kind: short ones, an empty one, one that ends with nothing.
+    const KOVUnicodeString string = "one two\n\nand another line\nsix\n";
+    text_->SetStringAt(string, 0, 0);
+    KOVDibVisuEventsToolbox::DispatchNotification(text_.GetObject(),
+                                                  KOVDrwTextSwitchToEditMode(text_.GetObject(), Red, Blue));
+    const KOVHandle<KOVAnnTextSubStringSelector> selector(new KOVAnnTextSubStringSelector);
+    const auto click = [&](KOVMathPoint2Df at, bool twice) {
+        selector->AssociateToRep(GetRep());
+        KOVPickPath picked;
+        at = GetRep()->GetMatrix() * at;
+        for (int i = 0; i <= twice; ++i) { // the first click has set a caret there
+            EXPECT_TRUE(viewpoint_->Pick({100 + 2 * at.x, 50 + 2 * at.y}, 0.1f, picked));
+            const KOVBeginManipulate begin(&picked);
+            const KOVEdit edit(&picked);
+            selector->Send(i ? static_cast<const KOVNotification*>(&edit) : &begin);
+        }
+        return GetSelection();
+    };
+    const auto isSeparator = [&](int i) { return i < 0 || i >= 30 || string[i] == u' ' || string[i] == u'\n'; };
+    const int length = string.GetLengthInChar();
+    ASSERT_EQ(length, 30);
+    for (int character = 1; character <= length; ++character) {
+        const KOVListVal<KOVMathPoint2Df> caret = GetRep()->GetGunBoundingBox(character, 0);
+        ASSERT_EQ(caret.Size(), 2);
+        const KOVMathPoint2Df left{caret[1].x + 0.1f, (caret[1].y + caret[2].y) / 2};
+        EXPECT_EQ(click(left, false), std::pair(character, 0));
+        int start = character, end = character;
+        while (!isSeparator(start - 2)) --start;
+        while (!isSeparator(end - 1)) ++end;
+        EXPECT_EQ(click(left, true), std::pair(start, end - 1 < start ? 0 : end - 1)) << character;
+        if (string[character - 1] != u'\n') continue;
+        const KOVMathPoint2Df right{GetRep()->GetBoundingRect(false).xmax - 0.1f, left.y};
+        EXPECT_EQ(click(right, false), std::pair(character, 0)) << "beside its line";
+    }
+    KOVDibVisuEventsToolbox::DispatchNotification(text_.GetObject(), KOVDrwTextResetEditMode(text_.GetObject()));
+}
+
+TEST_F(DrawnText, HasASelectionForAsLongAsItIsEdited)
+{
+    const auto tell = [](const KOVModify& notification) {
+        KOVDibVisuEventsToolbox::DispatchNotification(notification.GetModelObject().GetObject(), notification);
+    };
+    const auto countMarks = [](const KOVISpecObject_var& text) {
+        int marks = 0;
+        auto* content = KOVSysDynamicCast<KOV2DCustomRep>(GetRep(text)->GetContentRep().GetObject());
+        for (int i = 0; i < content->GetGPSize(); ++i) marks += !content->GetAttribut(i).IsPicked();
+        return marks;
+    };
+    const KOVISpecObject_var fresh = Add("DrwText"), fields = Add("DrwText");
+    KOVDrwTextGroup field;
+    for (const int text : {1, 2}) {
+        field.SetParam(PropertyApplicationText, text);
+        KOVIDrwPrivateText_var(fields)->InsertTextGroup(field, 0, 0);
+    }
+    for (const KOVISpecObject_var& text : {fresh, fields, feature_}) {
+        const KOVIDrwSubString_var selection = text;
+        tell(KOVDrwTextSwitchToEditMode(text.GetObject(), Red, Blue)); // before anybody has seen it
+        EXPECT_EQ(countMarks(text), 1) << "a caret";
+        EXPECT_EQ(selection->SetString("x"), S_OK);
+        KOVUnicodeString string;
+        KOVIDrwText_var(text)->GetStringAt(string, 0, 0);
+        EXPECT_EQ(string, text == feature_ ? "xdrawn text" : "x");
+        tell(KOVDrwTextResetEditMode(text.GetObject()));
+        EXPECT_EQ(countMarks(text), 0);
+        int start = 5, end = 5;
+        EXPECT_EQ(selection->GetSelection(start, end, 0), E_FAIL);
+        EXPECT_EQ(KOVIDrwTextProperties_var(text)->SetFontSize(9), S_OK);
+        EXPECT_EQ(Get<double>(text, PropertyFontSize), 9) << "the whole text again";
+    }
 }
 
 TEST_F(DrawnText, StandsUprightInDittos)
@@ -409,6 +482,49 @@ TEST_F(DrawnText, ShowsTheLookOfItsFrameAtOnce)
     EXPECT_EQ(getLook().GetWidth(), 4u);
     EXPECT_EQ(properties->SetFrameLineType(3), S_OK);
     EXPECT_EQ(getLook().GetLineType(), 3u);
+}
+
+/// What is set on a leader or a frame goes to the text, which draws them.
+TEST_F(DrawnText, ShowsWhatIsSetOnItsParts)
+{
+    text_->SetGlobalParameter(SettingAnnotationVersion, 30);
+    const KOVIVisProperties_var frame = AddFrame(KOVFrameRectangle), leader = AddLeader(feature_, {-30, 0});
+    AddLeader(feature_, {-30, 9});
+    auto getColours = [this] { // of the frame and the leaders
+        std::string colours;
+        for (const KOVRep_var& child : GetRep()->GetChildren())
+            if (const auto* lines = KOVSysDynamicCast<KOV2DCustomRep>(child.GetObject());
+                lines && !KOVSysDynamicCast<KOVDrwComplexTextRep>(child.GetObject()))
+                colours += " " + std::to_string(lines->GetAttribut(0).GetColourWord() >> 8);
+        return colours;
+    };
+    KOVVisPropertiesValues blue;
+    blue.SetColor(0, 0, 255);
+    EXPECT_EQ(getColours(), " 0 0 0");
+    EXPECT_EQ(leader->SetPropertiesAtt(blue, KOVVPColor, KOVGeometryLine), S_OK);
+    EXPECT_EQ(getColours(), " 0 255 255") << "leaders look alike";
+    KOVILineicGraphicProperties_var(text_)->SetColor(0, 1, 0);
+    EXPECT_EQ(getColours(), " 256 256 256");
+    unsigned red = 9, green = 9, colour = 9;
+    leader->GetPropertiesAtt(blue, KOVVPColor, KOVGeometryLine);
+    blue.GetColor(red, green, colour);
+    EXPECT_EQ(green, 1u);
+
+    constexpr unsigned Hidden = 77;
+    KOVVisManager::ShowLayer(Hidden, false);
+    auto isShown = [this] {
+        return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}).find("drawn text") != std::string::npos;
+    };
+    for (const KOVIVisProperties_var& part : {leader, frame}) {
+        KOVVisPropertiesValues layer;
+        EXPECT_TRUE(isShown());
+        layer.SetLayer(Hidden);
+        EXPECT_EQ(part->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone), S_OK);
+        EXPECT_FALSE(isShown());
+        layer.SetLayer(0);
+        KOVIVisProperties_var(text_)->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+    }
+    KOVVisManager::ShowLayer(Hidden, true);
 }
 
 TEST_F(DrawnText, IsNeitherSeenNorPickedWhereOnlyItsBoxIsShown)

@@ -201,14 +201,14 @@ TEST_F(PlacedText, KeepsHowLeadersLeaveIt)
     EXPECT_EQ(describe(2), std::tuple(5, 0, 0, 1));
     EXPECT_EQ(describe(3), std::tuple(3, 1, 1, 0));
     EXPECT_EQ(describe(9), std::tuple(3, 1, 0, 0)) << "there is no such point";
-    EXPECT_EQ(set(0, 6), S_OK);
-    EXPECT_EQ(describe(8), std::tuple(6, 0, 1, 0)) << "all of them";
+    EXPECT_EQ(set(0, 8), S_OK);
+    EXPECT_EQ(describe(8), std::tuple(8, 0, 1, 0)) << "all of them";
     EXPECT_EQ(set(9, 7), E_FAIL);
     EXPECT_EQ(set(-1, 7), E_FAIL);
     KOVRawColldouble deltas;
     KOVListValKOVMathDirection2D ways;
     EXPECT_EQ(element_->GetAnchorDeltasAndVectors(deltas, ways), S_OK);
-    EXPECT_EQ(deltas, KOVRawColldouble(8, 3)) << "without the scale of the view";
+    EXPECT_EQ(deltas, KOVRawColldouble(8, 4)) << "without the scale of the view";
     EXPECT_EQ(ways.Size(), 8);
     const KOVCheckLog log;
     EXPECT_EQ(anchors->SetLeaderAnchor(1, nullptr), E_UNEXPECTED);

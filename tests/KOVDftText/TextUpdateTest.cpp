@@ -1,13 +1,22 @@
 #include "KOVCheck.h"
 #include "KOVDrwAnnotationUpdateAdapter.h"
+#include "KOVDrwTextDefinitions.h"
 #include "KOVIAlias.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIDbiSynchronizableAccess.h"
 #include "KOVIDibUpgrade.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
 #include "KOVIDrwPrivateText.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIDrwUpdateListener.h"
 #include "KOVIDrwUpdateObservable.h"
+#include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwText.h"
+#include "KOVSymbolType.h"
 #include "KOVTrace.h"
 #include "TestDrawing.h"
 #include <sstream>
@@ -101,6 +110,37 @@ TEST(TextUpdate, BringsOldTextsToTheCurrentVersion)
     int version = 0;
     EXPECT_EQ(KOVIDrwPrivateText_var(texts.text)->GetVersion(version), S_OK);
     EXPECT_EQ(version, 30);
+}
+
+class OldText : public TestDrawing {};
+
+TEST_F(OldText, StaysWhereItIsWithItsLeaders)
+{
+    for (const int version : {1, 5, 7})
+        for (const int angle : {0, 180, 200}) {
+            const KOVIDrwText_var text = KOVIAnnBaseFactory_var(view_)->CreateDrwText(10, 20, "bush\nof steel");
+            KOVIDrwTextProperties_var(text)->SetAnchorPoint(
+                KOVDrwAnchorPoint(KOVAnchorTypeLetters + int(KOVAnchorBottomRight)));
+            text->SetOrientation(angle);
+            // The view has the scale 2, with which old texts stored the lengths of their leaders' straight pieces.
+            const KOVISpecAttrAccess_var attributes = text;
+            const int settings = attributes->GetInteger(Keys::DrwTextTextGlobalParameter2);
+            attributes->SetInteger(Keys::DrwTextTextGlobalParameter2, (settings & ~0xFF) | version);
+            attributes->SetDoubleList(Keys::DrwAnnotationComponentAnchorLeaderDelta, {6, 14});
+            KOVIProperty_var(text)->RemoveProperty("DeltaValueModes");
+            KOVIDrwLeader_var leader;
+            KOVIDrwEltWithLeader_var(text)->AddLeader(0, {200, 20}, KOVSymbolNone, leader);
+            leader->SetAnchorPoint(2);
+
+            KOVMathPoint2D before[4], after[4];
+            text->GetTextBox(before[0], before[1], before[2], before[3]);
+            const KOVMathPoint2D start = leader->GetPoint(0);
+            EXPECT_EQ(KOVIDibUpgrade_var(text)->Upgrade(0), S_OK);
+            text->GetTextBox(after[0], after[1], after[2], after[3]);
+            EXPECT_LT(after[0].GetMiddle(after[3]).DistanceTo(before[0].GetMiddle(before[3])), 1e-3)
+                << version << " at " << angle;
+            EXPECT_LT(leader->GetPoint(0).DistanceTo(start), 1e-3) << version << " at " << angle;
+        }
 }
 
 // --- the update command

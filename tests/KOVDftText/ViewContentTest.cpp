@@ -134,6 +134,20 @@ TEST_F(ViewContent, FollowsTheLookOfWhatTheViewShows)
     }
 }
 
+TEST_F(ViewContent, FollowsWhatDittosShowInTheView)
+{
+    const KOVISpecObject_var dittos = drawing_->CreateView(sheet_, "Dittos", 30, 40);
+    ASSERT_TRUE(KOVDrawingDitto::Create(dittos, detail_, {}));
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(feature_)->SetFrameContent(dittos, 1), S_OK);
+    sheet_->Update();
+    KOVDrawingGeometry(detail_).AddLine({1, 2}, {21, 3});
+    EXPECT_FALSE(feature_->IsUpToDate());
+    sheet_->Update();
+    const KOVBaseUnknown_var rep = KOVI2DGeoVisu_var(feature_)->GiveRep();
+    EXPECT_NEAR(KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject())->GetBoundingRect(false).GetWidth(),
+                20 + LineWidth, 0.1);
+}
+
 /// Deletes all texts in a view as soon as one of them is out of date.
 class Remover : public StubKOVIDrwUpdateListener<> {
 public:

@@ -174,6 +174,38 @@ TEST_F(Print, ATurnedBagTurnsItsTexts)
     Find(KOVMakeSVG({bag, 100, 50}), "matrix(0 -1 1 0 -20 40)");
 }
 
+/// At 1:160 a matrix to a thousandth would make them a fifth larger or smaller.
+TEST_F(Print, WhatIsMuchSmallerKeepsItsProportions)
+{
+    const KOV2DBagRep_var bag(new KOV2DBagRep);
+    AddText("AB", {700});
+    bag->AddChild(rep_);
+    bag->AddChild(KOV2DImagePixelRep::CreateRep({0, 800, 0, 400}, {0, 800, 0, 400},
+                                                KOVPrint2DRepImage{rep_, 4, 4}.Rasterize(50), {}));
+    bag->SetMatrix(KOV3x3Matrix::Scaling(1 / 160.f, 1 / 160.f));
+    const std::string svg = KOVMakeSVG({bag, 100, 50});
+    Find(svg, "matrix(1 0 0 1 ");
+    Find(svg, "font-size=\"6.639\"");
+    Find(svg, "<svg width=\"5\" height=\"2.5\">");
+}
+
+TEST_F(Print, AnImposedColourIsThatOfLinesAndLetters)
+{
+    const float area[] = {2, 0, 3, 0, 3, 1};
+    KOVGraphicAttributeSet yellow;
+    yellow.SetColour(255, 255, 0);
+    rep_->AddGP(new KOV2DPolygonGP(area, 3, KOV2DPolygonGP::Filled), yellow);
+    AddLine(0, 0, 10, 12.5f);
+    AddText("note");
+    KOVVisPropertiesValues red;
+    red.SetColor(255, 0, 0);
+    rep_->ImposeProperties(red);
+    const std::string svg = Write();
+    Find(svg, "fill=\"#ffff00\"");
+    Find(svg, "stroke=\"#ff0000\"");
+    Find(svg, "fill=\"#ff0000\">note<");
+}
+
 TEST_F(Print, ARasterIsAPictureWithoutPaper)
 {
     AddLine(10, 20, 50, 40);

@@ -31,7 +31,8 @@ public:
     virtual HRESULT GetStandardBehavior(bool& standard) = 0;
     virtual HRESULT SetExtendedLeaderAnchorPointsAvailability(bool extended) = 0;
     virtual HRESULT GetExtendedLeaderAnchorPointsAvailability(bool& extended) = 0;
-    /// How far a leader runs straight before it bends. 0 sets all anchor points.
+    /// How far a leader runs straight before it bends, in the units of what the element lies in; the usual 3 counts in
+    /// millimetres on the sheet. Number 0 sets all anchor points.
     virtual HRESULT SetAnchorDelta(int number, double delta) = 0;
     virtual HRESULT GetAnchorDelta(int number, double& delta) = 0;
     /// Moves the element along its first leader's start, while the leaders' other points stay.

@@ -6,11 +6,14 @@
 #include "KOVDbiSynchronizeToolbox.h"
 #include "KOVDrwAnnotationUpdateAdapter.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwAnnotationDibUpgrade.h"
 #include "KOVEDrwAnnotationDrwUpdate.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDbiSynchronizableAccess.h"
+#include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVISpecObject.h"
 #include "TIEKOVIDrwUpdateListener.h"
@@ -96,9 +99,15 @@ public:
 protected:
     HRESULT DoSpecificUpgrade() override
     {
+        constexpr int LastWithFrameAroundMaster = 21; // newer ones have it around all that they show
         const KOVIAnnSymbolModel_var model(this);
-        if (!KOVCheckHandle(model)) return E_UNEXPECTED;
+        const KOVIAnn2DSymbol_var symbol(this);
+        if (!KOVCheckHandle(model) || !KOVCheckHandle(symbol)) return E_UNEXPECTED;
         int version = 0;
+        model->GetVersion(version);
+        const KOVIDrwAnnFrame_var frame = symbol->GetGlobalFrame();
+        if (version <= LastWithFrameAroundMaster && symbol->GetMaster() && frame && frame->GetType() != KOVFrameNone)
+            return S_OK;
         KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
         model->SetVersion(version);
         return S_OK;

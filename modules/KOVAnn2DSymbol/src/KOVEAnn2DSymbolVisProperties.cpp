@@ -8,6 +8,8 @@
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIVisProperties.h"
 #include "KOVSymbolFrame.h"
+#include "KOVVisManager.h"
+#include "TIEKOVILineicGraphicProperties.h"
 #include <array>
 #include <optional>
 
@@ -112,16 +114,24 @@ HRESULT KOVEAnn2DSymbolVisProperties::SetPropertiesAtt(const KOVVisPropertiesVal
         model->GetOverloaded(isOverloaded);
         if (!isOverloaded) model->SetOverloaded(true);
     }
-    if (!instances.IsEmpty()) return result;
+    if (!instances.IsEmpty()) {
+        KOVVisManager::TakeLook(this); // which hands it down
+        return result;
+    }
 
     KOVExtIVisProperties::SetPropertiesAtt(values, type, GetOwnType(geometryType), KOVPartWhole, option);
     const KOVIAnnSymbolModel_var model(this);
     if (!KOVCheckHandle(model)) return E_UNEXPECTED;
     result = model->UpdateForLabelImport();
-    unsigned isHandedDown = 0;
-    if (part == KOVPartFont || Failed(values.GetInheritance(isHandedDown, type)) || !isHandedDown) return result;
-    const KOVIVisProperties_var frame = KOVGetFrameLines(this);
-    return !frame || KOVCheckSuccess(frame->SetPropertiesAtt(values, type, KOVGeometryLine)) ? result : E_UNEXPECTED;
+    const KOVIVisProperties_var frame = part == KOVPartFont ? nullptr : KOVGetFrameLines(this);
+    for (const KOVVisPropertyType each : {KOVVPColor, KOVVPLineType, KOVVPWidth}) {
+        unsigned isHandedDown = 0;
+        const bool isSet = type == each || type == KOVVPAllLineProperties;
+        if (frame && isSet && Succeeded(values.GetInheritance(isHandedDown, each)) && isHandedDown &&
+            !KOVCheckSuccess(frame->SetPropertiesAtt(values, each, KOVGeometryLine)))
+            return E_UNEXPECTED;
+    }
+    return result;
 }
 
 HRESULT KOVEAnn2DSymbolVisProperties::GetStandardProperties(KOVVisPropertiesValues& values, KOVVisPropertyType type,
@@ -136,6 +146,32 @@ HRESULT KOVEAnn2DSymbolVisProperties::GetStandardProperties(KOVVisPropertiesValu
     return KOV_S_STANDARDVALUES;
 }
 
+/// The same for those who only know lines.
+class KOVEAnn2DSymbolLines : public KOVExtILineicGraphicProperties {
+public:
+    using KOVExtILineicGraphicProperties::KOVExtILineicGraphicProperties;
+
+protected:
+    KOVVisPropertiesValues Read() override
+    {
+        KOVListValKOVBaseUnknown_var shown{GetImpl()};
+        if (const KOVIAnn2DSymbol_var symbol{this}) symbol->ListLabelInstances(shown);
+        KOVVisPropertiesValues values;
+        KOVReadVisProperties(shown[shown.Size()].GetObject(), KOVGeometrySymbol, KOVPartWhole, values);
+        return values;
+    }
+    /// Without lines of its own, a symbol has something to show only in what it hands down.
+    void Write(const KOVVisPropertiesValues& values) override
+    {
+        KOVVisPropertiesValues handedDown = values;
+        for (const KOVVisPropertyType each : {KOVVPColor, KOVVPLineType, KOVVPWidth})
+            handedDown.SetInheritance(1, each);
+        const KOVIVisProperties_var symbol(this);
+        if (symbol) symbol->SetPropertiesAtt(handedDown, KOVVPAllLineProperties, KOVGeometryLine);
+    }
+};
+
 } // namespace
 
 KOV_BOA(KOVIVisProperties, KOVEAnn2DSymbolVisProperties, "DrwAnnSymbol")
+KOV_TIE(KOVILineicGraphicProperties, KOVEAnn2DSymbolLines, "DrwAnnSymbol")

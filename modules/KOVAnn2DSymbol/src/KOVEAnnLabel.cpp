@@ -12,6 +12,8 @@
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDibComponentLightVisu.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIInstanceAttributes.h"
 #include "KOVIParmPublisher.h"
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
@@ -81,11 +83,19 @@ protected:
 private:
     static constexpr const char* Designation = "designation";
 
+    /// A parameter whose new values become the label's.
     KOVIYubParm_var GetDesignation()
     {
         KOVUnicodeString designation;
         if (Failed(KOVReadAttribute(this, Keys::DrwAnnLabeldesignation, designation))) return nullptr;
-        return KOVParmDictionary::GetVolatileFactory()->CreateString(Designation, designation);
+        const KOVIYubParm_var parameter =
+            KOVParmDictionary::GetVolatileFactory()->CreateString(Designation, designation);
+        KOVIEventPublisher_var(parameter)->AddCallback(
+            GetImpl(), KOVIParmEvents_var(parameter)->ValueChanged(),
+            [label = KOVBaseUnknown_WR(GetImpl())](const char*, KOVBaseUnknown* changed, const KOVNotification*, int) {
+                KOVIInstanceAttributes_var(label.Get())->SetValue(Designation, KOVIYubParm_var(changed)->Value());
+            });
+        return parameter;
     }
     KOVIYubParm_var GetFrameName()
     {

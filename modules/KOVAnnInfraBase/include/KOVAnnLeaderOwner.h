@@ -17,6 +17,12 @@ std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& an
 /// annotation. Without one it stays.
 KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction);
 
+/// The straight piece between an annotation and the bend of a leader is 3 mm long on the sheet, until it is pulled: then
+/// its length is stored in the units of the view or symbol that shows the annotation, in which this answers both.
+double KOVGetLengthHere(const KOVBaseUnknown_var& annotation, double stored);
+/// How to store a length that was pulled.
+double KOVStorePulledLength(double length);
+
 /// The anchor point that a leader starts from.
 struct KOVUsedAnchorPoint {
     int number;

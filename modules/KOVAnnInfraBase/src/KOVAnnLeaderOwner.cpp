@@ -64,6 +64,22 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
     return KOVMath2x2Matrix::Rotation(angle) * mirror * direction;
 }
 
+namespace {
+
+constexpr double UsualLength = 3, Distinct = 1e-10;
+
+bool IsUsual(double stored) { return std::abs(stored - UsualLength) < Distinct; }
+
+} // namespace
+
+double KOVGetLengthHere(const KOVBaseUnknown_var& annotation, double stored)
+{
+    const double scale = IsUsual(stored) ? KOVGetSheetView(annotation).GetScale() : 1;
+    return scale > 0 ? stored / scale : stored;
+}
+
+double KOVStorePulledLength(double length) { return IsUsual(length) ? UsualLength + 2 * Distinct : length; }
+
 KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, int stored,
                                       const std::optional<KOVMathPoint2D>& lastPoint)
 {
@@ -173,12 +189,10 @@ HRESULT KOVGetLetterSize(const KOVBaseUnknown_var& annotation, double& size)
 
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader)
 {
-    const KOVIVisProperties_var source = annotation, target = leader;
-    if (!source || !target) return;
+    const KOVIVisProperties_var source = annotation;
+    if (!source || !leader) return;
     const unsigned part = KOVIDrwTable_var(annotation) ? KOVPartBody : KOVPartWhole; // cells have colours of their own
-    for (const KOVGeometryType geometryType : {KOVGeometryNone, KOVGeometryLine}) {
-        KOVVisPropertiesValues values;
-        if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, part, 1)))
-            target->SetPropertiesAtt(values, KOVVPAllLineProperties, geometryType, 0, 0);
-    }
+    KOVVisPropertiesValues values;
+    if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine, part, 1)))
+        KOVWriteVisProperties(leader.GetObject(), KOVGeometryLine, KOVPartWhole, values);
 }

@@ -324,7 +324,8 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SlideAlongLeader(double dx, double dy)
         const int number = anchors[i];
         if (number < 1) continue; // 0 would change them all
         const bool known = number <= deltas.Size() && number <= directions.Size();
-        SetAnchorDelta(number, known ? deltas[number] - KOVTurnToView(annotation, directions[number]) * way : 0);
+        const double length = known ? deltas[number] - KOVTurnToView(annotation, directions[number]) * way : 0;
+        SetAnchorDelta(number, KOVStorePulledLength(length));
     }
     feature->Build();
     return S_OK;

@@ -2,12 +2,15 @@
 #include "KOVAnnLeaders.h"
 #include "KOVCheck.h"
 #include "KOVCollections.h"
+#include "KOVIDftElementWithLeader.h"
 #include "KOVIDrwAnnotationComponent.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwLeaderModel.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 
 namespace {
 
@@ -34,6 +37,17 @@ bool UpgradeLeaders(const KOVIDrwEltWithLeader_var& element, KOVListValKOVBaseUn
     return true;
 }
 
+/// How long the straight pieces of leaders are at the anchor points that have a length of their own.
+KOVRawColldouble GetStoredLengths(const KOVIDftElementWithLeader_var& element)
+{
+    const KOVISpecAttrAccess_var attributes = element;
+    KOVRawColldouble lengths;
+    if (attributes)
+        lengths.Resize(attributes->GetListSize(KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta));
+    for (int i = 1; i <= lengths.Size(); ++i) element->GetAnchorDelta(i, lengths[i]);
+    return lengths;
+}
+
 } // namespace
 
 HRESULT KOVEDrwAnnotationDibUpgrade::Upgrade(int)
@@ -41,7 +55,12 @@ HRESULT KOVEDrwAnnotationDibUpgrade::Upgrade(int)
     KOVListValKOVBaseUnknown_var visited;
     if (KOVIDrwEltWithLeader_var element = this) UpgradeLeaders(element, visited);
     ManageAssoc();
+    const KOVIDftElementWithLeader_var element(this);
+    const KOVRawColldouble lengths = GetStoredLengths(element);
     DoSpecificUpgrade();
+    // What is stored means something else in another version.
+    if (const KOVRawColldouble now = GetStoredLengths(element); now != lengths)
+        for (int i = 1; i <= now.Size(); ++i) element->SetAnchorDelta(i, lengths[i]);
     return S_OK;
 }
 

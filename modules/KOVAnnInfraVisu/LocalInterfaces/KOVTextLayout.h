@@ -56,6 +56,7 @@ private:
 
     // Groups.
     void AddGroup(const KOVDrwTextGroup& group, int number);
+    bool IsEmptyText() const;
     int CountStored(const KOVDrwTextGroup& group, int number);
     void SetColour(const KOVDrwTextGroup& group);
     void AddSpaceAfterPrevious(const Run& run);

@@ -35,7 +35,7 @@ HRESULT KOVGetNamedStandard(const KOVIDrwAnnotation_var& annotation, KOVIDrwStan
 KOVListVal<KOVMathPoint2Df> KOVGetAnchorPoints(const KOVIDrwEltWithLeader_var& element, const KOV2DBoundingBox& box,
                                                const KOVIDrwStandard_var& standard, const KOVUnicodeString& name,
                                                int frameType);
-/// The deltas of an annotation's anchor points, in paper units, and the directions in which leaders leave them, turned
+/// The deltas of an annotation's anchor points, in the units of what shows it, and the directions in which leaders leave them, turned
 /// by a matrix.
 HRESULT KOVListAnchorDeltas(KOVBaseUnknown* annotation, int version, const KOVMath2x2Matrix& matrix,
                             KOVRawColldouble& deltas, KOVListValKOVMathDirection2D& vectors);

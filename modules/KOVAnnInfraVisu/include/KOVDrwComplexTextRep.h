@@ -43,6 +43,7 @@ public:
     /// Heights that an anchor of this type lies on, from the first baseline; `top` is that of the highest character.
     void GetAnchorInfos(float& upper, float& top, float& lower, int anchor) const;
     HRESULT GetVisibleLines(KOVListValKOVUnicodeString& lines) const;
+    bool IsWrapped() const { return wrapWidth_ > 0; }
     /// The width below which a text that isn't wrapped now would be broken within a word.
     float GetWidestWord() const;
     /// Position of a character in the text, by its primitive and its place there, both from 0.

@@ -1,5 +1,6 @@
 #include "KOVAnnExtent.h"
 #include "KOVAnnLeaderAnchor.h"
+#include "KOVAnnLeaderOwner.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
@@ -78,7 +79,7 @@ HRESULT KOVListAnchorDeltas(KOVBaseUnknown* annotation, int version, const KOVMa
         if (!anchor) continue;
         double delta = 0;
         KOVDrwAnnotDeltaValueModesToolbox::GetDeltaWithoutViewScale(annotation, version, anchor, delta);
-        deltas.Append(delta);
+        deltas.Append(KOVGetLengthHere(annotation, delta));
         vectors.Append(KOVMathDirection2D(matrix * anchor->GetVector()));
     }
     return S_OK;

@@ -24,6 +24,7 @@
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVPlacement.h"
+#include "KOVSheetView.h"
 #include "KOVTextBasicServices.h"
 
 namespace {
@@ -93,6 +94,8 @@ struct KOVDrwAnnotWithLeadVisuExt::Leaders {
     KOVRawColldouble deltas;
     Directions vectors;
     double gap = 0;
+    double unit =
+        1; ///< a millimetre of the sheet in the bag, in which heads keep their size; in symbols, that of these
 };
 
 KOVMathTransformation2D KOVDrwAnnotWithLeadVisuExt::GetPlaceInContext(const KOV2DBagRep& bag)
@@ -123,8 +126,13 @@ int KOVDrwAnnotWithLeadVisuExt::ManageLeader(const KOV2DBagRep_var& bag)
     bool extended = false;
     element->GetExtendedLeaderAnchorPointsAvailability(extended);
     element->GetAnchorDeltasAndVectors(leaders.deltas, leaders.vectors);
-    // Lengths are those of what the annotation lies in, which may be smaller or larger than its picture.
     const KOVMath2x2Matrix fromBag = Invert(leaders.toBag).GetMatrix();
+    int type = -1;
+    if (leaders.context) leaders.context->GetIntegerOption1(type);
+    if (type != KOVContextSymbol && type != KOVContextHostSymbol)
+        if (const double size = (fromBag * KOVMathI2D).Norm() * KOVGetSheetView(this).GetScale(); size > 0)
+            leaders.unit = 1 / size;
+    // Lengths are those of what the annotation lies in, which may be smaller or larger than its picture.
     for (int i = 1; i <= std::min(leaders.deltas.Size(), leaders.vectors.Size()); ++i)
         if (const double size = (fromBag * leaders.vectors[i]).Norm(); size > 0) leaders.deltas[i] /= size;
     GetPointsForLeader(*bag, leaders.standard, !extended, leaders.anchorPoints);
@@ -243,6 +251,8 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::FillRecord(const Leaders& leaders, const KOV
     if (Failed(GetLeaderSymbol(leaders.standard, leader, data.HeadSymbol, data.HeadSymbolSize, data.HeadSymbolAngle)))
         return E_FAIL;
     ReadBlanking(data);
+    for (float* const length : {&data.HeadSymbolSize, &data.BlankingMargin, &data.BlankingRefMargin})
+        *length *= float(leaders.unit);
     KOVReadVisuPriority(leader, data);
     return S_OK;
 }

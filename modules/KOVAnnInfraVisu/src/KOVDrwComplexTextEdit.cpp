@@ -22,15 +22,20 @@ void KOVDrwComplexTextRep::ResetEditModeForText()
 
 void KOVDrwComplexTextRep::SetSubStringSelection(int start, int end) { CreateGunGP(start, end); }
 
-/// A pick beside the characters of a line finds the nearest.
+/// A pick beside the characters of a line finds the nearest, as far as the text reaches or hides something.
 void KOVDrwComplexTextRep::SetPickingRectangles()
 {
+    KOV2DBoundingBox reach = textBox_;
+    if (blankingGP_ >= 0) reach.Join(GetGP(blankingGP_)->GetBox());
     int index = 0;
     for (const KOVDrwComplexTextLineDef& line : lines_)
         for (const int end = index + line.gpCount; index < end; ++index)
-            if (auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(GetGP(index).GetObject()))
-                run->SetPickingRectangle(KOV2DBoundingBox{
-                    -std::abs(line.origin.x), std::max(wrapWidth_, run->GetBox().GetWidth()), line.bottom, line.top});
+            if (auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(GetGP(index).GetObject())) {
+                const float direction = run->GetBaseline().first.x < 0 ? -1 : 1, x = run->GetOrigin().x;
+                const float left = (reach.xmin - x) * direction, right = (reach.xmax - x) * direction;
+                run->SetPickingRectangle(
+                    KOV2DBoundingBox{std::min(left, right), std::max(left, right), line.bottom, line.top});
+            }
 }
 
 void KOVDrwComplexTextRep::ResetGunGP()
@@ -56,6 +61,7 @@ void KOVDrwComplexTextRep::CreateGunGP(int start, int end)
     gunGP_ = GetGPSize();
     if (isCaret) {
         KOVDibVisuToolbox::SetVisualPriority(DftVisualCaret, look);
+        look.SetPicked(false); // so that a second click finds the characters again
         AddGP(new KOV2DLineGP(flat.data(), 2), look);
     } else {
         look.SetVisualPriority(unsigned(visuPriority_));
@@ -84,7 +90,7 @@ KOV2DBoundingBox KOVDrwComplexTextRep::GetBoxOfCharacters(int line, const KOV2DG
 KOVListVal<KOVMathPoint2Df> KOVDrwComplexTextRep::ValuateGunBoundingBox(int start, int end) const
 {
     if (!isEdited_ || charEnds_.empty()) return {};
-    const int total = charEnds_.back();
+    const int total = std::max(charEnds_.back(), 1);
     const bool isCaret = end == 0, isBehindText = isCaret && start > total;
     if (isCaret) end = start;
     if (start > end) std::swap(start, end);

@@ -100,7 +100,6 @@ void KOVDrwComplexTextRep::PlaceAll(const KOV3x3Matrix& matrix)
     for (int i = 0; i < GetGPSize(); ++i) Modify(i, KOVPlacePrimitive(GetGP(i), matrix));
     for (KOVDrwComplexTextLineDef& line : lines_) line.origin = matrix * line.origin;
     position_ = matrix * position_;
-    if (isEdited_) SetPickingRectangles();
 }
 
 void KOVDrwComplexTextRep::SetPosition(KOVMathPoint2Df position)
@@ -110,6 +109,7 @@ void KOVDrwComplexTextRep::SetPosition(KOVMathPoint2Df position)
     textBox_ = {position.x, position.x + maxLineExtent_, position.y + textBottom_ + lastLineDescent_,
                 position.y + firstLineCap_};
     SetBoundingElement(textBox_);
+    if (isEdited_) SetPickingRectangles();
 }
 
 void KOVDrwComplexTextRep::SetMatrix(const KOV3x3Matrix& matrix)
@@ -117,6 +117,7 @@ void KOVDrwComplexTextRep::SetMatrix(const KOV3x3Matrix& matrix)
     PlaceAll(matrix);
     textBox_ = matrix * textBox_;
     SetBoundingElement(matrix * GetBoundingElement());
+    if (isEdited_) SetPickingRectangles();
 }
 
 void KOVDrwComplexTextRep::SetVisuBoxData(const KOVGraphicAttributeSet& attributes, const KOV2DBoundingBox* box)

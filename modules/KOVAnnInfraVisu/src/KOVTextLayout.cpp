@@ -120,7 +120,7 @@ void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
     run.length = std::max(run.total - (group.GetLength() - ownLength), 0);
 
     // Something has to be there to see and to pick. Cells that others draw are left empty.
-    const bool isAlone = run.isEmpty && groups_.Size() == 1;
+    const bool isAlone = run.isEmpty && number == 1 && (groups_.Size() == 1 || IsEmptyText());
     if (isAlone && run.total == 0) run.total = run.length = 1;
     if (isAlone || (data_.okForUDL && data_.ownerType == KOVTextOwnerTable)) run.content.text = " ";
 
@@ -144,6 +144,13 @@ void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
     if (!run.endsLine) return;
     FinishLine(false);
     NewLine(0);
+}
+
+/// Whether all that the text shows is empty, as fields may be.
+bool KOVTextLayout::IsEmptyText() const
+{
+    return std::all_of(groups_.begin(), groups_.end(),
+                       [](const KOVDrwTextGroup* group) { return !group || !group->GetLength(); });
 }
 
 /// How many characters of the stored text a group stands for. Those of a value that has several lines now are shared

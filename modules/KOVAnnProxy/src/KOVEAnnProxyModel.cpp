@@ -54,6 +54,7 @@ public:
         if (!key || !KOVCheckHandle(shown) || !KOVCheckTrue(!shown.IsNull())) return E_UNEXPECTED;
         const KOVISpecObject_var before = KOVGetAttribute<KOVISpecObject_var>(this, key);
         if (before == shown) return S_OK; // it counts once
+        KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(GetImpl());
         if (!KOVCheckSuccess(KOVWriteAttribute(this, key, shown))) return E_UNEXPECTED;
 
         const KOVIModelEvents_var events(this);
@@ -78,6 +79,7 @@ public:
     {
         const Place place = FindPlace();
         if (!place.second) return E_UNEXPECTED;
+        KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(GetImpl());
         const HRESULT result = KOVWriteAttribute(this, place.first, first);
         return Failed(result) ? result : KOVWriteAttribute(this, place.second, second);
     }

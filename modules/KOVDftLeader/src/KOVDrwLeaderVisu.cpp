@@ -3,7 +3,6 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
-#include "KOVDftAnnVisPropertiesAdapter.h"
 #include "KOVDrwAnnToolbox.h"
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVDrwLeaderRep.h"
@@ -252,22 +251,6 @@ public:
     }
 };
 
-/// The lines of a leader, whatever is picked on it.
-class KOVEDrwLeaderVisProperties : public KOVExtIVisProperties {
-public:
-    using KOVExtIVisProperties::KOVExtIVisProperties;
-    HRESULT GetSubTypeFromPath(const KOVPathElement&, KOVVisPropertyType type, int& geometryType,
-                               unsigned& part) override
-    {
-        return KOVGetPlaceOfProperty(type, geometryType, part);
-    }
-    HRESULT IsGeomTypeDefined(int& geometryType) override
-    {
-        return geometryType == KOVGeometryNone || geometryType == KOVGeometryLine ? S_OK : E_FAIL;
-    }
-};
-
 } // namespace
 
 KOV_TIE(KOVI2DGeoVisu, KOVDrwLeaderVisu, "DrwLeader")
-KOV_BOA(KOVIVisProperties, KOVEDrwLeaderVisProperties, "DrwLeader", "DrwArrow", "Ann3DLeader")

@@ -160,7 +160,7 @@ void KOVEAnn3DLeader::SlideStart(const KOVMathPoint& point)
     KOVAnn3DLeaderToolbox::RotateAnchorDirection(annotation, direction);
     const KOVMathLine2D shoulder(element->GetLeaderAnchorPoint(number), direction);
     const double delta = shoulder.Project(Project(position, point));
-    owner->SetAnchorDelta(number, std::max(delta, 0.));
+    owner->SetAnchorDelta(number, KOVStorePulledLength(std::max(delta, 0.)));
 }
 
 // --- associations

@@ -163,7 +163,7 @@ bool KOVEDrwLeader::SlideEnd(const KOVMathPoint2D& point)
     const KOVMathVector2D direction = KOVTurnToView(annotation, directions[anchor.number]);
     if (direction.Norm() < GetDibTolerance(DibLength)) return false;
     const double delta = KOVMathLine2D(anchor.place, direction).Project(point);
-    return Succeeded(owner->SetAnchorDelta(anchor.number, std::max(delta, 0.)));
+    return Succeeded(owner->SetAnchorDelta(anchor.number, KOVStorePulledLength(std::max(delta, 0.))));
 }
 
 // --- associations

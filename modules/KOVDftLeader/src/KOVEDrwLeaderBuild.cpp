@@ -224,7 +224,7 @@ void KOVEDrwLeaderBuild::AlignAnnotation(const KOVIDrwLeader_var& leader,
         double length = 0, other = 0;
         const bool meets = std::abs(side.GetVector().Cross(shoulder.direction)) > GetDibTolerance(DibAngle) &&
                            KOVMathLine2D(shoulder.anchor, shoulder.direction).Intersect(side, length, other);
-        if (const KOVIDftElementWithLeader_var owner = father) owner->SetAnchorDelta(number, meets ? length : 0);
+        if (const KOVIDftElementWithLeader_var owner = father) owner->SetAnchorDelta(number, meets ? KOVStorePulledLength(length) : 0);
         return;
     }
     const KOVIDrwAnnotation_var annotation = father;

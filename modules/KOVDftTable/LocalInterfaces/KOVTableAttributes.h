@@ -1,5 +1,6 @@
 #pragma once
 #include "KOVDibTolerances.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVTableGrid.h"
 #include <optional>
@@ -37,6 +38,9 @@ constexpr float KOVGetWidthMargin(int version, float leftRight) { return version
 float KOVReadWidthMargin(const KOVISpecAttrAccess_var& table);
 /// How much wider a column is drawn than its width says.
 float KOVReadAddedWidth(const KOVISpecAttrAccess_var& table);
+/// The scale mode that a table is drawn with; old ones keep their size on the sheet whatever theirs says. S_OK when it
+/// has one.
+HRESULT KOVGetTableScaleMode(const KOVIDrwTableModel_var& table, KOVDrwScaleMode& mode);
 /// Whether no text fits between these margins: the column is automatic, and fits its content.
 constexpr bool KOVIsAutomaticColumn(double width, double margin)
 {

@@ -106,6 +106,36 @@ private:
     const KOVIDrwAssociativePosition_var position_;
 };
 
+/// Tells how the rows of the body fill one piece after the other, each of which has the repeated rows.
+void TraceHeights(const KOVRawColldouble& body, double repeated, double maximum)
+{
+    if (!Trace.IsActive()) return;
+    double total = repeated;
+    auto begin = [&] {
+        total = repeated;
+        Trace.Print("%sLet's identify the row index where the split has to be performed...\n", KOVDibIndentation());
+    };
+    auto add = [&](int number, double height) {
+        total += height;
+        Trace.Print("%sAfter adding %dth row height, the total height is %g\n", KOVDibIndentation(), number, total);
+    };
+    begin();
+    int number = 0; // of the row in its piece
+    for (const double height : body) {
+        add(number, height);
+        if (total > maximum + GetDibTolerance(DibLength)) {
+            Trace.Print("%sTotal height is greater than maximum height -> the split will be performed on row %d\n",
+                        KOVDibIndentation(), number);
+            begin();
+            add(number = 0, height);
+        }
+        ++number;
+    }
+    Trace.Print("%sAfter adding each row height, the total height is %g, which is lower than maximum height (%g). The "
+                "split operation is over.\n",
+                KOVDibIndentation(), total, maximum);
+}
+
 double Add(const KOVRawColldouble& heights, int first, int last)
 {
     double sum = 0;
@@ -205,13 +235,14 @@ HRESULT KOVDftTableToolBox::Splitting::PlanByHeight()
     if (top_ >= rows_ || bottom_ >= rows_ - top_) return E_INVALIDARG;
     Trace.Print("%sRequested Split criteria is based on Max Height. The currently requested maximum height is %g.\n",
                 KOVDibIndentation(), options_.maxHeight_);
-    const double room = options_.maxHeight_ + GetDibTolerance(DibLength) - Add(heights_, 1, top_) -
-                        Add(heights_, rows_ - bottom_ + 1, rows_);
+    const double repeated = Add(heights_, 1, top_) + Add(heights_, rows_ - bottom_ + 1, rows_);
+    const double room = options_.maxHeight_ + GetDibTolerance(DibLength) - repeated;
     KOVRawColldouble body;
     for (int row = top_ + 1; row <= rows_ - bottom_; ++row) body.Append(std::abs(heights_[row]));
     if (room <= 0 || std::ranges::max(body) > room) return E_INVALIDARG;
     if (options_.isInverted_) std::ranges::reverse(body);
     shares_ = KOVPlanPieces(body, room);
+    TraceHeights(body, repeated, options_.maxHeight_);
     return S_OK;
 }
 
@@ -225,6 +256,9 @@ HRESULT KOVDftTableToolBox::Splitting::PlanByNumber()
         shares_ = {rows_};
     else
         shares_ = KOVPlanPieces(KOVRawColldouble(rows_ - top_ - bottom_, 1), options_.maxRows_ - top_ - bottom_);
+    Trace.Print("%sMaximum number of rows is %d, which is lower than the remaining number of rows (%d). The split "
+                "operation is over.\n",
+                KOVDibIndentation(), options_.maxRows_, shares_[shares_.Size()] + (NeedsCut() ? top_ + bottom_ : 0));
     return S_OK;
 }
 

@@ -41,6 +41,7 @@ private:
     static HRESULT ParseCellAttributeName(const KOVUnicodeString& numbers, KOVTableCell& cell);
     /// Null for what is no cell.
     static KOVIDrwText_var GetCellText(const KOVIDrwTable_var& table, const KOVUnicodeString& numbers);
+    KOVBaseUnknown_var GetFirstText(const KOVIDrwTable_var& table);
     HRESULT Write(const KOVUnicodeString& name, const KOVIValue_var& value, KOVITextProperties& properties);
 };
 
@@ -62,6 +63,14 @@ KOVIDrwText_var KOVEDrwTableInstance::GetCellText(const KOVIDrwTable_var& table,
     return KOVCheckHandle(text) ? text : nullptr;
 }
 
+/// Of the selected cells, or of all.
+KOVBaseUnknown_var KOVEDrwTableInstance::GetFirstText(const KOVIDrwTable_var& table)
+{
+    KOVTableRange cells;
+    if (Failed(cells.ReadSelection(this))) return nullptr;
+    return KOVGetShownText(table, {std::max(cells.first.row, 1), std::max(cells.first.column, 1)});
+}
+
 KOVIValue_var KOVEDrwTableInstance::DoGetSpecificValue(const KOVUnicodeString& name)
 {
     const KOVIDrwTable_var table(this);
@@ -81,6 +90,9 @@ KOVIValue_var KOVEDrwTableInstance::DoGetSpecificValue(const KOVUnicodeString& n
         if (Succeeded(table->GetNbColumns(count))) parameter = factory->CreateInteger(name, count);
     } else {
         parameter = KOVReadNamedProperty(*properties, name);
+        // Where texts differ, that of the first counts; the cells of a large table aren't compared at all.
+        const KOVIDrwTextProperties_var first = parameter ? GetFirstText(table) : nullptr;
+        if (first) parameter = KOVReadNamedProperty(*first, name);
     }
     return parameter ? parameter->Value() : nullptr;
 }

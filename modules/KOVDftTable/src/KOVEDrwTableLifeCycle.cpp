@@ -3,6 +3,8 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVDrwMigrAttributes.h"
+#include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwAnnotationDibUpgrade.h"
 #include "KOVEDrwAnnotationLifeCycleObject.h"
 #include "KOVIDftTableAppExtension.h"
@@ -11,8 +13,12 @@
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVSteps.h"
+#include "KOVTableAttributes.h"
+#include "KOVTableWrapping.h"
 
 namespace {
+
+namespace Keys = KOVKeySetDraftCatalog;
 
 class KOVEDrwTableLifeCycleObject : public KOVEDrwAnnotationLifeCycleObject {
 public:
@@ -53,13 +59,35 @@ public:
     using KOVEDrwAnnotationDibUpgrade::KOVEDrwAnnotationDibUpgrade;
 
 protected:
+    /// The table looks the same before and after.
     HRESULT DoSpecificUpgrade() override
     {
+        constexpr int FirstWithMarginsInTexts = 2;
         const KOVIDrwTableModel_var model(this);
-        if (!KOVCheckHandle(model)) return E_UNEXPECTED;
-        int version = 0;
+        const KOVISpecAttrAccess_var attributes(this);
+        if (!KOVCheckHandle(model) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
+        int before = 0, version = 0;
+        auto scaleMode = KOVScaleNotApplied;
+        model->GetVersion(before);
+        KOVGetTableScaleMode(model, scaleMode);
+        const float added = KOVReadAddedWidth(attributes);
         KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
-        return model->SetVersion(version);
+        const HRESULT result = model->SetVersion(version);
+        model->SetScaleMode(scaleMode);
+        if (Failed(result) || before >= FirstWithMarginsInTexts) return result;
+        if (added > 0) AddToWidths(attributes, added);
+        return model->GetWrappingActivation() ? KOVWrapTableTexts(this) : S_OK;
+    }
+
+private:
+    static void AddToWidths(const KOVISpecAttrAccess_var& attributes, double added)
+    {
+        KOVDrwMigrAttributes::MigrDouble(attributes, Keys::DrwTableSizeColRowList, Keys::DrwTableColSize,
+                                         Keys::DrwTableRowSize);
+        KOVRawColldouble widths = attributes->GetDoubleList(Keys::DrwTableColSize);
+        for (double& width : widths)
+            if (!KOVIsAutomaticColumn(width, 0)) width += added;
+        attributes->SetDoubleList(Keys::DrwTableColSize, widths);
     }
 };
 

@@ -341,7 +341,7 @@ void CopyTableSettings(KOVBaseUnknown* source, const KOVIDrwTable_var& target)
     auto scaleMode = KOVDrwScaleMode(0);
     bool autoFlip = false, hasSides = false;
     if (Succeeded(model->GetBlankingMode(blanking))) targetModel->SetBlankingMode(blanking);
-    if (model->GetScaleMode(scaleMode) == S_OK) targetModel->SetScaleMode(scaleMode);
+    if (KOVGetTableScaleMode(model, scaleMode) == S_OK) targetModel->SetScaleMode(scaleMode);
     if (Succeeded(model->GetAutoFlip(autoFlip))) targetModel->SetAutoFlip(autoFlip);
     const KOVIDrwEltWithLeader_var element(source), targetElement = target;
     if (Succeeded(element->GetExtendedLeaderAnchorPointsAvailability(hasSides)))

@@ -2,6 +2,7 @@
 #include "KOVAnnAttributes.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVDibTolerances.h"
+#include "KOVDrwAnnotWithLeadVisuExt.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwTableModel.h"
@@ -55,7 +56,8 @@ public:
         return text && IsEmpty(text);
     }
 
-    double MeasureColumn(int column, bool skipMerged) const;
+    /// Of the first rows, as far as they are shown.
+    double MeasureColumn(int nbRows, int column, bool skipMerged) const;
     /// Wraps a text to a width with margins; with `mergeAware` that of a merged cell to the width of its block.
     HRESULT Wrap(KOVTableCell cell, double width, bool mergeAware) const;
 
@@ -66,6 +68,7 @@ private:
     }
     KOVStoredBlock FindBlock(KOVTableCell cell) const;
     KOVISpecObject_var GetText(int index) const { return attributes_->GetSpecObject(Keys::DrwTableCellList, index); }
+    bool IsRowHidden(int row) const;
     double MeasureContent(KOVTableCell cell, const KOVIDrwText_var& text) const;
     double GetTakenMargin(const KOVIDrwText_var& text, double width) const;
 
@@ -97,10 +100,21 @@ double Wrapping::MeasureContent(KOVTableCell cell, const KOVIDrwText_var& text) 
     return !content && IsEmpty(text) ? 0 : MeasureText(text);
 }
 
-double Wrapping::MeasureColumn(int column, bool skipMerged) const
+/// A row goes with the text of its first cell.
+bool Wrapping::IsRowHidden(int row) const
+{
+    const KOVStoredBlock block = FindBlock({row, 1});
+    const int last = block.first + std::max(block.nbColumns - 1, 0) +
+                     std::max(block.nbRows - 1, 0) * grid_.GetStoredCount(KOVIndexOfColumn);
+    const int first = std::min(grid_.GetDisplayedCell(block.first).row, grid_.GetDisplayedCell(last).row);
+    return first == row && KOVDrwAnnotWithLeadVisuExt::IsInactive(GetText(block.master).GetObject());
+}
+
+double Wrapping::MeasureColumn(int nbRows, int column, bool skipMerged) const
 {
     double widest = 0;
-    for (int row = 1; row <= grid_.GetNbRows(); ++row) {
+    for (int row = 1; row <= std::min(nbRows, grid_.GetNbRows()); ++row) {
+        if (IsRowHidden(row)) continue;
         const KOVStoredBlock block = FindBlock({row, column});
         if (skipMerged && (grid_.IsTransposed() ? block.nbRows : block.nbColumns) > 1) continue;
         const KOVIDrwText_var text = GetText(grid_.GetStoredIndex({row, column}));
@@ -177,7 +191,7 @@ HRESULT KOVEDrwTableModel::ActivateWrapping()
     const KOVTableGrid& grid = wrapping.GetGrid();
     for (int column = 1; column <= grid.GetNbColumns(); ++column) {
         double width = wrapping.GetWidth(column);
-        if (wrapping.IsAutomatic(width)) width = wrapping.MeasureColumn(column, true) + 2 * margin;
+        if (wrapping.IsAutomatic(width)) width = wrapping.MeasureColumn(grid.GetNbRows(), column, true) + 2 * margin;
         for (int row = 1; row <= grid.GetNbRows(); ++row) {
             const bool isFree = wrapping.IsAutomatic(wrapping.GetWidth(column)) && wrapping.IsEmptyCell({row, column});
             if (!KOVCheckSuccess(wrapping.Wrap({row, column}, isFree ? 0 : width, true))) return E_UNEXPECTED;
@@ -201,12 +215,12 @@ HRESULT KOVEDrwTableModel::WrapCells(int nbRows, int row, int nbColumns, int col
     return S_OK;
 }
 
-HRESULT KOVEDrwTableModel::ComputeContentWidth(int, int, int column, float& width, bool skipMerged)
+HRESULT KOVEDrwTableModel::ComputeContentWidth(int nbRows, int, int column, float& width, bool skipMerged)
 {
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     const Wrapping wrapping(this, attributes, 0);
     if (!wrapping.GetGrid().Has(KOVIndexOfColumn, column)) return E_INVALIDARG;
-    width = float(wrapping.MeasureColumn(column, skipMerged));
+    width = float(wrapping.MeasureColumn(nbRows, column, skipMerged));
     return S_OK;
 }

@@ -1,5 +1,6 @@
 #include "KOVTableAttributes.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
+#include "KOVDrwTextDefinitions.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVTableCells.h"
@@ -89,4 +90,14 @@ float KOVReadWidthMargin(const KOVISpecAttrAccess_var& table)
 float KOVReadAddedWidth(const KOVISpecAttrAccess_var& table)
 {
     return 2 * (KOVReadTableMargins(table).leftRight - KOVReadWidthMargin(table));
+}
+
+HRESULT KOVGetTableScaleMode(const KOVIDrwTableModel_var& table, KOVDrwScaleMode& mode)
+{
+    constexpr int FirstThatFollowsItsMode = 21;
+    int version = 0;
+    const HRESULT result = table->GetScaleMode(mode);
+    table->GetVersion(version);
+    if (version < FirstThatFollowsItsMode) mode = KOVScaleNotApplied;
+    return result;
 }

@@ -4,6 +4,7 @@
 #include "KOVDibTolerances.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTableVisuData.h"
+#include "KOVDrwTextDefinitions.h"
 
 KOVDrwCpxText2DBagRep* KOVAsCellText(const KOV2DBagRep_var& content)
 {
@@ -54,6 +55,28 @@ KOVTableContentSize MeasurePicture(const KOVAnnFrameContent2DBagRep& picture, co
     return needed;
 }
 
+/// The first tables are as large as their pictures are at first, before they are fitted into their cells.
+KOVTableContentSize MeasureOldPicture(const KOVAnnFrameContent2DBagRep& picture)
+{
+    double width = 0, height = 0;
+    picture.GetContentSize(KOVFrameParallelogram + 1, width, height);
+    const auto* const shown = KOVSysDynamicCast<KOV2DRep>(picture.GetChildren().GetAt(1).GetObject());
+    const KOV2DBoundingBox box = shown ? shown->GetBoundingElement() : KOV2DBoundingBox();
+    if (height > 0 || box.IsEmpty() || box.GetWidth() <= 0) return {true, float(width), float(height)};
+    const float scale = width > 0 ? float(width) / box.GetWidth() : 1;
+    return {true, box.GetWidth() * scale, box.GetHeight() * scale};
+}
+
+/// Wrapped texts of version 1 have their margins in their widths, and their columns add none.
+bool IsWithoutMargins(const KOVDrwTableVisuData& data, const KOV2DBagRep_var& content)
+{
+    if (data.version != 1 || data.wrappingActivation == 0) return false;
+    const KOVDrwCpxText2DBagRep* const text = KOVAsCellText(content);
+    const KOV2DRep_var shown = text ? text->GetContentRep() : nullptr;
+    const auto* const letters = KOVSysDynamicCast<KOVDrwComplexTextRep>(shown.GetObject());
+    return letters && !letters->IsWrapped();
+}
+
 } // namespace
 
 KOVTableContentSize KOVMeasureTableContent(const KOVDrwTableVisuData& data, int index, bool isText)
@@ -61,14 +84,16 @@ KOVTableContentSize KOVMeasureTableContent(const KOVDrwTableVisuData& data, int 
     constexpr int FirstWithPictures = 2;
     const KOV2DBagRep_var& content = data.contents[index];
     if (!content) return {};
-    if (!isText && data.version >= FirstWithPictures) {
+    if (!isText) {
         const KOVDrwCpxText2DBagRep* const text = KOVAsCellText(content);
-        if (!text) return {true, -HUGE_VALF, -HUGE_VALF};
-        const KOV2DRep_var shown = text->GetContentRep();
+        if (!text && data.version >= FirstWithPictures) return {true, -HUGE_VALF, -HUGE_VALF};
+        const KOV2DRep_var shown = text ? text->GetContentRep() : nullptr;
         if (const auto* picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(shown.GetObject()))
-            return MeasurePicture(*picture, data, index);
+            return data.version < FirstWithPictures ? MeasureOldPicture(*picture)
+                                                    : MeasurePicture(*picture, data, index);
     }
     const KOV2DBoundingBox box = KOVGetContentBox(content);
     const auto least = data.leastWidths.find(index);
-    return {true, least == data.leastWidths.end() ? box.GetWidth() : least->second, box.GetHeight()};
+    const float width = least == data.leastWidths.end() ? box.GetWidth() : least->second;
+    return {true, IsWithoutMargins(data, content) ? width + 2 * data.leftRightMargin : width, box.GetHeight()};
 }

@@ -59,6 +59,7 @@ HRESULT KOVGetFittingSizes(KOVBaseUnknown* object, KOVDrwTableIndex kind, int fi
     for (int line = first; line <= last; ++line) free[line] = 0;
 
     const int nbColumns = data.columnSizes.Size();
+    const float ownMargins = data.version == 1 && data.wrappingActivation ? 2 * data.leftRightMargin : 0;
     KOVListVal<KOVTableContentSize> needed(data.mergeLinks.Size());
     KOVRawCollint hasContent(free.Size());
     for (int cell = 1; cell <= needed.Size(); ++cell) {
@@ -73,6 +74,7 @@ HRESULT KOVGetFittingSizes(KOVBaseUnknown* object, KOVDrwTableIndex kind, int fi
             if (const KOVIDrwText_var text = content->GetIdentificator().GetId())
                 needed[cell].width = GetFreeWidth(text, data.mergeLinks[cell] & KOVMergeRight);
         if (isRow || needed[cell].width > 0) hasContent[line] = true;
+        needed[cell].width += ownMargins;
     }
     sizes = KOVFitTableLines(data, needed, kind);
     const double added = isRow ? 0 : KOVReadAddedWidth(KOVISpecAttrAccess_var(object));

@@ -19,6 +19,8 @@
 #include "TIEKOVIDrwPrivateText.h"
 #include "TIEKOVIDrwText.h"
 #include "TIEKOVIDrwUndoRedo.h"
+#include <algorithm>
+#include <limits>
 #include <utility>
 
 namespace {
@@ -30,7 +32,7 @@ HRESULT Refuse(const std::string& operation)
 }
 
 /// The dimension may put brackets around its symbol, through `SetStringAtWithoutCheck`: those at the outer ends of the
-/// two texts beside it. They are hidden from people, who can't type them either.
+/// two texts beside it. They are hidden from people, who can neither type them nor write over them.
 class KOVEAnnDimText : public KOVDrwTextAdapter {
 public:
     using KOVDrwTextAdapter::KOVDrwTextAdapter;
@@ -39,6 +41,28 @@ public:
     HRESULT SetTextPosition(KOVDimTextRole role);
     HRESULT GetTextPosition(KOVDimTextRole& role);
     HRESULT GetStringAt(KOVUnicodeString& text, int start, int end) override;
+    HRESULT SetStringAt(const KOVUnicodeString& text, int start, int end) override
+    {
+        const bool isWholeText = !start || (end && start > end);
+        const Range range = KeepOffBrackets(isWholeText ? 1 : start, isWholeText ? Everything : end);
+        return KOVDrwTextAdapter::SetStringAt(text, range.start, range.end);
+    }
+    HRESULT InsertField(const KOVDrwTextGroup& field, int start, int end) override
+    {
+        const Range range = KeepOffBrackets(start, end);
+        return KOVDrwTextAdapter::InsertField(field, range.start, range.end);
+    }
+    HRESULT InsertSymbol(const KOVUnicodeString& symbol, int start, int end, const KOVUnicodeString& font) override
+    {
+        const Range range = KeepOffBrackets(start, end);
+        return KOVDrwTextAdapter::InsertSymbol(symbol, range.start, range.end, font);
+    }
+    HRESULT SetSymbol(const KOVUnicodeString& symbol, int start, int end) override
+    {
+        const Range range = KeepOffBrackets(start, end);
+        return KOVDrwTextAdapter::SetSymbol(symbol, range.start, range.end);
+    }
+    HRESULT SetEncodedString(const KOVUnicodeString& richText) override;
     HRESULT GetOwnerType(int& type, KOVISpecObject_var* = nullptr) override
     {
         return type = KOVTextOwnerDimension, S_OK;
@@ -97,6 +121,17 @@ protected:
     HRESULT DoPreCheckWrapping() override { return S_OK; }
 
 private:
+    static constexpr int Everything = std::numeric_limits<int>::max();
+    struct Range {
+        int start, end;
+    };
+    Range KeepOffBrackets(int start, int end);
+    KOVUnicodeString GetStored()
+    {
+        KOVUnicodeString stored;
+        GetStringAtWithoutCheck(stored, 0, 0);
+        return stored;
+    }
     bool HidesFirst(const KOVUnicodeString& text)
     {
         return GetRole() == KOVDimTextBeforeSymbol && !text.IsEmpty() && text[0] == u'(';
@@ -140,6 +175,29 @@ HRESULT KOVEAnnDimText::GetStringAt(KOVUnicodeString& text, int start, int end)
     if (start <= 1 && HidesFirst(text)) text = text.GetSubString(1);
     if ((!end || end >= length) && HidesLast(text)) text.Truncate(text.GetLengthInChar() - 1);
     return S_OK;
+}
+
+/// Where people write when they mean some characters; as always, an end of 0 is the place before the start.
+KOVEAnnDimText::Range KOVEAnnDimText::KeepOffBrackets(int start, int end)
+{
+    const KOVUnicodeString stored = GetStored();
+    const int first = 1 + HidesFirst(stored), last = stored.GetLengthInChar() - HidesLast(stored);
+    if (!start && !end) start = last + 1;
+    if (end && start > end) std::swap(start, end);
+    start = std::clamp(start, first, std::max(last + 1, first));
+    end = std::min(end, last);
+    return {start, end < start ? 0 : end};
+}
+
+/// New content comes between the brackets that are there.
+HRESULT KOVEAnnDimText::SetEncodedString(const KOVUnicodeString& richText)
+{
+    const KOVUnicodeString before = GetStored();
+    const HRESULT result = KOVDrwTextAdapter::SetEncodedString(richText);
+    if (Failed(result)) return result;
+    if (HidesFirst(before) && !HidesFirst(GetStored())) SetStringAtWithoutCheck("(", 1, 0);
+    if (HidesLast(before) && !HidesLast(GetStored())) SetStringAtWithoutCheck(")", Everything, 0);
+    return result;
 }
 
 /// Leaders as applications see them: refused, the number silently.

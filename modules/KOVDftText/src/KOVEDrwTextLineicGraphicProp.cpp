@@ -5,6 +5,7 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubString.h"
+#include "KOVIVisProperties.h"
 #include "TIEKOVILineicGraphicProperties.h"
 #include <tuple>
 
@@ -57,6 +58,15 @@ public:
     }
     int GetLineType() override { return Get(Base::GetLineType(), &KOVILineicGraphicProperties::GetLineType); }
 
+protected:
+    /// Both for the frame and for the leaders.
+    void Write(const KOVVisPropertiesValues& values) override
+    {
+        const KOVIVisProperties_var text(this);
+        for (const unsigned part : {KOVPartLeaders, KOVPartBody})
+            if (text) text->SetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine, part);
+    }
+
 private:
     bool IsWholeText()
     {
@@ -73,7 +83,7 @@ private:
     {
         if (own != 0) return own;
         const Properties frame = IsWholeText() ? GetFrameProperties() : nullptr;
-        return frame ? (*frame.*get)() : 1;
+        return frame ? std::max((*frame.*get)(), 1) : 1;
     }
     static Colour GetColour(const Properties& properties)
     {

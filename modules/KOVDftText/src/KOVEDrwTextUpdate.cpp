@@ -1,6 +1,7 @@
 // What texts are built from, and how they come up to date: in updates, in synchronisations and from older documents.
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDibTolerances.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwSynchronizableAccessAdapter.h"
 #include "KOVEDrwAnnotationDibUpgrade.h"
@@ -82,10 +83,25 @@ protected:
     {
         const KOVIDrwText_var text(this);
         if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+        const KOVMathPoint2D centre = GetCentre(text);
         int version = 0;
         KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
         text->SetGlobalParameter(SettingAnnotationVersion, version);
+
+        // Older versions turned texts over at another line.
+        const KOVMathVector2D way = centre - GetCentre(text);
+        double x = 0, y = 0;
+        text->GetPosition(x, y);
+        if (way.Norm() >= GetDibTolerance(DibLength)) text->SetPosition(x + way.GetX(), y + way.GetY());
         return S_OK;
+    }
+
+private:
+    static KOVMathPoint2D GetCentre(const KOVIDrwText_var& text)
+    {
+        KOVMathPoint2D corner, right, up, opposite;
+        text->GetTextBox(corner, right, up, opposite);
+        return corner.GetMiddle(opposite);
     }
 };
 

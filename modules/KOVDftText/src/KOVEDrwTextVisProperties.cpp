@@ -68,7 +68,7 @@ HRESULT KOVEDrwTextVisProperties::SetPropertiesAtt(const KOVVisPropertiesValues&
     HRESULT result = S_OK;
     unsigned red = 0, green = 0, blue = 0;
     const bool hasColour = KOVHoldsColour(type) && Succeeded(values.GetColor(red, green, blue));
-    if (const KOVIDrwTextProperties_var text{this}; text && part == KOVPartFont && KOVHoldsColour(type))
+    if (const KOVIDrwTextProperties_var text{this}; text && part == KOVPartFont && hasColour)
         result = text->SetFontColor(red, green, blue, 255);
     if (const KOVIDrwText_var text{this}; text && part == KOVPartWhole && hasColour) {
         unsigned packed = 0;

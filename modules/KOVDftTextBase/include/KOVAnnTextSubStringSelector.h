@@ -16,6 +16,7 @@ private:
         bool isBehind = false; ///< the pointer is nearer to the next one
     };
     Spot Locate(const KOVVueNotification& notification) const;
+    bool EndsLine(int character) const;
     HRESULT Select(int start, int end) const;
     void Pull(int character);
     void SelectWord(int character);

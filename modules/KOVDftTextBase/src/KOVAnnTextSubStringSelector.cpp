@@ -17,7 +17,16 @@ KOVAnnTextSubStringSelector::Spot KOVAnnTextSubStringSelector::Locate(const KOVV
     if (!isOnText) return {};
     constexpr int Word = 0x10000;
     const int id = picked->GetId(), offset = id % Word;
-    return {text->GetCharLocation(picked->GetPrimitive(), offset), id >= Word && offset != id / Word};
+    const int character = text->GetCharLocation(picked->GetPrimitive(), offset);
+    return {character, id >= Word && offset != id / Word && !EndsLine(character)};
+}
+
+/// Whether nothing stands on its line behind a place: a caret behind the line end would stand on the next line.
+bool KOVAnnTextSubStringSelector::EndsLine(int character) const
+{
+    const KOVIDrwText_var text = GetRep() ? GetRep()->GetIdentificator().GetId() : nullptr;
+    KOVUnicodeString string;
+    return text && Succeeded(text->GetStringAt(string, character, character)) && (string.IsEmpty() || string == "\n");
 }
 
 HRESULT KOVAnnTextSubStringSelector::Select(int start, int end) const
@@ -65,7 +74,7 @@ void KOVAnnTextSubStringSelector::SelectWord(int character)
     anchor_ = character;
     const KOVIDrwText_var text = GetRep() ? GetRep()->GetIdentificator().GetId() : nullptr;
     if (!character || !text) return;
-    int end = character;
-    GetWord(text, anchor_, end);
-    Select(anchor_, end);
+    int separator = character;
+    GetWord(text, anchor_, separator);
+    Select(anchor_, separator > anchor_ ? separator - 1 : 0); // without the blank or line end behind it
 }

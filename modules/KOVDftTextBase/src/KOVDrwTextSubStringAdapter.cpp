@@ -47,8 +47,8 @@ bool KOVDrwTextSubStringAdapter::KeepWhole(const KOVListPtrKOVDrwTextGroup& grou
         const KOVDrwParserGroup::Value value = KOVDrwParserGroup::GetValueAround(groups, place);
         if (!value && !IsInsideCharacter(groups, place)) return place;
         leavesValue |= bool(value);
-        // Who names characters, as a mouse does, means the values that these belong to.
-        const bool isStep = selection_.start && std::abs(place - before) == 1 && (byPlaces || isCaret || !value);
+        // Who names characters, as a mouse does, means all that they belong to.
+        const bool isStep = selection_.start && std::abs(place - before) == 1 && (byPlaces || isCaret);
         const bool goesBack = (isStep ? place - before : outwards) < 0;
         if (value) return goesBack ? value.before : value.behind;
         return goesBack ? place - 1 : place + 1;

@@ -145,16 +145,15 @@ bool KOVDrwTextVisuExt::ModifyRep(const KOVNotification& notification)
         StopEditing();
         return rep || KOVAnnBoxVisuExt::ModifyRep(notification);
     }
-    if (!rep) return KOVAnnBoxVisuExt::ModifyRep(notification);
-
-    if (const auto* move = KOVSysDynamicCast<KOVDrwTextModify>(changed)) return FollowMove(*rep, move->Get3x3Matrix());
     if (const auto* edit = KOVSysDynamicCast<KOVDrwTextSwitchToEditMode>(changed)) {
         if (!KOVCheckHandle(KOVIDrwSubString_var(this))) return false;
         edit->GetInfosForGunGP(selectionColour_, caretColour_);
-        selector_ = new KOVAnnTextSubStringSelector;
-        EditCurrentRep();
-        return true;
+        if (!selector_) selector_ = new KOVAnnTextSubStringSelector;
+        if (rep) EditCurrentRep();
+        return bool(rep);
     }
+    if (!rep) return KOVAnnBoxVisuExt::ModifyRep(notification);
+    if (const auto* move = KOVSysDynamicCast<KOVDrwTextModify>(changed)) return FollowMove(*rep, move->Get3x3Matrix());
     if (selector_ && KOVSysDynamicCast<KOVDrwSubStringSelectionChange>(changed)) return ShowSelection(*rep);
     return KOVAnnBoxVisuExt::ModifyRep(notification);
 }

@@ -1,0 +1,34 @@
+#include "KOVAnnModelEventsImpl.h"
+#include "KOVBinding.h"
+#include "KOVDrwTextEditNotifications.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIDrwSubString.h"
+#include "TIEKOVIModelEvents.h"
+
+namespace {
+
+/// What a text tells. Its selection begins and ends with its edition.
+class KOVEDrwTextModelEvents : public KOVAnnModelEventsImpl {
+public:
+    using KOVAnnModelEventsImpl::KOVAnnModelEventsImpl;
+
+    void Dispatch(const KOVNotification& notification) override
+    {
+        const auto* modify = dynamic_cast<const KOVModify*>(&notification);
+        const bool isOwn = modify && modify->GetModelObject() == this;
+        const bool begins = isOwn && notification.IsAKindOf(KOVDrwTextSwitchToEditMode::ClassName());
+        const bool ends = isOwn && notification.IsAKindOf(KOVDrwTextResetEditMode::ClassName());
+        const KOVIDrwSubString_var selection = begins || ends ? this : nullptr;
+        int start = 0, end = 0;
+        if (begins && selection && Failed(selection->GetSelection(start, end, 0))) selection->SetSelection(1, 0, 0);
+        KOVAnnModelEventsImpl::Dispatch(notification);
+        if (!selection) return;
+        if (ends) selection->ResetSelection();
+        // Only pictures are told that there are; the first one of a new text begins or ends so too.
+        if (const KOVI2DGeoVisu_var visu = this) visu->ModifyRep(notification);
+    }
+};
+
+} // namespace
+
+KOV_TIE(KOVIModelEvents, KOVEDrwTextModelEvents, "DrwText")
