@@ -8,7 +8,10 @@
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnSet.h"
+#include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibUpgrade.h"
+#include "KOVIDifGroupable.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubscriber.h"
@@ -404,6 +407,20 @@ TEST_F(TableStructure, TellsOnceThatACellGoes)
     ASSERT_EQ(table->DeleteRow(1), S_OK);
     EXPECT_EQ(TakeLog(), "recorded KOVDelete recorded deletion KOVDelete recorded deletion ")
         << "for each of two cells, and of the table once";
+}
+
+TEST_F(TableStructure, KeepsTheTextsOfItsCells)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 2);
+    const KOVBaseUnknown_var text = GetText(table, 1, 2), group = drawing_->CreateView(sheet_, "", 0, 0, 1, "View2DL");
+    const KOVISpecObject_var other = drawing_->CreateView(sheet_, "Other", 0, 0);
+    const KOVCheckLog log;
+    EXPECT_TRUE(Failed(KOVIDibApplicativeDelete_var(text)->Delete()));
+    EXPECT_TRUE(Failed(KOVIDifGroupable_var(text)->AddToGroup(group)));
+    for (const KOVISpecObject_var& view : {view_, other})
+        EXPECT_TRUE(Failed(KOVIAnnSet_var(view)->AddAnnotation(text.GetObject())));
+    EXPECT_EQ(GetTexts(table), "1|2|3|4|");
+    EXPECT_EQ(table->InsertRows(1, 1), S_OK);
 }
 
 TEST_F(TableStructure, TellsNothingOfTextsThatWereNeverThere)
