@@ -26,11 +26,10 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVOsmCloningService.h"
-#include "KOVVectorImage.h"
 #include "KOVVisManager.h"
+#include "MakeVectorImage.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "Tables.h"
-#include "TextFile.h"
 #include <cmath>
 #include <cstring>
 #include <random>
@@ -435,10 +434,8 @@ TEST_F(TableStructure, TellsNothingOfTextsThatWereNeverThere)
 TEST_F(TableStructure, ShowsPicturesInCells)
 {
     const KOVIDrwTable_var table = MakeTable(2, 2);
-    const TextFile file;
     KOVBaseUnknown_var picture, content;
-    KOVAnnVectorImageStreamFactory(container_)
-        .CreateVectorImage(KOVVectorImage::CreateFromFile(file.Write("<svg width='10mm' height='5mm'/>")), picture);
+    KOVAnnVectorImageStreamFactory(container_).CreateVectorImage(MakeVectorImage(10, 5), picture);
     EXPECT_EQ(table->GetCellContent(2, 1, content), S_OK);
     EXPECT_TRUE(content == GetText(table, 2, 1));
 
