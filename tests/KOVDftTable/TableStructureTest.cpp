@@ -26,6 +26,7 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVOsmCloningService.h"
+#include "KOVTableAttributes.h"
 #include "KOVVisManager.h"
 #include "MakeVectorImage.h"
 #include "StubKOVIDftTableAppExtension.h"
@@ -495,6 +496,14 @@ TEST_F(TableStructure, NeighboursShareTheirBorders)
         ASSERT_EQ(table->SetCellBorders(2, 2, KOVBorderSides), S_OK);
         ASSERT_EQ(table->GetCellsBorders(borders), S_OK);
         EXPECT_EQ(borders, KOVRawCollint(9, KOVBorderSides)) << mode;
+    }
+    // In older drawings a neighbour may have a line alone.
+    for (const int facing : {KOVBorderRight, KOVBorderBottom}) {
+        const KOVTableCell neighbour = facing == KOVBorderRight ? KOVTableCell{2, 1} : KOVTableCell{1, 2};
+        table->SetCellBorders(2, 2, KOVBorderNone);
+        KOVStoredBorders(table).SetBorders(neighbour, facing);
+        ASSERT_EQ(table->SetCellBorders(2, 2, KOVBorderNone), S_OK);
+        EXPECT_EQ(KOVStoredBorders(table).GetBorders(neighbour), KOVBorderNone);
     }
     // A new row has the borders of the one above, also on the side that both share.
     table->SetCellBorders(3, 1, KOVBorderBottom);
