@@ -124,7 +124,6 @@ public:
         const KOVISpecObject_var father = added->GetFather();
         const KOVISpecAttrAccess_var attributes(this);
         const KOVISpecAttrKey* const elements = GetElementsKey(attributes);
-        const KOVUpdateRun run; // what the views show is drawn once
         if (father == this) return S_OK;
         if (father) {
             for (KOVBaseUnknown* view : {father.GetObject(), GetImpl()})

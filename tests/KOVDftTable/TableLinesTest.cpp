@@ -9,6 +9,10 @@
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnVisuPriority.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
+#include "KOVIDibPrintGeoVisu.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
@@ -18,6 +22,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVSymbolType.h"
 #include "KOVTableCells.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "TestDrawing.h"
@@ -245,10 +250,16 @@ TEST_F(TableLines, OutliveTheDrawingThatTheyComeFrom)
         KOVIDrwTable_var source;
         KOVIAnnBaseFactory_var(view)->CreateTable({0, 0}, 2, 2, {"1", "2", "3", "4"}, source);
         source->SetRowHeight(20, 1, 2);
+        KOVIDftLeader_var leader;
+        KOVIDftElementWithLeader_var(source)->AddLeader(8, {90, 5}, leader, KOVSymbolFilledArrow); // of row 2
         ASSERT_EQ(KOVIDrwTableModel_var(table)->ImportRowFrom(source.GetObject(), 2, 1), S_OK);
         EXPECT_EQ(Show(source), "20:1,2 ");
     }
     EXPECT_EQ(Show(table), "20:3,4 11:a1,b1 ");
+    const KOVIDrwEltWithLeader_var element = table;
+    ASSERT_EQ(element->GetNbLeader(), 1);
+    sheet_->Update();
+    KOVIDibPrintGeoVisu_var(sheet_)->BuildRep();
 }
 
 TEST_F(TableLines, SplitOff)
@@ -336,12 +347,20 @@ TEST_F(TableLines, TakeTheirLeadersIntoAnotherTable)
                             own = AddTo(table, "LeaderList", "DrwLeader");
     other->SetAnchorPoint(8); // of row 3
     own->SetAnchorPoint(8);   // of row 2
+    const KOVIDftElementWithLeader_var starts = source;
+    ASSERT_EQ(starts->SetAnchorDelta(10, 7.5), S_OK);
+    double others = 0, delta = 0;
+    KOVIDftElementWithLeader_var(table)->GetAnchorDelta(8, others);
     ASSERT_EQ(KOVIDrwTableModel_var(table)->ImportRowFrom(source.GetObject(), 2, 1), S_OK);
     EXPECT_TRUE(KOVISpecObject_var(leader)->GetFather() == table);
     EXPECT_EQ(leader->GetStoredAnchorPoint(), 12) << "row 1 of 3";
     EXPECT_TRUE(KOVISpecObject_var(other)->GetFather() == source);
     EXPECT_EQ(other->GetStoredAnchorPoint(), 8);
     EXPECT_EQ(own->GetStoredAnchorPoint(), 8);
+    KOVIDftElementWithLeader_var(table)->GetAnchorDelta(12, delta);
+    EXPECT_EQ(delta, 7.5) << "as straight as it was";
+    KOVIDftElementWithLeader_var(table)->GetAnchorDelta(8, delta);
+    EXPECT_EQ(delta, others);
 }
 
 namespace {

@@ -15,12 +15,15 @@
 #include "KOVIAnnSet.h"
 #include "KOVIContainer.h"
 #include "KOVIDftArrow.h"
+#include "KOVIDftBalloon.h"
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDibSupportPlane.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIEventPublisher.h"
+#include "KOVIInstance.h"
 #include "KOVIModelEvents.h"
 #include "KOVIVisProperties.h"
 #include "KOVNotification.h"
@@ -112,6 +115,38 @@ TEST_F(Undo, KnowsPartsInSpaceProxiesAndIndicators)
     const KOVISpecObject_var proxy = Add("Ann2DProxyText");
     EXPECT_TRUE(Records(proxy, [&] { KOVIAnnProxyModel_var(proxy)->SetProxyOf(text_); }));
     EXPECT_TRUE(Records(proxy, [&] { KOVIAnnProxyModel_var(proxy)->SetPosition(7, 8); }));
+}
+
+/// Counts what it hears.
+class InstanceListener : public KOVIInstanceListener {
+public:
+    HRESULT OnInstanceChange(const KOVIInstance_var&) override { return ++heard, S_OK; }
+    int heard = 0;
+};
+
+TEST_F(Undo, AndOthersHearWhenTheAttributesOfAnAnnotationChange)
+{
+    const KOVIAnnBaseFactory_var factory = view_;
+    KOVIDrwTable_var table;
+    ASSERT_EQ(factory->CreateTable({1, 2}, 1, 1, {"a"}, table), S_OK);
+    KOVIDftBalloon_var balloon;
+    ASSERT_EQ(factory->CreateDftBalloon({1, 2}, {3, 4}, "1", balloon), S_OK);
+    for (const KOVIInstance_var instance :
+         {KOVBaseUnknown_var(text_), KOVBaseUnknown_var(table), KOVBaseUnknown_var(balloon)}) {
+        const KOVHandle<InstanceListener> listener(new InstanceListener);
+        drawing_->GetRoot()->Update();
+        EXPECT_EQ(instance->AddInstanceListener(KOVBaseUnknown_var(listener)), S_OK);
+        EXPECT_EQ(instance->AddInstanceListener(KOVBaseUnknown_var(listener)), S_FALSE);
+        KOVIDrwTextProperties_var(instance)->SetFontSize(7);
+        drawing_->GetRoot()->Update();
+        EXPECT_GT(std::exchange(listener->heard, 0), 0) << instance->IsA();
+        drawing_->GetRoot()->Update();
+        EXPECT_EQ(listener->heard, 0) << instance->IsA();
+        instance->RemoveInstanceListener(KOVBaseUnknown_var(listener));
+        KOVIDrwTextProperties_var(instance)->SetFontSize(6);
+        drawing_->GetRoot()->Update();
+        EXPECT_EQ(listener->heard, 0) << instance->IsA();
+    }
 }
 
 TEST_F(Undo, LeavesOutWhatWasNeverInTheDrawing)
