@@ -553,9 +553,9 @@ TEST_F(TableLines, StayWholeWhoeverHearsOfThem)
         view_, KOVModelConnexion, [](const char*, KOVBaseUnknown*, const KOVNotification*, int) { hear(); });
 
     int nbRefused = 0;
-    for (int i = 0; i < 2 * 5 * 14; ++i) {
-        const bool isImport = i % 2;
-        const int deedNumber = i / 2 % 5;
+    constexpr int NbEdits = 9, NbDeeds = 5;
+    for (int i = 0; i < NbEdits * NbDeeds * 8; ++i) {
+        const int edit = i % NbEdits, deedNumber = i / NbEdits % NbDeeds;
         SCOPED_TRACE(i);
         const KOVCheckLog log;
         const KOVIDrwTable_var table = Make(3, 2), source = Make(4, 2, "s");
@@ -566,7 +566,7 @@ TEST_F(TableLines, StayWholeWhoeverHearsOfThem)
             [&] { table->InsertColumns(1, 1); },
             [&] { KOVAnnModelToolbox::DeleteSpec(source.GetObject()); },
         };
-        int wait = i / 10; // events that pass before
+        int wait = i / (NbEdits * NbDeeds); // events that pass before
         hear = [&] {
             if (wait-- == 0) deeds[deedNumber]();
         };
@@ -574,13 +574,21 @@ TEST_F(TableLines, StayWholeWhoeverHearsOfThem)
         KOVBaseUnknown_var piece;
         HRESULT result = E_FAIL;
         try {
-            result = isImport ? KOVIDrwTableModel_var(table)->ImportRowFrom(source.GetObject(), 2, 1)
-                              : KOVIDrwTableModel_var(source)->Split(3, piece);
+            const KOVIDrwTableModel_var model = table, sourceModel = source;
+            if (edit == 0) result = model->ImportRowFrom(source.GetObject(), 2, 1);
+            if (edit == 1) result = sourceModel->Split(3, piece);
+            if (edit == 2) result = model->CopyRowsFrom(source.GetObject(), 2, 1, 2);
+            if (edit == 3) result = source->InsertRows(2, 2);
+            if (edit == 4) result = source->InsertColumns(1, 1);
+            if (edit == 5) result = source->DeleteRow(4);
+            if (edit == 6) result = source->DeleteColumn(1);
+            if (edit == 7) result = sourceModel->MoveRow(1, 2, 3);
+            if (edit == 8) result = source->MergeCells(3, 1, 2, 2);
         } catch (const std::runtime_error&) {
         }
         hear = [] {};
         nbRefused += Failed(result);
-        if (Failed(result) && deedNumber == 0) {
+        if (Failed(result) && deedNumber == 0 && edit < 2) {
             EXPECT_EQ(container_->GetNumberOfFeatures(), before) << "a piece that wasn't filled";
         }
         for (const KOVIDrwTable_var& each : {table, source, KOVIDrwTable_var(piece)})

@@ -688,8 +688,9 @@ TEST_F(TablePicture, KeepsItsSizeAndItsAngleInDittos)
     const KOV3x3Matrix turned = KOV3x3Matrix::Rotation(1) * KOV3x3Matrix::Scaling(2, 2),
                        mirrored = KOV3x3Matrix::Scaling(3, -3);
     const KOVIDftDittoVisu_var visu = table;
+    const KOVCheckLog log;
     for (const KOV3x3Matrix& matrix : {turned, mirrored})
-        for (const int reference : {0, 1}) {
+        for (const int reference : {0, 1, 2}) {
             table->SetOrientationReference(reference);
             for (const KOVRep_var& rep :
                  {visu->BuildRepInDitto(nullptr, matrix, 0), visu->BuildPrintRepInDitto(nullptr, matrix, 0)}) {
@@ -697,12 +698,13 @@ TEST_F(TablePicture, KeepsItsSizeAndItsAngleInDittos)
                 ExpectNear(own * centre, KOVMathPoint2Df{3, 4}, "anchor");
                 const KOV3x3Matrix seen = matrix * own;
                 EXPECT_NEAR(std::hypot(seen.first.x, seen.first.y), 1, 1e-5) << "size";
-                if (reference == 0) ExpectNear(seen.first, KOVMathPoint2Df{1, 0}, "angle");
-                if (reference == 0) ExpectNear(seen.second, KOVMathPoint2Df{0, 1}, "no mirror");
+                if (reference != 1) ExpectNear(seen.first, KOVMathPoint2Df{1, 0}, "angle");
+                if (reference != 1) ExpectNear(seen.second, KOVMathPoint2Df{0, 1}, "no mirror");
                 visu->ModifyRepInDitto(nullptr, *rep, matrix, nullptr, 0);
                 EXPECT_EQ(KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix(), own) << "once more";
             }
         }
+    EXPECT_TRUE(log.GetFailures().empty());
     table->SetOrientationReference(1);
     const KOVRep_var rep = visu->BuildRepInDitto(nullptr, turned, 0);
     ExpectNear((turned * KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix()).first,
