@@ -68,7 +68,7 @@ KOVTextLayout::KOVTextLayout(KOVDrwComplexTextRep& rep, const KOVListPtrKOVDrwTe
     };
     textLook_ = makeLook(1, data.visuPriority, false);
     decorationLook_ = makeLook(2, data.frontPriority, data.version < 2);
-    frameLook_ = makeLook(1, data.frontPriority, false);
+    frameLook_ = lineLook_ = makeLook(1, data.frontPriority, false);
 }
 
 void KOVTextLayout::Build()
@@ -180,6 +180,9 @@ void KOVTextLayout::SetColour(const KOVDrwTextGroup& group)
         unsigned red, green, blue;
         DecodeRGB(unsigned(packed), red, green, blue);
         textLook_.SetColour(red, green, blue);
+        // What stands along and around coloured characters looks like them, else like the lines of the text.
+        for (KOVGraphicAttributeSet* look : {&decorationLook_, &frameLook_})
+            look->TakeColour(packed ? textLook_ : lineLook_);
     } else {
         return;
     }
