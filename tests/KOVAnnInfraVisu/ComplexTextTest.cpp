@@ -414,7 +414,8 @@ TEST(ComplexText, HidesWhatLiesBehind)
     none.data.blankingMode = 0;
     EXPECT_EQ(none.Make()->GetGPSize(), 1);
     none.data.positionX = 0;
-    EXPECT_EQ(none.Make({12000, 0})->GetGPSize(), 0) << "beyond any sheet";
+    EXPECT_EQ(none.Make({12000, 0})->GetGPSize(), 1) << "in a plant";
+    EXPECT_EQ(none.Make({2e10f, 0})->GetGPSize(), 0) << "beyond any land";
 }
 
 TEST(ComplexText, ShowsABoxInPlaceOfItself)
