@@ -6,6 +6,7 @@
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDrwAnnotation.h"
 #include "KOVIEventPublisher.h"
@@ -54,6 +55,13 @@ public:
 
 protected:
     KOVISpecAttrAccess_var Attributes() { return this; }
+    /// Ties a side of the association. An application's connector that belongs to nobody belongs to it from then on.
+    void SetSide(const KOVISpecAttrKey* side, const KOVISpecObject_var& element)
+    {
+        Attributes()->SetSpecObject(side, element);
+        if (KOVIAnnApplicativeConnectorBase_var(element) && !element->GetFather())
+            Attributes()->SetSpecObject(Keys::DrwAssociationConnectors, element);
+    }
     KOVISpecObject_var GetOwner() { return KOVISpecObject_var(this)->GetFather(); }
     bool IsInSpace()
     {
@@ -134,8 +142,8 @@ public:
     {
         const KOVISpecObject_var firstFeature = first, secondFeature = second;
         if ((first && !firstFeature) || (second && !secondFeature)) return E_INVALIDARG;
-        Attributes()->SetSpecObject(Keys::DrwAssociationElement, firstFeature);
-        Attributes()->SetSpecObject(Keys::DrwAssociativePositionSecondElement, secondFeature);
+        SetSide(Keys::DrwAssociationElement, firstFeature);
+        SetSide(Keys::DrwAssociativePositionSecondElement, secondFeature);
         Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !first && !second);
         Update();
         return S_OK;
@@ -245,7 +253,7 @@ public:
         const KOVISpecObject_var feature = element;
         if (element && !feature) return E_INVALIDARG;
         if (!element && !IsIsolated()) KeepLine();
-        Attributes()->SetSpecObject(Keys::DrwAssociationElement, feature);
+        SetSide(Keys::DrwAssociationElement, feature);
         Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !element);
         Upgrade();
         return S_OK;

@@ -1,6 +1,7 @@
 // What lies in space: views of a model with their planes, the annotations on them, and the lines from those to the
 // geometry that they speak of.
 #include "KOVBinding.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn3DPosition.h"
@@ -27,6 +28,7 @@ public:
     HRESULT SetPlane(const KOVMathPlane& plane) override
     {
         if (!plane.IsValid()) return E_INVALIDARG;
+        KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
         KOVWritePlane(this, KOVKeySetAnnDifCatalog::DifSpaceViewPlane, plane);
         for (const KOVISpecObject_var& element :
              KOVISpecAttrAccess_var(this)->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements))
