@@ -49,11 +49,6 @@ public:
         SetTransparent(opacity < 255);
         SetTopByte(0xFF);
     }
-    constexpr void TakeColour(const KOVGraphicAttributeSet& other)
-    {
-        colour_ = other.colour_;
-        SetTopByte(other.attributes_ >> 24);
-    }
     constexpr bool operator==(const KOVGraphicAttributeSet&) const = default;
 
 private:

@@ -93,7 +93,7 @@ private:
     const KOVIDftAnnDataFromStd_var standard_;
     const KOVDrwComplexTextVisuData& data_;
     const bool isSingleSymbol_, isWrapped_;
-    KOVGraphicAttributeSet textLook_, decorationLook_, frameLook_, lineLook_;
+    KOVGraphicAttributeSet textLook_, decorationLook_, frameLook_;
 
     KOVTextRunFont font_;
     float slant_;

@@ -68,7 +68,18 @@ KOVTextLayout::KOVTextLayout(KOVDrwComplexTextRep& rep, const KOVListPtrKOVDrwTe
     };
     textLook_ = makeLook(1, data.visuPriority, false);
     decorationLook_ = makeLook(2, data.frontPriority, data.version < 2);
-    frameLook_ = lineLook_ = makeLook(1, data.frontPriority, false);
+    frameLook_ = makeLook(1, data.frontPriority, false);
+
+    // Lines at characters have the colour that all of these share, or else that of the annotation's lines.
+    const KOVDrwTextGroup* const first = groups.GetAt(1);
+    if (!first || std::any_of(groups.begin(), groups.end(), [first](const KOVDrwTextGroup* group) {
+            return group && group->GetParam(PropertyColor) != first->GetParam(PropertyColor);
+        }))
+        return;
+    SetColour(*first);
+    const unsigned colour = textLook_.GetColourWord();
+    for (KOVGraphicAttributeSet* const look : {&decorationLook_, &frameLook_})
+        look->SetColour(colour >> 24, colour >> 16 & 0xFF, colour >> 8 & 0xFF);
 }
 
 void KOVTextLayout::Build()
@@ -180,9 +191,6 @@ void KOVTextLayout::SetColour(const KOVDrwTextGroup& group)
         unsigned red, green, blue;
         DecodeRGB(unsigned(packed), red, green, blue);
         textLook_.SetColour(red, green, blue);
-        // What stands along and around coloured characters looks like them, else like the lines of the text.
-        for (KOVGraphicAttributeSet* look : {&decorationLook_, &frameLook_})
-            look->TakeColour(packed ? textLook_ : lineLook_);
     } else {
         return;
     }
