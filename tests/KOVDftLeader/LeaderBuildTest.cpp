@@ -422,6 +422,19 @@ TEST_F(LeaderBuild, LetsGoOfItsGeometryWithTheLastCopy)
     EXPECT_TRUE(connection.IsNull());
 }
 
+TEST_F(LeaderBuild, LeavesTheGeometryOfItsNoteAlone)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    const KOVISpecObject_var connection = Make(ConnectionType);
+    for (const KOVBaseUnknown_var& user : {KOVBaseUnknown_var(leader), KOVBaseUnknown_var(note_)})
+        KOVAnnModelToolbox::SetGeometryConnection(user.GetObject(), connection);
+    KOVAnnModelToolbox::DeleteSpec(leader.GetObject());
+    EXPECT_FALSE(connection.IsNull());
+    KOVAnnModelToolbox::SetGeometryConnection(AddLeader(2, {180, 60}).GetObject(), connection);
+    KOVAnnModelToolbox::DeleteSpec(note_.GetObject());
+    EXPECT_TRUE(connection.IsNull()) << "both go";
+}
+
 TEST_F(LeaderBuild, HandsItsLinksToACopy)
 {
     const KOVISpecObject_var edge = geometry_.AddLine({150, 0}, {150, 90}), other = geometry_.AddPoint({1, 1});
