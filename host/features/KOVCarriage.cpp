@@ -1,6 +1,7 @@
 #include "KOVCarriage.h"
 #include "KOVFeature.h"
 #include "KOVIAnnIsolate.h"
+#include "KOVIAnnModif.h"
 #include "KOVIContainer.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibComponentActivation.h"
@@ -21,6 +22,15 @@ bool IsPlace(KOVISpecObject_var place)
     if (!place) return false;
     while (const KOVISpecObject_var father = place->GetFather()) place = father;
     return !place->IsAKindOf("DrwAnnotation") && !place->IsAKindOf("DifSymbolContent");
+}
+
+/// Where nobody listens to an annotation, what it does in its new view has time until the next update.
+bool HasListeners(const KOVBaseUnknown_var& carried)
+{
+    const KOVIAnnModif_var annotation = carried;
+    int count = 1;
+    if (annotation) annotation->GetNbModifListeners(count);
+    return count > 0;
 }
 
 KOVIDftViewPositioning_var FindPositioning(KOVISpecObject_var place)
@@ -56,7 +66,7 @@ void KOVCarriage::Leave()
 {
     const KOVISpecObject_var father = carried_->GetFather();
     const KOVIDftViewPositioning_var positioning = FindPositioning(father);
-    followsView_ = positioning && positioning->Unregister(carried_) == S_OK;
+    if (positioning && positioning->Unregister(carried_) == S_OK) followedView_ = KOVBaseUnknown_WR(positioning);
     if (changesDocument_) EndAssociations();
     const KOVListValKOVISpecObject_var parts = ListParts();
     for (const KOVISpecObject_var& part : parts) {
@@ -108,9 +118,10 @@ void KOVCarriage::Arrive()
                 text->Isolate(KOVIsolateFromOtherDocument);
     KOVVisManager::MarkOutdated(carried_);
 
-    const KOVIDftViewPositioning_var positioning = followsView_ ? FindPositioning(father) : nullptr;
+    const KOVBaseUnknown_var followed = followedView_.Get();
+    const KOVIDftViewPositioning_var positioning = followed ? FindPositioning(father) : nullptr;
     const KOVIDftViewPositioningObserver_var observer = carried_;
     if (!positioning || !observer) return;
     positioning->Register(observer);
-    observer->OnPositioningChanged();
+    if (!(positioning == followed) && HasListeners(carried_)) observer->OnPositioningChanged();
 }

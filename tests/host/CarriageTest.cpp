@@ -6,6 +6,7 @@
 #include "KOVCarriage.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnBaseFactory.h"
@@ -13,6 +14,8 @@
 #include "KOVIAnnModifListener.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
+#include "KOVIDftArrow.h"
+#include "KOVIDftArrowModel.h"
 #include "KOVIDftBalloon.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
@@ -21,9 +24,14 @@
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibComponentActivation.h"
 #include "KOVIDifGroupable.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAnnotationComponent.h"
+#include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIModelEvents.h"
@@ -36,6 +44,7 @@
 #include "KOVMath2D.h"
 #include "KOVOsmCloningService.h"
 #include "KOVSymbolType.h"
+#include "KOVVisManager.h"
 #include "TestDrawing.h"
 
 namespace {
@@ -160,6 +169,14 @@ TEST_F(Carried, AnnotationsFollowTheirNewPlaceOnEveryRoad)
              EXPECT_EQ(cloning.Clone(), S_OK);
              return move(cloning.GetClone(annotation));
          }},
+        {"made from a template",
+         [&](const KOVISpecObject_var& annotation) {
+             const KOVISpecObject_var holder = Make("DIFBaseTemplate");
+             KOVBaseUnknown_var made;
+             EXPECT_EQ(KOVIAnnSet_var(holder)->AddAnnotation(annotation.GetObject()), S_OK);
+             EXPECT_EQ(KOVIAnnBaseFactory_var(detail_)->Instantiate({1, 2}, annotation.GetObject(), nullptr, made), S_OK);
+             return KOVISpecObject_var(made);
+         }},
         {"into a symbol and out again",
          [&](const KOVISpecObject_var& annotation) {
              KOVIAnn2DSymbol_var symbol;
@@ -225,6 +242,18 @@ TEST_F(Carried, AnnotationsLiveOnInAnotherDocument)
     }
 }
 
+TEST_F(Carried, TextsKeepWhatTheirNewProductDoesntKnow)
+{
+    const KOVDrawingDocument_var other(new KOVDrawingDocument);
+    const KOVISpecObject_var view = other->CreateView(other->CreateSheet("Other", 420, 297), "Other", 0, 0);
+    for (const Kind kind : AllKinds) {
+        const Made made = MakeAnnotation(kind, detail_);
+        EXPECT_EQ(GetShown(made.text), "2A");
+        EXPECT_EQ(KOVIAnnSet_var(view)->AddAnnotation(made.annotation.GetObject()), S_OK);
+        EXPECT_EQ(GetShown(made.text).back(), 'A') << kind;
+    }
+}
+
 TEST_F(Carried, LinksAndTiesEndAtTheBorderOfADocument)
 {
     KOVDrawingDocument_var other(new KOVDrawingDocument);
@@ -232,7 +261,8 @@ TEST_F(Carried, LinksAndTiesEndAtTheBorderOfADocument)
     const KOVISpecObject_var view = other->CreateView(other->CreateSheet("Other", 420, 297), "Other", 0, 0);
     const KOVISpecObject_var length = KOVIYubParmFactory_var(other->GetContainer())->CreateReal("Length", 12);
     const KOVISpecObject_var line = KOVDrawingGeometry(view).AddLine({0, 0}, {100, 50});
-    const KOVISpecObject_var text = MakeAnnotation(Text, view).annotation, stays = MakeAnnotation(Text, view).annotation;
+    const KOVISpecObject_var text = MakeAnnotation(Text, view).annotation,
+                             stays = MakeAnnotation(Text, view).annotation;
     for (const KOVIDrwText_var shown : {text, stays}) {
         shown->SetStringAt("", 0, 0);
         EXPECT_EQ(KOVIDrwParmLinks_var(shown)->AddParameterLink(length.GetObject()), S_OK);
@@ -246,8 +276,8 @@ TEST_F(Carried, LinksAndTiesEndAtTheBorderOfADocument)
     KOVIDrwAnnotation_var(text)->GetPosition(x, y);
     const KOVMathPoint2D head = KOVIDrwLeader_var(leader)->GetPoint(1);
 
-    const KOVISpecObject_var activity = KOVISpecAttrAccess_var(text)->GetSpecObject(
-        KOVISpecAttrAccess_var(text)->GetAttrKey("InactivationFlag"));
+    const KOVISpecObject_var activity =
+        KOVISpecAttrAccess_var(text)->GetSpecObject(KOVISpecAttrAccess_var(text)->GetAttrKey("InactivationFlag"));
     EXPECT_EQ(KOVIAnnSet_var(detail_)->AddAnnotation(text.GetObject()), S_OK);
     EXPECT_TRUE(activity->GetFeatContainer() == container_);
     EXPECT_TRUE(length->GetFeatContainer() == other->GetContainer());
@@ -323,6 +353,22 @@ TEST_F(Carried, CopiesFollowTheValuesThatTheyShow)
     }
 }
 
+TEST_F(Carried, RowsFollowTheSheetOfTheTableThatTakesThemOver)
+{
+    for (const bool isOther : {false, true}) {
+        KOVDrawingDocument_var source = isOther ? KOVDrawingDocument_var(new KOVDrawingDocument) : drawing_;
+        SetPartName(source, isOther ? "Z" : "A");
+        const KOVISpecObject_var view = isOther ? source->CreateView(source->CreateSheet("Other", 420, 297), "", 0, 0)
+                                                : view_;
+        const Made from = MakeAnnotation(Cell, view), to = MakeAnnotation(Cell, detail_);
+        EXPECT_EQ(KOVIDrwTable_var(from.annotation)->InsertRows(0, 1), S_OK);
+        EXPECT_EQ(GetShown(from.text), isOther ? "1Z" : "1A");
+        EXPECT_EQ(KOVIDrwTableModel_var(to.annotation)->ImportRowFrom(from.annotation.GetObject(), 1, 1), S_OK);
+        source = nullptr;
+        ExpectToFollow(to.annotation, Cell, isOther ? "row of another document" : "row");
+    }
+}
+
 TEST_F(Carried, RowsTakeTheLookOfTheirNeighboursWhateverThoseShow)
 {
     const Made made = MakeAnnotation(Cell, view_);
@@ -334,6 +380,68 @@ TEST_F(Carried, RowsTakeTheLookOfTheirNeighboursWhateverThoseShow)
     EXPECT_EQ(KOVIAnnApplicativeText_var(cell)->InsertAppKey("numSheet"), S_OK);
     EXPECT_EQ(KOVIAnnSet_var(detail_)->AddAnnotation(made.annotation.GetObject()), S_OK);
     EXPECT_EQ(GetShown(cell), "2");
+}
+
+TEST_F(Carried, TiesAndFramesChangeHands)
+{
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {100, 50});
+    const KOVIAnnBaseFactory_var factory = view_;
+    const auto tie = [&](const KOVIDrwAnnotation_var& text) {
+        EXPECT_EQ(text->SetAssociativePosition(line.GetObject(), 0, true, {}, {}), S_OK);
+        KOVIDrwAssociativePosition_var position;
+        text->GetAssociativePosition(position);
+        return position;
+    };
+    const KOVISpecObject_var first = factory->CreateDrwText(10, 20, "first"),
+                             second = factory->CreateDrwText(30, 40, "");
+    const KOVIDrwAssociativePosition_var position = tie(first);
+    EXPECT_EQ(KOVIDrwAnnotation_var(second)->SetAssociativePosition(position), S_OK);
+    const KOVIDrwAnnotationComponent_var framed = first, other = second;
+    KOVIDrwTextProperties_var(first)->SetFrameType(KOVFrameRectangle);
+    const KOVIDrwAnnFrame_var frame = framed->GetGlobalFrame();
+    ASSERT_TRUE(frame);
+    other->SetGlobalFrame(frame);
+    EXPECT_FALSE(framed->GetGlobalFrame());
+    KOVIDrwAssociativePosition_var left;
+    KOVIDrwAnnotation_var(first)->GetAssociativePosition(left);
+    EXPECT_FALSE(left);
+    KOVIDibApplicativeDelete_var(first)->Delete();
+    EXPECT_FALSE(frame.IsNull() || position.IsNull());
+    EXPECT_TRUE(KOVISpecObject_var(frame)->GetFather() == second &&
+                KOVISpecObject_var(position)->GetFather() == second);
+
+    KOVIDftArrow_var arrow;
+    ASSERT_EQ(
+        factory->CreateDftArrow({1, 2}, {3, 4}, arrow, KOVSymbolFilledArrow, KOVSymbolFilledArrow, nullptr, nullptr),
+        S_OK);
+    EXPECT_EQ(KOVIDftArrowModel_var(arrow)->SetAssociativePosition(1, position.GetObject()), S_OK);
+    KOVIDibApplicativeDelete_var(second)->Delete();
+    EXPECT_FALSE(position.IsNull());
+    EXPECT_TRUE(frame.IsNull());
+}
+
+TEST_F(Carried, AShownSymbolIsDrawnOnceForAllThatHappenedToItsParts)
+{
+    const KOVIAnnBaseFactory_var factory = view_;
+    const KOVISpecObject_var symbol = MakeAnnotation(InSymbol, view_).annotation,
+                             text = factory->CreateDrwText(3, 4, "moved"), late = factory->CreateDrwText(5, 6, "late");
+    EXPECT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(text.GetObject()), S_OK);
+    drawing_->GetRoot()->Update();
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
+    const std::function<void()> changes[] = {
+        [&] { KOVIDrwAnnotation_var(text)->Move(5, 5); },
+        [&] { KOVIAnnSet_var(symbol)->AddAnnotation(late.GetObject()); },
+        [&] { KOVIDibApplicativeDelete_var(text)->Delete(); },
+        [&] { KOVIAnnSet_var(view_)->AddAnnotation(late.GetObject()); },
+    };
+    const KOVI2DGeoVisu_var visu = symbol;
+    for (std::size_t i = 0; i < std::size(changes); ++i) {
+        viewpoint->GetRep();
+        ASSERT_TRUE(visu->IsRepUpToDate());
+        changes[i]();
+        EXPECT_FALSE(visu->IsRepUpToDate()) << i << ": it waits until somebody looks";
+    }
 }
 
 TEST_F(Carried, PartsOfAnnotationsStayWhereTheyAre)

@@ -13,8 +13,8 @@
 
 namespace {
 
-/// A proxy no longer shows an annotation. Answers whether that is free: no other proxy shows it either. A copied proxy
-/// was never counted, so the annotation is asked for it.
+/// A proxy no longer shows an annotation. Answers whether that is free: no other proxy shows it either. Copies of older
+/// documents weren't counted, so the annotation is asked for them.
 bool LetGo(const KOVBaseUnknown_var& annotation, KOVBaseUnknown* proxy)
 {
     const KOVIAnnPrivateModel_var model = annotation;

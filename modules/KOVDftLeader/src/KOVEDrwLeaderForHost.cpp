@@ -12,6 +12,7 @@
 #include "KOVICCPable.h"
 #include "KOVIDftArrowModel.h"
 #include "KOVIDrwAssociativeOrientation.h"
+#include "KOVIAnnPresentation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubscriber.h"
@@ -35,7 +36,7 @@ public:
         steps.Take([&] {
             const KOVIDrwSubscriber_var subscriber(this);
             if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
-            if (mode == 0) KOVRemoveLastConnection(GetImpl(), KOVIDrwLeader::ClassId(), "Failed to clean the Leader");
+            if (mode == 0) KOVRemoveLastConnection(GetImpl(), {KOVIDrwLeader::ClassId(), KOVIAnnPresentation::ClassId()}, "Failed to clean the Leader");
         });
         steps.Take([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
         steps.End();
