@@ -82,6 +82,7 @@ TEST_F(LeaderStart, IsWhereTheTextIsDrawn)
         {"ISO", "DrwText", line, KOVMirroringVertical, 30, KOVFrameRectangle, 7},
         {"ISO", "DrwText", line, KOVMirroringHorizontal, 30, KOVFrameRectangle, 2},
         {"ISO", "DrwText", line, KOVMirroringBoth, 30, KOVFrameTriangle, 4},
+        {"ISO", "DrwText", line, KOVMirroringNone, 0, KOVFrameRightFlag, 3},
         {"ISO", "DrwText", line, KOVMirroringNone, 0, KOVFrameRectangle, 9}, // which only another frame has
         {"ISO", "AnnCalloutText", line, KOVMirroringNone, 0, KOVFrameNone, 0},
         {"ISO", "DftBalloon", line, KOVMirroringNone, 0, KOVFrameNone, 0},
@@ -96,7 +97,7 @@ TEST_F(LeaderStart, IsWhereTheTextIsDrawn)
         const KOVISpecObject_var text = Place(Add(each.type), each.string);
         const KOVIDrwTextProperties_var properties = text;
         properties->SetMirroring(each.mirroring);
-        if (each.frame) properties->SetFrameType(each.frame);
+        if (each.frame) properties->SetFrameType(each.frame), properties->SetFrameMargin(5, 1);
         KOVIDrwText_var(text)->SetOrientation(each.angle);
         KOVIDftElementWithLeader_var(text)->SetExtendedLeaderAnchorPointsAvailability(true);
         const KOVIDrwLeader_var leader = Hang(text, {50, 70}, each.anchor);
