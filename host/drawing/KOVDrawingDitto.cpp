@@ -19,6 +19,7 @@
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIDftDittoVisu.h"
 #include "TIEKOVIDibPrintGeoVisu.h"
+#include <algorithm>
 
 namespace {
 
@@ -181,9 +182,8 @@ KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element)
     return hasContent && Succeeded(text->GetFrameContent(content)) ? content : nullptr;
 }
 
-} // namespace
-
-KOVListValKOVISpecObject_var KOVDrawingDitto::ListShown(const KOVISpecObject_var& place)
+/// All that dittos and texts show in a place besides what lies there.
+KOVListValKOVISpecObject_var ListShown(const KOVISpecObject_var& place)
 {
     KOVListValKOVISpecObject_var shown;
     const auto look = [&shown](const KOVISpecObject_var at) {
@@ -197,11 +197,32 @@ KOVListValKOVISpecObject_var KOVDrawingDitto::ListShown(const KOVISpecObject_var
     return shown;
 }
 
+bool LiesIn(KOVISpecObject_var object, const KOVISpecObject_var& place)
+{
+    while (object && !(object == place)) object = object->GetFather();
+    return bool(object);
+}
+
+bool IsShownIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
+{
+    const KOVListValKOVISpecObject_var shown = ListShown(place);
+    return std::any_of(shown.begin(), shown.end(), [&object](const auto& each) { return LiesIn(object, each); });
+}
+
+} // namespace
+
+bool KOVDrawingDitto::IsSeenIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
+{
+    return LiesIn(object, place) || IsShownIn(object, place);
+}
+
+bool KOVDrawingDitto::ShowsItself(const KOVISpecObject_var& place) { return IsShownIn(place, place); }
+
 KOVISpecObject_var KOVDrawingDitto::Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
                                            const KOVMathTransformation2D& placement)
 {
     if (view.IsNull() || detail.IsNull() || !detail->IsAKindOf("View")) return nullptr;
-    if (detail == view || ListShown(detail).Locate(view)) return nullptr;
+    if (IsSeenIn(view, detail)) return nullptr;
     const KOVISpecObject_var ditto = view->GetFeatContainer()->CreateFeature("DifDitto");
     KOVISpecAttrAccess_var(ditto)->SetSpecObject(Keys::DifDittoDetail, detail);
     KOVISpecAttrAccess_var(view)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, ditto);

@@ -152,6 +152,8 @@ TEST_F(Dittos, MayShowDetailsWithDittosButNeverThemselves)
     EXPECT_EQ(TakeLog(), "ditto x6 at 122,99 ");
 
     EXPECT_FALSE(KOVDrawingDitto::Create(inner, inner, Place(0, 0, 1)));
+    const KOVISpecObject_var symbol = Add("DrwAnnSymbol"), content = AddTo(symbol, "Content", "DifSymbolContent");
+    EXPECT_FALSE(KOVDrawingDitto::Create(content, view_, Place(0, 0, 1))) << "which holds the symbol";
     EXPECT_FALSE(KOVDrawingDitto::Create(inner, detail_, Place(0, 0, 1)));
     KOVIAnnSet_var(inner)->AddAnnotation(outer.GetObject()); // into what it shows
     EXPECT_TRUE(KOVDrawingDitto::Create(view_, inner, Place(0, 0, 1)));
