@@ -132,10 +132,10 @@ public:
     }
     HRESULT SetConnectionData(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second)
     {
-        const KOVISpecObject_var firstFeature = first, secondFeature = second;
-        if ((first && !firstFeature) || (second && !secondFeature)) return E_INVALIDARG;
-        Attributes()->SetSpecObject(Keys::DrwAssociationElement, firstFeature);
-        Attributes()->SetSpecObject(Keys::DrwAssociativePositionSecondElement, secondFeature);
+        for (const KOVBaseUnknown_var& element : {first, second})
+            if (const HRESULT result = element ? KOVCheckTie(GetOwner(), element) : S_OK; Failed(result)) return result;
+        Attributes()->SetSpecObject(Keys::DrwAssociationElement, first);
+        Attributes()->SetSpecObject(Keys::DrwAssociativePositionSecondElement, second);
         Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !first && !second);
         Update();
         return S_OK;
@@ -242,10 +242,9 @@ public:
 
     HRESULT SetElement(const KOVBaseUnknown_var& element)
     {
-        const KOVISpecObject_var feature = element;
-        if (element && !feature) return E_INVALIDARG;
+        if (const HRESULT result = element ? KOVCheckTie(GetOwner(), element) : S_OK; Failed(result)) return result;
         if (!element && !IsIsolated()) KeepLine();
-        Attributes()->SetSpecObject(Keys::DrwAssociationElement, feature);
+        Attributes()->SetSpecObject(Keys::DrwAssociationElement, element);
         Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !element);
         Upgrade();
         return S_OK;

@@ -167,7 +167,7 @@ bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_
     KOVListValKOVISpecObject_var followed = KOVListFollowed(element, owner);
     for (const KOVISpecObject_var& each : followed)
         if (KOVLiesIn(owner, each)) return true;
-    if (!MayBeFollowed(owner)) return false;
+    if (followed.IsEmpty() || !MayBeFollowed(owner)) return false;
     for (int i = 1; i <= followed.Size(); ++i)
         for (const KOVISpecObject_var part : ListAllOf(followed[i])) {
             if (!part->IsAKindOf("DrwAssociation")) continue;
@@ -178,6 +178,12 @@ bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_
             }
         }
     return false;
+}
+
+HRESULT KOVCheckTie(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element)
+{
+    if (KOVISpecObject_var(element).IsNull()) return E_INVALIDARG;
+    return owner && KOVWouldFollowItself(owner, element) ? E_FAIL : S_OK;
 }
 
 KOVListValKOVISpecObject_var KOVListPlacesBetween(const KOVBaseUnknown_var& element, const KOVISpecObject_var& owner)

@@ -49,6 +49,7 @@
 #include "KOVSymbolType.h"
 #include "KOVTableCellTexts.h"
 #include "KOVVectorImage.h"
+#include "KOVVisManager.h"
 #include "Tables.h"
 #include "TextFile.h"
 #include <cstdio>
@@ -661,7 +662,7 @@ TEST_F(TablePicture, KeepsItsSizeAndItsAngleInDittos)
                        mirrored = KOV3x3Matrix::Scaling(3, -3);
     const KOVIDftDittoVisu_var visu = table;
     for (const KOV3x3Matrix& matrix : {turned, mirrored})
-        for (const int reference : {0, 1}) {
+        for (const int reference : {0, 1, 2}) {
             table->SetOrientationReference(reference);
             for (const KOVRep_var& rep :
                  {visu->BuildRepInDitto(nullptr, matrix, 0), visu->BuildPrintRepInDitto(nullptr, matrix, 0)}) {
@@ -669,8 +670,8 @@ TEST_F(TablePicture, KeepsItsSizeAndItsAngleInDittos)
                 ExpectNear(own * centre, KOVMathPoint2Df{3, 4}, "anchor");
                 const KOV3x3Matrix seen = matrix * own;
                 EXPECT_NEAR(std::hypot(seen.first.x, seen.first.y), 1, 1e-5) << "size";
-                if (reference == 0) ExpectNear(seen.first, KOVMathPoint2Df{1, 0}, "angle");
-                if (reference == 0) ExpectNear(seen.second, KOVMathPoint2Df{0, 1}, "no mirror");
+                if (reference != 1) ExpectNear(seen.first, KOVMathPoint2Df{1, 0}, "angle");
+                if (reference != 1) ExpectNear(seen.second, KOVMathPoint2Df{0, 1}, "no mirror");
                 visu->ModifyRepInDitto(nullptr, *rep, matrix, nullptr, 0);
                 EXPECT_EQ(KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix(), own) << "once more";
             }
@@ -679,6 +680,19 @@ TEST_F(TablePicture, KeepsItsSizeAndItsAngleInDittos)
     const KOVRep_var rep = visu->BuildRepInDitto(nullptr, turned, 0);
     ExpectNear((turned * KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix()).first,
                KOVMathPoint2Df{std::cos(1.f), std::sin(1.f)}, "as the detail stands");
+}
+
+TEST_F(TablePicture, IsMovedAtOnce)
+{
+    const KOVIDrwTable_var table = Make(1, 2);
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint);
+    sheet_->Update();
+    const KOVMathPoint2Df before = Look(table)->GetMatrix().translation;
+    Listen(table);
+    table->Move(5, 7);
+    EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify ");
+    ExpectNear(Look(table)->GetMatrix().translation, {before.x + 5, before.y + 7});
 }
 
 TEST_F(TablePicture, IsPublishedWithTheCellsThatHaveLinks)

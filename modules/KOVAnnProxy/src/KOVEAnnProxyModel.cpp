@@ -76,6 +76,7 @@ public:
 
     HRESULT SetPosition(double first, double second) override
     {
+        if (!std::isfinite(first) || !std::isfinite(second)) return E_INVALIDARG;
         const Place place = FindPlace();
         if (!place.second) return E_UNEXPECTED;
         const HRESULT result = KOVWriteAttribute(this, place.first, first);

@@ -16,6 +16,7 @@
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVSpecObjectExt.h"
+#include "KOVTiedElement.h"
 #include "KOVUnicodeString.h"
 #include "TIEKOVISpecObject.h"
 
@@ -65,6 +66,8 @@ public:
         if (links.Size() != 3) return E_FAIL;
         const KOVIDrwLeader_var leader(this);
         if (!KOVCheckHandle(leader)) return E_UNEXPECTED;
+        for (const KOVBaseUnknown_var& link : links)
+            if (const HRESULT allowed = link ? KOVCheckTie(this, link) : S_OK; Failed(allowed)) return allowed;
         HRESULT result = E_FAIL;
         if (const auto position = leader->GetAssociativePosition()) {
             KOVBaseUnknown_var first = links[1], second;
