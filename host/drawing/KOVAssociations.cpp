@@ -6,6 +6,7 @@
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDrwAnnotation.h"
 #include "KOVIEventPublisher.h"
@@ -54,6 +55,13 @@ public:
 
 protected:
     KOVISpecAttrAccess_var Attributes() { return this; }
+    /// Ties a side of the association. An application's connector that belongs to nobody belongs to it from then on.
+    void SetSide(const KOVISpecAttrKey* side, const KOVISpecObject_var& element)
+    {
+        Attributes()->SetSpecObject(side, element);
+        if (KOVIAnnApplicativeConnectorBase_var(element) && !element->GetFather())
+            Attributes()->SetSpecObject(Keys::DrwAssociationConnectors, element);
+    }
     KOVISpecObject_var GetOwner() { return KOVISpecObject_var(this)->GetFather(); }
     bool IsInSpace()
     {
@@ -134,8 +142,8 @@ public:
     {
         for (const KOVBaseUnknown_var& element : {first, second})
             if (const HRESULT result = element ? KOVCheckTie(GetOwner(), element) : S_OK; Failed(result)) return result;
-        Attributes()->SetSpecObject(Keys::DrwAssociationElement, first);
-        Attributes()->SetSpecObject(Keys::DrwAssociativePositionSecondElement, second);
+        SetSide(Keys::DrwAssociationElement, first);
+        SetSide(Keys::DrwAssociativePositionSecondElement, second);
         Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !first && !second);
         Update();
         return S_OK;
@@ -244,7 +252,7 @@ public:
     {
         if (const HRESULT result = element ? KOVCheckTie(GetOwner(), element) : S_OK; Failed(result)) return result;
         if (!element && !IsIsolated()) KeepLine();
-        Attributes()->SetSpecObject(Keys::DrwAssociationElement, element);
+        SetSide(Keys::DrwAssociationElement, element);
         Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !element);
         Upgrade();
         return S_OK;

@@ -14,6 +14,7 @@
 #include "KOVKeysView.h"
 #include "KOVNotification.h"
 #include "KOVSpecLifeCycleObjectExt.h"
+#include "KOVSteps.h"
 #include "KOVUpdateRun.h"
 
 namespace {
@@ -66,11 +67,14 @@ public:
     using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
     void remove(int mode) override
     {
+        const KOVUpdateRun run; // whoever follows a sheet is drawn when it has gone
+        KOVSteps steps;
         if (mode == 0 && !IsNull()) {
-            KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this);
-            KOVDibVisuEventsToolbox::DispatchNotification(this, KOVDelete(this));
+            steps.Take([&] { KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this); });
+            steps.Take([&] { KOVDibVisuEventsToolbox::DispatchNotification(this, KOVDelete(this)); });
         }
-        KOVSpecLifeCycleObjectExt::remove(mode);
+        steps.Take([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
+        steps.End();
     }
 };
 

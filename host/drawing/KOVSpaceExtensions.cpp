@@ -1,6 +1,7 @@
 // What lies in space: views of a model with their planes, the annotations on them, and the lines from those to the
 // geometry that they speak of.
 #include "KOVBinding.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibTolerances.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn3DPosition.h"
@@ -30,6 +31,7 @@ public:
     {
         const KOVMathPoint& origin = plane.GetOrigin();
         if (!plane.IsValid() || !std::isfinite(origin.GetX() + origin.GetY() + origin.GetZ())) return E_INVALIDARG;
+        KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
         KOVWritePlane(this, KOVKeySetAnnDifCatalog::DifSpaceViewPlane, plane);
         for (const KOVISpecObject_var& element :
              KOVISpecAttrAccess_var(this)->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements))

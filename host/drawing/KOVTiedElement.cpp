@@ -131,6 +131,7 @@ KOVListValKOVISpecObject_var KOVListFollowed(const KOVBaseUnknown_var& element, 
 {
     KOVListValKOVISpecObject_var followed;
     for (KOVISpecObject_var each = KOVGetConnectedElement(element); each; each = each->GetFather()) {
+        if (each->IsAKindOf("DrwAssociation")) break; // a connector belongs to one, but stands nowhere
         if (each->IsAKindOf("View") && KOVLiesIn(owner, each)) break;
         const bool isPlaced = each->IsAKindOf("DrwAnnotation") || each->IsAKindOf("DrwLeader");
         if (isPlaced || followed.IsEmpty()) followed.Append(each);

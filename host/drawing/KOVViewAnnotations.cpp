@@ -17,6 +17,7 @@
 #include "KOVIAnnTemplateSet.h"
 #include "KOVIAnnUpdateImpactable.h"
 #include "KOVIDftViewPositioning.h"
+#include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDifSymbolContainer.h"
 #include "KOVIDrwAnnotation.h"
@@ -83,12 +84,15 @@ public:
     {
         KOVListValKOVBaseUnknown_var annotations;
         ListAnnotations(annotations);
+        const KOVUpdateRun run; // the view is drawn once
         for (int i = annotations.Size(); i >= 1; --i) RemoveAnnotation(annotations[i].GetObject());
         return S_OK;
     }
     HRESULT RemoveAnnotation(KOVBaseUnknown* annotation) override
     {
         if (IsAnnotationInSet(annotation) != S_OK) return E_FAIL;
+        if (const KOVIDibApplicativeDelete_var deletion = annotation) return deletion->Delete();
+        KOVDibVisuEventsToolbox::DispatchNotification(annotation, KOVDelete(annotation));
         KOVISpecObject_var(this)->RemoveComponent(annotation);
         return S_OK;
     }
@@ -120,7 +124,6 @@ public:
         const KOVISpecObject_var father = added->GetFather();
         const KOVISpecAttrAccess_var attributes(this);
         const KOVISpecAttrKey* const elements = GetElementsKey(attributes);
-        const KOVUpdateRun run; // what the views show is drawn once
         if (father == this) return S_OK;
         if (father) {
             for (KOVBaseUnknown* view : {father.GetObject(), GetImpl()})

@@ -56,7 +56,7 @@ void KOVCarriage::Leave()
 {
     const KOVISpecObject_var father = carried_->GetFather();
     const KOVIDftViewPositioning_var positioning = FindPositioning(father);
-    followsView_ = positioning && positioning->Unregister(carried_) == S_OK;
+    if (positioning && positioning->Unregister(carried_) == S_OK) followedView_ = KOVBaseUnknown_WR(positioning);
     if (changesDocument_) EndAssociations();
     const KOVListValKOVISpecObject_var parts = ListParts();
     for (const KOVISpecObject_var& part : parts) {
@@ -108,9 +108,10 @@ void KOVCarriage::Arrive()
                 text->Isolate(KOVIsolateFromOtherDocument);
     KOVVisManager::MarkOutdated(carried_);
 
-    const KOVIDftViewPositioning_var positioning = followsView_ ? FindPositioning(father) : nullptr;
+    const KOVBaseUnknown_var followed = followedView_.Get();
+    const KOVIDftViewPositioning_var positioning = followed ? FindPositioning(father) : nullptr;
     const KOVIDftViewPositioningObserver_var observer = carried_;
     if (!positioning || !observer) return;
     positioning->Register(observer);
-    observer->OnPositioningChanged();
+    if (!(positioning == followed)) observer->OnPositioningChanged();
 }

@@ -32,5 +32,5 @@ private:
     const KOVISpecObject_var carried_;
     KOVListValKOVISpecObject_var oldPlaces_; ///< what it lay in, from below
     bool changesDocument_ = false;
-    bool followsView_ = false; ///< and hears when that is placed anew
+    KOVBaseUnknown_WR followedView_; ///< whose place it heard of
 };

@@ -1,8 +1,10 @@
 #include "KOVFeature.h"
 #include "KOVCarriage.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVFeatureContainer.h"
 #include "KOVISharedPart.h"
 #include "KOVOsmCloningService.h"
+#include "KOVSteps.h"
 #include "LifeCycleObject.h"
 #include <unordered_set>
 
@@ -96,24 +98,33 @@ void KOVFeature::Remove(int mode)
 {
     if (removing_ || IsNull()) return;
     removing_ = true;
-    try {
+    KOVSteps steps;
+    steps.Take([&] {
+        if (mode == 0 && type_.IsRecorded() && father_) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this);
+    });
+    steps.Take([&] {
         if (events_) events_->Publish(KOVDeleteNotification);
+    });
+    steps.Take([&] {
         if (mode == 0 && listeners_) TellDependents();
-        ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);
-        KOVListValKOVBaseUnknown_var components;
-        for (KOVFeature* component : ListOwnComponents()) components.Append(KOVBaseUnknown_var(component));
-        for (int i = components.Size(); i >= 1; --i)
-            if (!components[i].IsNull()) LifeCycleObject_var(components[i])->remove(mode);
-    } catch (...) {
-        removing_ = false; // it stays, and can be removed later
-        throw;
+    });
+    ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);
+    KOVListValKOVBaseUnknown_var components;
+    for (KOVFeature* component : ListOwnComponents()) components.Append(KOVBaseUnknown_var(component));
+    for (int i = components.Size(); i >= 1; --i) {
+        if (components[i].IsNull()) continue;
+        if (steps.Take([&] { LifeCycleObject_var(components[i])->remove(mode); }) || components[i].IsNull()) continue;
+        removing_ = false; // it stays with the component, and can be removed later
+        steps.End();
     }
     KOVListValKOVBaseUnknown_var shared;
     if (mode == 0)
         for (KOVFeature* part : ListSharedParts()) shared.Append(KOVBaseUnknown_var(part));
     Leave();
     for (const KOVBaseUnknown_var& part : shared)
-        if (!part.IsNull() && ToFeature(part)->references_.Size() == 0) LifeCycleObject_var(part)->remove(mode);
+        if (!part.IsNull() && ToFeature(part)->references_.Size() == 0)
+            steps.Take([&] { LifeCycleObject_var(part)->remove(mode); });
+    steps.End();
 }
 
 void KOVFeature::Leave()
@@ -136,6 +147,17 @@ void KOVFeature::Detach()
 void KOVFeature::RemoveComponent(const KOVISpecObject_var& component, int mode)
 {
     if (LifeCycleObject_var life = component) life->remove(mode);
+}
+
+void KOVISpecObject::ReleaseComponent(const KOVISpecObject_var& component)
+{
+    KOVFeature* const released = ToFeature(component);
+    KOVFeature* const owner = KOVSysDynamicCast<KOVFeature>(this);
+    if (!released || !owner || !(released->father_.Get() == owner)) return;
+    const KOVReferenceList<KOVFeature::Reference> references = released->references_;
+    for (const KOVFeature::Reference& reference : references)
+        if (reference.owner == owner && reference.key->IsComponent()) owner->TakeOut(reference.key, released);
+    released->SetFather(nullptr);
 }
 
 KOVListValKOVBaseUnknown_var KOVFeature::ListComponents(const IID& interfaceId)

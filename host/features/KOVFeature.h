@@ -150,6 +150,7 @@ private:
         Outdated,
     };
     friend bool KOVISpecObject::WaitsForBuild();
+    friend void KOVISpecObject::ReleaseComponent(const KOVISpecObject_var&);
     /// Whether there is something to compute in features of this type.
     bool HasBuild() const;
     State GetStateWithComponents() const { return HasBuild() ? State::Outdated : State::WithComponents; }

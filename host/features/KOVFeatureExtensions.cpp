@@ -1,6 +1,7 @@
 // The extensions that the host gives to every feature.
 #include "CORBAAny.h"
 #include "KOVBinding.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVFeature.h"
 #include "KOVIAlias.h"
 #include "KOVIContainer.h"
@@ -63,16 +64,28 @@ public:
     }
     HRESULT SetValue(const char* name, const CORBAAny& value) override
     {
+        const auto found = values_.find(name);
+        if (found != values_.end() && found->second == value) return S_OK;
         values_.insert_or_assign(name, value);
-        return S_OK;
+        return Announce();
     }
-    HRESULT RemoveProperty(const char* name) override { return values_.erase(name) ? S_OK : S_FALSE; }
+    HRESULT RemoveProperty(const char* name) override { return values_.erase(name) ? Announce() : S_FALSE; }
     void CopyFrom(const KOVIProperty_var& other) override
     {
-        if (auto* source = dynamic_cast<KOVEProperty*>(other.Get())) values_ = source->values_;
+        auto* source = dynamic_cast<KOVEProperty*>(other.Get());
+        if (!source || source->values_ == values_) return;
+        values_ = source->values_;
+        Announce();
     }
 
 private:
+    /// A property is stored with its feature, and taken back with it. One that is still being made goes as a whole.
+    HRESULT Announce()
+    {
+        if (KOVISpecObject_var(this)->GetFather()) KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
+        return S_OK;
+    }
+
     std::map<std::string, CORBAAny, std::less<>> values_;
 };
 

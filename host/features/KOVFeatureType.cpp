@@ -86,7 +86,7 @@ private:
     struct Declaration {
         std::string_view catalog, parent, model;
         std::vector<std::string_view> attributes;
-        bool building = false;
+        bool isRecorded = false, building = false;
     };
 
     KOVCatalogReader()
@@ -115,8 +115,11 @@ private:
                     if (!current->catalog.empty()) Fail(catalog, whole);
                     current->catalog = catalog;
                     startups.insert(name);
-                    if (KOVReadHostWord(line) == ":") current->parent = current->model = KOVReadHostWord(line);
-                    if (KOVReadHostWord(line) == "like") current->model = KOVReadHostWord(line);
+                    for (std::string_view next; !(next = KOVReadHostWord(line)).empty();) {
+                        if (next == ":") current->parent = current->model = KOVReadHostWord(line);
+                        if (next == "like") current->model = KOVReadHostWord(line);
+                        if (next == "recorded") current->isRecorded = true;
+                    }
                 }
             } else if (current) {
                 current->attributes.push_back(whole);
@@ -135,10 +138,12 @@ private:
         if (std::exchange(declaration.building, true)) Fail(name, "a type above itself");
 
         auto type = std::make_unique<KOVFeatureType>();
+        type->isRecorded_ = declaration.isRecorded;
         std::string_view parentName = "KOVFeature";
         if (!declaration.parent.empty()) {
             const KOVFeatureType* model = Build(std::string(declaration.model));
             parentName = declaration.parent;
+            type->isRecorded_ |= Build(std::string(parentName))->isRecorded_;
             type->keys_ = model->keys_;
             for (const KOVISpecAttrKey* key : model->keys_) {
                 const KOVAttributeValue& value = model->GetDefault(int(type->defaults_.size()));

@@ -40,7 +40,8 @@ using KOVAttributeValue =
 /// in a component or among components belongs to the owner of the attribute, and one in a picture or among pictures is
 /// shown by the owner, which then follows all that belongs to it. Attributes may be added to a type of
 /// another catalog with `extend`. A type may begin with the attributes of another one below its parent, and share their
-/// keys: `type Oak : Tree like Beech`.
+/// keys: `type Oak : Tree like Beech`. `type Leaf recorded` has each change of its attributes, and its removal, recorded
+/// for undo: for what has no services of its own that tell of that.
 class KOVFeatureType {
 public:
     /// The type of that name in any catalog, or null.
@@ -57,6 +58,7 @@ public:
                                               KOVAttributeKind elementKind, bool isComponent);
 
     KOVMetaClass* GetMetaClass() const { return metaClass_; }
+    bool IsRecorded() const { return isRecorded_; }
     const std::vector<const KOVISpecAttrKey*>& GetKeys() const { return keys_; }
     const KOVAttributeValue& GetDefault(int slot) const { return defaults_[std::size_t(slot)]; }
     const KOVISpecAttrKey* FindKey(std::string_view name) const;
@@ -66,6 +68,7 @@ private:
     void AddAttribute(std::string_view kind, std::string_view name, std::string_view value);
 
     KOVMetaClass* metaClass_ = nullptr;
+    bool isRecorded_ = false;
     std::vector<const KOVISpecAttrKey*> keys_;
     std::vector<KOVAttributeValue> defaults_;
 };

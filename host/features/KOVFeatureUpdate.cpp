@@ -1,5 +1,6 @@
 // What is out of date, and how it is brought up to date. What depends on what stands in KOVISpecObject.h.
 #include "KOVFeature.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVIBuild.h"
 #include "KOVIDrwUpdateListener.h"
 #include "KOVIDrwUpdateObservable.h"
@@ -68,6 +69,8 @@ void KOVFeature::OnWritten(const KOVISpecAttrKey* key)
 {
     Revise();
     SetOutdated(key->IsComponent() ? GetStateWithComponents() : State::Outdated);
+    // One that belongs to nothing is still being made.
+    if (type_.IsRecorded() && father_) KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
 }
 
 void KOVFeature::OnDependencyChanged(KOVFeature* dependency)
@@ -205,8 +208,15 @@ void KOVFeature::FindDependencies()
 bool KOVFeature::UpdateDependencies(const KOVBaseUnknown_var& domain)
 {
     bool goesWell = true;
-    for (const KOVBaseUnknown_WR& each : std::exchange(outdated_, {})) {
-        const KOVBaseUnknown_var object = each.Get();
+    const std::vector<KOVBaseUnknown_WR> due = std::exchange(outdated_, {});
+    struct Rest { // what an error leaves over is still to be done
+        std::vector<KOVBaseUnknown_WR>& outdated;
+        const std::vector<KOVBaseUnknown_WR>& due;
+        std::size_t done = 0;
+        ~Rest() { outdated.insert(outdated.end(), due.begin() + std::ptrdiff_t(done), due.end()); }
+    } rest{outdated_, due};
+    for (; rest.done < due.size(); ++rest.done) {
+        const KOVBaseUnknown_var object = due[rest.done].Get();
         KOVFeature* dependency = KOVSysDynamicCast<KOVFeature>(object.GetObject());
         if (!dependency || !dependency->WaitsForUpdate()) continue;
         if (dependency->stuckIn_ != KOVUpdateRun::GetNumber()) {

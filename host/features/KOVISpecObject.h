@@ -49,6 +49,8 @@ public:
 
     /// Deletes a component with all that it owns. A mode other than 0 says that the document is being closed.
     virtual void RemoveComponent(const KOVISpecObject_var& component, int mode = 0) = 0;
+    /// Lets go of a component, which belongs to nobody then; a component of something else stays.
+    void ReleaseComponent(const KOVISpecObject_var& component);
     /// The components, own and of components, that offer an interface.
     virtual KOVListValKOVBaseUnknown_var ListComponents(const IID& interfaceId) = 0;
     /// Moves a component to the end of a list of another feature, which becomes its father.

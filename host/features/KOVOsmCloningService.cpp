@@ -7,6 +7,8 @@
 #include "KOVIDrwSubscriber.h"
 #include "KOVIModelEvents.h"
 #include "KOVIProperty.h"
+#include <algorithm>
+#include <functional>
 
 namespace {
 
@@ -26,12 +28,15 @@ void CountProxies(const KOVISpecAttrAccess_var& copy)
     copy->SetInteger(counter, count);
 }
 
-/// A copied proxy hears of the annotation that it shows, as the original does.
-void ConnectProxy(const KOVISpecAttrAccess_var& copy)
+/// A copied proxy hears of the annotation that it shows, as the original does, and counts there.
+void ConnectProxy(const KOVISpecAttrAccess_var& copy, const std::function<bool(const KOVBaseUnknown_var&)>& isCopy)
 {
     if (!copy->IsAKindOf("AnnProxy")) return;
     const KOVISpecObject_var shown = copy->GetSpecObject(copy->GetAttrKey("IsAProxyOf"));
-    if (shown) KOVIModelEvents_var(copy)->ConnectTo(shown.GetObject());
+    if (!shown) return;
+    KOVIModelEvents_var(copy)->ConnectTo(shown.GetObject());
+    const KOVIAnnPrivateModel_var counter = shown;
+    if (counter && !isCopy(shown)) counter->TagAsReference();
 }
 
 /// A table goes on in another one, and is watched by an application, which both are its own: a copy has them only when
@@ -79,10 +84,13 @@ HRESULT KOVOsmCloningService::Clone()
         });
         KOVIProperty_var(clone)->CopyFrom(KOVIProperty_var(copy.source));
     }
+    const auto isCopy = [this](const KOVBaseUnknown_var& object) {
+        return std::any_of(copies_.begin(), copies_.end(), [&](const Copy& copy) { return copy.clone == object; });
+    };
     for (const Copy& copy : copies_) {
         LeavePartners(copy.clone, copy.source);
         CountProxies(copy.clone);
-        ConnectProxy(copy.clone);
+        ConnectProxy(copy.clone, isCopy);
         const KOVIDrwSubscriber_var original = KOVIDrwParmLink_var(copy.source);
         if (original && original->IsConnected()) KOVIDrwSubscriber_var(copy.clone)->DoConnection();
     }

@@ -10,12 +10,15 @@
 ///     steps.End();
 class KOVSteps {
 public:
-    template <class Step> void Take(Step&& step)
+    /// False when it raised an error.
+    template <class Step> bool Take(Step&& step)
     {
         try {
             step();
+            return true;
         } catch (...) {
             if (!error_) error_ = std::current_exception();
+            return false;
         }
     }
     void End()

@@ -4,32 +4,9 @@
 #include <filesystem>
 #include <fstream>
 
-namespace {
-
-/// A page as it is shown within another one. Some viewers compute its pixels at its natural size, however large that is
-/// shown, so it gets as fine as print. One that doesn't begin with its outermost element stays as it is.
-std::string Refine(const std::string& page)
-{
-    constexpr float Pixel = 25.4f / 96, Refinement = 3;
-    float width = 0, height = 0;
-    if (!page.starts_with("<svg") || KOVReadSvgFile(page, width, height)) return page;
-    std::string refined = "<svg xmlns=\"http://www.w3.org/2000/svg\"";
-    auto add = [&refined](const char* before, float number) {
-        char digits[64];
-        refined.append(before).append(digits, std::to_chars(digits, std::end(digits), number).ptr);
-    };
-    add(" width=\"", width / Pixel * Refinement);
-    add("\" height=\"", height / Pixel * Refinement);
-    add("\" viewBox=\"0 0 ", width / Pixel);
-    add(" ", height / Pixel);
-    return refined + "\">" + page + "</svg>";
-}
-
-} // namespace
-
 std::string KOVImage::GetDataAddress() const
 {
-    const std::string refined = IsPage() ? Refine(file_) : std::string();
+    const std::string refined = IsPage() ? KOVSvgFile::Refine(file_) : std::string();
     const std::string& file = IsPage() ? refined : file_;
     constexpr const char* Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
     std::string address = IsPage() ? "data:image/svg+xml;base64," : "data:image/png;base64,";

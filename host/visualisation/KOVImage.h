@@ -19,8 +19,9 @@ public:
     /// Appends the picture so that `UnStream` reads one that looks the same; nothing for a picture without content, nor
     /// in an unknown format.
     virtual HRESULT Stream(SEQUENCE_octet& bytes, int format = Packed) const = 0;
-    /// Becomes the picture that was written; E_FAIL, and unchanged, for any other bytes.
-    virtual HRESULT UnStream(const SEQUENCE_octet& bytes) = 0;
+    /// Becomes the picture that was written; E_FAIL, and unchanged, for any other bytes. A file that another picture
+    /// has too isn't tested once more, which takes long with a photo.
+    virtual HRESULT UnStream(const SEQUENCE_octet& bytes, const KOVImage* tested = nullptr) = 0;
 
     const std::string& GetFile() const { return file_; }
     /// The address that a page shows the picture by, with the whole file in it.

@@ -19,6 +19,8 @@ class KOVModelNotification : public KOVNotification {
 public:
     explicit KOVModelNotification(KOVBaseUnknown* object) : object_(object ? object->GetImpl() : nullptr) {}
     const KOVBaseUnknown_var& GetModelObject() const { return object_; }
+    /// Whether only something that lies in the object changed.
+    virtual bool IsOfPart() const { return false; }
     /// A copy of the same class; null for a class without copies.
     virtual KOVModelNotification_var Clone() const { return nullptr; }
 

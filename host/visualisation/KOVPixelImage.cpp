@@ -21,14 +21,14 @@ HRESULT KOVPixelImage::Stream(SEQUENCE_octet& bytes, int format) const
     return S_OK;
 }
 
-HRESULT KOVPixelImage::UnStream(const SEQUENCE_octet& bytes)
+HRESULT KOVPixelImage::UnStream(const SEQUENCE_octet& bytes, const KOVImage* tested)
 {
     KOVPixelImage read;
     float width = 0, height = 0;
     if (!Read(bytes, ClassName(), {&width, &height, &read.xPixelSize_, &read.yPixelSize_}, read.file_)) return E_FAIL;
-    KOVPngFile png;
-    float pageWidth = 0, pageHeight = 0;
-    if (!IsGood(read.IsPage() ? KOVReadSvgFile(read.file_, pageWidth, pageHeight) : png.Read(read.file_, MaximumSize)))
+    const bool isTested = tested && tested->GetFile() == read.file_;
+    KOVSvgFile svg;
+    if (!isTested && !IsGood(read.IsPage() ? svg.Read(read.file_) : KOVPngFile().Read(read.file_, MaximumSize)))
         return E_FAIL;
     const bool hasSize = std::min(width, height) >= 1 && std::max(width, height) <= float(MaximumSize) &&
                          read.xPixelSize_ > 0 && read.yPixelSize_ > 0;

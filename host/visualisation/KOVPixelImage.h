@@ -23,7 +23,7 @@ public:
     float GetYPixelSize() const { return yPixelSize_; }
 
     HRESULT Stream(SEQUENCE_octet& bytes, int format = Packed) const override;
-    HRESULT UnStream(const SEQUENCE_octet& bytes) override;
+    HRESULT UnStream(const SEQUENCE_octet& bytes, const KOVImage* tested = nullptr) override;
 
 private:
     int width_ = 0, height_ = 0;

@@ -1,7 +1,8 @@
 #include "KOVPngFile.h"
-#include "KOVInflate.h"
-#include <array>
+#include <algorithm>
 #include <cmath>
+#include <cstdint>
+#include <zlib.h>
 
 namespace {
 
@@ -23,17 +24,39 @@ void PutNumber(std::string& bytes, std::uint32_t number)
 
 std::uint32_t GetChecksum(std::string_view bytes)
 {
-    static constexpr auto Table = [] {
-        std::array<std::uint32_t, 256> table{};
-        for (std::uint32_t i = 0; i < 256; ++i) {
-            table[i] = i;
-            for (int bit = 0; bit < 8; ++bit) table[i] = table[i] >> 1 ^ (table[i] & 1 ? 0xEDB88320 : 0);
-        }
-        return table;
-    }();
-    std::uint32_t sum = 0xFFFFFFFF;
-    for (char byte : bytes) sum = Table[(sum ^ std::uint8_t(byte)) & 0xFF] ^ sum >> 8;
-    return ~sum;
+    return std::uint32_t(crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), uInt(bytes.size())));
+}
+
+/// False when there aren't as many bytes as there should be, or the packed ones are damaged. No more memory is taken
+/// than there are bytes.
+bool Unpack(std::string_view packed, std::size_t size, std::string& bytes)
+{
+    z_stream stream{};
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
+    stream.avail_in = uInt(packed.size());
+    if (inflateInit(&stream) != Z_OK) return false;
+    int result = Z_OK;
+    for (std::size_t piece = 1 << 16; result == Z_OK && bytes.size() <= size; piece = bytes.size()) {
+        const std::size_t start = bytes.size();
+        bytes.resize(start + std::min(piece, size + 1 - start));
+        stream.next_out = reinterpret_cast<Bytef*>(bytes.data() + start);
+        stream.avail_out = uInt(bytes.size() - start);
+        result = inflate(&stream, Z_NO_FLUSH);
+        bytes.resize(bytes.size() - stream.avail_out);
+    }
+    inflateEnd(&stream);
+    return result == Z_STREAM_END && bytes.size() == size;
+}
+
+/// In the packed format, without making them fewer.
+std::string Store(std::string_view bytes)
+{
+    uLongf size = compressBound(uLong(bytes.size()));
+    std::string packed(size, 0);
+    compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()),
+              uLong(bytes.size()), Z_NO_COMPRESSION);
+    packed.resize(size);
+    return packed;
 }
 
 constexpr float Metre = 1000; // in millimetres
@@ -80,7 +103,7 @@ const char* KOVPngFile::Read(std::string_view file, std::size_t maximum)
     }
     constexpr int OfPalette = 3;
     const bool isComplete = colourType != OfPalette || hasPalette;
-    return isComplete && KOVInflate(packed, GetSize(), rows) ? nullptr : Damaged;
+    return isComplete && Unpack(packed, GetSize(), rows) ? nullptr : Damaged;
 }
 
 const char* KOVPngFile::ReadHeader(std::string_view header)
@@ -136,5 +159,5 @@ std::string KOVPngFile::Write() const
     for (float size : {xPixelSize, yPixelSize}) PutNumber(pixelSize, std::uint32_t(std::lround(Metre / size)));
     pixelSize += '\1';
     return std::string(Signature) + MakeChunk("IHDR", header) + MakeChunk("pHYs", pixelSize) + chunks +
-           MakeChunk("IDAT", KOVDeflateStored(rows)) + MakeChunk("IEND", {});
+           MakeChunk("IDAT", Store(rows)) + MakeChunk("IEND", {});
 }

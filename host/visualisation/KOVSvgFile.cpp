@@ -1,66 +1,18 @@
 #include "KOVSvgFile.h"
+#include "KOVWindows1252.h"
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <vector>
+#include <expat.h>
+#include <iterator>
+#include <memory>
+#include <utility>
 
 namespace {
 
-constexpr std::string_view Blanks = " \t\r\n";
 constexpr float Pixel = 25.4f / 96;
 
-/// Takes everything up to a mark off a text, and the mark; false when there is none.
-bool SkipBehind(std::string_view& text, std::string_view mark)
-{
-    const std::size_t found = text.find(mark);
-    if (found == text.npos) return false;
-    text.remove_prefix(found + mark.size());
-    return true;
-}
-
-/// Takes a tag off a text that begins with it, without its brackets; false when the text ends first. What stands in
-/// quotes may hold brackets, and so may a declaration.
-bool TakeTag(std::string_view& text, std::string_view& tag)
-{
-    char quote = 0;
-    int depth = 0;
-    for (std::size_t i = 1; i < text.size(); ++i) {
-        const char character = text[i];
-        if (quote)
-            quote = character == quote ? 0 : quote;
-        else if (character == '"' || character == '\'')
-            quote = character;
-        else if (character == '[')
-            ++depth;
-        else if (character == ']')
-            --depth;
-        else if (character == '>' && depth <= 0) {
-            tag = text.substr(1, i - 1);
-            text.remove_prefix(i + 1);
-            return true;
-        }
-    }
-    return false;
-}
-
-std::string_view GetName(std::string_view tag) { return tag.substr(0, tag.find_first_of(" \t\r\n/")); }
-
-/// Empty when the tag has no such attribute.
-std::string_view GetAttribute(std::string_view tag, std::string_view name)
-{
-    tag.remove_prefix(GetName(tag).size());
-    for (std::size_t equals; (equals = tag.find('=')) != tag.npos;) {
-        std::string_view found = tag.substr(0, equals);
-        found = found.substr(0, found.find_last_not_of(Blanks) + 1);
-        found.remove_prefix(std::min(found.find_last_of(Blanks) + 1, found.size()));
-        const std::size_t start = tag.find_first_of("\"'", equals);
-        const std::size_t end = start == tag.npos ? start : tag.find(tag[start], start + 1);
-        if (end == tag.npos) return {};
-        if (found == name) return tag.substr(start + 1, end - start - 1);
-        tag.remove_prefix(end + 1);
-    }
-    return {};
-}
+// --- sizes
 
 /// Takes a number off a text, with what separates it from the one before; 0 when there is none.
 float TakeNumber(std::string_view& text)
@@ -81,17 +33,27 @@ float ReadLength(std::string_view text)
     } Units[] = {{"", Pixel},   {"px", Pixel},      {"mm", 1},         {"cm", 10},
                  {"in", 25.4f}, {"pt", 25.4f / 72}, {"pc", 25.4f / 6}, {"Q", 0.25f}};
     const float number = TakeNumber(text);
-    const std::string_view unit = text.substr(0, text.find_first_of(Blanks));
+    const std::string_view unit = text.substr(0, text.find_first_of(" \t\r\n"));
     for (const auto& each : Units)
         if (unit == each.name) return number * each.length;
     return 0;
 }
 
-bool ReadSize(std::string_view tag, float& width, float& height)
+/// Names and values in turn, up to a null.
+using Attributes = const XML_Char* const*;
+
+std::string_view GetAttribute(Attributes attributes, std::string_view name)
 {
-    width = ReadLength(GetAttribute(tag, "width"));
-    height = ReadLength(GetAttribute(tag, "height"));
-    std::string_view box = GetAttribute(tag, "viewBox");
+    for (; *attributes; attributes += 2)
+        if (name == *attributes) return attributes[1];
+    return {};
+}
+
+bool ReadSize(Attributes attributes, float& width, float& height)
+{
+    width = ReadLength(GetAttribute(attributes, "width"));
+    height = ReadLength(GetAttribute(attributes, "height"));
+    std::string_view box = GetAttribute(attributes, "viewBox");
     TakeNumber(box);
     TakeNumber(box);
     const float columns = TakeNumber(box), rows = TakeNumber(box);
@@ -102,35 +64,164 @@ bool ReadSize(std::string_view tag, float& width, float& height)
     return width > 0 && height > 0 && std::isfinite(width) && std::isfinite(height);
 }
 
+// --- files
+
+constexpr const char* NoPicture = "This is no SVG picture";
+
+/// The outermost element is the first one, so what it is called by stands in it.
+bool IsSvg(std::string_view name, Attributes attributes)
+{
+    const std::size_t colon = name.find(':');
+    const std::string prefix = colon == name.npos ? "xmlns" : "xmlns:" + std::string(name.substr(0, colon));
+    return name.substr(colon + 1) == "svg" && GetAttribute(attributes, prefix) == "http://www.w3.org/2000/svg";
+}
+
+/// Copies a page as UTF-8 while it is parsed. References to entities stay as they are; expat limits those in
+/// attributes.
+class Reader {
+public:
+    explicit Reader(KOVSvgFile& svg) : svg_(svg), parser_(XML_ParserCreate(nullptr), XML_ParserFree)
+    {
+        XML_SetUserData(parser_.get(), this);
+        XML_SetDefaultHandler(parser_.get(), Copy);
+        XML_SetElementHandler(parser_.get(), Begin, End);
+        XML_SetXmlDeclHandler(parser_.get(), [](void*, const XML_Char*, const XML_Char*, int) {});
+        XML_SetUnknownEncodingHandler(parser_.get(), FindEncoding, nullptr);
+    }
+
+    const char* Read(std::string_view file)
+    {
+        const XML_Status status = XML_Parse(parser_.get(), file.data(), int(file.size()), true);
+        if (fault_) return fault_;
+        if (status != XML_STATUS_OK) return hasBegun_ ? GetFault(XML_GetErrorCode(parser_.get())) : NoPicture;
+        if (prolog_.find('[') != prolog_.npos) svg_.page.insert(0, prolog_);
+        return nullptr;
+    }
+
+private:
+    static const char* GetFault(XML_Error error)
+    {
+        constexpr XML_Error Truncated[] = {XML_ERROR_NO_ELEMENTS, XML_ERROR_UNCLOSED_TOKEN, XML_ERROR_PARTIAL_CHAR,
+                                           XML_ERROR_UNCLOSED_CDATA_SECTION};
+        const bool isTruncated = std::ranges::find(Truncated, error) != std::end(Truncated);
+        return isTruncated ? "The picture is truncated" : "The picture is damaged";
+    }
+    static void Copy(void* data, const XML_Char* text, int length)
+    {
+        auto& reader = *static_cast<Reader*>(data);
+        if (reader.depth_ > 0)
+            reader.svg_.page.append(text, std::size_t(length));
+        else if (!reader.hasBegun_)
+            reader.prolog_.append(text, std::size_t(length));
+    }
+    static void Begin(void* data, const XML_Char* name, const XML_Char** attributes)
+    {
+        auto& reader = *static_cast<Reader*>(data);
+        ++reader.depth_;
+        if (!std::exchange(reader.hasBegun_, true)) {
+            if (!IsSvg(name, attributes))
+                reader.fault_ = NoPicture;
+            else if (!ReadSize(attributes, reader.svg_.width, reader.svg_.height))
+                reader.fault_ = "The picture doesn't say how large it is";
+            if (reader.fault_) XML_StopParser(reader.parser_.get(), false);
+        }
+        XML_DefaultCurrent(reader.parser_.get());
+    }
+    static void End(void* data, const XML_Char*)
+    {
+        auto& reader = *static_cast<Reader*>(data);
+        XML_DefaultCurrent(reader.parser_.get());
+        --reader.depth_;
+    }
+    /// Expat knows the encodings of Unicode, and Latin-1.
+    static int FindEncoding(void*, const XML_Char* name, XML_Encoding* encoding)
+    {
+        std::string lower = name;
+        std::ranges::transform(lower, lower.begin(), [](char letter) { return char(letter | 0x20); });
+        if (lower != "windows-1252" && lower != "cp1252") return XML_STATUS_ERROR;
+        for (int code = 0; code < 256; ++code) encoding->map[code] = KOVReadWindows1252(std::uint8_t(code));
+        encoding->data = nullptr;
+        encoding->convert = nullptr;
+        encoding->release = nullptr;
+        return XML_STATUS_OK;
+    }
+
+    KOVSvgFile& svg_;
+    const std::unique_ptr<XML_ParserStruct, void (*)(XML_Parser)> parser_;
+    const char* fault_ = nullptr;
+    std::string prolog_;
+    int depth_ = 0;
+    bool hasBegun_ = false;
+};
+
+// --- pages within pages
+
+void AppendAttribute(std::string& tag, std::string_view name, std::string_view value)
+{
+    tag.append(" ").append(name).append("=\"");
+    for (const char character : value) {
+        if (character == '&' || character == '<' || character == '"' || std::uint8_t(character) < ' ')
+            tag += "&#" + std::to_string(int(character)) + ";";
+        else
+            tag += character;
+    }
+    tag += '"';
+}
+
+/// The first tag of a page, without what places and sizes it: it fills the page around it.
+struct FirstTag {
+    std::string tag;
+    std::size_t end = 0; ///< of the one that the page has
+    float width = 0, height = 0;
+
+    explicit FirstTag(const std::string& page)
+    {
+        const std::unique_ptr<XML_ParserStruct, void (*)(XML_Parser)> parser(XML_ParserCreate("UTF-8"), XML_ParserFree);
+        std::pair data(this, parser.get());
+        XML_SetUserData(parser.get(), &data);
+        XML_SetStartElementHandler(parser.get(), [](void* user, const XML_Char* name, const XML_Char** attributes) {
+            auto [first, reading] = *static_cast<decltype(data)*>(user);
+            first->Set(name, attributes);
+            first->end = std::size_t(XML_GetCurrentByteIndex(reading) + XML_GetCurrentByteCount(reading));
+            XML_StopParser(reading, false);
+        });
+        XML_Parse(parser.get(), page.data(), int(page.size()), false);
+        if (end) tag += page[end - 2] == '/' ? "/>" : ">";
+    }
+
+private:
+    void Set(const char* name, Attributes attributes)
+    {
+        constexpr std::string_view OfPlace[] = {"x", "y", "width", "height"};
+        ReadSize(attributes, width, height);
+        tag = std::string("<") + name;
+        for (; *attributes; attributes += 2)
+            if (std::ranges::find(OfPlace, *attributes) == std::end(OfPlace))
+                AppendAttribute(tag, attributes[0], attributes[1]);
+    }
+};
+
 } // namespace
 
-const char* KOVReadSvgFile(std::string_view file, float& width, float& height)
+const char* KOVSvgFile::Read(std::string_view file)
 {
-    constexpr const char* NoPicture = "This is no SVG picture";
-    constexpr const char* Truncated = "The picture is truncated";
-    std::vector<std::string_view> open; // elements, the outermost first
-    bool isFirst = true;
-    while (isFirst || !open.empty()) {
-        const std::size_t bracket = file.find('<');
-        if (bracket == file.npos) return isFirst ? NoPicture : Truncated;
-        file.remove_prefix(bracket);
-        if (file.starts_with("<!--") || file.starts_with("<![CDATA[") || file.starts_with("<?")) {
-            if (!SkipBehind(file, file[1] == '?' ? "?>" : file[2] == '-' ? "-->" : "]]>")) return Truncated;
-            continue;
-        }
-        std::string_view tag;
-        if (!TakeTag(file, tag)) return isFirst ? NoPicture : Truncated;
-        if (tag.starts_with('!')) continue;
-        if (tag.starts_with('/')) {
-            if (open.empty() || GetName(tag.substr(1)) != open.back()) return "The picture is damaged";
-            open.pop_back();
-            continue;
-        }
-        const std::string_view name = GetName(tag);
-        if (isFirst && name != "svg" && !name.ends_with(":svg")) return NoPicture;
-        if (isFirst && !ReadSize(tag, width, height)) return "The picture doesn't say how large it is";
-        isFirst = false;
-        if (!tag.ends_with('/')) open.push_back(name);
-    }
-    return nullptr;
+    *this = {};
+    return Reader(*this).Read(file);
+}
+
+std::string KOVSvgFile::Refine(const std::string& page)
+{
+    constexpr float Refinement = 3;
+    const FirstTag first(page);
+    if (!first.end || page.starts_with("<!") || !(first.width > 0)) return page; // its entities have to stand first
+    std::string refined = "<svg xmlns=\"http://www.w3.org/2000/svg\"";
+    auto add = [&refined](const char* before, float number) {
+        char digits[64];
+        refined.append(before).append(digits, std::to_chars(digits, std::end(digits), number).ptr);
+    };
+    add(" width=\"", first.width / Pixel * Refinement);
+    add("\" height=\"", first.height / Pixel * Refinement);
+    add("\" viewBox=\"0 0 ", first.width / Pixel);
+    add(" ", first.height / Pixel);
+    return refined + "\">" + first.tag + page.substr(first.end) + "</svg>";
 }

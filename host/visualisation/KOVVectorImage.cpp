@@ -4,9 +4,11 @@
 KOVVectorImage_var KOVVectorImage::CreateFromFile(const std::string& fileName)
 {
     const KOVVectorImage_var image(new KOVVectorImage);
-    if (!ReadFile(fileName, image->file_) || !IsGood(KOVReadSvgFile(image->file_, image->width_, image->height_)))
-        return nullptr;
-    image->whole_ = {0, image->width_, 0, image->height_};
+    KOVSvgFile svg;
+    if (!ReadFile(fileName, image->file_) || !IsGood(svg.Read(image->file_))) return nullptr;
+    image->file_ = std::move(svg.page);
+    image->width_ = svg.width, image->height_ = svg.height;
+    image->whole_ = {0, svg.width, 0, svg.height};
     return image;
 }
 
@@ -35,14 +37,18 @@ HRESULT KOVVectorImage::Stream(SEQUENCE_octet& bytes, int) const
     return S_OK;
 }
 
-HRESULT KOVVectorImage::UnStream(const SEQUENCE_octet& bytes)
+HRESULT KOVVectorImage::UnStream(const SEQUENCE_octet& bytes, const KOVImage* tested)
 {
     std::string file;
-    float width = 0, height = 0, fileWidth = 0, fileHeight = 0;
+    float width = 0, height = 0;
     KOV2DBoundingBox whole;
-    if (!Read(bytes, ClassName(), {&width, &height, &whole.xmin, &whole.xmax, &whole.ymin, &whole.ymax}, file) ||
-        !IsGood(KOVReadSvgFile(file, fileWidth, fileHeight)))
+    if (!Read(bytes, ClassName(), {&width, &height, &whole.xmin, &whole.xmax, &whole.ymin, &whole.ymax}, file))
         return E_FAIL;
+    const bool isTested = tested && tested->GetFile() == file;
+    if (KOVSvgFile svg; !isTested) {
+        if (!IsGood(svg.Read(file))) return E_FAIL;
+        file = std::move(svg.page);
+    }
     if (!KOV2DImageGP::IsVisible(whole, {0, width, 0, height}))
         return KOVCheckMessage("The picture has no size"), E_FAIL;
     file_ = std::move(file);

@@ -22,7 +22,7 @@ public:
     const KOV2DBoundingBox& GetWhole() const { return whole_; }
 
     HRESULT Stream(SEQUENCE_octet& bytes, int format = Packed) const override;
-    HRESULT UnStream(const SEQUENCE_octet& bytes) override;
+    HRESULT UnStream(const SEQUENCE_octet& bytes, const KOVImage* tested = nullptr) override;
 
 private:
     float width_ = 0, height_ = 0;

@@ -190,9 +190,10 @@ void KOVVisManager::Notify(KOVBaseUnknown* object, const KOVNotification& notifi
     }
 
     // What has a representation of its own within this one has been brought up to date already. The rest may depend on
-    // it all the same, such as a title block, and is built when somebody looks next. So is what is about to come.
+    // it all the same, such as a title block, and is built when somebody looks next. So is what is about to come, and
+    // the whole whose parts change one after the other.
     const bool apart = !own && !visus.empty() && HasOwnRep(told->GetModelObject(), shown);
-    const bool later = !own || notification.IsAKindOf(KOVCreate::ClassName());
+    const bool later = !own || told->IsOfPart() || notification.IsAKindOf(KOVCreate::ClassName());
     // A build tells of several changes, and places anew what it draws anew in the end.
     const bool building = KOVUpdateRun::IsActive(), placed = notification.IsAKindOf(KOVModifyGeometry::ClassName());
     for (KOVExtIVisu* visu : visus) {

@@ -1,11 +1,14 @@
 #include "ExpectNear.h"
 #include "KOVAnnLeaderAnchor.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnLeadersAnchor.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAnnotation.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVMathConstant.h"
@@ -52,6 +55,30 @@ TEST_F(SymbolPlace, IsWhereItsContentIsDrawn)
     KOVISpecAttrAccess_var(symbol_)->SetDouble(Keys::DrwAnnSymbolScaleVer, 0.5);
     EXPECT_EQ(place->GetScale(scale), S_OK);
     EXPECT_EQ(scale, 0.5) << "the smaller one";
+}
+
+TEST_F(SymbolPlace, IsTakenBackWithTheTextsInIt)
+{
+    const KOVISpecObject_var text = Make("DrwText");
+    ASSERT_EQ(KOVIAnnSet_var(symbol_)->AddAnnotation(text.GetObject()), S_OK);
+    KOVIDrwText_var(text)->SetStringAt("upright", 0, 0);
+    KOVIDrwTextProperties_var(text)->SetScaleMode(KOVScaleNotApplied);
+    const auto draw = [&] {
+        drawing_->GetRoot()->Update();
+        KOVI2DGeoVisu_var(view_)->GiveRep();
+        const KOVRep_var rep = KOVI2DGeoVisu_var(text)->GiveRep();
+        return KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix();
+    };
+    const KOVISpecAttrAccess_var attributes = symbol_;
+    const KOV3x3Matrix before = draw();
+    for (const KOVISpecAttrKey* key : {Keys::DrwAnnotationAnnAngle, Keys::DrwAnnSymbolScaleHor}) {
+        const double value = attributes->GetDouble(key);
+        key == Keys::DrwAnnotationAnnAngle ? model_->SetOrientation(240) : model_->SetScale(5, 5);
+        EXPECT_NE(draw().first.x, before.first.x);
+        attributes->SetDouble(key, value); // as an undo does
+        if (key == Keys::DrwAnnSymbolScaleHor) attributes->SetDouble(Keys::DrwAnnSymbolScaleVer, value);
+        EXPECT_FLOAT_EQ(draw().first.x, before.first.x) << key->GetName();
+    }
 }
 
 TEST_F(SymbolPlace, IsTheContextOfWhatLiesInIt)

@@ -98,6 +98,8 @@ TEST_F(SymbolProperties, OnlyANewSettingMakesTheSymbolOutOfDate)
     Listen(symbol_);
     properties_->SetAnchorPoint(KOVDrwAnchorPoint(35));
     EXPECT_FALSE(symbol_->IsUpToDate());
+    EXPECT_EQ(TakeLog(), "recorded ");
+    properties_->SetAnchorPoint(KOVDrwAnchorPoint(35));
     EXPECT_EQ(TakeLog(), "");
 }
 

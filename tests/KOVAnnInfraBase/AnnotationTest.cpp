@@ -200,15 +200,13 @@ TEST_F(Annotation, IsHeardOfInEachStepOfItsLife)
     EXPECT_EQ(TakeLog(), "");
 }
 
-TEST_F(Annotation, KeepsAValueThatDiffersByLessThanTheTolerance)
+TEST_F(Annotation, GoesTheSmallStepsOfEnlargedViews)
 {
     annotation_->SetPosition(10, 20);
-    annotation_->SetPosition(10.0005, 21);
-    EXPECT_EQ(GetPosition(), KOVMathPoint2D(10, 21));
-    TakeLog();
-    annotation_->SetPosition(10.0005, 21.0005);
-    EXPECT_EQ(GetPosition(), KOVMathPoint2D(10, 21));
-    EXPECT_EQ(TakeLog(), "OnAnnMove ");
+    for (int i = 0; i < 100; ++i) annotation_->Move(0.0008, -0.0004);
+    EXPECT_LT(GetPosition().DistanceTo({10.08, 19.96}), 1e-9);
+    for (int i = 0; i < 100; ++i) annotation_->Rotate(0.0008);
+    EXPECT_NEAR(annotation_->GetOrientation(), 0.08, 1e-9);
 }
 
 TEST_F(Annotation, LetsAnApplicationAdjustAndRefuse)

@@ -212,6 +212,8 @@ TEST_F(Associations, AreLinksThatCanBeHandedOn)
     EXPECT_EQ(KOVIAnnLinks_var(other)->DetachLinks(), (Links{nullptr, line, nullptr}))
         << "of the orientation only connectors";
     EXPECT_EQ(KOVIAnnLinks_var(other)->GetLinks(), (Links{nullptr, line, line}));
+    KOVAnnModelToolbox::DeleteSpec(other.GetObject());
+    EXPECT_TRUE(connector.IsNull() && turning.IsNull()) << "they belong to who got them last";
 }
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
+#include "LifeCycleObject.h"
 #include "StubKOVIAnnModifListener.h"
 #include "TestDrawing.h"
 #include <cstdlib>
@@ -82,6 +83,10 @@ TEST_F(StoredValues, AnElementOfASymbolRefersToItselfOrAnother)
     EXPECT_EQ(element->SetAnnReference(table), S_OK);
     EXPECT_EQ(element->GetAnnReference(), other);
     EXPECT_EQ(element->SetPickableInSymbol(true), S_OK);
+    EXPECT_EQ(element->GetAnnReference(), own);
+    LifeCycleObject_var(table)->remove(0);
+    const KOVCheckLog log;
+    EXPECT_EQ(element->SetAnnReference(table), E_UNEXPECTED);
     EXPECT_EQ(element->GetAnnReference(), own);
 
     int modified = 9;

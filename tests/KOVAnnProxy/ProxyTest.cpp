@@ -250,13 +250,14 @@ TEST_F(Proxies, TakeTheirAnnotationAlongWithTheLast)
     const KOVISpecObject_var text = GetShown(inSpace);
     const KOVISpecObject_var copy = KOVOsmCloningService::SimpleClone(onPaper, container_);
     ASSERT_TRUE(GetShown(KOVIAnn2DProxy_var(copy)) == text);
-    EXPECT_EQ(CountProxies(text), 2) << "a copy isn't counted";
+    EXPECT_EQ(CountProxies(text), 3);
 
     KOVAnnModelToolbox::DeleteSpec(inSpace.GetObject());
     EXPECT_TRUE(GetShown(onPaper) == text);
     EXPECT_TRUE(Print(onPaper));
     KOVAnnModelToolbox::DeleteSpec(onPaper.GetObject());
     ASSERT_FALSE(text.IsNull());
+    EXPECT_EQ(CountProxies(text), 1);
     EXPECT_TRUE(KOVIAnnPrivateModel_var(text)->IsTaggedAsReference()) << "the copy shows it";
     KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
     EXPECT_TRUE(text.IsNull());

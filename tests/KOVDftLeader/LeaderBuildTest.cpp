@@ -8,6 +8,7 @@
 #include "KOVIAnn3DPosition.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnElementWithWitnessLines.h"
+#include "KOVIAnnIsolate.h"
 #include "KOVIAnnLinks.h"
 #include "KOVIAnnShapeElem3D.h"
 #include "KOVIAnnWitnessLine.h"
@@ -316,6 +317,24 @@ TEST_F(LeaderBuild, MovesTheNoteWithTheEdgeThatItsLeaderStandsOn)
     ExpectNear(leader->GetPoint(1), {157, 20});
 }
 
+TEST_F(LeaderBuild, HasItsHeadWhereItIsTiedAlsoAcrossAnEdge)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({150, 0}, {150, 90});
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    Tie(leader, hole_);
+    TieSide(leader, edge);
+    const KOVMathPoint2D head = leader->GetPoint(1);
+    for (int i = 0; i < 2; ++i) {
+        note_->Build();
+        ExpectNear(leader->GetPoint(1), head);
+        EXPECT_EQ(KOVIAnnIsolate_var(leader->GetAssociativePosition())->Isolate(0), S_OK);
+    }
+    view_->RemoveComponent(hole_);
+    leader->SetAssociativePosition(nullptr);
+    note_->Build();
+    ExpectNear(leader->GetPoint(1), {150, 20});
+}
+
 TEST_F(LeaderBuild, MakesTheShoulderOfAFixedToleranceLonger)
 {
     const KOVISpecObject_var tolerance = Add(GetToleranceType());
@@ -421,6 +440,19 @@ TEST_F(LeaderBuild, LetsGoOfItsGeometryWithTheLastCopy)
     KOVAnnModelToolbox::DeleteSpec(other.GetObject());
     EXPECT_EQ(TakeLog(), "cleaned ");
     EXPECT_TRUE(connection.IsNull());
+}
+
+TEST_F(LeaderBuild, LeavesTheGeometryOfItsNoteAlone)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    const KOVISpecObject_var connection = Make(ConnectionType);
+    for (const KOVBaseUnknown_var& user : {KOVBaseUnknown_var(leader), KOVBaseUnknown_var(note_)})
+        KOVAnnModelToolbox::SetGeometryConnection(user.GetObject(), connection);
+    KOVAnnModelToolbox::DeleteSpec(leader.GetObject());
+    EXPECT_FALSE(connection.IsNull());
+    KOVAnnModelToolbox::SetGeometryConnection(AddLeader(2, {180, 60}).GetObject(), connection);
+    KOVAnnModelToolbox::DeleteSpec(note_.GetObject());
+    EXPECT_TRUE(connection.IsNull()) << "both go";
 }
 
 TEST_F(LeaderBuild, HandsItsLinksToACopy)

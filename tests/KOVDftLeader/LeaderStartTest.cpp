@@ -1,4 +1,5 @@
 // Where leaders start: what the model answers is where the picture has it.
+#include "KOVAssProjectingMode.h"
 #include "KOVDrwLeaderRep.h"
 #include "KOVDrwStandard.h"
 #include "KOVDrwTextDefinitions.h"
@@ -10,12 +11,14 @@
 #include "KOVIDftBalloon.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVIDftViewPositioning.h"
+#include "KOVIDif2DShape.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysView.h"
 #include "KOVMathConstant.h"
+#include "KOVMathTransformation2D.h"
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
 #include "NoteWithLeaders.h"
@@ -235,6 +238,132 @@ TEST_F(LeaderStart, IsWhereAnyAnnotationIsDrawn)
             expectDrawnFrom(pulled);
         }
         sheet_->RemoveComponent(view);
+    }
+}
+
+/// How far the side at a leader's head is from standing upright on an edge, in radians.
+double GetSlant(const KOVIDrwLeader_var& leader, const KOVMathVector2D& edge)
+{
+    const KOVMathVector2D side = leader->GetPoint(0) - leader->GetPoint(1);
+    const double length = side.Norm() * edge.Norm();
+    return length > 1e-4 ? std::abs(std::asin(std::clamp(side * edge / length, -1., 1.))) : 0;
+}
+
+TEST_F(LeaderStart, StandsUprightOnAnEdge)
+{
+    for (unsigned seed = 0; seed < 200; ++seed) {
+        SCOPED_TRACE(seed);
+        const KOVISpecObject_var view = drawing_->CreateView(sheet_, "View", 100, 100, 1);
+        const AnyAnnotation annotation(view, seed);
+        const KOVIDrwLeader_var& leader = annotation.GetLeader();
+        if (leader->GetNbPoints() > 1) leader->RemovePoint(2);
+        leader->SetAnchorPoint(0);
+        const KOVMathVector2D along = KOVMath2x2Matrix::Rotation(seed * 0.37) * KOVMathVector2D(40, 0);
+        const KOVMathPoint2D head = leader->GetPoint(1);
+        const KOVISpecObject_var place = annotation.GetFeature()->GetFather(),
+                                 edge = KOVDrawingGeometry(place).AddLine(head - along, head + along);
+        leader->SetAssociativeOrientation(edge.GetObject(),
+                                          seed % 2 ? KOVAssProjectingAligned : KOVAssProjectingDefault);
+        sheet_->Update();
+        EXPECT_LT(GetSlant(leader, along), 0.001);
+        const KOVMathPoint2D start = leader->GetPoint(0), end = leader->GetPoint(1);
+        annotation.GetFeature()->Build();
+        EXPECT_LT(leader->GetPoint(0).DistanceTo(start), 1e-4);
+        EXPECT_LT(leader->GetPoint(1).DistanceTo(end), 1e-4);
+        sheet_->RemoveComponent(view);
+    }
+}
+
+TEST_F(LeaderStart, LeavesAnAnnotationWhereItWasPutAcrossAnEdge)
+{
+    const KOVMathVector2D along(0, 200);
+    const struct {
+        const char* name;
+        std::function<void(const KOVIDrwAnnotation_var&, const KOVIDrwLeader_var&)> change;
+    } changes[] = {
+        {"put", [](auto& annotation, auto&) { annotation->SetPosition(17, 9); }},
+        {"moved", [](auto& annotation, auto&) { annotation->Move(-8, 5); }},
+        {"turned", [](auto& annotation, auto&) { annotation->SetOrientation(40); }},
+        {"break added", [](auto&, auto& leader) { leader->AddPoint(1, 70, 11); }},
+        {"break taken away", [](auto&, auto& leader) { leader->RemovePoint(2); }},
+        {"other anchor", [](auto&, auto& leader) { leader->SetAnchorPoint(1); }},
+        {"longer shoulder",
+         [](auto& annotation, auto&) { KOVIDftElementWithLeader_var(annotation)->SetAnchorDelta(0, 9); }},
+    };
+    for (unsigned seed = 0; seed < 60; ++seed) {
+        const KOVISpecObject_var view = drawing_->CreateView(sheet_, "View", 100, 100, 1);
+        const AnyAnnotation any(view, seed);
+        const KOVIDrwAnnotation_var annotation = any.GetFeature();
+        const KOVIDrwLeader_var& leader = any.GetLeader();
+        if (leader->GetNbPoints() > 1) leader->RemovePoint(2);
+        const KOVMathPoint2D head = leader->GetPoint(1);
+        const KOVISpecObject_var edge =
+            KOVDrawingGeometry(any.GetFeature()->GetFather()).AddLine(head - along, head + along);
+        leader->SetAssociativeOrientation(edge.GetObject(), KOVAssProjectingAligned);
+        sheet_->Update();
+        for (const auto& each : changes) {
+            SCOPED_TRACE(std::to_string(seed) + " " + each.name);
+            each.change(annotation, leader);
+            double formerX = 0, formerY = 0, x = 0, y = 0;
+            annotation->GetPosition(formerX, formerY);
+            any.GetFeature()->Build();
+            sheet_->Update();
+            annotation->GetPosition(x, y);
+            EXPECT_NEAR(x, formerX, 1e-3);
+            EXPECT_NEAR(y, formerY, 1e-3);
+        }
+        // It still goes with the edge.
+        double formerX = 0, formerY = 0, x = 0, y = 0;
+        annotation->GetPosition(formerX, formerY);
+        KOVDrawingGeometry::Move(edge, {6, 0});
+        sheet_->Update();
+        annotation->GetPosition(x, y);
+        EXPECT_NEAR(x, formerX + 6, 1e-3) << seed;
+        sheet_->RemoveComponent(view);
+    }
+}
+
+TEST_F(LeaderStart, StandsUprightBesideOthersThatMoveTheAnnotation)
+{
+    const KOVISpecObject_var left = geometry_.AddLine({50, -500}, {50, 500}),
+                             right = geometry_.AddLine({150, -500}, {150, 500}),
+                             below = geometry_.AddLine({-500, -40}, {500, -40}),
+                             slanting = geometry_.AddLine({0, 80}, {300, 120});
+    const struct {
+        KOVISpecObject_var edges[2];
+        KOVAssProjectingMode first;
+        bool keepLengths;
+    } cases[] = {{{below, right}, KOVAssProjectingDefault, true},
+                 {{below, right}, KOVAssProjectingAligned, true},
+                 {{slanting, right}, KOVAssProjectingAligned, true},
+                 {{left, right}, KOVAssProjectingAligned, false}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        const KOVISpecObject_var text = Place(Add("DrwText"), "bush");
+        KOVIDrwLeader_var leaders[2];
+        double lengths[2];
+        KOVMathVector2D along[2];
+        for (int i : {0, 1}) {
+            KOVMathPoint2D start, end;
+            KOVIDifLine_var(each.edges[i])->GetEndPoints(start, end);
+            along[i] = end - start;
+            leaders[i] = Hang(text, {100, 20}, 1 + i);
+            leaders[i]->SetAssociativeOrientation(each.edges[i].GetObject(), i ? KOVAssProjectingAligned : each.first);
+            sheet_->Update();
+        }
+        for (int i : {0, 1}) lengths[i] = leaders[i]->GetPoint(0).DistanceTo(leaders[i]->GetPoint(1));
+        KOVDrawingGeometry::Move(each.edges[1], {11, 0});
+        sheet_->Update();
+        for (int i : {0, 1}) {
+            EXPECT_LT(GetSlant(leaders[i], along[i]), 1e-4);
+            if (each.keepLengths && (i || each.first == KOVAssProjectingAligned)) {
+                EXPECT_NEAR(leaders[i]->GetPoint(0).DistanceTo(leaders[i]->GetPoint(1)), lengths[i], 0.01);
+            }
+        }
+        const KOVMathPoint2D start = leaders[0]->GetPoint(0);
+        text->Build();
+        ExpectNear(leaders[0]->GetPoint(0), start);
+        view_->RemoveComponent(text);
     }
 }
 

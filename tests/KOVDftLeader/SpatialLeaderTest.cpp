@@ -215,6 +215,35 @@ TEST_F(SpatialLeader, FollowsWhatItIsTiedTo)
     ExpectNear(across->GetPoint(1), {22, 45, 20});
 }
 
+TEST_F(SpatialLeader, LeavesItsTextOutwardsAndStandsUprightOnAnEdge)
+{
+    const KOVDrawingGeometry geometry(notes_);
+    for (const double angle : {0., 40., 110., 180., 200., 310.}) {
+        SCOPED_TRACE(angle);
+        const KOVISpecObject_var text = AddText(notes_);
+        KOVIDrwTextProperties_var(text)->SetMirroring(KOVMirroringAutoFlip);
+        KOVIDrwText_var(text)->SetOrientation(angle);
+        const KOVMathVector along(1, 1, 0); // in the plane of the notes
+        const KOVISpecObject_var edge = geometry.AddLine({-60, 20}, {10, -50});
+        const KOVIAnn3DLeader_var leader = AddLeader(text, 0, {130, 45, 50}, KOVSymbolNone);
+        EXPECT_EQ(leader->SetAssociativeOrientation(edge.GetObject(), {}), S_OK);
+        text->Update();
+        const KOVMathPoint start = leader->GetPoint(0);
+        EXPECT_NEAR((start - leader->GetPoint(1)).Normalize() * along.Normalize(), 0, 1e-5);
+
+        int number = 0;
+        bool isStored = false;
+        leader->GetAnchorPoint(number, isStored);
+        const KOVIDrwEltWithLeader_var element = text;
+        auto toSpace = [&](int anchor) {
+            const KOVMathPoint2D point = element->GetLeaderAnchorPoint(anchor);
+            return KOVMathPoint(100 - point.GetY(), point.GetX(), 50);
+        };
+        EXPECT_NEAR(start.DistanceTo(toSpace(number)), 3, 1e-4);
+        EXPECT_NEAR(start.DistanceTo(toSpace(3 - number)), 3 + toSpace(1).DistanceTo(toSpace(2)), 1e-3);
+    }
+}
+
 TEST_F(SpatialLeader, CanBeCutOff)
 {
     const KOVISpecObject_var edge = modelGeometry_.AddLine({0, 40}, {60, 40});

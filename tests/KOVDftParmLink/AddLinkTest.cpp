@@ -286,7 +286,9 @@ TEST_F(NewLinks, FillTemplates)
         EXPECT_EQ(Services::AddParameterLinkTo(text.GetObject(), DescribeLink(width_), each.group), S_OK);
         EXPECT_EQ(Read(text), each.result);
     }
-    const KOVISpecObject_var last = write(0, 0), second = write(6, 8);
+    const KOVISpecObject_var last = write(0, 0), second = write(6, 8), between = write(6, 0);
+    EXPECT_EQ(Services::AddLinkTo(between.GetObject(), width_, ""), S_OK);
+    EXPECT_EQ(Read(between), "M [A]{Int 12 mm}[C]") << "at a caret, the one that follows";
     EXPECT_EQ(Services::AddLinkTo(last.GetObject(), width_, ""), S_OK);
     EXPECT_EQ(Read(last), "M [A][B]{Int 12 mm}");
     EXPECT_EQ(Services::AddLinkTo(second.GetObject(), width_, ""), S_OK);

@@ -15,10 +15,9 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
-#include "KOVVectorImage.h"
 #include "KOVVisManager.h"
+#include "MakeVectorImage.h"
 #include "Tables.h"
-#include "TextFile.h"
 #include <functional>
 
 namespace {
@@ -238,10 +237,8 @@ TEST_F(CellWrapping, MeasuresRowsThatAreShown)
 TEST_F(CellWrapping, TakesAStretchedPictureAsHighAsItsRow)
 {
     Make(2, 1, {"", ""});
-    const TextFile file;
     KOVBaseUnknown_var picture;
-    KOVAnnVectorImageStreamFactory(container_)
-        .CreateVectorImage(KOVVectorImage::CreateFromFile(file.Write("<svg width='100mm' height='50mm'/>")), picture);
+    KOVAnnVectorImageStreamFactory(container_).CreateVectorImage(MakeVectorImage(100, 50), picture);
     ASSERT_TRUE(picture);
     ASSERT_EQ(table_->SetCellContent(2, 1, picture.GetObject()), S_OK);
     KOVIAnnImageStreamEditor_var(picture)->SetStretchMode(true);

@@ -13,10 +13,9 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVTableRows.h"
 #include "KOVTrace.h"
-#include "KOVVectorImage.h"
+#include "MakeVectorImage.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "Tables.h"
-#include "TextFile.h"
 #include <cmath>
 #include <cstdlib>
 
@@ -281,11 +280,8 @@ TEST_F(SplitTable, KeepsThePicturesThatItShows)
 {
     KOVIDrwTable_var table;
     KOVIAnnBaseFactory_var(view_)->CreateTable({7, 300}, 3, 2, {"A long heading", "", "", "", "2", ""}, table);
-    const TextFile file;
     const KOVIDftTable_var facade = table;
-    ASSERT_EQ(
-        facade->SetCellPicture(2, 1, KOVVectorImage::CreateFromFile(file.Write("<svg width='8mm' height='8mm'/>"))),
-        S_OK);
+    ASSERT_EQ(facade->SetCellPicture(2, 1, MakeVectorImage(8, 8)), S_OK);
     KOVRawColldouble before, after;
     KOVIDrwTableModel_var(table)->GetRowSizesFromVisu(before);
     KOVListValKOVBaseUnknown_var pieces;

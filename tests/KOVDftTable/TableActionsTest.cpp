@@ -13,13 +13,12 @@
 #include "KOVIDrwText.h"
 #include "KOVMath2D.h"
 #include "KOVPrint.h"
-#include "KOVVectorImage.h"
 #include "KOVVisManager.h"
+#include "MakeVectorImage.h"
 #include "StubKOVIAnnTableAppExtension.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "StubKOVIDrwSelectionObserver.h"
 #include "TestDrawing.h"
-#include "TextFile.h"
 #include <functional>
 #include <random>
 
@@ -360,7 +359,7 @@ TEST_F(TableActions, TellOnceThatTheTableChanged)
     Listen(table_);
     TakeLog();
     editor->InsertRows();
-    EXPECT_EQ(TakeLog(), "recorded KOVModify changed ");
+    EXPECT_EQ(TakeLog(), "recorded recorded KOVModify changed ");
     editor->ClearSelection();
     EXPECT_EQ(TakeLog(), "recorded KOVModify changed ");
     editor->SetColumnsWidth(-1);
@@ -369,11 +368,6 @@ TEST_F(TableActions, TellOnceThatTheTableChanged)
 
 class PictureInCell : public TableActions {
 protected:
-    static KOVBaseUnknown_var MakePicture(const char* size = "width='10mm' height='5mm'")
-    {
-        const TextFile file;
-        return KOVVectorImage::CreateFromFile(file.Write("<svg " + std::string(size) + "/>"));
-    }
     KOVIAnnFrameContentManager_var GetCell(int row, int column) const
     {
         KOVBaseUnknown_var cell;
@@ -388,9 +382,9 @@ TEST_F(PictureInCell, TakesThePlaceOfAnother)
     KOVBaseUnknown_var first, second;
     editor->SelectCells(2, 1, 2, 1);
     EXPECT_EQ(editor->GetPicture(first), E_FAIL) << "a text";
-    ASSERT_EQ(editor->SetPicture(MakePicture().GetObject()), S_OK);
+    ASSERT_EQ(editor->SetPicture(MakeVectorImage(10, 5).GetObject()), S_OK);
     ASSERT_EQ(editor->GetPicture(first), S_OK);
-    ASSERT_EQ(editor->SetPicture(MakePicture("width='3mm' height='4mm'").GetObject()), S_OK);
+    ASSERT_EQ(editor->SetPicture(MakeVectorImage(3, 4).GetObject()), S_OK);
     ASSERT_EQ(editor->GetPicture(second), S_OK);
     double width = 0, height = 0;
     KOVIAnnImageStreamEditor_var(second)->GetImageSize(width, height);
@@ -406,7 +400,7 @@ TEST_F(PictureInCell, BelongsToTheWholeMergedBlock)
     table_->MergeCells(1, 1, 2, 2);
     editor->SelectCells(2, 2, 2, 2);
     editor->SetFocusCell(2, 2);
-    ASSERT_EQ(editor->SetPicture(MakePicture().GetObject()), S_OK);
+    ASSERT_EQ(editor->SetPicture(MakeVectorImage(10, 5).GetObject()), S_OK);
     EXPECT_EQ(GetCell(1, 1)->GetFrameContentState(), KOVFrameContentStored);
     EXPECT_EQ(GetCell(2, 2)->GetFrameContentState(), KOVFrameContentNone);
     KOVBaseUnknown_var picture;
@@ -423,7 +417,7 @@ TEST_F(PictureInCell, SaysWhereItIsDrawn)
     KOVMathPoint2D corners[4];
     auto getCorners = [&] { return editor->GetPictureCorners(corners[0], corners[1], corners[2], corners[3]); };
     EXPECT_EQ(getCorners(), E_FAIL) << "a text";
-    ASSERT_EQ(editor->SetPicture(MakePicture().GetObject()), S_OK);
+    ASSERT_EQ(editor->SetPicture(MakeVectorImage(10, 5).GetObject()), S_OK);
     ASSERT_EQ(getCorners(), S_OK);
     // The picture is twice as wide as high, and 16 high between the margins.
     ExpectNear(corners[0], {41, -38}, "", 1e-3);
@@ -450,9 +444,9 @@ TEST_F(PictureInCell, IsSeenAtOnce)
         EXPECT_EQ(now, draw(KOVI2DGeoVisu_var(table_)->BuildRep())) << what;
         before = now;
     };
-    ASSERT_EQ(editor->SetPicture(MakePicture().GetObject()), S_OK);
+    ASSERT_EQ(editor->SetPicture(MakeVectorImage(10, 5).GetObject()), S_OK);
     expectSeen("a picture");
-    ASSERT_EQ(editor->SetPicture(MakePicture("width='3mm' height='4mm'").GetObject()), S_OK);
+    ASSERT_EQ(editor->SetPicture(MakeVectorImage(3, 4).GetObject()), S_OK);
     expectSeen("another one in its place");
     ASSERT_EQ(editor->ClearSelection(), S_OK);
     expectSeen("none");
@@ -497,7 +491,7 @@ TEST_F(PictureInCell, KeepsItsSizeWhenTheTableIsFitted)
         }
         editor->SelectCells(2, 2, 2, 2);
         editor->SetFocusCell(2, 2);
-        ASSERT_EQ(editor->SetPicture(MakePicture("width='25mm' height='11mm'").GetObject()), S_OK);
+        ASSERT_EQ(editor->SetPicture(MakeVectorImage(25, 11).GetObject()), S_OK);
         KOVBaseUnknown_var picture;
         editor->GetPicture(picture);
         prepare(picture);
@@ -533,7 +527,7 @@ TEST_F(PictureInCell, IsShownAsItIsEdited)
     const KOVIDftTableEditor_var editor = Make(3, 2);
     table_->SetMargins(1, 2);
     editor->SelectCells(2, 2, 2, 2);
-    ASSERT_EQ(editor->SetPicture(MakePicture().GetObject()), S_OK);
+    ASSERT_EQ(editor->SetPicture(MakeVectorImage(10, 5).GetObject()), S_OK);
     KOVBaseUnknown_var shown;
     ASSERT_EQ(editor->GetPicture(shown), S_OK);
     const KOVIAnnImageStreamEditor_var picture = shown;
@@ -556,7 +550,7 @@ TEST_F(PictureInCell, IsNothingElse)
 {
     const KOVIDftTableEditor_var editor = Make(2, 2);
     const KOVCheckLog log;
-    EXPECT_EQ(editor->SetPicture(MakePicture().GetObject()), E_UNEXPECTED) << "nothing is selected";
+    EXPECT_EQ(editor->SetPicture(MakeVectorImage(10, 5).GetObject()), E_UNEXPECTED) << "nothing is selected";
     KOVBaseUnknown_var picture;
     EXPECT_EQ(editor->GetPicture(picture), E_UNEXPECTED);
     editor->SelectAllCells();
@@ -569,7 +563,7 @@ TEST_F(PictureInCell, IsNothingElse)
 TEST_F(PictureInCell, LooksTheSameOnScreenAndPaper)
 {
     auto draw = [](const KOVRep_var& rep) { return KOVMakeSVG(KOVPrint2DRepImage{rep, 420, 297}); };
-    const KOVBaseUnknown_var picture = MakePicture();
+    const KOVBaseUnknown_var picture = MakeVectorImage(10, 5);
     for (unsigned seed = 1; seed <= 12; ++seed) {
         std::mt19937 random(seed);
         auto pick = [&](int from, int to) { return from + int(random() % unsigned(to - from + 1)); };

@@ -11,9 +11,8 @@
 #include "KOVIType.h"
 #include "KOVIVisitor.h"
 #include "KOVIYubParmFactory.h"
-#include "KOVVectorImage.h"
+#include "MakeVectorImage.h"
 #include "Tables.h"
-#include "TextFile.h"
 
 namespace {
 
@@ -112,10 +111,9 @@ TEST_F(TableFacade, PutsTextsAtTheTopMiddleOrBottom)
 
 TEST_F(TableFacade, PutsPicturesIntoCells)
 {
-    const TextFile file;
     const KOVIDftTableEditor_var editor = table_;
     editor->SelectCells(1, 1, 1, 1);
-    const auto picture = KOVVectorImage::CreateFromFile(file.Write("<svg width='10mm' height='5mm'/>"));
+    const auto picture = MakeVectorImage(10, 5);
     EXPECT_EQ(facade_->SetCellPicture(2, 3, picture), S_OK);
     EXPECT_FALSE(editor->HasSelection());
     KOVBaseUnknown_var content;

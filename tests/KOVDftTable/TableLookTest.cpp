@@ -17,11 +17,10 @@
 #include "KOVIVisProperties.h"
 #include "KOVPathElement.h"
 #include "KOVSymbolType.h"
-#include "KOVVectorImage.h"
+#include "MakeVectorImage.h"
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "StubKOVIDftTableEditor.h"
 #include "Tables.h"
-#include "TextFile.h"
 #include <cmath>
 
 KOV_TEST_TYPE(OddTable, "DrwTable")
@@ -342,10 +341,8 @@ TEST_F(TableLook, PutsPicturesIntoSingleCells)
     KOVIDftTableEditor_var(elsewhere)->SelectAllCells();
     EXPECT_FALSE(KOVIDftSubTable_var(elsewhere)->IsSingleCell());
 
-    const TextFile file;
     KOVBaseUnknown_var picture, content;
-    KOVAnnVectorImageStreamFactory(container_)
-        .CreateVectorImage(KOVVectorImage::CreateFromFile(file.Write("<svg width='10mm' height='5mm'/>")), picture);
+    KOVAnnVectorImageStreamFactory(container_).CreateVectorImage(MakeVectorImage(10, 5), picture);
     ASSERT_TRUE(picture);
     EXPECT_EQ(cells_->SetFrameContent(picture.GetObject()), E_FAIL);
     {

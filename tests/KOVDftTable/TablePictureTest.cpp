@@ -48,8 +48,8 @@
 #include "KOVRepPath.h"
 #include "KOVSymbolType.h"
 #include "KOVTableCellTexts.h"
-#include "KOVVectorImage.h"
 #include "KOVVisManager.h"
+#include "MakeVectorImage.h"
 #include "Tables.h"
 #include "TextFile.h"
 #include <cstdio>
@@ -318,12 +318,9 @@ TEST_F(OldTable, KeepsItsPicturesWhenOtherCellsChange)
 {
     for (const int version : {0, 1, 16, 30}) {
         MakeOld(version);
-        const TextFile file;
         const KOVIDftTableEditor_var editor = table_;
         editor->SelectCells(2, 2, 2, 2);
-        ASSERT_EQ(editor->SetPicture(
-                      KOVVectorImage::CreateFromFile(file.Write("<svg width='60mm' height='20mm'/>")).GetObject()),
-                  S_OK);
+        ASSERT_EQ(editor->SetPicture(MakeVectorImage(60, 20).GetObject()), S_OK);
         const std::string before = GetSizes(table_);
         for (const char* text : {"b", "c", "d"}) {
             SetText(table_, 1, 2, text);

@@ -23,11 +23,10 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVOsmCloningService.h"
-#include "KOVVectorImage.h"
 #include "KOVVisManager.h"
+#include "MakeVectorImage.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "Tables.h"
-#include "TextFile.h"
 #include <cmath>
 #include <cstring>
 #include <random>
@@ -296,6 +295,16 @@ TEST_F(TableStructure, IsUpdatedAsItsApplicationAllows)
     events->GetEventsActivation(isActive);
     EXPECT_TRUE(isActive);
 
+    const int id = KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
+        view_, KOVModelConnexion, [](auto...) { throw std::runtime_error("busy"); });
+    feature->SetUpToDate(false);
+    EXPECT_THROW(feature->Update(), std::runtime_error);
+    KOVIModelEvents_var(view_)->GetDispatcher()->RemoveCallback(id);
+    EXPECT_EQ(TakeLog(), "BeforeUpdate(0,0) AfterUpdate(0,0) ") << "whatever came between";
+    events->GetEventsActivation(isActive);
+    EXPECT_TRUE(isActive);
+    EXPECT_FALSE(feature->IsUpToDate());
+
     verdict = S_FALSE;
     GetText(table, 1, 1)->SetStringAt("new", 0, 0);
     EXPECT_EQ(feature->Update(), S_OK);
@@ -392,7 +401,8 @@ TEST_F(TableStructure, TellsOnceThatACellGoes)
     Listen(table);
     TakeLog();
     ASSERT_EQ(table->DeleteRow(1), S_OK);
-    EXPECT_EQ(TakeLog(), "KOVDelete recorded deletion KOVDelete recorded deletion ") << "for each of two cells";
+    EXPECT_EQ(TakeLog(), "recorded KOVDelete recorded deletion KOVDelete recorded deletion ")
+        << "for each of two cells, and of the table once";
 }
 
 TEST_F(TableStructure, TellsNothingOfTextsThatWereNeverThere)
@@ -407,10 +417,8 @@ TEST_F(TableStructure, TellsNothingOfTextsThatWereNeverThere)
 TEST_F(TableStructure, ShowsPicturesInCells)
 {
     const KOVIDrwTable_var table = MakeTable(2, 2);
-    const TextFile file;
     KOVBaseUnknown_var picture, content;
-    KOVAnnVectorImageStreamFactory(container_)
-        .CreateVectorImage(KOVVectorImage::CreateFromFile(file.Write("<svg width='10mm' height='5mm'/>")), picture);
+    KOVAnnVectorImageStreamFactory(container_).CreateVectorImage(MakeVectorImage(10, 5), picture);
     EXPECT_EQ(table->GetCellContent(2, 1, content), S_OK);
     EXPECT_TRUE(content == GetText(table, 2, 1));
 

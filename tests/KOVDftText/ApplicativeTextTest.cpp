@@ -14,6 +14,7 @@
 #include "KOVIAlias.h"
 #include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnApplicativeTextModel.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSubString.h"
 #include "KOVIDftText.h"
@@ -30,6 +31,7 @@
 #include "KOVIType.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVSceneGraph.h"
+#include "KOVVisManager.h"
 #include "TestDrawing.h"
 #include "TestType.h"
 
@@ -109,11 +111,14 @@ TEST_F(ApplicativeTexts, FollowTheSheets)
     const KOVISpecObject_var second = drawing_->CreateSheet("Two", 297, 210);
     EXPECT_EQ(GetString(text_), "Sheet 1 of 2.");
     const KOVISpecObject_var third = drawing_->CreateSheet("Three", 297, 210);
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    EXPECT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
     drawing_->MoveSheet(sheet_, 3);
     EXPECT_EQ(GetString(text_), "Sheet 3 of 3.");
     EXPECT_EQ(GetPicture(), "Sheet |3| of |3|.|");
     drawing_->GetRoot()->RemoveComponent(second);
     EXPECT_EQ(GetString(text_), "Sheet 2 of 2.") << "a sheet before it goes";
+    EXPECT_EQ(GetPicture(), "Sheet |2| of |2|.|") << "at once, before somebody's eyes";
     drawing_->MoveSheet(sheet_, 1);
     drawing_->GetRoot()->RemoveComponent(third);
     EXPECT_EQ(GetString(text_), "Sheet 1 of 1.") << "a sheet behind it goes";
@@ -127,7 +132,11 @@ TEST_F(ApplicativeTexts, FollowTheirProduct)
     EXPECT_EQ(GetString(text_), "Part: Flange");
     EXPECT_EQ(GetPicture(), "Part: |Flange|");
 
+    const KOVISpecObject_var showsView = Add("DrwText", drawing_->CreateView(sheet_, "Other", 10, 20));
+    KOVIAnnFrameContentManager_var(showsView)->SetFrameContent(view_, KOVFrameContentLink);
+    sheet_->Update();
     SetProductAttribute("PartName", "Bush");
+    EXPECT_FALSE(showsView->IsUpToDate());
     EXPECT_EQ(GetPicture(), "Part: |Bush|") << "at once";
     EXPECT_EQ(GetValues(1), KOVListValKOVUnicodeString{"Flange"});
     EXPECT_EQ(GetValues(0), KOVListValKOVUnicodeString{"Bush"});

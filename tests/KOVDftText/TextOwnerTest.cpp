@@ -60,6 +60,11 @@ TEST_F(Texts, KnowWhatTheyBelongTo)
         EXPECT_EQ(KOVIAnnPrivateText_var(text)->IsOkForUDL(), each.publishes) << what;
         EXPECT_EQ(KOVIDrwText_var(text)->SetWrappingWidth(KOVWrapped, 9), each.type == 2 ? S_FALSE : S_OK)
             << "a table wraps its texts";
+        if (each.type == 2) continue; // and keeps them
+        EXPECT_EQ(KOVIAnnSet_var(view_)->AddAnnotation(text.GetObject()), KOVIAnnSet_var(owner) ? S_OK : E_FAIL) << what;
+        if (!KOVIAnnSet_var(owner)) continue;
+        EXPECT_EQ(content->GetOwnerType(type), S_OK);
+        EXPECT_EQ(type, 6) << "it was moved out of " << what;
     }
     int type = 5;
     EXPECT_EQ(KOVIDrwPrivateText_var(Make("DrwText"))->GetOwnerType(type), E_FAIL) << "a text of nothing";

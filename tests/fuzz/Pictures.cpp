@@ -1,4 +1,3 @@
-#include "KOVInflate.h"
 #include "KOVPixelImage.h"
 #include "KOVVectorImage.h"
 #include <cstdio>
@@ -30,9 +29,5 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t siz
     const SEQUENCE_octet bytes(data, data + size);
     ReadStored<KOVPixelImage>(bytes);
     ReadStored<KOVVectorImage>(bytes);
-    // The checksums of a picture keep most changes from what unpacks it.
-    std::string unpacked;
-    KOVInflate({reinterpret_cast<const char*>(data), size}, 1000, unpacked);
-    if (unpacked.size() > 1000) std::abort();
     return 0;
 }

@@ -2,7 +2,8 @@
 # Runs each fuzz target for a while: run.sh [SECONDS]. A failure leaves its input in build/fuzz.
 set -euo pipefail
 cd "$(dirname "$0")/../.."
-./setup.sh clang++=clang /usr/share/doc/libclang-rt-dev=libclang-rt-dev cmake=cmake ninja=ninja-build
+./setup.sh clang++=clang /usr/share/doc/libclang-rt-dev=libclang-rt-dev cmake=cmake ninja=ninja-build \
+  /usr/include/zlib.h=zlib1g-dev /usr/include/expat.h=libexpat1-dev
 build=build/fuzz
 cmake -S . -B $build -G Ninja -DCMAKE_CXX_COMPILER=clang++ -DKOV_FUZZ=ON -DKOV_SANITIZE=ON -DKOV_TESTS=OFF >/dev/null
 for source in tests/fuzz/*.cpp; do

@@ -1,8 +1,12 @@
 // What comes to lie elsewhere, on whatever road: it follows its new place, with all that lies in it, and no longer its
 // old one.
 #include "GetString.h"
+#include "KOVAssPositioningBehavior.h"
+#include "KOVAssProjectingMode.h"
+#include "KOVCarriage.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnBaseFactory.h"
@@ -10,23 +14,36 @@
 #include "KOVIAnnModifListener.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
+#include "KOVIDftArrow.h"
+#include "KOVIDftArrowModel.h"
 #include "KOVIDftBalloon.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibComponentActivation.h"
 #include "KOVIDifGroupable.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAnnotationComponent.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwLeader.h"
+#include "KOVIDrwParmLinks.h"
 #include "KOVIDrwTable.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVIYubParm.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysDrawing.h"
 #include "KOVKeysSheet.h"
 #include "KOVKeysView.h"
 #include "KOVMath2D.h"
 #include "KOVOsmCloningService.h"
+#include "KOVSymbolType.h"
+#include "KOVVisManager.h"
 #include "TestDrawing.h"
 
 namespace {
@@ -213,6 +230,180 @@ TEST_F(Carried, AnnotationsLiveOnInAnotherDocument)
         EXPECT_EQ(KOVIAnnSet_var(detail_)->AddAnnotation(made.annotation.GetObject()), S_OK);
         other = nullptr;
         ExpectToFollow(made.annotation, kind, "other document");
+    }
+}
+
+TEST_F(Carried, LinksAndTiesEndAtTheBorderOfADocument)
+{
+    KOVDrawingDocument_var other(new KOVDrawingDocument);
+    SetPartName(other, "Z");
+    const KOVISpecObject_var view = other->CreateView(other->CreateSheet("Other", 420, 297), "Other", 0, 0);
+    const KOVISpecObject_var length = KOVIYubParmFactory_var(other->GetContainer())->CreateReal("Length", 12);
+    const KOVISpecObject_var line = KOVDrawingGeometry(view).AddLine({0, 0}, {100, 50});
+    const KOVISpecObject_var text = MakeAnnotation(Text, view).annotation,
+                             stays = MakeAnnotation(Text, view).annotation;
+    for (const KOVIDrwText_var shown : {text, stays}) {
+        shown->SetStringAt("", 0, 0);
+        EXPECT_EQ(KOVIDrwParmLinks_var(shown)->AddParameterLink(length.GetObject()), S_OK);
+        shown->SetAssociativePosition(line.GetObject(), 0, true, {}, {});
+    }
+    KOVIDftLeader_var leader;
+    EXPECT_EQ(KOVIDftElementWithLeader_var(text)->AddLeader(0, {40, 20}, leader, KOVSymbolFilledArrow), S_OK);
+    EXPECT_EQ(KOVIDrwLeader_var(leader)->SetAssociativePosition(line.GetObject(), {}, {}), S_OK);
+    EXPECT_EQ(GetShown(text), "12");
+    double x = 0, y = 0;
+    KOVIDrwAnnotation_var(text)->GetPosition(x, y);
+    const KOVMathPoint2D head = KOVIDrwLeader_var(leader)->GetPoint(1);
+
+    const KOVISpecObject_var activity =
+        KOVISpecAttrAccess_var(text)->GetSpecObject(KOVISpecAttrAccess_var(text)->GetAttrKey("InactivationFlag"));
+    EXPECT_EQ(KOVIAnnSet_var(detail_)->AddAnnotation(text.GetObject()), S_OK);
+    EXPECT_TRUE(activity->GetFeatContainer() == container_);
+    EXPECT_TRUE(length->GetFeatContainer() == other->GetContainer());
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(GetShown(text), "12") << "as plain text";
+        EXPECT_TRUE(KOVIDrwParmLinks_var(text)->GetParmLinks().IsEmpty());
+        double movedX = 0, movedY = 0;
+        KOVIDrwAnnotation_var(text)->GetPosition(movedX, movedY);
+        EXPECT_NEAR(movedX, x, 1e-9);
+        EXPECT_NEAR(movedY, y, 1e-9);
+        EXPECT_NEAR((KOVIDrwLeader_var(leader)->GetPoint(1) - head).Norm(), 0, 1e-9);
+        if (i == 1) break;
+        KOVIYubParm_var(length)->Valuate(13.);
+        EXPECT_EQ(GetShown(stays), "13");
+        other = nullptr;
+    }
+    KOVIDrwAnnotation_var(text)->Move(5, 5);
+    GetShown(text);
+    KOVIDrwAnnotation_var(text)->GetPosition(y, x);
+    EXPECT_GT(std::abs(x), 0);
+}
+
+TEST_F(Carried, CopiedSheetsHoldAnnotationsThatFollowThem)
+{
+    for (const Kind kind : AllKinds) {
+        const KOVISpecObject_var view = drawing_->CreateView(sheet_, "Copied", 0, 0);
+        MakeAnnotation(kind, view);
+    }
+    KOVOsmCloningService cloning;
+    EXPECT_EQ(cloning.OpenTransaction(sheet_, drawing_->GetRoot()), S_OK);
+    EXPECT_EQ(cloning.AddFeatureToClone(sheet_, container_), S_OK);
+    EXPECT_EQ(cloning.Clone(), S_OK);
+    const KOVISpecObject_var copy = cloning.GetClone(sheet_);
+    {
+        const KOVCarriage carriage(copy);
+        KOVISpecAttrAccess_var(drawing_->GetRoot())->SetSpecObject(Keys::DrawingSheets, copy);
+    }
+    const KOVListValKOVISpecObject_var views = KOVISpecAttrAccess_var(copy)->GetSpecObjectList(Keys::SheetViews);
+    ASSERT_EQ(views.Size(), 1 + int(std::size(AllKinds)));
+    for (const Kind kind : AllKinds) {
+        const KOVISpecObject_var view = views[2 + kind];
+        const KOVISpecObject_var annotation = KOVISpecAttrAccess_var(view)->GetSpecObject(Keys::ViewElements, 1);
+        EXPECT_EQ(GetShown(GetText(kind, annotation)), "3A");
+        drawing_->MoveSheet(copy, 1);
+        EXPECT_EQ(GetShown(GetText(kind, annotation)), "1A");
+        drawing_->MoveSheet(copy, 3);
+        Listen(annotation);
+        TakeLog();
+        KOVIDftViewPositioning_var(view)->SetPositioning(0, 0, 0, 4);
+        EXPECT_NE(TakeLog().find("OnViewScaleModified"), std::string::npos) << kind;
+    }
+}
+
+TEST_F(Carried, CopiesFollowTheValuesThatTheyShow)
+{
+    const KOVISpecObject_var length = KOVIYubParmFactory_var(container_)->CreateReal("Length", 12);
+    for (const Kind kind : AllKinds) {
+        const Made made = MakeAnnotation(kind, view_);
+        KOVIDrwText_var(made.text)->SetStringAt("", 0, 0);
+        EXPECT_EQ(KOVIDrwParmLinks_var(made.text)->AddParameterLink(length.GetObject()), S_OK);
+        KOVOsmCloningService cloning;
+        EXPECT_EQ(cloning.OpenTransaction(made.annotation, detail_), S_OK);
+        EXPECT_EQ(cloning.AddFeatureToClone(made.annotation, container_), S_OK);
+        EXPECT_EQ(cloning.Clone(), S_OK);
+        const KOVISpecObject_var copy = cloning.GetClone(made.annotation);
+        EXPECT_EQ(KOVIAnnSet_var(detail_)->AddAnnotation(copy.GetObject()), S_OK);
+        const std::string before = GetShown(made.text);
+        EXPECT_EQ(GetShown(GetText(kind, copy)), before);
+        KOVIYubParm_var(length)->Valuate(15. + int(kind));
+        const std::string after = GetShown(made.text);
+        EXPECT_NE(after, before);
+        EXPECT_EQ(GetShown(GetText(kind, copy)), after) << kind;
+    }
+}
+
+TEST_F(Carried, RowsTakeTheLookOfTheirNeighboursWhateverThoseShow)
+{
+    const Made made = MakeAnnotation(Cell, view_);
+    const KOVIDrwTable_var table = made.annotation;
+    EXPECT_EQ(table->InsertRows(0, 1), S_OK);
+    KOVBaseUnknown_var cell;
+    EXPECT_EQ(table->GetCell(2, 1, cell), S_OK);
+    EXPECT_EQ(GetString(cell), "");
+    EXPECT_EQ(KOVIAnnApplicativeText_var(cell)->InsertAppKey("numSheet"), S_OK);
+    EXPECT_EQ(KOVIAnnSet_var(detail_)->AddAnnotation(made.annotation.GetObject()), S_OK);
+    EXPECT_EQ(GetShown(cell), "2");
+}
+
+TEST_F(Carried, TiesAndFramesChangeHands)
+{
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {100, 50});
+    const KOVIAnnBaseFactory_var factory = view_;
+    const auto tie = [&](const KOVIDrwAnnotation_var& text) {
+        EXPECT_EQ(text->SetAssociativePosition(line.GetObject(), 0, true, {}, {}), S_OK);
+        KOVIDrwAssociativePosition_var position;
+        text->GetAssociativePosition(position);
+        return position;
+    };
+    const KOVISpecObject_var first = factory->CreateDrwText(10, 20, "first"),
+                             second = factory->CreateDrwText(30, 40, "");
+    const KOVIDrwAssociativePosition_var position = tie(first);
+    EXPECT_EQ(KOVIDrwAnnotation_var(second)->SetAssociativePosition(position), S_OK);
+    const KOVIDrwAnnotationComponent_var framed = first, other = second;
+    KOVIDrwTextProperties_var(first)->SetFrameType(KOVFrameRectangle);
+    const KOVIDrwAnnFrame_var frame = framed->GetGlobalFrame();
+    ASSERT_TRUE(frame);
+    other->SetGlobalFrame(frame);
+    EXPECT_FALSE(framed->GetGlobalFrame());
+    KOVIDrwAssociativePosition_var left;
+    KOVIDrwAnnotation_var(first)->GetAssociativePosition(left);
+    EXPECT_FALSE(left);
+    KOVIDibApplicativeDelete_var(first)->Delete();
+    EXPECT_FALSE(frame.IsNull() || position.IsNull());
+    EXPECT_TRUE(KOVISpecObject_var(frame)->GetFather() == second &&
+                KOVISpecObject_var(position)->GetFather() == second);
+
+    KOVIDftArrow_var arrow;
+    ASSERT_EQ(
+        factory->CreateDftArrow({1, 2}, {3, 4}, arrow, KOVSymbolFilledArrow, KOVSymbolFilledArrow, nullptr, nullptr),
+        S_OK);
+    EXPECT_EQ(KOVIDftArrowModel_var(arrow)->SetAssociativePosition(1, position.GetObject()), S_OK);
+    KOVIDibApplicativeDelete_var(second)->Delete();
+    EXPECT_FALSE(position.IsNull());
+    EXPECT_TRUE(frame.IsNull());
+}
+
+TEST_F(Carried, AShownSymbolIsDrawnOnceForAllThatHappenedToItsParts)
+{
+    const KOVIAnnBaseFactory_var factory = view_;
+    const KOVISpecObject_var symbol = MakeAnnotation(InSymbol, view_).annotation,
+                             text = factory->CreateDrwText(3, 4, "moved"), late = factory->CreateDrwText(5, 6, "late");
+    EXPECT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(text.GetObject()), S_OK);
+    drawing_->GetRoot()->Update();
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint), S_OK);
+    const std::function<void()> changes[] = {
+        [&] { KOVIDrwAnnotation_var(text)->Move(5, 5); },
+        [&] { KOVIAnnSet_var(symbol)->AddAnnotation(late.GetObject()); },
+        [&] { KOVIDibApplicativeDelete_var(text)->Delete(); },
+        [&] { KOVIAnnSet_var(view_)->AddAnnotation(late.GetObject()); },
+    };
+    const KOVI2DGeoVisu_var visu = symbol;
+    for (std::size_t i = 0; i < std::size(changes); ++i) {
+        viewpoint->GetRep();
+        ASSERT_TRUE(visu->IsRepUpToDate());
+        changes[i]();
+        EXPECT_FALSE(visu->IsRepUpToDate()) << i << ": it waits until somebody looks";
     }
 }
 

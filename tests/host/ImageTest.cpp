@@ -1,6 +1,5 @@
 #include "KOVCheck.h"
 #include "KOVImagePath.h"
-#include "KOVInflate.h"
 #include "KOVPixelImage.h"
 #include "KOVPngFile.h"
 #include "KOVPrint.h"
@@ -33,9 +32,10 @@ template <class Image> std::string GetFault(const SEQUENCE_octet& bytes)
 
 std::string ReadSvg(std::string_view file)
 {
-    float width = 0, height = 0;
-    const char* fault = KOVReadSvgFile(file, width, height);
-    return fault ? fault : std::to_string(int(std::lround(width))) + " x " + std::to_string(int(std::lround(height)));
+    KOVSvgFile svg;
+    const char* const fault = svg.Read(file);
+    return fault ? fault
+                 : std::to_string(int(std::lround(svg.width))) + " x " + std::to_string(int(std::lround(svg.height)));
 }
 
 class Images : public testing::Test {
@@ -54,25 +54,6 @@ protected:
     }
     const std::string name_ = std::filesystem::temp_directory_path() / ("KOVImageTest" + std::to_string(getpid()));
 };
-
-TEST(Inflate, UnpacksEachKindOfBlock)
-{
-    const std::string text = "abcabcabcabcabcabc";
-    std::string bytes = "before ";
-    ASSERT_TRUE(KOVInflate(KOVDeflateStored(text), text.size(), bytes));
-    EXPECT_EQ(bytes, "before " + text);
-    const std::string_view fixed("\x78\x01\x4b\x4c\x4a\x4e\x44\x45\x00\x41\x7c\x06\xe5", 13);
-    bytes.clear();
-    ASSERT_TRUE(KOVInflate(fixed, text.size(), bytes));
-    EXPECT_EQ(bytes, text);
-    for (std::size_t size : {text.size() - 1, text.size() + 1}) EXPECT_FALSE(KOVInflate(fixed, size, bytes));
-    for (std::size_t size = 0; size < fixed.size(); ++size)
-        EXPECT_FALSE(KOVInflate(fixed.substr(0, size), text.size(), bytes)) << size;
-    const std::string large(200000, 'x');
-    bytes.clear();
-    EXPECT_TRUE(KOVInflate(KOVDeflateStored(large), large.size(), bytes));
-    EXPECT_EQ(bytes, large);
-}
 
 TEST_F(Images, OfTheApplicationAreFoundByName)
 {
@@ -145,32 +126,77 @@ TEST_F(Images, ThatAreNotCompleteAreRefused)
                       "The picture is too large|");
 }
 
+constexpr const char* SvgSpace = "xmlns='http://www.w3.org/2000/svg' ";
+
+/// "<svg ..." with its name space.
+std::string MakeSvg(const std::string& rest) { return "<svg " + std::string(SvgSpace) + rest; }
+
 TEST(Svg, SaysHowLargeItIs)
 {
-    for (const auto& [file, expected] : std::initializer_list<std::pair<const char*, const char*>>{
-             {"<svg width=\"70mm\" height=\"2.5cm\"/>", "70 x 25"},
-             {"<?xml version='1.0'?>\n<!DOCTYPE svg [<!ENTITY a \"]>\">]>\n<!-- <svg> --><svg width='96' height = "
-              "'1in'>"
-              "<g a=\">\"><![CDATA[</g>]]></g></svg>\n",
-              "25 x 25"},
-             {"<s:svg viewBox='0 0 960 480'></s:svg>", "254 x 127"},
-             {"<svg width='100%' height='10mm' viewBox='-5,-5 30 10'/>", "30 x 10"},
-             {"<svg stroke-width='3' height='10mm'/>", "The picture doesn't say how large it is"},
-             {"<svg width='0' height='10mm'/>", "The picture doesn't say how large it is"},
-             {"<svg width='nan' height='10mm'/>", "The picture doesn't say how large it is"},
-             {"<svg width='1mm' height='1mm'><g></svg>", "The picture is damaged"},
-             {"<svg width='1mm' height='1mm'><g>", "The picture is truncated"},
-             {"<svg width='1mm' height='1mm'><g x='>", "The picture is truncated"},
-             {"<svg width='1mm' height='1mm'><!-- </svg>", "The picture is truncated"},
-             {"<html><svg width='1mm' height='1mm'/></html>", "This is no SVG picture"},
-             {"<svg width='1mm'", "This is no SVG picture"},
-             {"", "This is no SVG picture"}})
-        EXPECT_EQ(ReadSvg(file), expected) << file;
+    const std::pair<std::string, const char*> cases[] = {
+        {MakeSvg("width=\"70mm\" height=\"2.5cm\"/>"), "70 x 25"},
+        {"<?xml version='1.0'?>\n<!DOCTYPE svg [<!ENTITY a \"]>\">]>\n<!-- <svg> -->" +
+             MakeSvg("width='96' height = '1in'><g a=\">\"><![CDATA[</g>]]></g></svg>\n"),
+         "25 x 25"},
+        {"<s:svg xmlns:s='http://www.w3.org/2000/svg' viewBox='0 0 960 480'></s:svg>", "254 x 127"},
+        {MakeSvg("width='100%' height='10mm' viewBox='-5,-5 30 10'/>"), "30 x 10"},
+        {MakeSvg("stroke-width='3' height='10mm'/>"), "The picture doesn't say how large it is"},
+        {MakeSvg("width='0' height='10mm'/>"), "The picture doesn't say how large it is"},
+        {MakeSvg("width='nan' height='10mm'/>"), "The picture doesn't say how large it is"},
+        {MakeSvg("width='1mm' height='1mm'><g></svg>"), "The picture is damaged"},
+        {MakeSvg("width='1mm' height='1mm'><g>"), "The picture is truncated"},
+        {MakeSvg("width='1mm' height='1mm'><g x='>"), "The picture is truncated"},
+        {MakeSvg("width='1mm' height='1mm'><!-- </svg>"), "The picture is truncated"},
+        {"<html>" + MakeSvg("width='1mm' height='1mm'/></html>"), "This is no SVG picture"},
+        {"<svg width='1mm' height='1mm'/>", "This is no SVG picture"}, // no viewer shows it
+        {"<svg xmlns='http://www.w3.org/1999/xhtml' width='1mm' height='1mm'/>", "This is no SVG picture"},
+        {MakeSvg("width='1mm'"), "This is no SVG picture"},
+        {"", "This is no SVG picture"}};
+    for (const auto& [file, expected] : cases) EXPECT_EQ(ReadSvg(file), expected) << file;
+}
+
+TEST(Svg, IsKeptAsUTF8FromItsOutermostElementOn)
+{
+    const std::string open = MakeSvg("width='1mm' height='1mm'><text a=\"'&lt;\">"), close = "</text></svg>";
+    const std::pair<std::string, std::string> cases[] = {
+        {"\xEF\xBB\xBF<?xml version='1.0'?><!-- by hand -->\n" + open + "\xC3\xBC &amp; <![CDATA[<]]>" + close +
+             "<!-- end -->\n",
+         open + "ü &amp; <![CDATA[<]]>" + close},
+        {"<?xml version='1.0' encoding='ISO-8859-1'?>" + open + "M\xFCller" + close, open + "Müller" + close},
+        {"<?xml version='1.0' encoding='windows-1252'?>" + open + "\x80 5" + close, open + "€ 5" + close},
+        {"<!DOCTYPE svg PUBLIC '-//W3C//DTD SVG 1.1//EN' 'http://www.w3.org/svg11.dtd'>" + open + close, open + close},
+        {"<!DOCTYPE svg [<!ENTITY a 'b'>]>" + open + "&a;" + close,
+         "<!DOCTYPE svg [<!ENTITY a 'b'>]>" + open + "&a;" + close},
+    };
+    for (const auto& [file, page] : cases) {
+        KOVSvgFile svg, again;
+        EXPECT_EQ(svg.Read(file), nullptr) << file;
+        EXPECT_EQ(svg.page, page);
+        EXPECT_EQ(again.Read(svg.page), nullptr);
+        EXPECT_EQ(again.page, page);
+    }
+}
+
+TEST(Svg, ReadsNothingFromOutsideAndDoesNotBlowUp)
+{
+    KOVSvgFile svg;
+    EXPECT_EQ(svg.Read("<!DOCTYPE svg [<!ENTITY a SYSTEM 'file:///etc/passwd'>]>" +
+                       MakeSvg("width='1mm' height='1mm'>&a;</svg>")),
+              nullptr);
+    EXPECT_EQ(svg.page.find("root"), svg.page.npos);
+    std::string bomb = "<!DOCTYPE svg [<!ENTITY a0 'aaaaaaaaaa'>";
+    for (int i = 1; i <= 12; ++i) {
+        bomb += "<!ENTITY a" + std::to_string(i) + " '";
+        for (int k = 0; k < 10; ++k) bomb += "&a" + std::to_string(i - 1) + ";";
+        bomb += "'>";
+    }
+    EXPECT_EQ(svg.Read(bomb + "]>" + MakeSvg("width='1mm' height='1mm'>&a12;</svg>")), nullptr) << "as it stands";
+    EXPECT_NE(svg.Read(bomb + "]>" + MakeSvg("width='1mm' height='1mm' a='&a12;'/>")), nullptr);
 }
 
 TEST_F(Images, OfLinesAreCutAndStretched)
 {
-    const KOVVectorImage_var image = KOVVectorImage::CreateFromFile(Save("<svg width='100mm' height='50mm'/>"));
+    const KOVVectorImage_var image = KOVVectorImage::CreateFromFile(Save(MakeSvg("width='100mm' height='50mm'/>")));
     ASSERT_TRUE(image);
     const KOVVectorImage_var part = image->CreateSubImage(10, 25, 80, 50);
     ASSERT_TRUE(part);

@@ -2,6 +2,7 @@
 #include "KOVFont.h"
 #include "KOVPixelImage.h"
 #include "KOVPrint.h"
+#include "KOVSvgFile.h"
 #include "KOVVectorImage.h"
 #include "KOVVisPropertiesValues.h"
 #include <cstdio>
@@ -230,12 +231,13 @@ TEST_F(Print, ARasterIsAPictureWithoutPaper)
         const std::string type = *file == 'a' ? "svg+xml" : "png";
         EXPECT_EQ(KOVPixelImage(file, 1, 1, 1, 1).GetDataAddress(), "data:image/" + type + ";base64," + digits);
     }
-    // Three times as many pixels: <svg ... width="288" height="576" viewBox="0 0 96 192"><svg ...
-    EXPECT_EQ(KOVPixelImage("<svg width='1in' height='2in'/>", 1, 1, 1, 1).GetDataAddress(),
-              "data:image/"
-              "svg+xml;base64,"
-              "PHN2ZyB4bWxucz0iaHR0cDovL3d3dy53My5vcmcvMjAwMC9zdmciIHdpZHRoPSIyODgiIGhlaWdodD0iNTc2IiB2aWV3Qm94PSIwIDAg"
-              "OTYgMTkyIj48c3ZnIHdpZHRoPScxaW4nIGhlaWdodD0nMmluJy8+PC9zdmc+");
+    // Three times as many pixels, and whatever an inch is to the viewer, the page fills the one around it.
+    const std::string space = "xmlns=\"http://www.w3.org/2000/svg\"",
+                      outer = "<svg " + space + " width=\"288\" height=\"576\" viewBox=\"0 0 96 192\">";
+    EXPECT_EQ(KOVSvgFile::Refine("<svg " + space + " width='1in' x='3' height='2in' id='&lt;&quot;'/>"),
+              outer + "<svg " + space + " id=\"&#60;&#34;\"/></svg>");
+    EXPECT_EQ(KOVSvgFile::Refine("<svg " + space + " width='1in' height='2in'><g/></svg>"),
+              outer + "<svg " + space + "><g/></svg></svg>");
 }
 
 TEST_F(Print, AFileIsWrittenAndReadBack)

@@ -249,6 +249,25 @@ TEST_F(Pictures, GoAlongWithCopiesOfTexts)
     EXPECT_TRUE(GetPicture(shown->InstanciateForCopy(container_, "")) == view_) << "a view isn't copied";
 }
 
+TEST_F(Pictures, GoAlongToAnotherDocument)
+{
+    const KOVISpecObject_var picture = Make("AnnRasterImageStream"), first = AddText(picture),
+                             second = AddText(picture), third = AddText(view_);
+    KOVIProperty_var(picture)->SetValue("ImageWidth", 12.5);
+    const KOVDrawingDocument_var other(new KOVDrawingDocument);
+    const KOVISpecObject_var view = other->CreateView(other->CreateSheet("Other", 420, 297), "Other", 0, 0);
+    for (const KOVISpecObject_var& text : {first, second}) {
+        EXPECT_EQ(KOVIAnnSet_var(view)->AddAnnotation(text.GetObject()), S_OK);
+        const KOVISpecObject_var shown = GetPicture(text);
+        ASSERT_TRUE(shown);
+        EXPECT_EQ(shown == picture, text == second) << "whoever stays keeps it";
+        EXPECT_TRUE(shown->GetFeatContainer() == other->GetContainer());
+        EXPECT_TRUE(KOVIProperty_var(shown)->HasProperty("ImageWidth"));
+    }
+    EXPECT_EQ(KOVIAnnSet_var(view)->AddAnnotation(third.GetObject()), S_OK);
+    EXPECT_FALSE(GetPicture(third)) << "a view stays where it is";
+}
+
 TEST_F(Pictures, GoWithTheLastTextThatShowsThem)
 {
     const KOVISpecObject_var picture = Make("AnnVectorImageStream"), first = AddText(picture),

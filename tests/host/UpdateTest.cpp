@@ -9,6 +9,7 @@
 #include "KOVIBuild.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDrwAssociativePosition.h"
+#include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotation.h"
@@ -21,6 +22,7 @@
 #include "TestDrawing.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include <random>
+#include <stdexcept>
 
 KOV_TEST_TYPE(NoteLeaderType, "DrwLeader")
 
@@ -227,6 +229,25 @@ TEST_F(Updates, WhatNamesAViewFollowsTheViewAndNotWhatIsDrawnInIt)
     EXPECT_FALSE(note->IsUpToDate());
     EXPECT_TRUE(other->IsUpToDate());
     EXPECT_EQ(Update(), "note ");
+}
+
+TEST_F(Updates, WhatAnErrorHeldUpIsBuiltByTheNext)
+{
+    const KOVISpecObject_var first = MakeNote(), second = MakeNote(), leader = MakeLeader(second), last = MakeNote();
+    Update();
+    const char* const left[] = {"note leader note leader note ", "leader note leader note ", "leader note leader note "};
+    int calls = 0, failing = 0;
+    KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(view_, KOVModelConnexion, [&](auto...) {
+        if (++calls == failing) throw std::runtime_error("busy");
+    });
+    for (failing = 1; failing <= 3; ++failing) {
+        for (const KOVISpecObject_var& note : {first, second, last}) note->SetUpToDate(false);
+        calls = 0;
+        EXPECT_THROW(drawing_->GetRoot()->Update(), std::runtime_error);
+        EXPECT_FALSE(drawing_->GetRoot()->IsUpToDate());
+        EXPECT_EQ(Update(), left[failing - 1]);
+        EXPECT_EQ(Update(), "");
+    }
 }
 
 TEST_F(Updates, MarksGoAlongAChainOfAnyLength)

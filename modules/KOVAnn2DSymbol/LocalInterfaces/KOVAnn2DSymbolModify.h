@@ -20,6 +20,7 @@ public:
     /// Keeps a copy of what the annotation told, which may be null.
     KOVAnn2DSymbolSubElementModify(KOVBaseUnknown* symbol, const KOVModelNotification* told);
     const KOVModelNotification_var& GetSubElementNotification() const { return told_; }
+    bool IsOfPart() const override { return true; }
     KOVModelNotification_var Clone() const override;
 
 private:

@@ -17,15 +17,19 @@
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIContainer.h"
 #include "KOVIDibVisuPriority.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVIProperty.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnSymbol.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVLiesIn.h"
+#include "KOVVisManager.h"
 #include "TIEKOVIAnn2DSymbol.h"
 #include "TIEKOVIBuild.h"
 #include "TIEKOVIDrwAnnotationComponent.h"
 #include "TIEKOVIDrwEltWithLeader.h"
 #include "TIEKOVISpecObject.h"
+#include <tuple>
 
 namespace {
 
@@ -43,6 +47,9 @@ public:
     int Build() override
     {
         const int result = KOVEAnn2DSymbolAnnotation::Build();
+        // What it lies in the texts of the symbol see in their own way, also when an undo brings it back.
+        const Placing placing = GetPlacing();
+        if (std::exchange(shownWith_, placing) != placing) KOVVisManager::MarkOutdated(this);
         KOVAnnModelToolbox::DispatchModify(GetImpl());
         return result;
     }
@@ -177,7 +184,12 @@ private:
     HRESULT ListRepresentations(KOVListVal<KOVIDibVisuPriority_var>& representations);
     HRESULT ChangeEditMode(bool isEdited);
 
+    /// Angle, scales, mirroring and orientation.
+    using Placing = std::tuple<double, double, double, int, int>;
+    Placing GetPlacing();
+
     bool isEdited_ = false;
+    Placing shownWith_; ///< when the symbol was built last
 };
 
 KOVListValKOVBaseUnknown_var ListAnnotations(const KOVIAnnAnnotationSet_var& set)
@@ -209,6 +221,16 @@ int KOVEAnn2DSymbol::Update(const KOVBaseUnknown_var& domain)
     const int result = UpdateSymbol(domain);
     if (behavior) behavior->DoPostProcessUpdate();
     return result;
+}
+
+KOVEAnn2DSymbol::Placing KOVEAnn2DSymbol::GetPlacing()
+{
+    double horizontal = 1, vertical = 1;
+    GetScale(horizontal, vertical);
+    KOVDrwMirroringDefinition mirroring = KOVMirroringNone;
+    if (const KOVIDrwTextProperties_var properties = this) properties->GetMirroring(mirroring);
+    const auto reference = KOVGetAttribute<int>(this, KOVKeySetDraftCatalog::DrwAnnotationComponentOrientationReference);
+    return {GetOrientation(), horizontal, vertical, mirroring, reference};
 }
 
 // --- content

@@ -36,4 +36,7 @@ protected:
     virtual KOVImage_var MakeImage() = 0;
     virtual int GetDefaultImageFormat() = 0;
     virtual bool IsImageFormatSupported(int format) = 0;
+
+private:
+    KOVImage_var tested_; ///< the picture as it was read last, which others have too
 };

@@ -95,8 +95,8 @@ HRESULT KOVAnnImageStreamAdapter::GetImage(KOVBaseUnknown_var& picture)
     if (!KOVCheckSuccess(Read(this, "ImageStream", bytes))) return E_UNEXPECTED;
     if (bytes.empty()) return E_FAIL;
     const KOVImage_var image = MakeImage();
-    if (!KOVCheckSuccess(image->UnStream(bytes))) return E_UNEXPECTED;
-    picture = image;
+    if (!KOVCheckSuccess(image->UnStream(bytes, tested_.Get()))) return E_UNEXPECTED;
+    picture = tested_ = image;
     return S_OK;
 }
 

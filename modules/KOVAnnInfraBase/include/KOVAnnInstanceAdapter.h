@@ -12,6 +12,8 @@ public:
     KOVIType_var Type() const override;
     /// The set that holds the annotation; only those of the model have one.
     KOVIInstance_var GetOwner() override;
+    /// A listener hears of every change of the annotation, whoever makes it.
+    HRESULT AddInstanceListener(const KOVIInstanceListener_var& listener);
     KOVIValue_var GetValue(const KOVUnicodeString& name) override;
     HRESULT SetValue(const KOVUnicodeString& name, const KOVIValue_var& value) override;
     /// The children of the kind, then the parameter that says whether the annotation is active.
@@ -25,4 +27,10 @@ protected:
     /// An attribute of the kind, also in the place of one that all have; null and a failure leave it to the others.
     virtual KOVIValue_var DoGetSpecificValue(const KOVUnicodeString& name);
     virtual HRESULT DoSetSpecificValue(const KOVUnicodeString& name, const KOVIValue_var& value);
+
+private:
+    void Announce();
+
+    bool follows_ = false, isTelling_ = false;
+    std::uint64_t told_ = 0; ///< revision of the annotation
 };

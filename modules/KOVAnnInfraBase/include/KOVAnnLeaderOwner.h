@@ -1,6 +1,7 @@
 #pragma once
 #include "KOVIDrwAnnotationComponent.h"
 #include "KOVMath2D.h"
+#include "KOVMathTransformation2D.h"
 #include <optional>
 
 KOV_DECLARE_HANDLE(KOVIDrwEltWithLeader);
@@ -13,9 +14,9 @@ class KOVISpecAttrKey;
 /// none for an unknown one.
 std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& annotation, int reference);
 
-/// A direction in an annotation's own frame, as it is seen in the view: mirrored with a text, and turned with the
-/// annotation. Without one it stays.
-KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction);
+/// Turns directions in an annotation's own frame as they are seen in the view: mirrored with a text, and turned with the
+/// annotation. Without one they stay.
+KOVMath2x2Matrix KOVGetTurnToView(const KOVIDrwAnnotationComponent_var& annotation);
 
 /// The straight piece between an annotation and the bend of a leader is 3 mm long on the sheet, until it is pulled: then
 /// its length is stored in the units of the view or symbol that shows the annotation, in which this answers both.
@@ -23,16 +24,34 @@ double KOVGetLengthHere(const KOVBaseUnknown_var& annotation, double stored);
 /// How to store a length that was pulled.
 double KOVStorePulledLength(double length);
 
-/// The anchor point that a leader starts from.
+/// Where a leader starts: its anchor point, and the straight piece from there to its bend.
 struct KOVUsedAnchorPoint {
     int number;
     KOVMathPoint2D place;
     bool isStored = false;
+    KOVMathVector2D direction{}; ///< in the view; zero where the annotation has none there
+    double length = 0;
+
+    KOVMathPoint2D GetBend() const { return place + direction * length; }
 };
-/// The stored one or, where the element hasn't got that, the nearest available one to the leader's last point, as it is
-/// drawn. Without any, or without a last point, the stored number is answered.
-KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, int stored,
-                                      const std::optional<KOVMathPoint2D>& lastPoint);
+
+/// Where the leaders of an annotation may start, measured once.
+class KOVLeaderStarts {
+public:
+    explicit KOVLeaderStarts(const KOVIDrwEltWithLeader_var& element);
+    /// At the stored anchor point or, where the element hasn't got that, at the nearest available one to the leader's
+    /// last point, as it is drawn. Without any, or without a last point, the stored number is answered.
+    KOVUsedAnchorPoint Find(int stored, const std::optional<KOVMathPoint2D>& lastPoint) const;
+
+private:
+    KOVUsedAnchorPoint Get(int number, bool isStored) const;
+
+    KOVListValKOVMathPoint2D anchors_;
+    KOVRawCollint available_;
+    KOVRawColldouble lengths_;
+    KOVListValKOVMathDirection2D directions_; ///< in the annotation's own frame
+    KOVMath2x2Matrix toView_;
+};
 
 /// For an annotation that got another frame, which may have other anchor points: only the first two are found everywhere.
 /// Leaders at the others start from the nearest one from now on, with a straight piece as long as before.

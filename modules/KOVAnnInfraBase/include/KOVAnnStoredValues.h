@@ -17,6 +17,8 @@ HRESULT KOVWriteInteger(KOVBaseUnknown* feature, const char* attribute, int valu
 /// Puts a feature into a component attribute, or none, in the place of the present one, which is deleted if it still
 /// belongs to the owner.
 HRESULT KOVReplaceComponent(KOVBaseUnknown* owner, const KOVISpecAttrKey* key, const KOVBaseUnknown_var& component);
+/// The same, but what was there is left alone. What belongs to another feature changes hands.
+HRESULT KOVTakeComponent(KOVBaseUnknown* owner, const KOVISpecAttrKey* key, const KOVBaseUnknown_var& component);
 /// Deletes a feature that belongs to a list of its owner, or with 0 all of them; a position outside the list does
 /// nothing.
 void KOVDeleteEntry(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, int position);

@@ -7,10 +7,14 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIType.h"
 #include "KOVIVisitor.h"
 #include "KOVIYubParmFactory.h"
+#include "KOVRevision.h"
+#include "KOVSteps.h"
 #include <array>
 
 namespace {
@@ -104,6 +108,29 @@ KOVIInstance_var KOVAnnInstanceAdapter::GetOwner()
         return nullptr;
     const KOVIInstance_var owner = set;
     return KOVCheckPointer(owner.Get()) ? owner : nullptr;
+}
+
+HRESULT KOVAnnInstanceAdapter::AddInstanceListener(const KOVIInstanceListener_var& listener)
+{
+    const KOVIModelEvents_var events = follows_ ? nullptr : this;
+    if (const KOVIEventPublisher_var dispatcher = events ? events->GetDispatcher() : nullptr) {
+        follows_ = true;
+        told_ = KOVGetRevision(this);
+        dispatcher->AddCallback(this, KOVModelConnexion, [this](auto...) { Announce(); });
+    }
+    return KOVYubInstanceAdapter::AddInstanceListener(listener);
+}
+
+/// What hears of the annotation may be shown by it: that ends here.
+void KOVAnnInstanceAdapter::Announce()
+{
+    const std::uint64_t revision = KOVGetRevision(this);
+    if (isTelling_ || std::exchange(told_, revision) == revision) return;
+    isTelling_ = true;
+    KOVSteps steps;
+    steps.Take([this] { NotifyInstanceChange(); });
+    isTelling_ = false;
+    steps.End();
 }
 
 KOVIValue_var KOVAnnInstanceAdapter::GetValue(const KOVUnicodeString& name)

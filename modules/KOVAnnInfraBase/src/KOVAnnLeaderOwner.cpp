@@ -33,26 +33,25 @@ std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& an
 namespace {
 
 /// Along the sides of an annotation's box, which is turned and mirrored as the annotation is drawn.
-std::optional<KOVMathVector2D> TurnWithBox(const KOVIDrwAnnotationComponent_var& annotation,
-                                           const KOVMathVector2D& direction)
+std::optional<KOVMath2x2Matrix> GetTurnWithBox(const KOVIDrwAnnotationComponent_var& annotation)
 {
     KOVMathPoint2D corner, right, up, opposite;
     annotation->GetTextBox(corner, right, up, opposite);
     const KOVMathVector2D along = right - corner, across = up - corner;
     if (std::min(along.Norm(), across.Norm()) < KOVGetDefaultTolerance()) return {};
-    return along * (direction.GetX() / along.Norm()) + across * (direction.GetY() / across.Norm());
+    return KOVMath2x2Matrix(along * (1 / along.Norm()), across * (1 / across.Norm()));
 }
 
 } // namespace
 
-KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, KOVMathVector2D direction)
+KOVMath2x2Matrix KOVGetTurnToView(const KOVIDrwAnnotationComponent_var& annotation)
 {
-    if (!annotation) return direction;
-    if (const auto turned = TurnWithBox(annotation, direction)) return *turned;
+    if (!annotation) return {};
+    if (const auto turn = GetTurnWithBox(annotation)) return *turn;
     int reference = 1;
     annotation->GetOrientationReference(reference);
     const KOVIDrwText_var text = annotation;
-    if (!text) return KOVMath2x2Matrix::Rotation(KOVGetAngleInView(annotation, reference).value_or(0)) * direction;
+    if (!text) return KOVMath2x2Matrix::Rotation(KOVGetAngleInView(annotation, reference).value_or(0));
     int autoFlip = 0, mirrorMode = 0, version = 0;
     text->GetGlobalParameter(SettingAutoFlip, autoFlip);
     text->GetGlobalParameter(SettingMirroring, mirrorMode);
@@ -60,8 +59,8 @@ KOVMathVector2D KOVTurnToView(const KOVIDrwAnnotationComponent_var& annotation, 
     float angle = float(text->GetOrientation() * KOVDegreeToRadian);
     KOVComputeMirrorAndAngle(text, autoFlip != 0, mirrorMode, angle, reference, version, mirrorMode, angle);
     const bool isUpsideDown = mirrorMode == 1 || mirrorMode == 3, isBackwards = mirrorMode == 2 || mirrorMode == 3;
-    const KOVMath2x2Matrix mirror({isBackwards ? -1. : 1, 0}, {0, isUpsideDown ? -1. : 1});
-    return KOVMath2x2Matrix::Rotation(angle) * mirror * direction;
+    return KOVMath2x2Matrix::Rotation(angle) *
+           KOVMath2x2Matrix({isBackwards ? -1. : 1, 0}, {0, isUpsideDown ? -1. : 1});
 }
 
 namespace {
@@ -80,20 +79,31 @@ double KOVGetLengthHere(const KOVBaseUnknown_var& annotation, double stored)
 
 double KOVStorePulledLength(double length) { return IsUsual(length) ? UsualLength + 2 * Distinct : length; }
 
-KOVUsedAnchorPoint KOVFindAnchorPoint(const KOVIDrwEltWithLeader_var& element, int stored,
-                                      const std::optional<KOVMathPoint2D>& lastPoint)
+KOVLeaderStarts::KOVLeaderStarts(const KOVIDrwEltWithLeader_var& element) : toView_(KOVGetTurnToView(element))
 {
-    KOVListValKOVMathPoint2D anchors;
-    KOVRawCollint available;
-    element->GetLeaderAnchorPoints(anchors, available);
-    if (stored >= 1 && stored <= anchors.Size()) return {stored, anchors[stored], true};
+    element->GetLeaderAnchorPoints(anchors_, available_);
+    if (Failed(element->GetAnchorDeltasAndVectors(lengths_, directions_))) directions_.RemoveAll();
+}
+
+KOVUsedAnchorPoint KOVLeaderStarts::Get(int number, bool isStored) const
+{
+    KOVUsedAnchorPoint start{number, anchors_.GetAt(number), isStored};
+    if (const int known = std::min({number, lengths_.Size(), directions_.Size()}); known >= 1) {
+        start.direction = toView_ * directions_[known];
+        start.length = lengths_[known];
+    }
+    return start;
+}
+
+KOVUsedAnchorPoint KOVLeaderStarts::Find(int stored, const std::optional<KOVMathPoint2D>& lastPoint) const
+{
+    if (stored >= 1 && stored <= anchors_.Size()) return Get(stored, true);
     KOVListValKOVMathPoint2D offered;
     KOVRawCollint numbers;
-    for (int i = 1; i <= anchors.Size(); ++i)
-        if (i > available.Size() || available[i] != 0) offered.Append(anchors[i]), numbers.Append(i);
-    if (offered.IsEmpty() || !lastPoint) return {stored, {}};
-    const int nearest = KOVFindNearestAnchorPoint(offered, *lastPoint, KOVTurnToView(element, KOVMathI2D));
-    return {numbers[nearest], offered[nearest]};
+    for (int i = 1; i <= anchors_.Size(); ++i)
+        if (i > available_.Size() || available_[i] != 0) offered.Append(anchors_[i]), numbers.Append(i);
+    if (offered.IsEmpty() || !lastPoint) return Get(stored, false);
+    return Get(numbers[KOVFindNearestAnchorPoint(offered, *lastPoint, toView_.GetFirstColumn())], false);
 }
 
 void KOVMoveLeadersToNewFrame(const KOVBaseUnknown_var& annotation)

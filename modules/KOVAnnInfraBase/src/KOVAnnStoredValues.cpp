@@ -49,7 +49,16 @@ HRESULT KOVReplaceComponent(KOVBaseUnknown* owner, const KOVISpecAttrKey* key, c
     const KOVISpecObject_var current = attributes->GetSpecObject(key);
     if (current && current == component) return S_OK; // deleting it would leave a reference to nothing
     if (current && current->GetFather() == owner) KOVAnnModelToolbox::DeleteSpec(current.GetObject());
-    return attributes->SetSpecObject(key, component);
+    return KOVTakeComponent(owner, key, component);
+}
+
+HRESULT KOVTakeComponent(KOVBaseUnknown* owner, const KOVISpecAttrKey* key, const KOVBaseUnknown_var& component)
+{
+    const KOVISpecAttrAccess_var attributes(owner);
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    const KOVISpecObject_var taken = component, formerOwner = taken ? taken->GetFather() : nullptr;
+    if (!formerOwner || formerOwner == owner) return attributes->SetSpecObject(key, taken);
+    return formerOwner->MoveToList(taken, owner, key);
 }
 
 void KOVDeleteEntry(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, int position)

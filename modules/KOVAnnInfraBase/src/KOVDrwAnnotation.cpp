@@ -10,6 +10,7 @@
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotation.h"
+#include "KOVLeaderSide.h"
 #include "KOVMath2D.h"
 #include <cmath>
 
@@ -17,11 +18,10 @@ namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 
-/// Writes a value unless one within the tolerance is already there.
-void Valuate(const KOVISpecAttrAccess_var& attributes, const KOVISpecAttrKey* key, double value, DibToleranceType kind)
+/// Writes a value unless it is there already. Small differences count, as views may be enlarged.
+void Valuate(const KOVISpecAttrAccess_var& attributes, const KOVISpecAttrKey* key, double value)
 {
-    if (attributes->HasValue(key) && std::abs(attributes->GetDouble(key) - value) <= GetDibTolerance(kind)) return;
-    attributes->SetDouble(key, value);
+    if (!attributes->HasValue(key) || attributes->GetDouble(key) != value) attributes->SetDouble(key, value);
 }
 
 } // namespace
@@ -103,6 +103,7 @@ HRESULT KOVDrwAnnotation::SetPosition(double x, double y)
         if (Succeeded(associated->GetPoint(onElement))) point = onElement;
     }
     ValuatePosition(point);
+    KOVMeasureSides(this);
     if (extension) extension->PositionChanged(x, y);
     KOVAnnModelToolbox::ManageAnnModifListeners(GetImpl(), "OnAnnMove");
     return S_OK;
@@ -112,8 +113,8 @@ HRESULT KOVDrwAnnotation::ValuatePosition(const KOVMathPoint2D& point)
 {
     KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    Valuate(attributes, Keys::DrwAnnotationAnnPositionX, point.GetX(), DibLength);
-    Valuate(attributes, Keys::DrwAnnotationAnnPositionY, point.GetY(), DibLength);
+    Valuate(attributes, Keys::DrwAnnotationAnnPositionX, point.GetX());
+    Valuate(attributes, Keys::DrwAnnotationAnnPositionY, point.GetY());
     return S_OK;
 }
 
@@ -147,7 +148,8 @@ HRESULT KOVDrwAnnotation::SetOrientation(double angle)
     if (IsNull()) return E_FAIL; // the application deleted it
     if (!std::isfinite(angle)) return E_INVALIDARG;
 
-    Valuate(attributes, Keys::DrwAnnotationAnnAngle, angle, DibAngle);
+    Valuate(attributes, Keys::DrwAnnotationAnnAngle, angle);
+    KOVMeasureSides(this);
     KOVIDrwAssociativeOrientation_var associated;
     GetAssociativeOrientation(associated);
     if (associated) associated->Refresh();

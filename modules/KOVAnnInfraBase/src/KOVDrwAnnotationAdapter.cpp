@@ -19,8 +19,10 @@
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotation.h"
+#include "KOVLeaderSide.h"
 #include "KOVMathConstant.h"
 #include "KOVTiedElement.h"
+#include <utility>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -111,10 +113,32 @@ void KOVDrwAnnotationAdapter::BuildOrientation()
         ManageOrientableImpact(orientation, {x, y}, angle);
 }
 
+namespace {
+
+/// Builds the leaders that lie in the plane of their annotation. True when one moved it after others were built that
+/// start there, as leaders do that are aligned with an element.
+bool BuildFlatLeaders(const KOVIDrwAnnotation_var& annotation)
+{
+    bool isFirst = true, isMoved = false;
+    for (const KOVISpecObject_var leader : KOVGetLeaders(annotation)) {
+        if (!KOVCheckHandle(leader)) continue;
+        double formerX = 0, formerY = 0, x = 0, y = 0;
+        annotation->GetPosition(formerX, formerY);
+        leader->Build();
+        annotation->GetPosition(x, y);
+        if (!std::exchange(isFirst, false) && (x != formerX || y != formerY)) isMoved = true;
+    }
+    return isMoved;
+}
+
+} // namespace
+
 void KOVDrwAnnotationAdapter::BuildLeaders()
 {
-    for (const KOVISpecObject_var leader : KOVGetLeaders(this))
-        if (KOVCheckHandle(leader)) leader->Build();
+    constexpr int Patience = 10;
+    int rounds = 0;
+    while (BuildFlatLeaders(this) && ++rounds <= Patience)
+        if (rounds == Patience) KOVMeasureSides(this); // they can't all be as long as they were
     for (const KOVISpecObject_var leader : KOVGet3DLeaders(this))
         if (leader) leader->Build();
 }

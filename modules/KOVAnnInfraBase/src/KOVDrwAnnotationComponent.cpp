@@ -95,7 +95,7 @@ KOVIDrwTextStyle_var KOVDrwAnnotationComponent::GetGlobalTextStyle()
 void KOVDrwAnnotationComponent::SetGlobalFrame(const KOVIDrwAnnFrame_var& frame)
 {
     if (frame && frame.IsNull()) return; // it was deleted; a null one takes the frame away
-    KOVWriteAttribute(this, Keys::DrwAnnotationComponentGlobalTextFrame, frame);
+    KOVTakeComponent(this, Keys::DrwAnnotationComponentGlobalTextFrame, frame);
 }
 
 KOVIDrwAnnFrame_var KOVDrwAnnotationComponent::GetGlobalFrame()

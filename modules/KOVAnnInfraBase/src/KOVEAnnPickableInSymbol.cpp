@@ -29,7 +29,7 @@ public:
     HRESULT SetAnnReference(const KOVBaseUnknown_var& reference) override
     {
         KOVISpecAttrAccess_var attributes(this);
-        if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+        if (!KOVCheckHandle(attributes) || !KOVCheckTrue(!reference || !reference.IsNull())) return E_UNEXPECTED;
         KOVUnicodeString uuid;
         if (!KOVCheckSuccess(
                 KOVDibFeatPropertiesServices::GetFeatureUUID(reference ? reference.GetObject() : GetImpl(), uuid)))

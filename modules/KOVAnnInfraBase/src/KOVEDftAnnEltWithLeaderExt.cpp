@@ -20,6 +20,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVLeaderSide.h"
 #include "KOVNewFeature.h"
 #include <cmath>
 
@@ -219,9 +220,12 @@ HRESULT KOVEDftAnnEltWithLeaderExt::GetAnchorDelta(int number, double& delta)
 HRESULT KOVEDftAnnEltWithLeaderExt::SetAnchorDelta(int number, double delta)
 {
     if (!std::isfinite(delta)) return E_INVALIDARG;
-    if (const KOVIAnnLeadersAnchor_var anchors = this)
-        return anchors->SetLeaderAnchor(
+    if (const KOVIAnnLeadersAnchor_var anchors = this) {
+        const HRESULT result = anchors->SetLeaderAnchor(
             number, new KOVAnnLeaderAnchor(delta, KOVAnnLeaderAnchor::DeltaWithoutViewScale, {0, 0}));
+        KOVMeasureSides(this);
+        return result;
+    }
     const KOVISpecAttrAccess_var attributes(this);
     if (!attributes) return E_FAIL;
 
@@ -236,6 +240,7 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SetAnchorDelta(int number, double delta)
     for (int i = 1; i <= deltas.Size(); ++i)
         if (number == 0 || number == i) deltas[i] = delta;
     attributes->SetDoubleList(key, deltas);
+    KOVMeasureSides(this);
     return known ? S_OK : E_FAIL;
 }
 
@@ -302,7 +307,7 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SlideAlongLeader(double dx, double dy)
     KOVListValKOVMathDirection2D directions;
     element->GetAnchorDeltasAndVectors(deltas, directions);
     if (const int first = anchors.GetAt(1); first >= 1 && first <= directions.Size()) {
-        const KOVMathVector2D along = KOVTurnToView(annotation, directions[first]);
+        const KOVMathVector2D along = KOVGetTurnToView(annotation) * directions[first];
         way = along * (along * way);
     }
     const KOVMathPoint2D start = GetPosition(annotation);
@@ -321,11 +326,12 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SlideAlongLeader(double dx, double dy)
     directions.RemoveAll();
     element->GetAnchorDeltasAndVectors(deltas, directions);
     anchors.RemoveDuplicates();
+    const KOVMath2x2Matrix toView = KOVGetTurnToView(annotation);
     for (int i = anchors.Size(); i >= 1; --i) {
         const int number = anchors[i];
         if (number < 1) continue; // 0 would change them all
         const bool known = number <= deltas.Size() && number <= directions.Size();
-        const double length = known ? deltas[number] - KOVTurnToView(annotation, directions[number]) * way : 0;
+        const double length = known ? deltas[number] - toView * directions[number] * way : 0;
         SetAnchorDelta(number, KOVStorePulledLength(length));
     }
     feature->Build();

@@ -51,6 +51,9 @@ public:
             orientation->SetElement(nullptr);
         else
             links[3] = nullptr;
+        for (const KOVISpecObject_var association : {KOVBaseUnknown_var(position), KOVBaseUnknown_var(orientation)})
+            for (const KOVBaseUnknown_var& each : links)
+                if (association && IsConnector(each)) association->ReleaseComponent(each);
         return links;
     }
 

@@ -24,20 +24,21 @@ void KOVEDrwAnnotationLifeCycleObject::remove(int mode)
     if (KOVIDifTemplateObservable_var observable = component) steps.Take([&] { observable->SignalRemoval(GetImpl()); });
     if (mode == 0)
         steps.Take([&] {
-            KOVRemoveLastConnection(GetImpl(), KOVIAnnPresentation::ClassId(), "Failed to clean the Annotation");
+            KOVRemoveLastConnection(GetImpl(), {KOVIAnnPresentation::ClassId()}, "Failed to clean the Annotation");
         });
     steps.Take([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
     steps.End();
 }
 
-void KOVRemoveLastConnection(KOVBaseUnknown* feature, const IID& userInterface, const char* message)
+void KOVRemoveLastConnection(KOVBaseUnknown* feature, std::initializer_list<IID> userInterfaces, const char* message)
 {
     KOVIAnnGeometryConnection_var connection;
     KOVAnnModelToolbox::GetGeometryConnection(feature, connection);
     KOVISpecAttrAccess_var attributes = connection;
     if (!attributes) return;
     for (const KOVISpecObject_var& user : attributes->GetPointingObjects())
-        if (!(user == feature) && user->HasInterface(userInterface)) return;
+        for (const IID& userInterface : userInterfaces)
+            if (!(user == feature) && user->HasInterface(userInterface)) return;
     if (Failed(connection->Clean())) KOVCheckMessage(message);
     KOVAnnModelToolbox::DeleteSpec(connection.GetObject());
 }

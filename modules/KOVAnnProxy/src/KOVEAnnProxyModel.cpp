@@ -13,8 +13,8 @@
 
 namespace {
 
-/// A proxy no longer shows an annotation. Answers whether that is free: no other proxy shows it either. A copied proxy
-/// was never counted, so the annotation is asked for it.
+/// A proxy no longer shows an annotation. Answers whether that is free: no other proxy shows it either. Copies of older
+/// documents weren't counted, so the annotation is asked for them.
 bool LetGo(const KOVBaseUnknown_var& annotation, KOVBaseUnknown* proxy)
 {
     const KOVIAnnPrivateModel_var model = annotation;
@@ -54,6 +54,7 @@ public:
         if (!key || !KOVCheckHandle(shown) || !KOVCheckTrue(!shown.IsNull())) return E_UNEXPECTED;
         const KOVISpecObject_var before = KOVGetAttribute<KOVISpecObject_var>(this, key);
         if (before == shown) return S_OK; // it counts once
+        KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(GetImpl());
         if (!KOVCheckSuccess(KOVWriteAttribute(this, key, shown))) return E_UNEXPECTED;
 
         const KOVIModelEvents_var events(this);
@@ -79,6 +80,7 @@ public:
         if (!std::isfinite(first) || !std::isfinite(second)) return E_INVALIDARG;
         const Place place = FindPlace();
         if (!place.second) return E_UNEXPECTED;
+        KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(GetImpl());
         const HRESULT result = KOVWriteAttribute(this, place.first, first);
         return Failed(result) ? result : KOVWriteAttribute(this, place.second, second);
     }

@@ -152,29 +152,24 @@ HRESULT KOVAnn3DLeaderToolbox::ComputeStartPoints(const KOVIAnn3DLeader_var& lea
         plane.Project(leader->GetPoint(count), u, v);
         last = {u, v};
     }
-    const auto [number, anchor, isStored] = KOVFindAnchorPoint(element, leader->GetStoredAnchorPoint(), last);
+    const KOVUsedAnchorPoint start = KOVLeaderStarts(element).Find(leader->GetStoredAnchorPoint(), last);
+    const int number = start.number;
     if (IsUnderlined(annotation, standard)) {
         const bool isEndOfLine = number == 1 || number == 2;
         append(element->GetLeaderAnchorPoint(isEndOfLine ? 3 - number : number));
     }
     if (data.MovableActivated) {
-        const double width = anchor.DistanceTo(element->GetLeaderAnchorPoint(number == 1 ? 2 : 1));
+        const double width = start.place.DistanceTo(element->GetLeaderAnchorPoint(number == 1 ? 2 : 1));
         data.MovableSize = width * (number == 1 ? 0.25 : -0.25);
     }
-    append(anchor);
-
-    KOVRawColldouble deltas;
-    KOVListValKOVMathDirection2D directions;
-    const HRESULT result = element->GetAnchorDeltasAndVectors(deltas, directions);
-    if (result != S_OK || number < 1 || number > directions.Size() || number > deltas.Size()) return S_OK;
-    KOVMathDirection2D direction = directions[number];
-    RotateAnchorDirection(annotation, direction);
-    data.ContextOrigin = {direction.GetX(), direction.GetY()};
-    append(anchor + direction * deltas[number]);
+    append(start.place);
+    if (start.direction == KOVMathVector2D()) return S_OK;
+    data.ContextOrigin = KOVMathO2D + start.direction;
+    append(start.GetBend());
     return S_OK;
 }
 
 void KOVAnn3DLeaderToolbox::RotateAnchorDirection(const KOVBaseUnknown_var& annotation, KOVMathDirection2D& direction)
 {
-    direction = KOVMathDirection2D(KOVTurnToView(annotation, direction));
+    direction = KOVMathDirection2D(KOVGetTurnToView(annotation) * direction);
 }

@@ -128,7 +128,7 @@ void KOVEAnn3DLeader::GetAnchorPoint(int& number, bool& stored)
     const KOVIDrwEltWithLeader_var element = annotation;
     const KOVIAnn3DPosition_var position = annotation;
     if (!KOVCheckPointer(element.Get()) || !KOVCheckPointer(position.Get())) return;
-    const KOVUsedAnchorPoint used = KOVFindAnchorPoint(element, number, Project(position, GetPoint(count)));
+    const KOVUsedAnchorPoint used = KOVLeaderStarts(element).Find(number, Project(position, GetPoint(count)));
     number = used.number;
     stored = used.isStored;
 }
@@ -148,19 +148,11 @@ void KOVEAnn3DLeader::SlideStart(const KOVMathPoint& point)
     const KOVIAnn3DPosition_var position = annotation;
     const KOVIDftElementWithLeader_var owner = annotation;
     if (!KOVCheckPointer(element.Get()) || !KOVCheckPointer(position.Get()) || !owner) return;
-    int number = 0;
-    bool stored = false;
-    GetAnchorPoint(number, stored);
-
-    KOVRawColldouble deltas;
-    KOVListValKOVMathDirection2D directions;
-    element->GetAnchorDeltasAndVectors(deltas, directions);
-    KOVMathDirection2D direction;
-    if (number >= 1 && number <= directions.Size()) direction = directions[number];
-    KOVAnn3DLeaderToolbox::RotateAnchorDirection(annotation, direction);
-    const KOVMathLine2D shoulder(element->GetLeaderAnchorPoint(number), direction);
-    const double delta = shoulder.Project(Project(position, point));
-    owner->SetAnchorDelta(number, KOVStorePulledLength(std::max(delta, 0.)));
+    std::optional<KOVMathPoint2D> last;
+    if (const int count = GetNbPoints()) last = Project(position, GetPoint(count));
+    const KOVUsedAnchorPoint start = KOVLeaderStarts(element).Find(GetStoredAnchorPoint(), last);
+    const double length = KOVMathLine2D(start.place, start.direction).Project(Project(position, point));
+    owner->SetAnchorDelta(start.number, KOVStorePulledLength(std::max(length, 0.)));
 }
 
 // --- associations

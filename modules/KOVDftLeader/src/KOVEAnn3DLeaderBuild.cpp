@@ -3,8 +3,11 @@
 #include "KOVCheck.h"
 #include "KOVDrwLeaderSubscriber.h"
 #include "KOVIAnn3DLeader.h"
+#include "KOVIAnn3DPosition.h"
 #include "KOVIAnnIsolate.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVLeaderAssociations.h"
+#include "KOVLeaderSide.h"
 #include "KOVOsmSUHandler.h"
 #include "KOVSpecObjectExt.h"
 #include "TIEKOVIDrwSubscriber.h"
@@ -25,6 +28,34 @@ public:
     }
 };
 
+/// The far end of the side at the head, which stands across an element.
+KOVMathPoint GetSideEnd(const KOVIAnn3DLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation)
+{
+    const KOVISpecObject_var annotation = KOVISpecObject_var(leader)->GetFather();
+    const KOVIDrwEltWithLeader_var element = annotation;
+    const KOVIAnn3DPosition_var position = annotation;
+    if (leader->GetNbPoints() != 1 || !element || !position)
+        return leader->GetPoint(leader->GetNbPoints() == 1 ? 0 : 2);
+    KOVMathPlane plane;
+    position->GetPlane(plane);
+    auto project = [&](const KOVMathPoint& point) {
+        double u = 0, v = 0;
+        plane.Project(point, u, v);
+        return KOVMathPoint2D(u, v);
+    };
+    auto toSpace = [&](const KOVMathPoint2D& point) { return plane.EvalPoint(point.GetX(), point.GetY()); };
+    auto getFoot = [&](const KOVMathPoint2D& bend) -> std::optional<KOVMathPoint2D> {
+        KOVListValKOVMathPoint points;
+        orientation->SetReference(toSpace(bend), 90);
+        orientation->GetPoints(points);
+        if (points.IsEmpty()) return {};
+        return project(points[1]);
+    };
+    return toSpace(KOVFindStartAcross(KOVLeaderStarts(element), leader->GetStoredAnchorPoint(),
+                                      project(leader->GetPoint(1)), getFoot)
+                       .GetBend());
+}
+
 /// The head goes where the element went that it is tied to.
 int KOVEAnn3DLeaderSO::Build()
 {
@@ -33,13 +64,13 @@ int KOVEAnn3DLeaderSO::Build()
     auto moveHead = [&](const KOVMathPoint& head) { leader->SetPoint(1, head.GetX(), head.GetY(), head.GetZ()); };
 
     KOVIDrwAssociativeOrientation_var orientation;
+    KOVIDrwAssociativePosition_var position;
     leader->GetAssociativeOrientation(orientation);
-    if (orientation && KOVFollow(orientation, leader->GetPoint(leader->GetNbPoints() == 1 ? 0 : 2))) {
+    leader->GetAssociativePosition(position);
+    if (orientation && KOVFollow(orientation, GetSideEnd(leader, orientation)) && (!position || position->IsBroken())) {
         KOVListValKOVMathPoint points;
         if (Succeeded(orientation->GetPoints(points)) && !points.IsEmpty()) moveHead(points[1]);
     }
-    KOVIDrwAssociativePosition_var position;
-    leader->GetAssociativePosition(position);
     if (position && KOVFollow(position)) {
         KOVMathPoint head;
         position->GetPoint(head);

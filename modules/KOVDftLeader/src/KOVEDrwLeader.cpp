@@ -14,6 +14,7 @@
 #include "KOVKeysDrwLeader.h"
 #include "KOVLeaderChange.h"
 #include "KOVLeaderGaps.h"
+#include "KOVLeaderSide.h"
 #include "KOVPointLists.h"
 #include "KOVSymbolType.h"
 
@@ -22,19 +23,6 @@ namespace Keys = KOVKeySetDraftCatalog;
 namespace {
 
 constexpr int TypeBits = 0xFFFFFF; ///< of the lead angle's type; above them lies the leader's version
-
-/// Keeps the side at a leader's head as it is, after the point at its other end went elsewhere.
-void RefreshOffset(const KOVIDrwLeader_var& leader, const KOVMathPoint2D& end)
-{
-    const KOVIDrwAssociativeOrientation_var orientation = leader->GetAssociativeOrientation();
-    if (!orientation) return;
-    KOVListValKOVMathPoint2D points;
-    KOVListValKOVMathDirection2D directions;
-    orientation->SetReference(end, 90);
-    orientation->Update();
-    if (Failed(orientation->GetDirections(points, directions)) || directions.IsEmpty()) return;
-    orientation->SetOffset(directions[1] * (end - (points.IsEmpty() ? leader->GetPoint(1) : points[1])));
-}
 
 } // namespace
 
@@ -84,9 +72,8 @@ void KOVEDrwLeader::SetPoint(int number, double x, double y)
     } else {
         if (!KOVCheckHandle(attributes) || !KOVGetLeaderPoints(attributes).Set(number, {x, y})) return;
         if (number >= 2) {
-            RefreshOffset(this, GetPoint(2));
-            for (const KOVIDrwLeader_var& hanging : KOVGetLeaders(this))
-                if (hanging) RefreshOffset(hanging, hanging->GetPoint(0));
+            KOVMeasureSide(this);
+            KOVMeasureSides(this);
         }
     }
     change.Tell();
@@ -108,6 +95,7 @@ void KOVEDrwLeader::AddPoint(int after, double x, double y)
         if (anchor > after && anchor <= count) hanging->SetAnchorPoint(anchor + 1);
     }
     KOVRemoveGap(attributes, 0);
+    KOVMeasureSide(this);
     change.Tell();
 }
 
@@ -133,6 +121,7 @@ void KOVEDrwLeader::RemovePoint(int number)
         lists.Remove(number);
     }
     KOVRemoveGap(attributes, 0);
+    KOVMeasureSide(this);
     change.Tell();
     TellListeners();
 }

@@ -24,6 +24,7 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwLeader.h"
 #include "KOVLeaderChange.h"
+#include "KOVLeaderSide.h"
 #include "KOVPointLists.h"
 #include <algorithm>
 
@@ -105,11 +106,15 @@ int KOVEDrwLeader::GetStoredAnchorPoint()
     if (!KOVIDrwText_var(element) || !attributes || attributes->HasValue(Keys::DrwAnnotationComponentAnchorLeaderDelta))
         return number;
     // Texts that keep no deltas come from the time when 1 was written for no choice.
-    SetAnchorPoint(0);
+    SetInteger(Keys::DrwLeaderAnchorPoint, 0);
     return 0;
 }
 
-void KOVEDrwLeader::SetAnchorPoint(int number) { SetInteger(Keys::DrwLeaderAnchorPoint, number); }
+void KOVEDrwLeader::SetAnchorPoint(int number)
+{
+    SetInteger(Keys::DrwLeaderAnchorPoint, number);
+    KOVMeasureSide(this);
+}
 
 void KOVEDrwLeader::GetAnchorPoint(int& number, bool& stored)
 {
@@ -129,41 +134,25 @@ KOVUsedAnchorPoint KOVEDrwLeader::FindAnchorPoint()
     if (!element) return {stored, {}, stored > 0};
     std::optional<KOVMathPoint2D> last;
     if (const int count = GetNbPoints()) last = GetPoint(count);
-    return KOVFindAnchorPoint(element, stored, last);
+    return KOVLeaderStarts(element).Find(stored, last);
 }
 
 // --- end on the annotation
 
 KOVMathPoint2D KOVEDrwLeader::ComputeEnd()
 {
-    const KOVIDrwEltWithLeader_var element = GetAnchoringElement();
-    if (!element) return {};
-    const KOVUsedAnchorPoint anchor = FindAnchorPoint();
-    KOVRawColldouble deltas;
-    KOVListValKOVMathDirection2D directions;
-    if (Failed(element->GetAnchorDeltasAndVectors(deltas, directions))) return anchor.place;
-    const int known = std::min({anchor.number, deltas.Size(), directions.Size()});
-    if (known < 1) return anchor.place;
-    return anchor.place + KOVTurnToView(element, directions[known]) * deltas[known];
+    return KOVIDrwEltWithLeader_var(GetAnchoringElement()) ? FindAnchorPoint().GetBend() : KOVMathPoint2D();
 }
 
 bool KOVEDrwLeader::SlideEnd(const KOVMathPoint2D& point)
 {
     const KOVISpecObject_var anchoring = GetAnchoringElement();
-    const KOVIDrwAnnotationComponent_var annotation = anchoring;
-    const KOVIDrwEltWithLeader_var element = anchoring;
     const KOVIDftElementWithLeader_var owner = anchoring;
-    if (!annotation || !element || !owner) return false;
-    const KOVUsedAnchorPoint anchor = FindAnchorPoint();
-
-    KOVRawColldouble deltas;
-    KOVListValKOVMathDirection2D directions;
-    element->GetAnchorDeltasAndVectors(deltas, directions);
-    if (anchor.number < 1 || anchor.number > directions.Size()) return false;
-    const KOVMathVector2D direction = KOVTurnToView(annotation, directions[anchor.number]);
-    if (direction.Norm() < GetDibTolerance(DibLength)) return false;
-    const double delta = KOVMathLine2D(anchor.place, direction).Project(point);
-    return Succeeded(owner->SetAnchorDelta(anchor.number, KOVStorePulledLength(std::max(delta, 0.))));
+    if (!KOVIDrwAnnotationComponent_var(anchoring) || !KOVIDrwEltWithLeader_var(anchoring) || !owner) return false;
+    const KOVUsedAnchorPoint start = FindAnchorPoint();
+    if (start.number < 1 || start.direction.Norm() < GetDibTolerance(DibLength)) return false;
+    const double length = KOVMathLine2D(start.place, start.direction).Project(point);
+    return Succeeded(owner->SetAnchorDelta(start.number, KOVStorePulledLength(std::max(length, 0.))));
 }
 
 // --- associations

@@ -1,5 +1,4 @@
 // The build of leaders and arrows: they go where the elements went that they are tied to.
-#include "KOVAnnLeaderOwner.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVBinding.h"
@@ -23,37 +22,13 @@
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwLock.h"
 #include "KOVLeaderAssociations.h"
+#include "KOVLeaderSide.h"
 #include "KOVPointLists.h"
+#include "KOVSheetView.h"
 #include "KOVUnicodeString.h"
 #include <utility>
 
 namespace {
-
-/// Where a leader leaves its annotation.
-struct Shoulder {
-    KOVMathPoint2D anchor;
-    KOVMathVector2D direction{-1, 0};
-    double length = 0;
-};
-
-Shoulder GetShoulder(const KOVISpecObject_var& annotation, int number)
-{
-    Shoulder shoulder;
-    if (const KOVIDrwEltWithLeader_var element = annotation) {
-        KOVRawColldouble deltas;
-        KOVListValKOVMathDirection2D directions;
-        const HRESULT result = element->GetAnchorDeltasAndVectors(deltas, directions);
-        if (Succeeded(result) && !deltas.IsEmpty() && number <= directions.Size()) {
-            shoulder.direction = KOVTurnToView(annotation, directions[number]);
-            shoulder.length = deltas.GetAt(number);
-        }
-    }
-    if (const KOVIDftElementWithLeader_var owner = annotation) {
-        owner->GetAnchorPoint(number, shoulder.anchor);
-        if (KOVIDftGDT_var(annotation)) owner->GetAnchorDelta(number, shoulder.length);
-    }
-    return shoulder;
-}
 
 /// Whether an annotation is a geometric tolerance that stays where it is, as newer ones do that are tied to an element.
 bool IsFixedTolerance(const KOVISpecObject_var& annotation)
@@ -84,9 +59,8 @@ private:
     KOVBaseUnknown_var GetRootElement();
 
     void FollowOrientation(const KOVIDrwLeader_var& leader);
-    void AlignOnOrientation(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation);
-    void AlignAnnotation(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation,
-                         const KOVISpecObject_var& father);
+    void AlignAnnotation(const KOVIDrwLeader_var& leader, const KOVUsedAnchorPoint& start,
+                         const KOVIDrwAssociativeOrientation_var& orientation);
     void AlignSide(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation);
     void ManageWitnessLine(const KOVIDrwLeader_var& leader);
     void FollowTail(const KOVIDftArrow_var& arrow, const KOVIDftArrowModel_var& model);
@@ -170,21 +144,18 @@ KOVBaseUnknown_var KOVEDrwLeaderBuild::GetRootElement()
 void KOVEDrwLeaderBuild::FollowOrientation(const KOVIDrwLeader_var& leader)
 {
     const KOVIDrwAssociativeOrientation_var orientation = leader->GetAssociativeOrientation();
-    if (!orientation || !KOVFollow(orientation, GetSideEnd(leader))) return;
+    if (!orientation) return;
+    const auto start = KOVFindStartAcross(leader, orientation);
+    if (!KOVFollow(orientation, start ? start->GetBend() : GetSideEnd(leader))) return;
     KOVListValKOVMathPoint2D points;
     KOVListValKOVMathDirection2D directions;
-    if (Succeeded(orientation->GetDirections(points, directions)) && !points.IsEmpty()) WritePoint(1, points[1]);
-    if (orientation->GetProjectingMode() == KOVAssProjectingAligned) AlignOnOrientation(leader, orientation);
-}
-
-/// Puts the side at the head along its direction, by moving what lies at its other end.
-void KOVEDrwLeaderBuild::AlignOnOrientation(const KOVIDrwLeader_var& leader,
-                                            const KOVIDrwAssociativeOrientation_var& orientation)
-{
-    const KOVISpecObject_var father = KOVISpecObject_var(leader)->GetFather();
-    if (!KOVCheckHandle(father)) return;
-    if (leader->GetNbPoints() < 2 && !KOVIDrwLeader_var(father))
-        AlignAnnotation(leader, orientation, father);
+    const KOVIDrwAssociativePosition_var position = leader->GetAssociativePosition();
+    const bool isPlaced = position && !position->IsBroken(); // the orientation has no say then
+    if (Succeeded(orientation->GetDirections(points, directions)) && !points.IsEmpty() && !isPlaced)
+        WritePoint(1, points[1]);
+    if (orientation->GetProjectingMode() != KOVAssProjectingAligned) return;
+    if (start)
+        AlignAnnotation(leader, *start, orientation);
     else
         AlignSide(leader, orientation);
 }
@@ -205,35 +176,38 @@ void KOVEDrwLeaderBuild::AlignSide(const KOVIDrwLeader_var& leader,
 }
 
 /// For a leader without break: its shoulder gets longer or shorter, or the annotation moves.
-void KOVEDrwLeaderBuild::AlignAnnotation(const KOVIDrwLeader_var& leader,
-                                         const KOVIDrwAssociativeOrientation_var& orientation,
-                                         const KOVISpecObject_var& father)
+void KOVEDrwLeaderBuild::AlignAnnotation(const KOVIDrwLeader_var& leader, const KOVUsedAnchorPoint& start,
+                                         const KOVIDrwAssociativeOrientation_var& orientation)
 {
-    int number = 0;
-    bool stored = false;
-    leader->GetAnchorPoint(number, stored);
     KOVListValKOVMathPoint2D points;
     KOVListValKOVMathDirection2D directions;
-    if (number < 1 || Failed(orientation->GetDirections(points, directions)) || points.IsEmpty() ||
+    if (start.number < 1 || Failed(orientation->GetDirections(points, directions)) || points.IsEmpty() ||
         directions.IsEmpty())
         return;
+    const KOVISpecObject_var father = KOVISpecObject_var(this)->GetFather();
     const KOVMathLine2D side(points[1], directions[1]);
-    const Shoulder shoulder = GetShoulder(father, number);
-
     if (IsFixedTolerance(father)) {
         double length = 0, other = 0;
-        const bool meets = std::abs(side.GetVector().Cross(shoulder.direction)) > GetDibTolerance(DibAngle) &&
-                           KOVMathLine2D(shoulder.anchor, shoulder.direction).Intersect(side, length, other);
-        if (const KOVIDftElementWithLeader_var owner = father) owner->SetAnchorDelta(number, meets ? KOVStorePulledLength(length) : 0);
+        const bool meets = std::abs(side.GetVector().Cross(start.direction)) > GetDibTolerance(DibAngle) &&
+                           KOVMathLine2D(start.place, start.direction).Intersect(side, length, other);
+        if (const KOVIDftElementWithLeader_var owner = father)
+            owner->SetAnchorDelta(start.number, meets ? KOVStorePulledLength(length) : 0);
         return;
     }
     const KOVIDrwAnnotation_var annotation = father;
     if (!KOVCheckHandle(annotation)) return;
-    const KOVMathPoint2D end = shoulder.anchor + shoulder.direction * shoulder.length;
-    const KOVMathVector2D way = side.EvalPoint(orientation->GetOffset()) - end;
-    double x = 0, y = 0;
-    annotation->GetPosition(x, y);
-    annotation->SetPosition(x + way.GetX(), y + way.GetY());
+    const KOVMathVector2D way = side.EvalPoint(orientation->GetOffset()) - start.GetBend();
+    if (way.Norm() * KOVGetSheetView(father).GetScale() < GetDibTolerance(DibLength)) return;
+    {
+        const KOVSidesKeepTheirLengths wanted(annotation);
+        double x = 0, y = 0;
+        annotation->GetPosition(x, y);
+        annotation->SetPosition(x + way.GetX(), y + way.GetY());
+    }
+    if (const auto now = KOVFindStartAcross(leader, orientation); now && now->number != start.number) {
+        KOVMeasureSide(leader); // so that the annotation stays there
+        FollowOrientation(leader);
+    }
 }
 
 // --- witness line and tail

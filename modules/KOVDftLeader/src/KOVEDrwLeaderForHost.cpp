@@ -7,6 +7,7 @@
 #include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIAnnElementWithWitnessLines.h"
 #include "KOVIAnnLinks.h"
+#include "KOVIAnnPresentation.h"
 #include "KOVIAnnWitnessLine.h"
 #include "KOVIBuild.h"
 #include "KOVICCPable.h"
@@ -16,6 +17,7 @@
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVSpecObjectExt.h"
+#include "KOVSteps.h"
 #include "KOVTiedElement.h"
 #include "KOVUnicodeString.h"
 #include "TIEKOVISpecObject.h"
@@ -27,12 +29,20 @@ public:
     using KOVSpecLifeCycleObjectExt::KOVSpecLifeCycleObjectExt;
     void remove(int mode) override
     {
-        // A leader is a part of its annotation, which records that it changed.
-        if (KOVIDftArrowModel_var(this)) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
-        const KOVIDrwSubscriber_var subscriber(this);
-        if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
-        if (mode == 0) KOVRemoveLastConnection(GetImpl(), KOVIDrwLeader::ClassId(), "Failed to clean the Leader");
-        KOVSpecLifeCycleObjectExt::remove(mode);
+        KOVSteps steps;
+        steps.Take([&] {
+            // A leader is a part of its annotation, which records that it changed.
+            if (KOVIDftArrowModel_var(this)) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
+        });
+        steps.Take([&] {
+            const KOVIDrwSubscriber_var subscriber(this);
+            if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
+            if (mode == 0)
+                KOVRemoveLastConnection(GetImpl(), {KOVIDrwLeader::ClassId(), KOVIAnnPresentation::ClassId()},
+                                        "Failed to clean the Leader");
+        });
+        steps.Take([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
+        steps.End();
     }
 };
 
@@ -83,12 +93,17 @@ public:
         // A connector lives on with the leader that gets it: the association lets go of it, and deletes nothing.
         const KOVIDrwLeader_var leader(this);
         if (KOVIAnnApplicativeConnectorBase_var(links.GetAt(1))) {
+            const KOVIDrwAssociativePosition_var position = leader->GetAssociativePosition();
             KOVBaseUnknown_var first, second;
-            leader->GetAssociativePosition()->GetConnectionData(first, second);
-            leader->GetAssociativePosition()->SetConnectionData(nullptr, second);
+            position->GetConnectionData(first, second);
+            position->SetConnectionData(nullptr, second);
+            KOVISpecObject_var(position)->ReleaseComponent(first);
         }
-        if (KOVIAnnApplicativeConnectorBase_var(links.GetAt(3)))
-            leader->GetAssociativeOrientation()->SetElement(nullptr);
+        if (KOVIAnnApplicativeConnectorBase_var(links.GetAt(3))) {
+            const KOVIDrwAssociativeOrientation_var orientation = leader->GetAssociativeOrientation();
+            orientation->SetElement(nullptr);
+            KOVISpecObject_var(orientation)->ReleaseComponent(links[3]);
+        }
         return links;
     }
 };

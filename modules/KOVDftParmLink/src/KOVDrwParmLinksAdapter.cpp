@@ -49,9 +49,11 @@ HRESULT CheckLinkInsertion(KOVBaseUnknown* object)
     return start == 1 && end && length == 1 ? S_FALSE : S_OK;
 }
 
-/// Whether something lies in another component, which not every text can follow. What lies in none is only copied.
+/// Whether something lies in another component, which not every text can follow. What lies in none is only copied, and
+/// that of a link descriptor shows with its link.
 bool IsElsewhere(KOVBaseUnknown* text, KOVBaseUnknown* object)
 {
+    if (KOVIAnnLinkDescriptor_var(object)) return false;
     KOVBaseUnknown_var target(object);
     if (const PLMIOmbVirtualObjectDescriptor_var descriptor = target)
         KOVDrwParmLinksServices::ResolveDescriptorObject(descriptor, target);

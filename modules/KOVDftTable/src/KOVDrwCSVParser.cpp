@@ -1,6 +1,7 @@
 #include "KOVDrwCSVParser.h"
 #include "KOVTextFile.h"
 #include "KOVTrace.h"
+#include "KOVWindows1252.h"
 #include <clocale>
 #include <cstdint>
 #include <memory>
@@ -23,17 +24,10 @@ HRESULT ReadLine(KOVTextFile* file, std::string& line)
     return S_OK;
 }
 
-/// Each byte is a character.
 KOVUnicodeString ReadWindows1252(const std::string& line)
 {
-    constexpr char16_t From80[] =
-        u"\u20AC\x81\u201A\u0192\u201E\u2026\u2020\u2021\u02C6\u2030\u0160\u2039\u0152\x8D\u017D\x8F"
-        u"\x90\u2018\u2019\u201C\u201D\u2022\u2013\u2014\u02DC\u2122\u0161\u203A\u0153\x9D\u017E\u0178";
     std::u16string text;
-    for (const char byte : line) {
-        const auto code = std::uint8_t(byte);
-        text += code >= 0x80 && code < 0xA0 ? From80[code - 0x80] : char16_t(code);
-    }
+    for (const char byte : line) text += KOVReadWindows1252(std::uint8_t(byte));
     return text.c_str();
 }
 

@@ -142,6 +142,5 @@ private:
 
     KOVDrwTextGroups groups_;
     KOVUnicodeString parsed_; ///< the rich text that the groups were made from or stored as
-    int ownerType_ = 0;
     bool showsEAValues_ = true;
 };

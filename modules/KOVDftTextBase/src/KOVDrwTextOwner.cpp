@@ -47,12 +47,10 @@ bool GetTargetAttribute(const KOVIDrwParmLink_var& link, KOVAttributeInfos& attr
 
 HRESULT KOVDrwTextAdapter::GetOwnerType(int& type, KOVISpecObject_var* owner)
 {
-    const KOVISpecObject_var feature(this);
-    const KOVISpecObject_var father = feature && (owner || !ownerType_) ? feature->GetFather() : nullptr;
-    if (!ownerType_ && father) ownerType_ = GetKind(father);
+    const KOVISpecObject_var feature(this), father = feature ? feature->GetFather() : nullptr;
+    type = father ? GetKind(father) : KOVTextOwnerNone;
     if (owner && father) *owner = father;
-    type = ownerType_;
-    return ownerType_ ? S_OK : E_FAIL;
+    return father ? S_OK : E_FAIL;
 }
 
 bool KOVDrwTextAdapter::IsOkForUDL()

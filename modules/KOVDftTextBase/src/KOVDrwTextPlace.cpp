@@ -2,7 +2,6 @@
 #include "KOVAnnExtent.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
-#include "KOVAssProjectingMode.h"
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVDrwCpxText2DBagRep.h"
@@ -34,19 +33,6 @@ KOVAnnExtent Measure(KOVDrwTextAdapter& adapter, const KOVUnicodeString* standar
     const bool hasFrame = standard && (frame != KOVFrameNone || forLeaders);
     return {hasFrame ? KOVGetBoxForLeaders(*rep, frame, *standard) : rep->GetBoundingRect(false),
             KOVGetPlacement(*rep, context)};
-}
-
-/// Lets a leader's side that is aligned with an element end where the text was moved to; the build would take the text
-/// back.
-void KeepOffset(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation)
-{
-    const KOVMathPoint2D bend = leader->GetPoint(leader->GetNbPoints() >= 2 ? 2 : 0);
-    orientation->SetReference(bend, 90);
-    orientation->Update();
-    KOVListValKOVMathPoint2D points;
-    KOVListValKOVMathDirection2D directions;
-    if (orientation->GetDirections(points, directions) != S_OK || directions.IsEmpty()) return;
-    orientation->SetOffset(directions[1] * (bend - points.GetAt(1)));
 }
 
 } // namespace
@@ -112,9 +98,7 @@ void KOVDrwTextAdapter::Move(double dx, double dy)
     DoRefreshGunRep();
 
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(this)) {
-        const KOVIDrwAssociativeOrientation_var side = leader ? leader->GetAssociativeOrientation() : nullptr;
-        if (!side) continue;
-        if (side->GetProjectingMode() == KOVAssProjectingAligned) KeepOffset(leader, side);
+        if (!leader || !leader->GetAssociativeOrientation()) continue;
         if (const KOVISpecObject_var feature = leader) feature->Build();
     }
     if (const KOVIAnnElementWithShapes_var shapes = this) shapes->UpdateShapes(15);

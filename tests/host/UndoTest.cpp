@@ -1,0 +1,209 @@
+// What is recorded for undo, and who hears that something is deleted.
+#include "KOV2DCustomRep.h"
+#include "KOVAssPositioningBehavior.h"
+#include "KOVDibModelerUndoRedoServices.h"
+#include "KOVIAnn2DProxy.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnn3DLeader.h"
+#include "KOVIAnnAdjacentIndicator.h"
+#include "KOVIAnnAnnotationSet.h"
+#include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnEltWith3DLeader.h"
+#include "KOVIAnnLockAccess.h"
+#include "KOVIAnnProxyFactory.h"
+#include "KOVIAnnProxyModel.h"
+#include "KOVIAnnSet.h"
+#include "KOVIContainer.h"
+#include "KOVIDftArrow.h"
+#include "KOVIDftBalloon.h"
+#include "KOVIDibApplicativeDelete.h"
+#include "KOVIDibPrintGeoVisu.h"
+#include "KOVIDibSupportPlane.h"
+#include "KOVIDrwTable.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIInstance.h"
+#include "KOVIModelEvents.h"
+#include "KOVIVisProperties.h"
+#include "KOVNotification.h"
+#include "KOVSymbolType.h"
+#include "LifeCycleObject.h"
+#include "TestDrawing.h"
+#include <stdexcept>
+
+namespace {
+
+/// Keeps what it hears, each object once.
+class Recorder : public KOVIDibUndoRedoRecorder {
+public:
+    void OnModification(const KOVBaseUnknown_var& object) override
+    {
+        if (!modified.Locate(object)) modified.Append(object);
+    }
+    void OnDeletion(const KOVBaseUnknown_var& object) override
+    {
+        if (isBroken) throw std::runtime_error("full");
+        if (!deleted.Locate(object)) deleted.Append(object);
+    }
+    bool isBroken = false;
+    KOVListValKOVBaseUnknown_var modified, deleted;
+};
+
+class Undo : public TestDrawing {
+protected:
+    Undo() { KOVDibModelerUndoRedoServices::SetRecorder(KOVBaseUnknown_var(recorder_)); }
+    bool Records(const KOVBaseUnknown_var& object, const std::function<void()>& change) const
+    {
+        recorder_->modified.RemoveAll();
+        change();
+        return recorder_->modified.Locate(object);
+    }
+    bool RecordsDeletion(const KOVBaseUnknown_var& object, const std::function<void()>& deletion) const
+    {
+        recorder_->deleted.RemoveAll();
+        deletion();
+        return recorder_->deleted.Locate(object) && object.IsNull();
+    }
+
+    const KOVHandle<Recorder> recorder_{new Recorder};
+    const KOVISpecObject_var other_ = drawing_->CreateView(sheet_, "Other", 0, 0);
+    const KOVISpecObject_var text_ = KOVIAnnBaseFactory_var(view_)->CreateDrwText(10, 20, "text");
+};
+
+TEST_F(Undo, KnowsWhatIsKeptBesideTheAttributes)
+{
+    KOVVisPropertiesValues width;
+    width.SetWidth(5);
+    const auto setWidth = [&] {
+        KOVIVisProperties_var(text_)->SetPropertiesAtt(width, KOVVPWidth, KOVGeometryLine, 0, 0);
+    };
+    EXPECT_TRUE(Records(text_, setWidth));
+    EXPECT_FALSE(Records(text_, setWidth)) << "it is so already";
+    EXPECT_TRUE(Records(text_, [&] { KOVIAnnLockAccess_var(text_)->SetLockEdition(1); }));
+}
+
+TEST_F(Undo, KnowsBothViewsOfWhatIsCarried)
+{
+    const auto carry = [&] { KOVIAnnSet_var(other_)->AddAnnotation(text_.GetObject()); };
+    EXPECT_TRUE(Records(view_, carry));
+    EXPECT_TRUE(recorder_->modified.Locate(other_));
+}
+
+TEST_F(Undo, KnowsPartsInSpaceProxiesAndIndicators)
+{
+    const KOVISpecObject_var capture = drawing_->CreateView(sheet_, "", 0, 0, 1, "DifCaptureApplicativeView");
+    EXPECT_TRUE(Records(capture, [&] {
+        KOVIDibSupportPlane_var(capture)->SetPlane(
+            {KOVMathPoint(1, 2, 3), KOVMathVector(0, 1, 0), KOVMathVector(0, 0, 1)});
+    }));
+
+    KOVIAnn3DLeader_var leader;
+    ASSERT_EQ(KOVIAnnEltWith3DLeader_var(text_)->Add3DLeader(0, {1, 2, 3}, leader, KOVSymbolFilledArrow), S_OK);
+    EXPECT_TRUE(Records(leader, [&] { leader->SetPoint(1, 4, 5, 6); }));
+    EXPECT_TRUE(Records(leader, [&] { leader->AddPoint(1, 4, 5, 7); }));
+    EXPECT_TRUE(Records(leader, [&] { leader->RemovePoint(1); }));
+    EXPECT_TRUE(RecordsDeletion(leader, [&] { KOVIAnnEltWith3DLeader_var(text_)->Remove3DLeader(1); }));
+
+    const KOVISpecObject_var row = AddTo(AddTo(view_, "Elements", "DftGDT"), "IndicatorRows", "AnnIndicatorsRow"),
+                             feature = AddTo(row, "Indicators", "AnnOrientationPlaneIndicator");
+    const KOVIAnnAdjacentIndicator_var indicator = feature;
+    EXPECT_TRUE(Records(feature, [&] { indicator->SetSymbol("<PARALLEL>"); }));
+    EXPECT_TRUE(Records(feature, [&] { indicator->SetCaption("A"); }));
+    EXPECT_TRUE(RecordsDeletion(feature, [&] { row->RemoveComponent(feature); }));
+
+    const KOVISpecObject_var proxy = Add("Ann2DProxyText");
+    EXPECT_TRUE(Records(proxy, [&] { KOVIAnnProxyModel_var(proxy)->SetProxyOf(text_); }));
+    EXPECT_TRUE(Records(proxy, [&] { KOVIAnnProxyModel_var(proxy)->SetPosition(7, 8); }));
+}
+
+/// Counts what it hears.
+class InstanceListener : public KOVIInstanceListener {
+public:
+    HRESULT OnInstanceChange(const KOVIInstance_var&) override { return ++heard, S_OK; }
+    int heard = 0;
+};
+
+TEST_F(Undo, AndOthersHearWhenTheAttributesOfAnAnnotationChange)
+{
+    const KOVIAnnBaseFactory_var factory = view_;
+    KOVIDrwTable_var table;
+    ASSERT_EQ(factory->CreateTable({1, 2}, 1, 1, {"a"}, table), S_OK);
+    KOVIDftBalloon_var balloon;
+    ASSERT_EQ(factory->CreateDftBalloon({1, 2}, {3, 4}, "1", balloon), S_OK);
+    for (const KOVIInstance_var instance :
+         {KOVBaseUnknown_var(text_), KOVBaseUnknown_var(table), KOVBaseUnknown_var(balloon)}) {
+        const KOVHandle<InstanceListener> listener(new InstanceListener);
+        drawing_->GetRoot()->Update();
+        EXPECT_EQ(instance->AddInstanceListener(KOVBaseUnknown_var(listener)), S_OK);
+        EXPECT_EQ(instance->AddInstanceListener(KOVBaseUnknown_var(listener)), S_FALSE);
+        KOVIDrwTextProperties_var(instance)->SetFontSize(7);
+        drawing_->GetRoot()->Update();
+        EXPECT_GT(std::exchange(listener->heard, 0), 0) << instance->IsA();
+        drawing_->GetRoot()->Update();
+        EXPECT_EQ(listener->heard, 0) << instance->IsA();
+        instance->RemoveInstanceListener(KOVBaseUnknown_var(listener));
+        KOVIDrwTextProperties_var(instance)->SetFontSize(6);
+        drawing_->GetRoot()->Update();
+        EXPECT_EQ(listener->heard, 0) << instance->IsA();
+    }
+}
+
+TEST_F(Undo, LeavesOutWhatWasNeverInTheDrawing)
+{
+    KOVIDrwTable_var table;
+    ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({1, 2}, 2, 2, {"a", "b", "c", "d"}, table), S_OK);
+    EXPECT_EQ(table->InsertRows(0, 1), S_OK);
+    EXPECT_EQ(table->InsertRows(1, 1), S_OK);
+    EXPECT_TRUE(recorder_->deleted.IsEmpty());
+}
+
+TEST_F(Undo, AnErrorOfTheRecorderComesAfterTheDeletion)
+{
+    const KOVIAnnBaseFactory_var factory = view_;
+    KOVIDrwTable_var table, second;
+    ASSERT_EQ(factory->CreateTable({1, 2}, 2, 1, {"a", "b"}, table), S_OK);
+    KOVIAnn2DSymbol_var symbol;
+    ASSERT_EQ(factory->CreateSymbolFromReference(nullptr, {10, 20}, symbol), S_OK);
+    EXPECT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(factory->CreateDrwText(1, 2, "inside").GetObject()), S_OK);
+    KOVIDftArrow_var arrow;
+    ASSERT_EQ(
+        factory->CreateDftArrow({1, 2}, {3, 4}, arrow, KOVSymbolFilledArrow, KOVSymbolFilledArrow, nullptr, nullptr),
+        S_OK);
+    const KOVISpecObject_var line = geometry_.AddLine({1, 2}, {3, 4});
+    const int features = container_->GetNumberOfFeatures();
+    recorder_->isBroken = true;
+    EXPECT_THROW(table->DeleteRow(1), std::runtime_error);
+    int rows = 0;
+    table->GetNbRows(rows);
+    EXPECT_EQ(rows, 1);
+    EXPECT_LT(container_->GetNumberOfFeatures(), features);
+    for (const KOVISpecObject_var& each :
+         {text_, KOVISpecObject_var(table), KOVISpecObject_var(symbol), KOVISpecObject_var(arrow), line}) {
+        const KOVIDibApplicativeDelete_var deletion = each;
+        EXPECT_THROW(deletion ? void(deletion->Delete()) : view_->RemoveComponent(each), std::runtime_error);
+        EXPECT_TRUE(each.IsNull()) << each->GetType();
+    }
+    EXPECT_TRUE(KOVIAnnAnnotationSet_var(view_)->IsEmpty());
+    recorder_->isBroken = false;
+    EXPECT_TRUE(KOVSysDynamicCast<KOV2DBagRep>(KOVIDibPrintGeoVisu_var(view_)->BuildRep().GetObject())
+                    ->GetChildren()
+                    .IsEmpty());
+}
+
+TEST_F(Undo, AndOthersHearWhatAViewRemoves)
+{
+    const KOVISpecObject_var arrow = Add("DftArrow"), element = Add("AnnCallout");
+    int heard = 0;
+    KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
+        view_, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification* notification, int) {
+            heard += notification->IsAKindOf(KOVDelete::ClassName());
+        });
+    EXPECT_TRUE(RecordsDeletion(text_, [&] { KOVIAnnAnnotationSet_var(view_)->RemoveAnnotation(text_.GetObject()); }));
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(KOVIAnnAnnotationSet_var(view_)->RemoveAllAnnotations(), S_OK);
+    EXPECT_TRUE(arrow.IsNull() && element.IsNull());
+    EXPECT_EQ(heard, 3);
+}
+
+} // namespace
