@@ -11,6 +11,7 @@
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAnnotation.h"
 #include "KOVIAnnAnnotationSet.h"
+#include "KOVIAnnExtensionBehavior.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSheetFrame.h"
 #include "KOVIAnnSheetFrameManager.h"
@@ -208,6 +209,12 @@ public:
     }
 };
 
+class KOVEAnnotationExtensionBehavior : public KOVIAnnExtensionBehavior {
+public:
+    using KOVIAnnExtensionBehavior::KOVIAnnExtensionBehavior;
+    bool AreExtensionsAllowed() override { return true; }
+};
+
 class KOVEDrawingSymbols : public KOVIDifSymbolContainer {
 public:
     using KOVIDifSymbolContainer::KOVIDifSymbolContainer;
@@ -235,5 +242,6 @@ KOV_BOA(KOVIAnnSet, KOVEViewSet, "View", "DIFBaseTemplate")
 KOV_BOA(KOVIAnnSheetFrameManager, KOVEViewSheetFrames, "DifBackgroundView", "DifViewRoot", "DIFLabelTemplate")
 KOV_BOA(KOVIAnnTemplateSet, KOVIAnnTemplateSet, "DIFBaseTemplate")
 KOV_BOA(KOVIAnnAnnotation, KOVEModelAnnotation, "DrwAnnotation", "DftArrow", "DrwArrow")
+KOV_BOA(KOVIAnnExtensionBehavior, KOVEAnnotationExtensionBehavior, "DrwAnnotation")
 KOV_BOA(KOVIAnnUpdateImpactable, KOVEViewUpdateImpactable, "View", "DrwAnnSymbol", "DrwTable")
 KOV_BOA(KOVIDifSymbolContainer, KOVEDrawingSymbols, "Drawing", "Sheet", "View")

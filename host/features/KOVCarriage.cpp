@@ -1,6 +1,7 @@
 #include "KOVCarriage.h"
 #include "KOVFeature.h"
 #include "KOVIAnnIsolate.h"
+#include "KOVIAnnModif.h"
 #include "KOVIContainer.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibComponentActivation.h"
@@ -21,6 +22,15 @@ bool IsPlace(KOVISpecObject_var place)
     if (!place) return false;
     while (const KOVISpecObject_var father = place->GetFather()) place = father;
     return !place->IsAKindOf("DrwAnnotation") && !place->IsAKindOf("DifSymbolContent");
+}
+
+/// Where nobody listens to an annotation, what it does in its new view has time until the next update.
+bool HasListeners(const KOVBaseUnknown_var& carried)
+{
+    const KOVIAnnModif_var annotation = carried;
+    int count = 1;
+    if (annotation) annotation->GetNbModifListeners(count);
+    return count > 0;
 }
 
 KOVIDftViewPositioning_var FindPositioning(KOVISpecObject_var place)
@@ -113,5 +123,5 @@ void KOVCarriage::Arrive()
     const KOVIDftViewPositioningObserver_var observer = carried_;
     if (!positioning || !observer) return;
     positioning->Register(observer);
-    if (!(positioning == followed)) observer->OnPositioningChanged();
+    if (!(positioning == followed) && HasListeners(carried_)) observer->OnPositioningChanged();
 }

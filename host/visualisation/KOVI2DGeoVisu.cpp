@@ -1,5 +1,6 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOV2DCustomRep.h"
+#include "KOVIAnnVisuPriority.h"
 #include "KOVIVisProperties.h"
 #include "KOVNotification.h"
 #include "KOVPathElement.h"
@@ -145,11 +146,25 @@ void KOVExtIVisu::SetGraphicAttribut(const KOVRep_var& rep)
         properties->GetPropertiesAtt(symbol, KOVVPAllLineProperties, KOVGeometrySymbol);
         SetAsmGraphicAttribute(rep.Get(), KOVVPAllLineProperties, symbol);
     }
+    LimitPriority(rep);
     if (KOVVisManager::HasHiddenLayers() || IsFiltered(rep)) {
         KOVVisPropertiesValues layer;
         properties->GetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
         SetLayerGraphicAttribute(rep.Get(), layer);
     }
+}
+
+/// What lies in an annotation is never further in front than that.
+void KOVExtIVisu::LimitPriority(const KOVRep_var& rep)
+{
+    constexpr unsigned Frontmost = 12;
+    const KOVIAnnVisuPriority_var annotation(this);
+    auto* const plane = KOVSysDynamicCast<KOV2DRep>(rep.GetObject());
+    unsigned priority = Frontmost;
+    if (!annotation || !plane || Failed(annotation->GetVisuPriority(priority))) return;
+    KOV2DRep::Priorities limits = plane->GetPriorities();
+    limits.highest = priority < Frontmost ? priority : KOV2DRep::Priorities().highest;
+    plane->SetPriorities(limits);
 }
 
 void KOVExtIVisu::GetLineGraphicAttribute(KOVIVisProperties* properties, KOVVisPropertiesValues& values)

@@ -83,10 +83,17 @@ protected:
     /// The current representation as it is; may be null or out of date.
     const KOVRep_var& GetCurrentRep() const { return rep_; }
     bool IsOutOfDate() const { return state_ == OutOfDate; }
+    /// For the end of `BuildRep`: a picture for others gets the look of the object at once, its own when it is kept.
+    KOVRep_var Finish(const KOVRep_var& rep)
+    {
+        if (state_ != Building) SetGraphicAttribut(rep);
+        return rep;
+    }
 
 private:
     friend class KOVVisManager;
     void Refresh();
+    void LimitPriority(const KOVRep_var& rep);
 
     enum { OutOfDate, Building, UpToDate } state_ = OutOfDate;
     KOVRep_var rep_;

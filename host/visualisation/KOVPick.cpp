@@ -87,8 +87,11 @@ public:
             for (const KOVRep_var& child : bag->GetChildren()) Visit(child, matrix * bag->GetMatrix());
         } else if (auto* custom = KOVSysDynamicCast<KOV2DCustomRep>(rep)) {
             for (int i = 0; i < custom->GetGPSize(); ++i)
-                if (const KOVGraphicAttributeSet look = custom->GetAttribut(i); look.IsPicked())
-                    Try(i, custom->GetGP(i), matrix, look.GetVisualPriority());
+                if (KOVGraphicAttributeSet look = custom->GetAttribut(i); look.IsPicked()) {
+                    const KOVGraphicPrimitive_var primitive = custom->GetGP(i);
+                    for (auto above = way_.rbegin(); above != way_.rend(); ++above) (*above)->Impose(*primitive, look);
+                    Try(i, primitive, matrix, look.GetVisualPriority());
+                }
         }
         way_.pop_back();
     }
@@ -132,9 +135,9 @@ private:
 
     const KOVMathPoint2Df point_;
     const float tolerance_;
-    std::vector<KOVRep*> way_; ///< from the top to the representation at hand
+    std::vector<KOV2DRep*> way_; ///< from the top to the representation at hand
     struct {
-        std::vector<KOVRep*> way;
+        std::vector<KOV2DRep*> way;
         int primitive = -1, id = 0;
         unsigned priority = 0;
         float distance = HUGE_VALF;

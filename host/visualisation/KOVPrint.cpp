@@ -84,10 +84,11 @@ struct Drawn {
     KOV3x3Matrix matrix;
 };
 
-/// Areas keep their colour: what stands on them would be lost.
-bool TakesImposedLook(KOVGraphicPrimitive& primitive)
+void SortByPriority(std::vector<Drawn>::iterator first, std::vector<Drawn>::iterator last)
 {
-    return primitive.IsLine() || KOVSysDynamicCast<KOV2DGeometricTextGP>(&primitive);
+    std::stable_sort(first, last, [](const Drawn& a, const Drawn& b) {
+        return a.attributes.GetVisualPriority() < b.attributes.GetVisualPriority();
+    });
 }
 
 void Collect(const KOVBaseUnknown_var& node, bool hasHiddenLayers, const KOV3x3Matrix& matrix,
@@ -103,9 +104,10 @@ void Collect(const KOVBaseUnknown_var& node, bool hasHiddenLayers, const KOV3x3M
         for (int i = 0; i < custom->GetGPSize(); ++i)
             if (!custom->GetAttribut(i).IsHidden()) drawn.push_back({custom->GetGP(i), custom->GetAttribut(i), matrix});
     }
-    const KOVVisPropertiesValues* const imposed = rep->GetImposedProperties();
-    for (std::size_t i = first; imposed && i < drawn.size(); ++i)
-        if (TakesImposedLook(*drawn[i].primitive)) imposed->ApplyTo(drawn[i].attributes);
+    const bool limits = !rep->GetPriorities().IsAll();
+    if (limits) SortByPriority(drawn.begin() + std::ptrdiff_t(first), drawn.end());
+    if (limits || rep->GetImposedProperties())
+        for (std::size_t i = first; i < drawn.size(); ++i) rep->Impose(*drawn[i].primitive, drawn[i].attributes);
 }
 
 class Writer {
@@ -117,9 +119,7 @@ public:
         const KOV3x3Matrix page{{1, 0}, {0, -1}, {-image.origin.x, image.height + image.origin.y}};
         std::vector<Drawn> drawn;
         Collect(image.rep, image.hasHiddenLayers, page, drawn);
-        std::stable_sort(drawn.begin(), drawn.end(), [](const Drawn& a, const Drawn& b) {
-            return a.attributes.GetVisualPriority() < b.attributes.GetVisualPriority();
-        });
+        SortByPriority(drawn.begin(), drawn.end());
 
         text_ << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" << image.width << "mm\" height=\"" << image.height
               << "mm\" viewBox=\"0 0 " << image.width << " " << image.height << "\">\n"

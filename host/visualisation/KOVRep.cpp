@@ -1,4 +1,6 @@
 #include "KOVRep.h"
+#include "KOVGraphicPrimitive.h"
+#include <algorithm>
 
 void KOVRep::Destroy()
 {
@@ -10,6 +12,16 @@ void KOVRep::MarkOutdated()
 {
     if (std::exchange(outdated_, true)) return;
     for (int i = 1; i <= parents_.Size(); ++i) parents_[i]->NoteOutdated(places_[i]);
+}
+
+void KOV2DRep::Impose(KOVGraphicPrimitive& primitive, KOVGraphicAttributeSet& attributes) const
+{
+    // Areas keep their colour: what stands on them would be lost.
+    if (imposed_ && (primitive.IsLine() || KOVSysDynamicCast<KOV2DGeometricTextGP>(&primitive)))
+        imposed_->ApplyTo(attributes);
+    if (!priorities_.IsAll())
+        attributes.SetVisualPriority(
+            std::clamp(attributes.GetVisualPriority(), priorities_.lowest, priorities_.highest));
 }
 
 const KOVListValKOVRep_var& KOV2DBagRep::GetChildren() const

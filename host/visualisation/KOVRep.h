@@ -6,6 +6,7 @@
 #include "KOVVisPropertiesValues.h"
 #include <memory>
 
+class KOVGraphicPrimitive;
 KOV_DECLARE_HANDLE(KOVRep);
 KOV_DECLARE_HANDLE(KOV2DRep);
 KOV_DECLARE_HANDLE(KOV2DBagRep);
@@ -71,6 +72,16 @@ public:
         imposed_ = std::make_unique<KOVVisPropertiesValues>(values);
     }
 
+    /// The priorities that everything in the representation is drawn within, in its own order. All by default.
+    struct Priorities {
+        unsigned lowest = 0, highest = 15;
+        bool IsAll() const { return lowest == 0 && highest >= 15; }
+    };
+    const Priorities& GetPriorities() const { return priorities_; }
+    void SetPriorities(const Priorities& priorities) { priorities_ = priorities; }
+    /// How a primitive in the representation is drawn, by what is imposed on it and by its priorities.
+    void Impose(KOVGraphicPrimitive& primitive, KOVGraphicAttributeSet& attributes) const;
+
     /// A filtered node, with all below it, isn't drawn.
     bool IsFiltered() const { return filtered_; }
     void SetFiltered(bool filtered) { filtered_ = filtered; }
@@ -79,6 +90,7 @@ private:
     KOV2DBoundingBox box_;
     KOVGraphicAttributeSet attributes_;
     std::unique_ptr<KOVVisPropertiesValues> imposed_;
+    Priorities priorities_;
     bool filtered_ = false;
 };
 

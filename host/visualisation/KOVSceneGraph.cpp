@@ -133,9 +133,9 @@ public:
         if (const KOVProtocolDmuStream_var other = rep) return other->Stream(*this);
         auto* plane = KOVSysDynamicCast<KOV2DRep>(rep.GetObject());
         if (!plane) return E_FAIL;
-        imposed_.push_back(plane->GetImposedProperties());
+        around_.push_back(plane);
         const HRESULT result = Write(*plane);
-        imposed_.pop_back();
+        around_.pop_back();
         return result;
     }
 
@@ -159,8 +159,7 @@ private:
             for (int i = 0; i < custom->GetGPSize(); ++i) {
                 const Record record = Describe(custom->GetGP(i).GetObject());
                 KOVGraphicAttributeSet attributes = custom->GetAttribut(i);
-                for (std::size_t k = imposed_.size(); k > 0; --k)
-                    if (imposed_[k - 1]) imposed_[k - 1]->ApplyTo(attributes);
+                for (std::size_t k = around_.size(); k > 0; --k) around_[k - 1]->Impose(*custom->GetGP(i), attributes);
                 Put(attributes);
                 Put(record.kind);
                 PutAll(record.numbers);
@@ -193,8 +192,8 @@ private:
     }
 
     SEQUENCE_octet& bytes_;
-    std::uint32_t written_ = 0; ///< representations in the bag at hand
-    std::vector<const KOVVisPropertiesValues*> imposed_;
+    std::uint32_t written_ = 0;           ///< representations in the bag at hand
+    std::vector<const KOV2DRep*> around_; ///< from the outermost to the one at hand
 };
 
 /// Answers nothing, from the first read beyond the end on.

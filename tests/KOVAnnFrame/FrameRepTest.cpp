@@ -184,7 +184,7 @@ TEST(FrameRep, HidesWhatLiesBehindIt)
         frame.data.frameBlankingMode = each.mode, frame.data.fill = each.fill, frame.data.blankingOffset = 1;
         frame.data.behindPriority = 10, frame.data.lowestPriority = 4;
         const KOVDrwAnnFrameRep_var rep = frame.Make();
-        const int last = rep->GetGPSize() - 1;
+        const int last = rep->GetGPSize() - (each.fill ? 2 : 1); // behind the fill
         auto* area = KOVSysDynamicCast<KOV2DPolygonGP>(rep->GetGP(last).GetObject());
         ASSERT_TRUE(area) << each.mode;
         EXPECT_EQ(area->IsFilled(), each.kind) << each.mode;

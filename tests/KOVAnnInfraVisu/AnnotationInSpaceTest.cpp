@@ -1,25 +1,54 @@
 // Annotations that are shown in space.
+#include "KOV2DCustomRep.h"
 #include "KOV3DRep.h"
 #include "KOVAnnotation3DVisuToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwCpxText2DBagRep.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIActivate.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnEltWith3DLeader.h"
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIDibSupportPlane.h"
+#include "KOVIDibX2DGeoVisu.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVIVisProperties.h"
 #include "KOVPathElement.h"
 #include "KOVRepPath.h"
 #include "KOVSymbolType.h"
+#include "KOVVisManager.h"
 #include "TestDrawing.h"
+#include <set>
 
 namespace Toolbox = KOVAnnotation3DVisuToolbox;
 
 namespace {
+
+/// The colours of the lines in a picture, each once, from the lowest on.
+std::set<std::string> GetLineColours(const KOVRep_var& rep)
+{
+    std::set<std::string> colours;
+    auto add = [&colours](const KOVGraphicAttributeSet& look) {
+        char digits[9];
+        std::snprintf(digits, sizeof digits, "%08x", unsigned(look.GetColourWord()));
+        colours.insert(digits);
+    };
+    if (auto* bag = KOVSysDynamicCast<KOV3DBagRep>(rep.GetObject()))
+        for (const KOVRep_var& child : bag->GetChildren()) colours.merge(GetLineColours(child));
+    if (auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject()))
+        for (const KOVRep_var& child : bag->GetChildren()) colours.merge(GetLineColours(child));
+    if (auto* lines = KOVSysDynamicCast<KOV3DCustomRep>(rep.GetObject()))
+        for (int i = 0; i < lines->GetGPSize(); ++i) add(lines->GetAttribut(i));
+    if (auto* flat = KOVSysDynamicCast<KOV2DCustomRep>(rep.GetObject()))
+        for (int i = 0; i < flat->GetGPSize(); ++i)
+            if (flat->GetGP(i)->IsLine()) add(flat->GetAttribut(i));
+    return colours;
+}
 
 /// A text 50 above the drawing, and a hole 20 above it.
 class AnnotationInSpace : public TestDrawing {
@@ -70,6 +99,39 @@ TEST_F(AnnotationInSpace, LiesInItsPlaneWithItsLeadersAndLines)
         EXPECT_EQ(line->GetAttribut(0).GetColourWord(), 0xFF0000FF) << "as the text";
         EXPECT_EQ(line->GetAttribut(0).GetZBufferMode(), 2u) << "as the text";
     }
+}
+
+TEST_F(AnnotationInSpace, LooksAsInItsView)
+{
+    constexpr unsigned Hidden = 77;
+    const std::set<std::string> redAndBlue{"0000ffff", "ff0000ff"};
+    KOVIDrwText_var(note_)->SetStringAt("hole", 0, 0);
+    KOVIDrwText_var(note_)->SetGlobalParameter(SettingAnnotationVersion, 30);
+    KOVIDrwTextProperties_var(note_)->SetFrameType(KOVFrameRectangle);
+    KOVIDrwLeader_var leader;
+    KOVIDrwEltWithLeader_var(note_)->AddLeader(2, {180, 60}, KOVSymbolFilledArrow, leader);
+    KOVIAnn3DLeader_var spatial;
+    KOVIAnnEltWith3DLeader_var(note_)->Add3DLeader(1, {100, 20, 0}, spatial, KOVSymbolFilledArrow);
+    const KOVIVisProperties_var look = note_;
+    KOVVisPropertiesValues values;
+    values.SetColor(0, 0, 255);
+    look->SetPropertiesAtt(values, KOVVPColor, KOVGeometryLine, KOVPartWhole);
+    values.SetColor(255, 0, 0);
+    look->SetPropertiesAtt(values, KOVVPColor, KOVGeometryLine, KOVPartLeaders);
+    note_->Update();
+    EXPECT_EQ(GetLineColours(KOVI2DGeoVisu_var(note_)->GiveRep()), redAndBlue);
+    EXPECT_EQ(GetLineColours(KOVIDibX2DGeoVisu_var(note_)->BuildRep()), redAndBlue);
+    EXPECT_EQ(GetLineColours(Toolbox::BuildRep(note_)), redAndBlue);
+    EXPECT_EQ(GetChildren(Toolbox::BuildRep(note_)).Size(), 2);
+
+    values.SetLayer(Hidden);
+    look->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    KOVVisManager::ShowLayer(Hidden, false);
+    EXPECT_EQ(GetChildren(Toolbox::BuildRep(note_)).Size(), 1) << "its leader goes with it";
+    KOVVisManager::ShowLayer(Hidden, true);
+    EXPECT_EQ(GetChildren(Toolbox::BuildRep(note_)).Size(), 2);
+    KOVIActivate_var(note_)->Deactivate();
+    EXPECT_EQ(GetChildren(Toolbox::BuildRep(note_)).Size(), 1);
 }
 
 TEST_F(AnnotationInSpace, IsHighlightedInItsPlane)

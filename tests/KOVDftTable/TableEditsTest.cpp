@@ -86,6 +86,34 @@ struct Sheet {
         for (Border& border : along) border.erase(border.begin() + (row - 1));
         rows.erase(rows.begin() + (row - 1));
     }
+    /// Cuts the table in two; each piece has all outer borders.
+    Sheet Split(int row)
+    {
+        auto cut = [](auto& list, int at) {
+            std::decay_t<decltype(list)> rest(list.begin() + at, list.end());
+            list.resize(std::size_t(at));
+            return rest;
+        };
+        Sheet piece(cut(rows, row - 1));
+        piece.across = cut(across, row);
+        piece.across.insert(piece.across.begin(), across[0]);
+        across.back() = piece.across.back();
+        for (std::size_t c = 0; c < along.size(); ++c) piece.along[c] = cut(along[c], row - 1);
+        return piece;
+    }
+    /// A row of another table comes with its borders, and a footer with the one above it.
+    void CopyRow(const Sheet& source, int row, int position, bool isFooter)
+    {
+        const int at = position - 1;
+        Border before = at > 0 ? GetBorder(at) : across[0], behind = source.GetBorder(row);
+        if (isFooter) before = source.across[std::size_t(row - 1)];
+        if (at == NbRows()) behind = across.back();
+        across[std::size_t(at)] = before;
+        across.insert(across.begin() + position, behind);
+        for (std::size_t c = 0; c < along.size(); ++c)
+            along[c].insert(along[c].begin() + at, source.along[c][std::size_t(row - 1)]);
+        rows.insert(rows.begin() + at, source.rows[std::size_t(row - 1)]);
+    }
     void MoveRow(int from, int to)
     {
         auto move = [=](auto& list) {
@@ -215,7 +243,7 @@ TEST_F(TableEdits, ShowWhatAPlainTableWould)
         Sheet sheet({{{"1"}, {"2"}, {"3"}, {"4"}}, {{"5"}, {"6"}, {"7"}, {"8"}}, {{"9"}, {"10"}, {"11"}, {"12"}}});
         std::string history;
         for (int step = 1; step <= 25; ++step) {
-            const int row = pick(1, sheet.NbRows()), column = pick(1, sheet.NbColumns()), edit = pick(1, 11);
+            const int row = pick(1, sheet.NbRows()), column = pick(1, sheet.NbColumns()), edit = pick(1, 12);
             history += std::to_string(edit) + "(" + std::to_string(row) + "," + std::to_string(column) + ") ";
             const KOVCheckLog log;
             if (edit <= 2 && sheet.NbRows() * sheet.NbColumns() < 60) {
@@ -262,6 +290,24 @@ TEST_F(TableEdits, ShowWhatAPlainTableWould)
                 if (!isRow) sheet.Transpose();
                 sheet.MoveRow(from, to);
                 if (!isRow) sheet.Transpose();
+            } else if (edit == 11) {
+                if (sheet.HasBlocks() || row == 1) continue;
+                KOVBaseUnknown_var made;
+                const KOVIDrwTableModel_var model = table;
+                ASSERT_EQ(model->Split(row, made), S_OK);
+                Sheet piece = sheet.Split(row);
+                ExpectSame(table, sheet);
+                ExpectSame(made, piece);
+                const int copied = pick(1, piece.NbRows()), to = pick(1, sheet.NbRows() + 1);
+                ASSERT_EQ(model->CopyRowsFrom(made.GetObject(), copied, to, 1), S_OK);
+                sheet.CopyRow(piece, copied, to, copied > 1 && copied == piece.NbRows() && to > sheet.NbRows());
+                while (piece.NbRows() > 1) {
+                    const int from = pick(1, piece.NbRows()), position = pick(1, sheet.NbRows() + 1);
+                    ASSERT_EQ(model->ImportRowFrom(made.GetObject(), from, position), S_OK);
+                    sheet.CopyRow(piece, from, position, false);
+                    piece.DeleteRow(from);
+                    ExpectSame(made, piece);
+                }
             } else {
                 const int mode = pick(KOVReverseColumns, KOVTransposeTable);
                 history += "i" + std::to_string(mode) + " ";

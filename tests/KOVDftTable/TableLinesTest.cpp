@@ -9,6 +9,10 @@
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnVisuPriority.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
+#include "KOVIDibPrintGeoVisu.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
@@ -18,6 +22,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVSymbolType.h"
 #include "KOVTableCells.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "TestDrawing.h"
@@ -245,10 +250,16 @@ TEST_F(TableLines, OutliveTheDrawingThatTheyComeFrom)
         KOVIDrwTable_var source;
         KOVIAnnBaseFactory_var(view)->CreateTable({0, 0}, 2, 2, {"1", "2", "3", "4"}, source);
         source->SetRowHeight(20, 1, 2);
+        KOVIDftLeader_var leader;
+        KOVIDftElementWithLeader_var(source)->AddLeader(8, {90, 5}, leader, KOVSymbolFilledArrow); // of row 2
         ASSERT_EQ(KOVIDrwTableModel_var(table)->ImportRowFrom(source.GetObject(), 2, 1), S_OK);
         EXPECT_EQ(Show(source), "20:1,2 ");
     }
     EXPECT_EQ(Show(table), "20:3,4 11:a1,b1 ");
+    const KOVIDrwEltWithLeader_var element = table;
+    ASSERT_EQ(element->GetNbLeader(), 1);
+    sheet_->Update();
+    KOVIDibPrintGeoVisu_var(sheet_)->BuildRep();
 }
 
 TEST_F(TableLines, SplitOff)
@@ -336,12 +347,20 @@ TEST_F(TableLines, TakeTheirLeadersIntoAnotherTable)
                             own = AddTo(table, "LeaderList", "DrwLeader");
     other->SetAnchorPoint(8); // of row 3
     own->SetAnchorPoint(8);   // of row 2
+    const KOVIDftElementWithLeader_var starts = source;
+    ASSERT_EQ(starts->SetAnchorDelta(10, 7.5), S_OK);
+    double others = 0, delta = 0;
+    KOVIDftElementWithLeader_var(table)->GetAnchorDelta(8, others);
     ASSERT_EQ(KOVIDrwTableModel_var(table)->ImportRowFrom(source.GetObject(), 2, 1), S_OK);
     EXPECT_TRUE(KOVISpecObject_var(leader)->GetFather() == table);
     EXPECT_EQ(leader->GetStoredAnchorPoint(), 12) << "row 1 of 3";
     EXPECT_TRUE(KOVISpecObject_var(other)->GetFather() == source);
     EXPECT_EQ(other->GetStoredAnchorPoint(), 8);
     EXPECT_EQ(own->GetStoredAnchorPoint(), 8);
+    KOVIDftElementWithLeader_var(table)->GetAnchorDelta(12, delta);
+    EXPECT_EQ(delta, 7.5) << "as straight as it was";
+    KOVIDftElementWithLeader_var(table)->GetAnchorDelta(8, delta);
+    EXPECT_EQ(delta, others);
 }
 
 namespace {
@@ -534,9 +553,9 @@ TEST_F(TableLines, StayWholeWhoeverHearsOfThem)
         view_, KOVModelConnexion, [](const char*, KOVBaseUnknown*, const KOVNotification*, int) { hear(); });
 
     int nbRefused = 0;
-    for (int i = 0; i < 2 * 5 * 14; ++i) {
-        const bool isImport = i % 2;
-        const int deedNumber = i / 2 % 5;
+    constexpr int NbEdits = 9, NbDeeds = 5;
+    for (int i = 0; i < NbEdits * NbDeeds * 8; ++i) {
+        const int edit = i % NbEdits, deedNumber = i / NbEdits % NbDeeds;
         SCOPED_TRACE(i);
         const KOVCheckLog log;
         const KOVIDrwTable_var table = Make(3, 2), source = Make(4, 2, "s");
@@ -547,7 +566,7 @@ TEST_F(TableLines, StayWholeWhoeverHearsOfThem)
             [&] { table->InsertColumns(1, 1); },
             [&] { KOVAnnModelToolbox::DeleteSpec(source.GetObject()); },
         };
-        int wait = i / 10; // events that pass before
+        int wait = i / (NbEdits * NbDeeds); // events that pass before
         hear = [&] {
             if (wait-- == 0) deeds[deedNumber]();
         };
@@ -555,13 +574,21 @@ TEST_F(TableLines, StayWholeWhoeverHearsOfThem)
         KOVBaseUnknown_var piece;
         HRESULT result = E_FAIL;
         try {
-            result = isImport ? KOVIDrwTableModel_var(table)->ImportRowFrom(source.GetObject(), 2, 1)
-                              : KOVIDrwTableModel_var(source)->Split(3, piece);
+            const KOVIDrwTableModel_var model = table, sourceModel = source;
+            if (edit == 0) result = model->ImportRowFrom(source.GetObject(), 2, 1);
+            if (edit == 1) result = sourceModel->Split(3, piece);
+            if (edit == 2) result = model->CopyRowsFrom(source.GetObject(), 2, 1, 2);
+            if (edit == 3) result = source->InsertRows(2, 2);
+            if (edit == 4) result = source->InsertColumns(1, 1);
+            if (edit == 5) result = source->DeleteRow(4);
+            if (edit == 6) result = source->DeleteColumn(1);
+            if (edit == 7) result = sourceModel->MoveRow(1, 2, 3);
+            if (edit == 8) result = source->MergeCells(3, 1, 2, 2);
         } catch (const std::runtime_error&) {
         }
         hear = [] {};
         nbRefused += Failed(result);
-        if (Failed(result) && deedNumber == 0) {
+        if (Failed(result) && deedNumber == 0 && edit < 2) {
             EXPECT_EQ(container_->GetNumberOfFeatures(), before) << "a piece that wasn't filled";
         }
         for (const KOVIDrwTable_var& each : {table, source, KOVIDrwTable_var(piece)})

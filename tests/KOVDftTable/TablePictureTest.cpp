@@ -107,13 +107,15 @@ protected:
 TEST_F(TablePicture, IsTheSameOnScreenAndPaper)
 {
     const std::map<int, const char*> edits = {
-        {0, "text"},    {1, "width"},   {2, "height"},    {3, "insert row"}, {4, "insert column"}, {5, "delete row"},
-        {6, "merge"},   {7, "unmerge"}, {8, "invert"},    {9, "margins"},    {10, "anchor"},       {11, "borders"},
-        {12, "colour"}, {13, "move"},   {14, "z-buffer"}, {15, "font"},      {16, "row moved"},    {17, "orientation"}};
+        {0, "text"},       {1, "width"},      {2, "height"},         {3, "insert row"},    {4, "insert column"},
+        {5, "delete row"}, {6, "merge"},      {7, "unmerge"},        {8, "invert"},        {9, "margins"},
+        {10, "anchor"},    {11, "borders"},   {12, "colour"},        {13, "move"},         {14, "z-buffer"},
+        {15, "font"},      {16, "row moved"}, {17, "orientation"},   {18, "hide"},         {19, "import"},
+        {20, "copy"},      {21, "split"},     {22, "delete column"}, {23, "column moved"}, {24, "switch"}};
     for (unsigned seed = 1; seed <= 12; ++seed) {
         std::mt19937 random(seed);
         auto pick = [&](int from, int to) { return from + int(random() % unsigned(to - from + 1)); };
-        const KOVIDrwTable_var table = Make(4, 3);
+        const KOVIDrwTable_var table = Make(4, 3), other = Make(4, 3, "Other ");
         KOVIDftLeader_var leader;
         KOVIDrwEltWithLeader_var(table)->SetExtendedLeaderAnchorPointsAvailability(true);
         KOVIDftElementWithLeader_var(table)->AddLeader(0, {60, 10}, leader, KOVSymbolFilledArrow);
@@ -123,8 +125,9 @@ TEST_F(TablePicture, IsTheSameOnScreenAndPaper)
             int rows = 0, columns = 0;
             table->GetNbRows(rows);
             table->GetNbColumns(columns);
-            const int row = pick(1, rows), column = pick(1, columns), edit = pick(0, 17);
+            const int row = pick(1, rows), column = pick(1, columns), edit = pick(0, 24);
             const KOVIDrwText_var text = GetText(table, row, column);
+            KOVBaseUnknown_var piece;
             const KOVCheckLog log;
             history += std::string(edits.at(edit)) + "(" + std::to_string(row) + "," + std::to_string(column) + ") ";
             switch (edit) {
@@ -183,14 +186,42 @@ TEST_F(TablePicture, IsTheSameOnScreenAndPaper)
             case 16:
                 KOVIDrwTableModel_var(table)->MoveRow(row, 1, pick(1, rows));
                 break;
-            default:
+            case 17:
                 table->SetOrientation(pick(0, 3) * 30);
+                break;
+            case 18: {
+                const KOVIActivate_var first = GetText(table, row, 1);
+                random() % 2 ? first->Activate() : first->Deactivate();
+                break;
+            }
+            case 19:
+                KOVIDrwTableModel_var(table)->ImportRowFrom(other.GetObject(), pick(1, 4), row);
+                break;
+            case 20:
+                KOVIDrwTableModel_var(other)->CopyRowsFrom(table.GetObject(), row, pick(0, 2), pick(1, 2));
+                break;
+            case 21:
+                KOVIDrwTableModel_var(table)->Split(row, piece);
+                if (random() % 2) KOVIDrwTable_var(table)->Move(80, 0);
+                break;
+            case 22:
+                table->DeleteColumn(column);
+                break;
+            case 23:
+                KOVIDrwTableModel_var(table)->MoveColumn(column, 1, pick(1, columns));
+                break;
+            default: {
+                const KOVIActivate_var activity = table;
+                random() % 2 ? activity->Activate() : activity->Deactivate();
+            }
             }
             if (random() % 3 == 0) DrawScreen(); // while the drawing is out of date
             if (random() % 2) continue;
             sheet_->Update();
             ASSERT_EQ(DrawScreen(), DrawPaper()) << "seed " << seed << ": " << history;
         }
+        for (const KOVBaseUnknown_var& each : view_->ListComponents(KOVIDrwTable::ClassId()))
+            if (!each.IsNull()) KOVAnnModelToolbox::DeleteSpec(each.GetObject());
     }
 }
 
@@ -658,6 +689,7 @@ TEST_F(TablePicture, KeepsItsSizeAndItsAngleInDittos)
     const KOV3x3Matrix turned = KOV3x3Matrix::Rotation(1) * KOV3x3Matrix::Scaling(2, 2),
                        mirrored = KOV3x3Matrix::Scaling(3, -3);
     const KOVIDftDittoVisu_var visu = table;
+    const KOVCheckLog log;
     for (const KOV3x3Matrix& matrix : {turned, mirrored})
         for (const int reference : {0, 1, 2}) {
             table->SetOrientationReference(reference);
@@ -673,6 +705,7 @@ TEST_F(TablePicture, KeepsItsSizeAndItsAngleInDittos)
                 EXPECT_EQ(KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix(), own) << "once more";
             }
         }
+    EXPECT_TRUE(log.GetFailures().empty());
     table->SetOrientationReference(1);
     const KOVRep_var rep = visu->BuildRepInDitto(nullptr, turned, 0);
     ExpectNear((turned * KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix()).first,

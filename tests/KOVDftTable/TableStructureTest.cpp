@@ -8,7 +8,10 @@
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnSet.h"
+#include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibUpgrade.h"
+#include "KOVIDifGroupable.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubscriber.h"
@@ -23,6 +26,7 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVOsmCloningService.h"
+#include "KOVTableAttributes.h"
 #include "KOVVisManager.h"
 #include "MakeVectorImage.h"
 #include "StubKOVIDftTableAppExtension.h"
@@ -405,6 +409,20 @@ TEST_F(TableStructure, TellsOnceThatACellGoes)
         << "for each of two cells, and of the table once";
 }
 
+TEST_F(TableStructure, KeepsTheTextsOfItsCells)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 2);
+    const KOVBaseUnknown_var text = GetText(table, 1, 2), group = drawing_->CreateView(sheet_, "", 0, 0, 1, "View2DL");
+    const KOVISpecObject_var other = drawing_->CreateView(sheet_, "Other", 0, 0);
+    const KOVCheckLog log;
+    EXPECT_TRUE(Failed(KOVIDibApplicativeDelete_var(text)->Delete()));
+    EXPECT_TRUE(Failed(KOVIDifGroupable_var(text)->AddToGroup(group)));
+    for (const KOVISpecObject_var& view : {view_, other})
+        EXPECT_TRUE(Failed(KOVIAnnSet_var(view)->AddAnnotation(text.GetObject())));
+    EXPECT_EQ(GetTexts(table), "1|2|3|4|");
+    EXPECT_EQ(table->InsertRows(1, 1), S_OK);
+}
+
 TEST_F(TableStructure, TellsNothingOfTextsThatWereNeverThere)
 {
     Listen(view_);
@@ -478,6 +496,14 @@ TEST_F(TableStructure, NeighboursShareTheirBorders)
         ASSERT_EQ(table->SetCellBorders(2, 2, KOVBorderSides), S_OK);
         ASSERT_EQ(table->GetCellsBorders(borders), S_OK);
         EXPECT_EQ(borders, KOVRawCollint(9, KOVBorderSides)) << mode;
+    }
+    // In older drawings a neighbour may have a line alone.
+    for (const int facing : {KOVBorderRight, KOVBorderBottom}) {
+        const KOVTableCell neighbour = facing == KOVBorderRight ? KOVTableCell{2, 1} : KOVTableCell{1, 2};
+        table->SetCellBorders(2, 2, KOVBorderNone);
+        KOVStoredBorders(table).SetBorders(neighbour, facing);
+        ASSERT_EQ(table->SetCellBorders(2, 2, KOVBorderNone), S_OK);
+        EXPECT_EQ(KOVStoredBorders(table).GetBorders(neighbour), KOVBorderNone);
     }
     // A new row has the borders of the one above, also on the side that both share.
     table->SetCellBorders(3, 1, KOVBorderBottom);

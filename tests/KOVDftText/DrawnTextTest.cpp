@@ -11,6 +11,7 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVIActivate.h"
 #include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnApplicativeStatus.h"
 #include "KOVIAnnBalloonFactory.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnSet.h"
@@ -439,6 +440,29 @@ TEST_F(DrawnText, StandsUprightInDittos)
     const KOVRep_var print = visu->BuildPrintRepInDitto(nullptr, {{-1, 0}, {0, -1}, {}}, 0);
     EXPECT_FLOAT_EQ(KOVSysDynamicCast<KOV2DBagRep>(print.GetObject())->GetMatrix().first.x, -0.5f)
         << "turned over, as the ditto";
+
+    constexpr int Urgent = 4;
+    AddLeader(feature_, {-30, 0});
+    KOVIAnnApplicativeStatus_var(text_)->SetApplicativeStatus(Urgent);
+    const KOVRep_var urgent = visu->BuildRepInDitto(nullptr, twice, 0);
+    EXPECT_EQ(Find<KOVDrwLeaderRep>(urgent)[1]->GetAttribut(0).GetColourWord(), 0xFF0000FFu) << "the leader too";
+}
+
+TEST_F(DrawnText, UnderlinesItsLettersInTheirColour)
+{
+    text_->SetParameterOnSubString(PropertyUnderline, 0, 0, 1);
+    text_->SetParameterOnSubString(PropertyFrame, 1, 3, KOVFrameCircle);
+    for (const int colour : {Red, Blue}) {
+        text_->SetParameterOnSubString(PropertyColor, 0, 0, colour);
+        const KOV2DCustomRep_var letters = GetRep()->GetContentRep();
+        int lines = 0;
+        for (int i = 0; i < letters->GetGPSize(); ++i) {
+            if (!letters->GetGP(i)->IsLine()) continue;
+            EXPECT_EQ(int(letters->GetAttribut(i).GetColourWord()), colour);
+            ++lines;
+        }
+        EXPECT_GT(lines, 1);
+    }
 }
 
 TEST_F(DrawnText, IsHighlightedWithItsFrameAndLeaders)

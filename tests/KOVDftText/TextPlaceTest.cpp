@@ -20,21 +20,14 @@
 #include "KOVIDrwLeader.h"
 #include "KOVIOsmExtendable.h"
 #include "KOVSymbolType.h"
-#include "StubKOVIAnnExtensionBehavior.h"
 #include "StubKOVIDftAnnotationAppExtension.h"
 #include "Texts.h"
 #include <limits>
 
-KOV_TEST_TYPE(WatchedText, "DrwText")
 KOV_TEST_TYPE(Application, "DrwArrow")
 
 namespace {
 
-class Behavior : public StubKOVIAnnExtensionBehavior<> {
-public:
-    using StubKOVIAnnExtensionBehavior::StubKOVIAnnExtensionBehavior;
-    bool AreExtensionsAllowed() override { return true; }
-};
 class Refusal : public StubKOVIDftAnnotationAppExtension<> {
 public:
     using StubKOVIDftAnnotationAppExtension::StubKOVIDftAnnotationAppExtension;
@@ -263,7 +256,7 @@ TEST_F(PlacedText, TurnsWithItsElement)
 
 TEST_F(PlacedText, StaysWhereAnApplicationWantsIt)
 {
-    const KOVISpecObject_var watched = Add(WatchedText);
+    const KOVISpecObject_var watched = Add("DrwText");
     const KOVIDrwText_var text = watched;
     KOVIOsmExtendable_var(watched)->AddExtension(Make(Application));
     text->Move(6, 2);
@@ -279,5 +272,4 @@ TEST_F(PlacedText, StaysWhereAnApplicationWantsIt)
 
 } // namespace
 
-KOV_BOA(KOVIAnnExtensionBehavior, Behavior, WatchedText)
 KOV_BOA(KOVIDftAnnotationAppExtension, Refusal, Application)

@@ -30,6 +30,7 @@
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIInstanceAttributes.h"
@@ -168,6 +169,14 @@ TEST_F(Carried, AnnotationsFollowTheirNewPlaceOnEveryRoad)
              EXPECT_EQ(cloning.Clone(), S_OK);
              return move(cloning.GetClone(annotation));
          }},
+        {"made from a template",
+         [&](const KOVISpecObject_var& annotation) {
+             const KOVISpecObject_var holder = Make("DIFBaseTemplate");
+             KOVBaseUnknown_var made;
+             EXPECT_EQ(KOVIAnnSet_var(holder)->AddAnnotation(annotation.GetObject()), S_OK);
+             EXPECT_EQ(KOVIAnnBaseFactory_var(detail_)->Instantiate({1, 2}, annotation.GetObject(), nullptr, made), S_OK);
+             return KOVISpecObject_var(made);
+         }},
         {"into a symbol and out again",
          [&](const KOVISpecObject_var& annotation) {
              KOVIAnn2DSymbol_var symbol;
@@ -230,6 +239,18 @@ TEST_F(Carried, AnnotationsLiveOnInAnotherDocument)
         EXPECT_EQ(KOVIAnnSet_var(detail_)->AddAnnotation(made.annotation.GetObject()), S_OK);
         other = nullptr;
         ExpectToFollow(made.annotation, kind, "other document");
+    }
+}
+
+TEST_F(Carried, TextsKeepWhatTheirNewProductDoesntKnow)
+{
+    const KOVDrawingDocument_var other(new KOVDrawingDocument);
+    const KOVISpecObject_var view = other->CreateView(other->CreateSheet("Other", 420, 297), "Other", 0, 0);
+    for (const Kind kind : AllKinds) {
+        const Made made = MakeAnnotation(kind, detail_);
+        EXPECT_EQ(GetShown(made.text), "2A");
+        EXPECT_EQ(KOVIAnnSet_var(view)->AddAnnotation(made.annotation.GetObject()), S_OK);
+        EXPECT_EQ(GetShown(made.text).back(), 'A') << kind;
     }
 }
 
@@ -329,6 +350,22 @@ TEST_F(Carried, CopiesFollowTheValuesThatTheyShow)
         const std::string after = GetShown(made.text);
         EXPECT_NE(after, before);
         EXPECT_EQ(GetShown(GetText(kind, copy)), after) << kind;
+    }
+}
+
+TEST_F(Carried, RowsFollowTheSheetOfTheTableThatTakesThemOver)
+{
+    for (const bool isOther : {false, true}) {
+        KOVDrawingDocument_var source = isOther ? KOVDrawingDocument_var(new KOVDrawingDocument) : drawing_;
+        SetPartName(source, isOther ? "Z" : "A");
+        const KOVISpecObject_var view = isOther ? source->CreateView(source->CreateSheet("Other", 420, 297), "", 0, 0)
+                                                : view_;
+        const Made from = MakeAnnotation(Cell, view), to = MakeAnnotation(Cell, detail_);
+        EXPECT_EQ(KOVIDrwTable_var(from.annotation)->InsertRows(0, 1), S_OK);
+        EXPECT_EQ(GetShown(from.text), isOther ? "1Z" : "1A");
+        EXPECT_EQ(KOVIDrwTableModel_var(to.annotation)->ImportRowFrom(from.annotation.GetObject(), 1, 1), S_OK);
+        source = nullptr;
+        ExpectToFollow(to.annotation, Cell, isOther ? "row of another document" : "row");
     }
 }
 

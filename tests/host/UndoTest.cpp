@@ -1,6 +1,7 @@
 // What is recorded for undo, and who hears that something is deleted.
 #include "KOV2DCustomRep.h"
 #include "KOVAssPositioningBehavior.h"
+#include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVIAnn2DProxy.h"
 #include "KOVIAnn2DSymbol.h"
@@ -10,12 +11,18 @@
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnEltWith3DLeader.h"
 #include "KOVIAnnLockAccess.h"
+#include "KOVIAnnModif.h"
+#include "KOVIAnnModifListener.h"
 #include "KOVIAnnProxyFactory.h"
 #include "KOVIAnnProxyModel.h"
 #include "KOVIAnnSet.h"
 #include "KOVIContainer.h"
+#include "KOVIDftAnnotation.h"
 #include "KOVIDftArrow.h"
 #include "KOVIDftBalloon.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDibSupportPlane.h"
@@ -67,6 +74,7 @@ protected:
     }
 
     const KOVHandle<Recorder> recorder_{new Recorder};
+    int scale_ = 0;
     const KOVISpecObject_var other_ = drawing_->CreateView(sheet_, "Other", 0, 0);
     const KOVISpecObject_var text_ = KOVIAnnBaseFactory_var(view_)->CreateDrwText(10, 20, "text");
 };
@@ -147,6 +155,77 @@ TEST_F(Undo, AndOthersHearWhenTheAttributesOfAnAnnotationChange)
         drawing_->GetRoot()->Update();
         EXPECT_EQ(listener->heard, 0) << instance->IsA();
     }
+}
+
+/// Deletes what it hears of.
+class Reaper : public KOVIAnnModifListener {
+public:
+    void OnAnnMove(KOVBaseUnknown* annotation) override { Delete(annotation); }
+    void OnAnnRotate(KOVBaseUnknown* annotation) override { Delete(annotation); }
+    void OnAnnAddLeader(KOVBaseUnknown* annotation) override { Delete(annotation); }
+    void OnAnnRemoveLeader(KOVBaseUnknown* annotation) override { Delete(annotation); }
+    void OnAnnModifLeader(KOVBaseUnknown* annotation) override { Delete(annotation); }
+    void OnViewScaleModified(KOVBaseUnknown* annotation) override { Delete(annotation); }
+
+private:
+    static void Delete(const KOVIDibApplicativeDelete_var& annotation) { annotation->Delete(); }
+};
+
+TEST_F(Undo, AndListenersThatDeleteAnAnnotationDoNoHarm)
+{
+    const KOVIAnnBaseFactory_var factory = view_;
+    const std::function<KOVBaseUnknown_var()> kinds[] = {
+        [&] { return KOVBaseUnknown_var(factory->CreateDrwText(10, 20, "text")); },
+        [&] {
+            KOVIDftBalloon_var balloon;
+            factory->CreateDftBalloon({1, 2}, {30, 40}, "1", balloon);
+            return KOVBaseUnknown_var(balloon);
+        },
+        [&] {
+            KOVIDrwTable_var table;
+            factory->CreateTable({1, 2}, 1, 1, {"a"}, table);
+            return KOVBaseUnknown_var(table);
+        },
+        [&] {
+            KOVIAnn2DSymbol_var symbol;
+            factory->CreateSymbolFromReference(text_.GetObject(), {10, 20}, symbol);
+            return KOVBaseUnknown_var(symbol);
+        },
+    };
+    const struct {
+        const char* name;
+        std::function<void(const KOVBaseUnknown_var&)> act;
+    } changes[] = {
+        {"move", [](const KOVBaseUnknown_var& each) { KOVIDrwAnnotation_var(each)->Move(5, 6); }},
+        {"position", [](const KOVBaseUnknown_var& each) { KOVIDftAnnotation_var(each)->SetPosition({5, 6}, {}); }},
+        {"turn", [](const KOVBaseUnknown_var& each) { KOVIDrwAnnotation_var(each)->SetOrientation(30); }},
+        {"rotate", [](const KOVBaseUnknown_var& each) { KOVIDftAnnotation_var(each)->Rotate(1); }},
+        {"slide", [](const KOVBaseUnknown_var& each) { KOVIDftElementWithLeader_var(each)->SlideAlongLeader(7, 8); }},
+        {"leader",
+         [](const KOVBaseUnknown_var& each) {
+             KOVIDftLeader_var leader;
+             KOVIDftElementWithLeader_var(each)->AddLeader(0, {50, 60}, leader, KOVSymbolFilledArrow);
+         }},
+        {"remove", [](const KOVBaseUnknown_var& each) { KOVIDftElementWithLeader_var(each)->RemoveLeader(1); }},
+        {"scale",
+         [&](const KOVBaseUnknown_var&) { KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 1.5 + scale_++); }},
+        {"carry", [&](const KOVBaseUnknown_var& each) { KOVIAnnSet_var(other_)->AddAnnotation(each.GetObject()); }},
+    };
+    const KOVBaseUnknown_var reaper(new Reaper);
+    for (const auto& make : kinds)
+        for (const auto& change : changes) {
+            const KOVCheckLog log;
+            const KOVBaseUnknown_var annotation = make();
+            KOVIDftLeader_var leader;
+            KOVIDftElementWithLeader_var(annotation)->AddLeader(0, {70, 10}, leader, KOVSymbolFilledArrow);
+            drawing_->GetRoot()->Update();
+            KOVIAnnModif_var(annotation)->AddModifListener(reaper.GetObject());
+            change.act(annotation);
+            drawing_->GetRoot()->Update();
+            EXPECT_TRUE(annotation.IsNull()) << annotation->IsA() << ' ' << change.name;
+            for (const KOVFailedCheck& each : log.GetFailures())
+                ADD_FAILURE() << annotation->IsA() << ' ' << change.name << ": " << each.text;
+        }
 }
 
 TEST_F(Undo, LeavesOutWhatWasNeverInTheDrawing)

@@ -124,6 +124,16 @@ HRESULT AddContent(const KOVIAnnSymbolModel_var& symbol, int printMode, const Di
     return S_OK;
 }
 
+/// A symbol that hides what lies behind its annotations would hide its own geometry too.
+void RaiseContent(const KOV2DBagRep& holder, const Data& data)
+{
+    const bool hides = data.blankingMode == KOVBlankingFull || data.textFrameData.frameBlankingMode > KOVBlankingFull;
+    KOV2DRep::Priorities priorities;
+    if (hides) priorities.lowest = unsigned(data.visuPriority);
+    for (const KOVRep_var& content : holder.GetChildren())
+        if (auto* const rep = KOVSysDynamicCast<KOV2DRep>(content.GetObject())) rep->SetPriorities(priorities);
+}
+
 // --- the picture of an empty label
 
 KOVPixelImage_var LoadEmptyPicture()
@@ -241,6 +251,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildSymbolRep(KOVBaseUnknown* 
     const bool isEmpty = drawn->IsEmpty();
     if (isEmpty && ShowsEmptyPicture(symbol) && Failed(AddEmptyPicture(*content))) return rep;
     if (!isEmpty && Failed(AddContent(model, printMode, ditto, toMeasure && MeasuresCopies, *content))) return rep;
+    RaiseContent(*content, data);
 
     ReadMaster(symbol, content, data.textFrameData, frameType);
     (void)KOVCheckSuccess(rep->Init({}, symbols, GetLook(symbol), {}, data, IsBlankedByContent(data), content));
@@ -271,6 +282,7 @@ HRESULT KOVAnn2DSymbolToolbox::UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDr
     if (auto* const content = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(rep.GetContentRep().GetObject())) {
         content->RemoveBlankingPolygon();
         ComputeContentBox(*content);
+        RaiseContent(*content, data);
     }
     frameType = data.textFrameData.frameType;
     ReadMaster(symbol.GetObject(), rep.GetContentRep(), data.textFrameData, frameType);

@@ -436,7 +436,7 @@ namespace {
 class KOVEAnn2DSymbol2DGeoVisu : public Adapter {
 public:
     using Adapter::Adapter;
-    KOVRep_var BuildRep() override { return BuildSymbolRep(KOVOnScreen); }
+    KOVRep_var BuildRep() override { return Finish(BuildSymbolRep(KOVOnScreen)); }
     KOVRep_var BuildPrintableRep()
     {
         const KOVRep_var rep = BuildSymbolRep(KOVAsPicture);

@@ -18,6 +18,14 @@ public:
     /// False when the area to hide can't be computed.
     bool Draw()
     {
+        const bool isDrawn = DrawShape();
+        for (const KOVGraphicPrimitive_var& fill : fills_) rep_.AddGP(fill, data_.fillAttributes);
+        return isDrawn;
+    }
+
+private:
+    bool DrawShape()
+    {
         switch (Shape()) {
         case KOVFrameRectangle: {
             const float datumMargin = fontHeight_ / 2;
@@ -58,7 +66,6 @@ public:
         }
     }
 
-private:
     using Point = KOVMathPoint2Df;
     using Points = KOVBlankingPolygon;
 
@@ -85,7 +92,7 @@ private:
     }
     template <class Make> void Fill(Make make)
     {
-        if (data_.fill) rep_.AddGP(make(true), data_.fillAttributes);
+        if (data_.fill) fills_.Append(make(true));
     }
     void FillPolygon(const Points& points)
     {
@@ -388,6 +395,7 @@ private:
     KOVDrwAnnFrameRep& rep_;
     const KOVDrwFrameData& data_;
     KOVGraphicAttributeSet outline_;
+    KOVListVal<KOVGraphicPrimitive_var> fills_; ///< they come last, over what is hidden
     const KOV2DBoundingBox box_;
     const float halfWidth_ = box_.GetWidth() / 2, halfHeight_ = box_.GetHeight() / 2;
     const Point centre_{(box_.xmin + box_.xmax) / 2, (box_.ymin + box_.ymax) / 2};
@@ -479,7 +487,8 @@ void KOVDrwAnnFrameRep::ApplyMeshVisProperties(const KOVVisPropertiesValues& val
     for (int i = 0; i < GetGPSize(); ++i) {
         KOVGraphicAttributeSet attributes = GetAttribut(i);
         if (int(attributes.GetVisualPriority()) != outlinePriority_ - 1) continue;
-        if (auto* polygon = KOVSysDynamicCast<KOV2DPolygonGP>(GetGP(i).GetObject()); polygon && !polygon->IsFilled())
+        if (auto* polygon = KOVSysDynamicCast<KOV2DPolygonGP>(GetGP(i).GetObject());
+            polygon && polygon->IsFilled() != KOV2DPolygonGP::Filled)
             continue;
         values.ApplyTo(attributes, KOVVPColor);
         attributes.SetZBufferMode(zBufferMode_);

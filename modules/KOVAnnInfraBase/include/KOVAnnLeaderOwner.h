@@ -74,5 +74,5 @@ void KOVGiveTailSymbolToLeaders(const KOVBaseUnknown_var& annotation);
 /// first cell. A failure, and nothing is changed, for an annotation without letters.
 HRESULT KOVGetLetterSize(const KOVBaseUnknown_var& annotation, double& size);
 
-/// Gives a new leader the colour and lines of its annotation.
+/// Gives a new leader the colour and lines of its annotation, and lets it lie as far in front.
 void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var& leader);

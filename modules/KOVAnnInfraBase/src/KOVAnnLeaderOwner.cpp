@@ -7,6 +7,7 @@
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnEltWith3DLeader.h"
+#include "KOVIAnnVisuPriority.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
@@ -205,4 +206,13 @@ void KOVGiveLook(const KOVBaseUnknown_var& annotation, const KOVBaseUnknown_var&
     KOVVisPropertiesValues values;
     if (Succeeded(source->GetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine, part, 1)))
         KOVWriteVisProperties(leader.GetObject(), KOVGeometryLine, KOVPartWhole, values);
+
+    const KOVIAnnVisuPriority_var depth = annotation, given = leader;
+    if (!depth || !given) return;
+    unsigned priority = 0, usual = 0;
+    constexpr int None = -1;
+    int zBufferMode = None;
+    given->GetVisuPriority(usual);
+    if (Succeeded(depth->GetVisuPriority(priority)) && priority != usual) given->SetVisuPriority(priority);
+    if (Succeeded(depth->GetZBufferMode(zBufferMode)) && zBufferMode != None) given->SetZBufferMode(zBufferMode);
 }

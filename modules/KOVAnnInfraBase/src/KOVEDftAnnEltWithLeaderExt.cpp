@@ -312,6 +312,7 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SlideAlongLeader(double dx, double dy)
     }
     const KOVMathPoint2D start = GetPosition(annotation);
     annotation->Move(way.GetX(), way.GetY());
+    if (feature.IsNull()) return S_OK; // whoever heard of it has deleted it
     way = GetPosition(annotation) - start;
     if (way.Norm() < GetDibTolerance(DibLength)) return S_OK;
 

@@ -1,7 +1,9 @@
 #include "KOVAnnotation3DVisuToolbox.h"
 #include "KOV3DRep.h"
+#include "KOVAnn3DLeaderRep.h"
 #include "KOVAnn3DLeaderToolbox.h"
 #include "KOVAnnLeaders.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn3DPosition.h"
@@ -14,6 +16,7 @@
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIVisProperties.h"
 #include "KOVRepPath.h"
 
 namespace {
@@ -36,6 +39,19 @@ void AddShapes(const KOVIAnnElementWithWitnessLines_var& element, KOV3DBagRep& b
     }
 }
 
+/// Of the leaders, in space as in the plane.
+KOVVisPropertiesValues GetLineLook(const KOVBaseUnknown_var& annotation)
+{
+    KOVVisPropertiesValues look;
+    const KOVIVisProperties_var properties = annotation;
+    for (const KOVVisPropertyType type : {KOVVPColor, KOVVPLineType, KOVVPWidth})
+        if (properties) properties->GetPropertiesAtt(look, type, KOVGeometryLine, KOVPartBody);
+    int status = 0, red = 0, green = 0, blue = 0;
+    KOVAnnModelToolbox::GetApplicativeStatusColor(annotation.GetObject(), status, red, green, blue);
+    if (status > 1) look.SetColor(unsigned(red), unsigned(green), unsigned(blue));
+    return look;
+}
+
 KOVRep_var Build(const KOVBaseUnknown_var& annotation, const KOVRep_var& flat)
 {
     const KOV2DBagRep_var bag = KOVSysDynamicCast<KOV2DBagRep>(flat.GetObject());
@@ -46,9 +62,16 @@ KOVRep_var Build(const KOVBaseUnknown_var& annotation, const KOVRep_var& flat)
     const KOV3DBagRep_var rep(new KOV3DBagRep);
     rep->AddChild(laid);
 
+    if (bag->IsFiltered() || bag->GetChildren().IsEmpty()) return rep; // it is switched off, or its layer is
+
     KOVListValKOVRep_var leaders;
+    const KOVVisPropertiesValues look = GetLineLook(annotation);
     if (Succeeded(KOVAnn3DLeaderToolbox::BuildAnn3DLeaderRep(annotation, leaders)))
-        for (const KOVRep_var& leader : leaders) rep->AddChild(leader);
+        for (const KOVRep_var& leader : leaders) {
+            if (auto* const lines = KOVSysDynamicCast<KOVAnn3DLeaderRep>(leader.GetObject()))
+                lines->ApplyVisProperties(look);
+            rep->AddChild(leader);
+        }
     if (const KOVIAnnElementWithShapes_var shapes = annotation) AddShapes(shapes->GetShapes(), *rep);
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(annotation)) AddShapes(leader, *rep);
     return rep;

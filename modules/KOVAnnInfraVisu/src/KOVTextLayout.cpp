@@ -69,6 +69,17 @@ KOVTextLayout::KOVTextLayout(KOVDrwComplexTextRep& rep, const KOVListPtrKOVDrwTe
     textLook_ = makeLook(1, data.visuPriority, false);
     decorationLook_ = makeLook(2, data.frontPriority, data.version < 2);
     frameLook_ = makeLook(1, data.frontPriority, false);
+
+    // Lines at characters have the colour that all of these share, or else that of the annotation's lines.
+    const KOVDrwTextGroup* const first = groups.GetAt(1);
+    if (!first || std::any_of(groups.begin(), groups.end(), [first](const KOVDrwTextGroup* group) {
+            return group && group->GetParam(PropertyColor) != first->GetParam(PropertyColor);
+        }))
+        return;
+    SetColour(*first);
+    const unsigned colour = textLook_.GetColourWord();
+    for (KOVGraphicAttributeSet* const look : {&decorationLook_, &frameLook_})
+        look->SetColour(colour >> 24, colour >> 16 & 0xFF, colour >> 8 & 0xFF);
 }
 
 void KOVTextLayout::Build()

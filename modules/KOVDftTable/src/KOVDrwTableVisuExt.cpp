@@ -583,7 +583,7 @@ HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const
 
 void KOVDrwTableVisuExt::Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix& matrix)
 {
-    constexpr int FirstInDittos = 10, FirstWithAngle = 18, BySheet = 0, ByDetail = 1;
+    constexpr int FirstInDittos = 10, FirstWithAngle = 18, BySheet = 0, ByDetail = 1, BySheetToo = 2;
     const KOVIDrwTable_var table(this);
     const KOVIDrwTableModel_var model(this);
     const KOVIDrwTextProperties_var properties(this);
@@ -605,6 +605,7 @@ void KOVDrwTableVisuExt::Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix&
     model->GetAutoFlip(placement.autoFlip);
     if (placement.version >= FirstWithAngle || model->GetOrientInDittoActivation() != 0)
         placement.angle = float(table->GetOrientation() * KOVDegreeToRadian);
+    if (reference == BySheetToo) reference = BySheet;
     if (reference != BySheet && reference != ByDetail) KOVCheckMessage("Orientation reference is non valid!");
     if (keepsSize &&
         std::abs(matrix.GetFirstColumn().Norm() - matrix.GetSecondColumn().Norm()) > GetDibTolerance(DibRatio))

@@ -1,5 +1,6 @@
 // Rows and columns that are moved, copied, imported and split off. Each change is made on the tables in memory, which
 // are then written back.
+#include "KOVAnnLeaderAnchor.h"
 #include "KOVAnnLeaderOwner.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
@@ -9,6 +10,7 @@
 #include "KOVIActivate.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnLeadersAnchor.h"
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIDftTableAppExtension.h"
 #include "KOVIDrwEltWithLeader.h"
@@ -134,23 +136,54 @@ void TakeOverRows(KOVIDrwTableModel* model, const KOVTableGrid& before, int firs
     if (model->GetWrappingActivation()) KOVWrapTableTexts(model, {{first, 1}, count, grid.GetNbColumns()});
 }
 
-/// Leaders go with the rows on which they begin. `stays` answers the number that a row or column still has in the
-/// table, `goes` the one that it has in the other.
-void ShareLeaders(KOVBaseUnknown* table, const KOVIDrwTable_var& other, const KOVTableGrid& before,
-                  const KOVNewLine& stays, const KOVNewLine& goes)
-{
-    const KOVTableGrid grid = GetGrid(table), otherGrid = GetGrid(other.GetObject());
-    bool hasSides = false;
-    KOVIDrwEltWithLeader_var(other)->GetExtendedLeaderAnchorPointsAvailability(hasSides);
-    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table))) {
-        const int anchor = leader ? leader->GetStoredAnchorPoint() : 0;
-        const int newAnchor = KOVRenumberTableAnchor(anchor, before, otherGrid, goes);
-        if (KOVRenumberTableAnchor(anchor, before, grid, stays) || !newAnchor) continue;
-        KOVTakeLeader(other.GetObject(), Keys::DrwAnnotationComponentLeaderList, leader);
-        leader->SetAnchorPoint(hasSides ? newAnchor : 0);
+/// The leaders of a table whose rows change tables, with the straight pieces at their starts.
+class TravellingLeaders {
+public:
+    explicit TravellingLeaders(KOVBaseUnknown* table) : table_(table), before_(GetGrid(table))
+    {
+        const KOVIAnnLeadersAnchor_var anchors(table);
+        for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table))) {
+            KOVAnnLeaderAnchor_var start;
+            const int anchor = leader ? leader->GetStoredAnchorPoint() : 0;
+            if (anchor > KOVNbTableCorners && anchors) anchors->GetLeaderAnchor(anchor, start);
+            if (leader) leaders_.push_back({leader, anchor, start});
+        }
     }
-    KOVRenumberTableLeaders(table, before, grid, stays);
-}
+    /// Each goes with the row on which it begins. `stays` answers the number that a row or column still has in the
+    /// table, `goes` the one that it has in the other.
+    void Share(const KOVIDrwTable_var& other, const KOVNewLine& stays, const KOVNewLine& goes) const
+    {
+        const KOVTableGrid grid = GetGrid(table_), otherGrid = GetGrid(other.GetObject());
+        bool hasSides = false;
+        KOVIDrwEltWithLeader_var(other)->GetExtendedLeaderAnchorPointsAvailability(hasSides);
+        for (const auto& [leader, anchor, start] : leaders_) {
+            const int newAnchor = KOVRenumberTableAnchor(anchor, before_, otherGrid, goes);
+            if (KOVRenumberTableAnchor(anchor, before_, grid, stays) || !newAnchor) continue;
+            KOVTakeLeader(other.GetObject(), Keys::DrwAnnotationComponentLeaderList, leader);
+            leader->SetAnchorPoint(hasSides ? newAnchor : 0);
+            if (hasSides && start) SetStart(other, newAnchor, start);
+        }
+        KOVRenumberTableLeaders(table_, before_, grid, stays);
+    }
+
+private:
+    static void SetStart(const KOVIAnnLeadersAnchor_var& table, int anchor, const KOVAnnLeaderAnchor_var& start)
+    {
+        KOVAnnLeaderAnchor_var present;
+        if (!table || Failed(table->GetLeaderAnchor(anchor, present))) return;
+        if (present->GetDelta() != start->GetDelta() || present->GetDeltaValueMode() != start->GetDeltaValueMode())
+            table->SetLeaderAnchor(anchor, start);
+    }
+
+    struct Leader {
+        KOVIDrwLeader_var leader;
+        int anchor;
+        KOVAnnLeaderAnchor_var start; ///< null at a corner
+    };
+    KOVBaseUnknown* const table_;
+    const KOVTableGrid before_;
+    std::vector<Leader> leaders_;
+};
 
 } // namespace
 
@@ -234,6 +267,7 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
     const KnownTable known(this), sourceKnown(source);
     sourceKnown.AnnounceEnd(sourceRow, 1);
     if (!KOVCheckTrue(known.IsSame() && sourceKnown.IsSame())) return E_UNEXPECTED;
+    const TravellingLeaders leaders(source);
     const KOVAnnTable_var sourceLines = KOVTakeTableSnapshot(source), lines = KOVTakeTableSnapshot(this);
     if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
     TraceMoment("Source Table data before importing the line");
@@ -247,8 +281,8 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
     const HRESULT result = KOVWriteTableSnapshot(this, lines, true),
                   sourceResult = KOVWriteTableSnapshot(source, sourceLines, true);
     TakeOverRows(this, before, targetRow, 1);
-    ShareLeaders(
-        source, this, sourceBefore,
+    leaders.Share(
+        this,
         [=](KOVDrwTableIndex kind, int line) {
             if (kind != KOVIndexOfRow || line < sourceRow) return line;
             return line == sourceRow ? 0 : line - 1;
@@ -393,6 +427,7 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
     known.AnnounceEnd(row, count);
     if (!KOVCheckTrue(known.IsSame() && !made.IsNull())) return E_UNEXPECTED;
 
+    const TravellingLeaders leaders(this);
     const KOVAnnTable_var lines = KOVTakeTableSnapshot(this), newLines(new KOVAnnTable);
     if (!KOVCheckHandle(lines)) return E_INVALIDARG;
     TraceMoment("Table data before split:");
@@ -409,9 +444,8 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
                   result = KOVWriteTableSnapshot(this, lines, true);
     newTable = piece.Keep();
     for (KOVBaseUnknown* each : {made.GetObject(), static_cast<KOVBaseUnknown*>(this)}) KOVWrapTableTexts(each);
-    ShareLeaders(
-        this, made, before,
-        [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfRow && line >= row ? 0 : line; },
+    leaders.Share(
+        made, [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfRow && line >= row ? 0 : line; },
         [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfColumn ? 0 : std::max(line - row + 1, 0); });
     if (watcher && Succeeded(newResult) && Succeeded(result)) watcher->OnSplit(row, made.GetObject());
     return Failed(newResult) ? newResult : result;

@@ -14,7 +14,7 @@ namespace {
 class KOVDrwTable2DGeoVisu : public KOVDrwTableVisuExt {
 public:
     using KOVDrwTableVisuExt::KOVDrwTableVisuExt;
-    KOVRep_var BuildRep() override { return BuildTableRep(KOVOnScreen); }
+    KOVRep_var BuildRep() override { return Finish(BuildTableRep(KOVOnScreen)); }
 };
 
 /// A representation for others, which the table doesn't keep.

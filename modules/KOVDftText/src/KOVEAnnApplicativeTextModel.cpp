@@ -5,6 +5,7 @@
 #include "KOVCheck.h"
 #include "KOVDibObservable.h"
 #include "KOVDrwParserGroup.h"
+#include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnApplicativeTextModel.h"
 #include "KOVIInstance.h"
 #include "KOVIInstanceAttributes.h"
@@ -152,6 +153,7 @@ HRESULT KOVEAnnApplicativeTextModel::ConnectKeys()
     GetListOfKeys(keys);
     KOVPathElement path;
     if (!keys.IsEmpty() && Failed(KOVAnnAppTextToolbox::BuildPath(this, path))) return E_UNEXPECTED;
+    if (!path.FindElement<KOVIAnn2DPresentationContext>()) return S_OK; // a template has no sources
     for (const KOVUnicodeString& key : keys) {
         KOVIDibAppKeys_var context;
         KOVStoredAppKey stored;
@@ -162,9 +164,8 @@ HRESULT KOVEAnnApplicativeTextModel::ConnectKeys()
         KOVIInstanceAttributes_var plmAttributes;
         KOVUnicodeString value;
         const bool isPLMKey = !key.IsEmpty() && !KOVAnnAppTextToolbox::IsSheetKey(key);
-        if (isPLMKey &&
-            !KOVCheckSuccess(KOVAnnAppTextToolbox::SolveKeyAndRetrievePLMContext(this, key, value, plmAttributes)))
-            return E_UNEXPECTED;
+        // A text may have been carried to a product that lacks the attribute.
+        if (isPLMKey) KOVAnnAppTextToolbox::SolveKeyAndRetrievePLMContext(this, key, value, plmAttributes);
         ConnectKey(key, plmAttributes);
     }
     return S_OK;

@@ -12,7 +12,7 @@ public:
     using KOVAnnBoxVisuExt::KOVAnnBoxVisuExt;
     ~KOVDrwTextVisuExt() override;
 
-    KOVRep_var BuildRep() override { return PrivateBuildRep(); }
+    KOVRep_var BuildRep() override { return Finish(PrivateBuildRep()); }
     KOVRep_var GiveRep() override;
     bool ModifyRep(const KOVNotification& notification) override;
     void UnreferenceRep() override;

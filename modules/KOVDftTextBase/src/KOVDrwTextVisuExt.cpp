@@ -281,7 +281,7 @@ HRESULT KOVDrwTextVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const 
     ManageShapes(textRep);
 
     KOVVisPropertiesValues values;
-    properties->GetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometryLine, KOVPartBody);
+    GetLineGraphicAttribute(properties.Get(), values);
     SetLineGraphicAttribute(textRep, KOVVPAllLineProperties, values);
     properties->GetPropertiesAtt(values, KOVVPColor, KOVGeometryFill, KOVPartFill);
     properties->GetPropertiesAtt(values, KOVVPFill, KOVGeometryFill, KOVPartFill);
