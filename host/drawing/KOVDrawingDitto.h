@@ -15,5 +15,7 @@ public:
     /// What dittos and texts show in a place besides what lies there: details, views, symbols, pictures, at any depth.
     /// The place itself is among them when it shows itself.
     static KOVListValKOVISpecObject_var ListShown(const KOVISpecObject_var& place);
+    /// What in a place shows another one, itself or in its frame.
+    static KOVListValKOVBaseUnknown_var ListShowers(const KOVISpecObject_var& place);
     static HRESULT Place(const KOVISpecObject_var& ditto, const KOVMathTransformation2D& placement);
 };

@@ -131,6 +131,15 @@ protected:
     std::vector<std::function<void()>> placed_; ///< place each part anew
 };
 
+TEST_F(Legible, ButNotInThemselves)
+{
+    const KOVISpecObject_var detail = drawing_->CreateView(details_, "", 0, 0, 1, "DrwDetail"),
+                             inDetail = GetContent(AddSymbol(detail, {1, 2})),
+                             inView = GetContent(AddSymbol(view_, {1, 2}));
+    EXPECT_FALSE(KOVDrawingDitto::Create(inDetail, detail, {}));
+    EXPECT_TRUE(KOVDrawingDitto::Create(inView, detail, {}));
+}
+
 TEST_F(Legible, InEachOtherAndOnPaper)
 {
     constexpr int Runs = 200;

@@ -144,6 +144,26 @@ TEST_F(SymbolVisu, HasOnPaperWhatItsContentHasThere)
     EXPECT_EQ(count(PrintPaper(), "*EA*"), 0);
 }
 
+/// But what is seen there goes first.
+TEST_F(SymbolVisu, IsPickedByItsArea)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20}); // its box reaches down from there
+    const KOVISpecObject_var line = geometry_.AddLine({0, 19}, {50, 19});
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    sheet_->Update();
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(view_.GetObject(), viewpoint), S_OK);
+    const KOV3x3Matrix view = KOVSysDynamicCast<KOV2DBagRep>(viewpoint->GetRep().GetObject())->GetMatrix();
+    auto isPicked = [&](const KOVBaseUnknown_var& object, KOVMathPoint2Df point) {
+        KOVPickPath picked;
+        if (!viewpoint->Pick(view * point, 0.1f, picked)) return false;
+        const KOVRep_var rep = picked.GetRep(2); // in the view
+        return rep && rep->GetIdentificator().GetId() == object;
+    };
+    EXPECT_TRUE(isPicked(symbol, {14, 18}));
+    EXPECT_TRUE(isPicked(line, {14, 19}));
+    EXPECT_FALSE(isPicked(symbol, {14, 10}));
+}
+
 /// Texts in a turned symbol stand as its version says.
 TEST_F(SymbolVisu, FollowsItsVersion)
 {

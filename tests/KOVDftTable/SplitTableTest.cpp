@@ -292,6 +292,26 @@ TEST_F(SplitTable, KeepsThePicturesThatItShows)
     for (int row : {1, 2}) EXPECT_NEAR(after[row], before[row], 1e-3) << row;
 }
 
+TEST_F(SplitTable, KeepsAPictureInALowRowAsItIs)
+{
+    for (const HRESULT expected : {E_INVALIDARG, S_OK}) {
+        KOVIDrwTable_var table;
+        KOVIAnnBaseFactory_var(view_)->CreateTable({7, 300}, 3, 2, {"A heading that is long", "2", "", "", "3", ""},
+                                                   table);
+        table->SetMargins(1, 1);
+        ASSERT_EQ(KOVIDftTable_var(table)->SetCellPicture(2, 1, MakeVectorImage(25, 25)), S_OK);
+        table->SetRowHeight(10, 2, 1);
+        KOVRawColldouble before, after;
+        KOVIDrwTableModel_var(table)->GetRowSizesFromVisu(before);
+        EXPECT_NEAR(before[2], 10, 1e-3);
+        KOVListValKOVBaseUnknown_var pieces;
+        const Options options = expected == S_OK ? ByNumber(2) : ByHeight(5);
+        EXPECT_EQ(KOVDftTableToolBox::Split(table.GetObject(), options, pieces), expected);
+        KOVIDrwTableModel_var(table)->GetRowSizesFromVisu(after);
+        for (const int row : {1, 2}) EXPECT_NEAR(after[row], before[row], 1e-3) << row;
+    }
+}
+
 TEST_F(SplitTable, FollowsWhatItFollowedBefore)
 {
     constexpr auto Behavior = KOVAssPositioningBehavior(2);

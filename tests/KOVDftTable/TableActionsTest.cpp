@@ -405,6 +405,9 @@ TEST_F(PictureInCell, BelongsToTheWholeMergedBlock)
     EXPECT_EQ(GetCell(2, 2)->GetFrameContentState(), KOVFrameContentNone);
     KOVBaseUnknown_var picture;
     EXPECT_EQ(editor->GetPicture(picture), S_OK);
+    KOVMathPoint2D corners[4];
+    EXPECT_EQ(editor->GetPictureCorners(corners[0], corners[1], corners[2], corners[3]), S_OK);
+    EXPECT_NEAR(corners[0].DistanceTo(corners[1]), 10, 1e-3) << "automatic rows and columns leave it as it is";
 }
 
 TEST_F(PictureInCell, SaysWhereItIsDrawn)

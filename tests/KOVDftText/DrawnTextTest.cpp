@@ -42,6 +42,7 @@
 #include "KOVVisManager.h"
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "Texts.h"
+#include <set>
 
 KOV_TEST_TYPE(PlainView, "View")
 
@@ -393,6 +394,32 @@ TEST_F(DrawnText, IsClickedWhereverItsLinesReach)
         EXPECT_EQ(click(right, false), std::pair(character, 0)) << "beside its line";
     }
     KOVDibVisuEventsToolbox::DispatchNotification(text_.GetObject(), KOVDrwTextResetEditMode(text_.GetObject()));
+}
+
+TEST_F(DrawnText, TakesItsColourWithAllThatStandsAroundCharacters)
+{
+    text_->SetParameterOnSubString(PropertyUnderline, 1, 5, 1);
+    text_->SetParameterOnSubString(PropertyFrame, 7, 10, KOVFrameSquare);
+    const KOVIVisProperties_var graphics = feature_;
+    const auto getColours = [&](const KOVRep_var& rep) {
+        const auto* text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
+        const auto* content = KOVSysDynamicCast<KOV2DCustomRep>(text->GetContentRep().GetObject());
+        std::set<unsigned> colours;
+        for (int i = 0; i < content->GetGPSize(); ++i)
+            if (!KOVSysDynamicCast<KOV2DPolygonGP>(content->GetGP(i).GetObject()))
+                colours.insert(content->GetAttribut(i).GetColourWord());
+        return colours;
+    };
+    GetRep();
+    for (const int colour : {Red, Blue}) {
+        KOVVisPropertiesValues values;
+        values.SetColor(unsigned(colour) >> 24, colour >> 16 & 0xFF, colour >> 8 & 0xFF);
+        EXPECT_EQ(graphics->SetPropertiesAtt(values, KOVVPColor, KOVGeometryLine, KOVPartWhole), S_OK);
+        EXPECT_EQ(getColours(GetRep()), std::set<unsigned>{unsigned(colour)});
+        EXPECT_EQ(getColours(KOVIDibPrintGeoVisu_var(text_)->BuildRep()), std::set<unsigned>{unsigned(colour)});
+    }
+    KOVIDrwTextProperties_var(feature_)->SetFontColor(255, 0, 0, 255);
+    EXPECT_EQ(getColours(GetRep()), std::set<unsigned>{unsigned(Red)});
 }
 
 TEST_F(DrawnText, HasASelectionForAsLongAsItIsEdited)

@@ -19,7 +19,10 @@ public:
     virtual bool HasAssociativeParmLink() = 0;
     /// A link that the text shows twice counts twice.
     virtual HRESULT GetNumberOfAssociativeParmLinks(int& count) = 0;
-    // Both put the value in place of the text's selection, or of the whole text when nothing is selected.
+
+    // Both put the value in place of the text's selection, or behind the text when nothing is selected.
+
+    /// A parameter, or a link descriptor.
     virtual HRESULT AddParameterLink(KOVBaseUnknown* object) = 0;
     /// Writes the value as it is now, unless the environment variable "Ann_PLMAttributeLink" asks for links.
     virtual HRESULT AddAttributeLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute) = 0;

@@ -313,7 +313,7 @@ HRESULT Adapter::AddLeaderEndPoints(int anchor, const KOVUnicodeString& standard
     for (KOVMathPoint2D& point : line) point = inverse * point;
     const HRESULT result = KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
         KOVIDrwEltWithLeader_var(this), frameType_, anchor, standard, gap, points, lengths, directions, line, shoulder,
-        usedAnchor);
+        usedAnchor, frameEndLength_);
     for (KOVMathPoint2D& point : line) point = placeForLeaders_ * point;
     return result;
 }
@@ -334,6 +334,7 @@ void Adapter::GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnicodeString&
     const KOVAnnExtent extent =
         KOVGetExtentForLeaders(GetImpl(), *rep, KOVFindMasterRep(this, GetContentOf(bag)), frameType_, standard);
     placeForLeaders_ = extent.placement;
+    frameEndLength_ = extent.endLength;
     AppendCorners(extent.box, extent.placement, anchorPoints);
 }
 

@@ -101,6 +101,7 @@ void KOVDrwAnnotationAdapter::BuildOrientation()
     if (!orientation) return;
     SetOrientationReference(1);
 
+    const KOVSidesKeepTheirLengths wanted(this); // when the annotation turns
     double x = 0, y = 0, angle = 0;
     if (!orientation->IsBroken()) {
         GetPosition(x, y);
@@ -125,6 +126,7 @@ bool BuildFlatLeaders(const KOVIDrwAnnotation_var& annotation)
         double formerX = 0, formerY = 0, x = 0, y = 0;
         annotation->GetPosition(formerX, formerY);
         leader->Build();
+        if (annotation.IsNull()) return false;
         annotation->GetPosition(x, y);
         if (!std::exchange(isFirst, false) && (x != formerX || y != formerY)) isMoved = true;
     }

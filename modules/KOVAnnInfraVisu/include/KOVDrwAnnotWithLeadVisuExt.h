@@ -92,6 +92,7 @@ protected:
     virtual void AddHighlightSymbols(KOV2DBagRep&, KOVListValKOVRep_var&) {}
 
     int frameType_ = 0; ///< negative while the annotation has only the anchor points of its standard
+    std::optional<float> frameEndLength_; ///< how far the ends of the frame reach past its corners
     int zBufferMode_ = 0;
     /// The colour that an application asks for, in place of the annotation's own, from mode 2 on.
     struct Substitute {

@@ -1,19 +1,44 @@
 #pragma once
-#include "KOVInterface.h"
-#include "KOVTableGrid.h"
+#include "KOVDrwTableVisuData.h"
+#include "KOVIDrwTable.h"
+#include "KOVTableLayout.h"
 
-KOV_DECLARE_HANDLE(KOVIDrwTable);
+/// How rows and columns of a table are fitted to what it shows. Its pictures stay as large as they are, unless a text
+/// needs a wider column, so that fitting twice is the same as fitting once.
+class KOVTableFit {
+public:
+    /// Looks at the table.
+    explicit KOVTableFit(KOVBaseUnknown* table);
+    /// False for a table that can't be drawn.
+    explicit operator bool() const { return !cells_.IsEmpty(); }
 
-// How rows and columns are fitted to what a table shows. Its pictures stay as large as they are, so that fitting twice
-// is the same as fitting once.
+    /// The sizes at which displayed rows or columns from one to another hold their contents: in rows, texts on as many
+    /// lines as they have, in columns on one. 0 for a column without content, and for all others.
+    KOVRawColldouble GetSizes(KOVDrwTableIndex kind, int first, int last) const;
+    /// Before these columns get widths: rows that are as high as their pictures, or a text beside them, stay so.
+    void KeepRowsOfPictures(int firstColumn, int lastColumn) const;
 
-/// The sizes at which displayed rows or columns from one to another hold their contents: in rows, texts on as many
-/// lines as they have, in columns on one. 0 for a column without content, and for all others. E_FAIL for a table that
-/// can't be drawn.
-HRESULT KOVGetFittingSizes(KOVBaseUnknown* table, KOVDrwTableIndex kind, int first, int last, KOVRawColldouble& sizes);
+    double GetDrawnWidth(KOVTableCell cell) const;
 
-/// Rows that fit pictures get the heights that they have, so that these don't grow with their columns.
-void KOVKeepRowsOfPictures(const KOVIDrwTable_var& table);
+private:
+    /// A cell that shows something; of a merged block, the first one.
+    struct Cell {
+        KOVTableContentSize size;
+        bool isText = false, isStretched = false;
+        KOVBaseUnknown_var text;
+        int lastRow = 0, lastColumn = 0;
+    };
+    bool LiesInAutomaticColumn(KOVTableCell place, const Cell& cell, int firstFixed, int lastFixed) const;
+    /// Rows with a picture that would grow if they were as high as they are drawn. Columns that get widths don't let
+    /// it.
+    KOVRawCollint FindGrowingRows(int firstFixed, int lastFixed) const;
+    void GrowForBlocks(KOVDrwTableIndex kind, int first, int last, const KOVListVal<KOVTableContentSize>& needed,
+                       KOVRawColldouble& sizes) const;
+    template <class Visit> void ForEachCell(Visit&& visit) const;
 
-/// How wide a picture in a displayed cell is drawn; 0 when the table can't be drawn.
-double KOVGetDrawnWidth(KOVBaseUnknown* table, KOVTableCell cell);
+    const KOVIDrwTable_var table_;
+    KOVDrwTableVisuData data_;          ///< without representations
+    KOVRawColldouble heights_, widths_; ///< as drawn
+    KOVListVal<Cell> cells_;
+    float addedWidth_ = 0;
+};

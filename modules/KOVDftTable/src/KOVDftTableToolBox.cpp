@@ -45,13 +45,14 @@ struct Outline {
 /// they are.
 void FreezeColumnWidths(const KOVIDrwTable_var& table)
 {
-    KOVRawColldouble widths, fitting;
+    KOVRawColldouble widths;
     int columns = 0;
     table->GetNbColumns(columns);
+    const KOVTableFit fit(table.GetObject());
     if (!KOVCheckSuccess(KOVIDrwTableModel_var(table)->GetColumnSizesFromVisu(widths)) ||
-        !KOVCheckTrue(widths.Size() == columns) ||
-        !KOVCheckSuccess(KOVGetFittingSizes(table.GetObject(), KOVIndexOfColumn, 1, columns, fitting)))
+        !KOVCheckTrue(fit && widths.Size() == columns))
         return;
+    const KOVRawColldouble fitting = fit.GetSizes(KOVIndexOfColumn, 1, columns);
     const float added = KOVReadAddedWidth(table);
     bool hasChanged = false;
     for (int column = 1; column <= columns; ++column) {
@@ -59,7 +60,7 @@ void FreezeColumnWidths(const KOVIDrwTable_var& table)
         table->GetColumnWidth(column, stored);
         const double width = widths[column] - added;
         if (fitting[column] == 0 || std::abs(stored - width) <= GetDibTolerance(DibLength)) continue;
-        if (!hasChanged) KOVKeepRowsOfPictures(table);
+        if (!hasChanged) fit.KeepRowsOfPictures(1, columns);
         table->SetColumnWidth(float(width), column, 1);
         hasChanged = true;
     }

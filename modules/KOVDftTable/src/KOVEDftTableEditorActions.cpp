@@ -203,12 +203,13 @@ HRESULT KOVEDftTableEditor::FitSizes(KOVDrwTableIndex kind)
     if (!KOVCheckHandle(table) || !HasCells(table)) return E_UNEXPECTED;
     const bool isRow = kind == KOVIndexOfRow;
     const int first = GetLine(selection_.first, kind), last = GetLine(selection_.last, kind);
-    KOVRawColldouble sizes;
-    if (Failed(KOVGetFittingSizes(this, kind, first, last, sizes))) return E_FAIL;
+    const KOVTableFit fit(this);
+    if (!fit) return E_FAIL;
+    const KOVRawColldouble sizes = fit.GetSizes(kind, first, last);
     // An application may keep one column as it is and leave the others free.
     const int most = isRow || IsUnwatched(table) ? last - first + 1 : 1;
     const KOVUpdateRun run;
-    if (!isRow) KOVKeepRowsOfPictures(table);
+    if (!isRow) fit.KeepRowsOfPictures(first, last);
     bool isSet = false;
     for (int line = first, next = first; line <= last; line = next) {
         while (next <= last && next < line + most && sizes[next] == sizes[line]) ++next;

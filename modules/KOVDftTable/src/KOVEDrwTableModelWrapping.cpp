@@ -96,7 +96,7 @@ double Wrapping::MeasureContent(KOVTableCell cell, const KOVIDrwText_var& text) 
     bool isStretched = false;
     // It is as large as its row lets it be, and stays so.
     if (picture && Succeeded(picture->GetStretchMode(isStretched)) && isStretched)
-        return KOVGetDrawnWidth(table_, cell);
+        return KOVTableFit(table_).GetDrawnWidth(cell);
     return !content && IsEmpty(text) ? 0 : MeasureText(text);
 }
 

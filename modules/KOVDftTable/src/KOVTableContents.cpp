@@ -5,6 +5,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTableVisuData.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVTableAttributes.h"
 
 KOVDrwCpxText2DBagRep* KOVAsCellText(const KOV2DBagRep_var& content)
 {
@@ -20,18 +21,28 @@ KOV2DBoundingBox KOVGetContentBox(const KOV2DBagRep_var& content)
 
 namespace {
 
-/// What the given sizes of rows and columns leave for a cell, or for the block that begins with it.
+/// What the given sizes of rows and columns leave for a cell, or for the block that begins with it; 0 where one of them
+/// fits its content.
 KOVTableContentSize GetRoom(const KOVDrwTableVisuData& data, int index)
 {
     const int nbColumns = data.columnSizes.Size(), nbRows = data.rowSizes.Size();
     int row = (index - 1) / nbColumns + 1, column = (index - 1) % nbColumns + 1;
-    double width = data.columnSizes[column] - 2 * double(data.leftRightMargin);
-    double height = data.rowSizes[row] - 2 * double(data.topBottomMargin);
-    for (int i = index; column < nbColumns && data.mergeLinks[i] & KOVMergeRight; ++i)
-        width += data.columnSizes[++column];
-    for (int i = index; row < nbRows && data.mergeLinks[i] & KOVMergeBottom; i += nbColumns)
-        height += data.rowSizes[++row];
-    return {true, float(width), float(height)};
+    const float leftRight = KOVGetWidthMargin(data.version, data.leftRightMargin);
+    double width = -2 * double(data.leftRightMargin), height = -2 * double(data.topBottomMargin);
+    bool hasWidth = true, hasHeight = true;
+    for (int i = index;; ++i, ++column) {
+        const double size = data.columnSizes[column];
+        width += size;
+        hasWidth = hasWidth && !KOVIsAutomaticColumn(size, leftRight);
+        if (column == nbColumns || !(data.mergeLinks[i] & KOVMergeRight)) break;
+    }
+    for (int i = index;; i += nbColumns, ++row) {
+        const double size = data.rowSizes[row];
+        height += size;
+        hasHeight = hasHeight && !KOVIsAutomaticColumn(size, data.topBottomMargin);
+        if (row == nbRows || !(data.mergeLinks[i] & KOVMergeBottom)) break;
+    }
+    return {true, hasWidth ? float(width) : 0, hasHeight ? float(height) : 0};
 }
 
 /// A picture needs the size that it has of its own. One that fills its cell would vanish where that is to fit its

@@ -5,11 +5,7 @@
 #include "KOVDrwCellRep.h"
 #include "KOVDrwComplexTextRep.h"
 #include "KOVDrwCpxText2DBagRep.h"
-#include "KOVDrwTableVisuData.h"
-#include "KOVIAnnFrameContent.h"
-#include "KOVIAnnFrameContentManager.h"
-#include "KOVIAnnImageStream.h"
-#include "KOVIDrwTable.h"
+#include "KOVDrwTextDefinitions.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVShownTable.h"
@@ -17,14 +13,6 @@
 #include "KOVTableContents.h"
 
 namespace {
-
-/// What a drawn table shows in a cell, counted from 1 row by row; null for one that shows nothing.
-KOV2DBagRep_var GetContent(const KOVDrwTable2DBagRep_var& table, int cell)
-{
-    const KOVRep_var child = table->GetChildren().GetAt(cell + 1); // behind what hides the background
-    const auto* const drawn = KOVSysDynamicCast<KOVDrwCellRep>(child.GetObject());
-    return drawn ? KOVSysDynamicCast<KOV2DBagRep>(drawn->GetChildren().GetAt(1).GetObject()) : nullptr;
-}
 
 /// The width of a text that may run on: on one line, or over several columns that of its widest word.
 float GetFreeWidth(const KOVIDrwText_var& text, bool isOverColumns)
@@ -39,87 +27,150 @@ float GetFreeWidth(const KOVIDrwText_var& text, bool isOverColumns)
     return isOverColumns && letters ? letters->GetWidestWord() : rep->GetBoundingRect(false).GetWidth();
 }
 
+/// Whether a picture fills its cell, and has no size of its own.
+bool IsStretched(const KOV2DRep_var& content)
+{
+    const auto* const picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(content.GetObject());
+    double width = 0, height = 0;
+    return picture && (picture->GetContentSize(0, width, height) != S_OK || height == 0);
+}
+
 } // namespace
 
-HRESULT KOVGetFittingSizes(KOVBaseUnknown* object, KOVDrwTableIndex kind, int first, int last, KOVRawColldouble& sizes)
+KOVTableFit::KOVTableFit(KOVBaseUnknown* table) : table_(table)
 {
-    const KOVIDrwTable_var table(object);
-    const KOVIDrwTableModel_var model(object);
-    const KOVShownTable look(object);
-    if (!table || !model || !look.GetRep()) return E_FAIL;
-    KOVDrwTableVisuData data;
-    table->GetMargins(data.leftRightMargin, data.topBottomMargin);
-    data.wrappingActivation = model->GetWrappingActivation();
-    if (Failed(model->GetVersion(data.version)) || Failed(table->GetSizes(data.rowSizes, data.columnSizes)) ||
-        Failed(table->GetCellsMergeLinks(data.mergeLinks)))
-        return E_FAIL;
-    const bool isRow = kind == KOVIndexOfRow;
-    KOVRawColldouble& free = isRow ? data.rowSizes : data.columnSizes;
-    if (!KOVCheckTrue(first >= 1 && last <= free.Size())) return E_FAIL;
-    for (int line = first; line <= last; ++line) free[line] = 0;
+    const KOVIDrwTableModel_var model(table);
+    const KOVShownTable shown(table);
+    if (!table_ || !model || !shown.GetRep() || Failed(shown.GetRep()->GetRowDimensionsFromVisu(heights_)) ||
+        Failed(shown.GetRep()->GetColumnDimensionsFromVisu(widths_)) || Failed(model->GetVersion(data_.version)) ||
+        Failed(table_->GetSizes(data_.rowSizes, data_.columnSizes)) ||
+        Failed(table_->GetCellsMergeLinks(data_.mergeLinks)))
+        return;
+    table_->GetMargins(data_.leftRightMargin, data_.topBottomMargin);
+    data_.wrappingActivation = model->GetWrappingActivation();
+    addedWidth_ = KOVReadAddedWidth(KOVISpecAttrAccess_var(table));
 
-    const int nbColumns = data.columnSizes.Size();
-    const float ownMargins = data.version == 1 && data.wrappingActivation ? 2 * data.leftRightMargin : 0;
-    KOVListVal<KOVTableContentSize> needed(data.mergeLinks.Size());
-    KOVRawCollint hasContent(free.Size());
-    for (int cell = 1; cell <= needed.Size(); ++cell) {
-        const KOV2DBagRep_var content = GetContent(look.GetRep(), cell);
-        if (!content) continue;
+    const int nbRows = data_.rowSizes.Size(), nbColumns = data_.columnSizes.Size();
+    const KOVListValKOVRep_var& children = shown.GetRep()->GetChildren();
+    if (!KOVCheckTrue(heights_.Size() == nbRows && widths_.Size() == nbColumns && children.Size() > nbRows * nbColumns))
+        return;
+    cells_.Resize(nbRows * nbColumns);
+    for (int index = 1; index <= cells_.Size(); ++index) {
+        const auto* const drawn = KOVSysDynamicCast<KOVDrwCellRep>(children[index + 1].GetObject());
+        const KOVRep_var child = drawn ? drawn->GetChildren().GetAt(1) : nullptr;
+        const KOV2DBagRep_var content = KOVSysDynamicCast<KOV2DBagRep>(child.GetObject());
+        const KOVDrwCpxText2DBagRep* const text = content ? KOVAsCellText(content) : nullptr;
+        if (!text) continue;
+        const KOV2DRep_var inFrame = text->GetContentRep();
         const KOV2DBoundingBox box = KOVGetContentBox(content);
-        needed[cell] = {true, box.GetWidth(), box.GetHeight()};
-        const int line = isRow ? (cell - 1) / nbColumns + 1 : (cell - 1) % nbColumns + 1;
-        const KOVDrwCpxText2DBagRep* const drawn = isRow ? nullptr : KOVAsCellText(content);
-        const KOV2DRep_var shown = drawn ? drawn->GetContentRep() : nullptr;
-        if (KOVSysDynamicCast<KOVDrwComplexTextRep>(shown.GetObject()))
-            if (const KOVIDrwText_var text = content->GetIdentificator().GetId())
-                needed[cell].width = GetFreeWidth(text, data.mergeLinks[cell] & KOVMergeRight);
-        if (isRow || needed[cell].width > 0) hasContent[line] = true;
-        needed[cell].width += ownMargins;
-    }
-    sizes = KOVFitTableLines(data, needed, kind);
-    const double added = isRow ? 0 : KOVReadAddedWidth(KOVISpecAttrAccess_var(object));
-    for (int line = 1; line <= sizes.Size(); ++line)
-        sizes[line] = line >= first && line <= last && hasContent[line] ? std::max(sizes[line] - added, 0.0) : 0;
-    return S_OK;
-}
-
-void KOVKeepRowsOfPictures(const KOVIDrwTable_var& table)
-{
-    KOVListValKOVBaseUnknown_var cells;
-    KOVRawColldouble heights;
-    int rows = 0, columns = 0;
-    table->GetNbRows(rows);
-    table->GetNbColumns(columns);
-    if (!KOVCheckSuccess(table->GetCells(cells)) || !KOVCheckTrue(cells.Size() == rows * columns)) return;
-    float leftRight = 0, topBottom = 0;
-    table->GetMargins(leftRight, topBottom);
-    for (int index = 0; index < cells.Size(); ++index) {
-        const KOVIAnnFrameContentManager_var manager = cells[index + 1];
-        KOVIAnnFrameContent_var content;
-        if (manager) manager->GetFrameContent(content);
-        const KOVIAnnImageStream_var picture = content;
-        bool isStretched = false;
-        if (!picture || Failed(picture->GetStretchMode(isStretched)) || !isStretched) continue;
-        if (heights.IsEmpty() && (!KOVCheckSuccess(KOVIDrwTableModel_var(table)->GetRowSizesFromVisu(heights)) ||
-                                  !KOVCheckTrue(heights.Size() == rows)))
-            return;
-        int row = 0, column = 0, nbRows = 0, nbColumns = 0, masterRow = 0, masterColumn = 0;
-        table->GetMergeInfos(index / columns + 1, index % columns + 1, row, column, nbRows, nbColumns, masterRow,
-                             masterColumn);
-        for (int last = row + std::max(nbRows, 1); row < last; ++row) {
-            float stored = 0;
-            table->GetRowHeight(row, stored);
-            if (KOVIsAutomaticColumn(stored, topBottom)) table->SetRowHeight(float(heights[row]), row, 1);
-        }
+        Cell& cell = cells_[index];
+        cell = {{true, box.GetWidth(), box.GetHeight()},
+                KOVSysDynamicCast<KOVDrwComplexTextRep>(inFrame.GetObject()) != nullptr,
+                IsStretched(inFrame),
+                content->GetIdentificator().GetId(),
+                (index - 1) / nbColumns + 1,
+                (index - 1) % nbColumns + 1};
+        for (int i = index; cell.lastColumn < nbColumns && data_.mergeLinks[i] & KOVMergeRight; ++i) ++cell.lastColumn;
+        for (int i = index; cell.lastRow < nbRows && data_.mergeLinks[i] & KOVMergeBottom; i += nbColumns)
+            ++cell.lastRow;
     }
 }
 
-double KOVGetDrawnWidth(KOVBaseUnknown* table, KOVTableCell cell)
+template <class Visit> void KOVTableFit::ForEachCell(Visit&& visit) const
 {
-    const KOVShownTable look(table);
-    int nbColumns = 0;
-    if (const KOVIDrwTable_var drawn{table}) drawn->GetNbColumns(nbColumns);
-    const KOV2DBagRep_var content =
-        look.GetRep() ? GetContent(look.GetRep(), (cell.row - 1) * nbColumns + cell.column) : nullptr;
-    return content ? KOVGetContentBox(content).GetWidth() : 0;
+    const int nbColumns = data_.columnSizes.Size();
+    for (int index = 1; index <= cells_.Size(); ++index)
+        if (cells_[index].size.isShown)
+            visit(KOVTableCell{(index - 1) / nbColumns + 1, (index - 1) % nbColumns + 1}, cells_[index]);
+}
+
+bool KOVTableFit::LiesInAutomaticColumn(KOVTableCell place, const Cell& cell, int firstFixed, int lastFixed) const
+{
+    const float margin = KOVGetWidthMargin(data_.version, data_.leftRightMargin);
+    for (int column = place.column; column <= cell.lastColumn; ++column)
+        if ((column < firstFixed || column > lastFixed) && KOVIsAutomaticColumn(data_.columnSizes[column], margin))
+            return true;
+    return false;
+}
+
+KOVRawCollint KOVTableFit::FindGrowingRows(int firstFixed, int lastFixed) const
+{
+    KOVRawCollint rows(heights_.Size());
+    ForEachCell([&](KOVTableCell place, const Cell& cell) {
+        if (!cell.isStretched || !LiesInAutomaticColumn(place, cell, firstFixed, lastFixed)) return;
+        double room = -2 * data_.topBottomMargin;
+        for (int row = place.row; row <= cell.lastRow; ++row) room += heights_[row];
+        if (cell.size.height >= room - GetDibTolerance(DibLength)) return;
+        for (int row = place.row; row <= cell.lastRow; ++row) rows[row] = true;
+    });
+    return rows;
+}
+
+/// A block that begins before the lines that are fitted has its room in them too.
+void KOVTableFit::GrowForBlocks(KOVDrwTableIndex kind, int first, int last,
+                                const KOVListVal<KOVTableContentSize>& needed, KOVRawColldouble& sizes) const
+{
+    const bool isRow = kind == KOVIndexOfRow;
+    const KOVRawColldouble& drawn = isRow ? heights_ : widths_;
+    ForEachCell([&](KOVTableCell place, const Cell& cell) {
+        const int begin = isRow ? place.row : place.column, end = isRow ? cell.lastRow : cell.lastColumn;
+        if (begin >= first || end < first) return;
+        const KOVTableContentSize& size = needed[(place.row - 1) * widths_.Size() + place.column];
+        double rest = isRow ? size.height + 2 * data_.topBottomMargin : size.width + 2 * data_.leftRightMargin;
+        for (int line = begin; line <= end; ++line) rest -= line >= first && line <= last ? sizes[line] : drawn[line];
+        if (rest > 0) sizes[std::min(end, last)] += rest;
+    });
+}
+
+KOVRawColldouble KOVTableFit::GetSizes(KOVDrwTableIndex kind, int first, int last) const
+{
+    constexpr double Least = 1e-6; // a row without any size would take a whole block
+    const bool isRow = kind == KOVIndexOfRow;
+    KOVDrwTableVisuData data = data_;
+    KOVRawColldouble& free = isRow ? data.rowSizes : data.columnSizes;
+    KOVRawCollint hasContent(free.Size());
+    ForEachCell([&](KOVTableCell place, const Cell&) {
+        if (isRow) hasContent[place.row] = true;
+    });
+    for (int line = first; line <= last; ++line)
+        if (!isRow || hasContent[line]) free[line] = Least; // a row that only goes on with blocks stays as it is
+
+    const float ownMargins = data.version == 1 && data.wrappingActivation ? 2 * data.leftRightMargin : 0;
+    KOVListVal<KOVTableContentSize> needed;
+    for (const Cell& cell : cells_) needed.Append(cell.size);
+    ForEachCell([&](KOVTableCell place, const Cell& cell) {
+        if (isRow || place.column < first || place.column > last) return;
+        float& width = needed[(place.row - 1) * data.columnSizes.Size() + place.column].width;
+        if (const KOVIDrwText_var text = cell.isText ? cell.text : nullptr)
+            width = GetFreeWidth(text, cell.lastColumn > place.column);
+        if (width > 0) hasContent[place.column] = true;
+        width += ownMargins;
+    });
+    KOVRawColldouble sizes = KOVFitTableLines(data, needed, kind);
+    GrowForBlocks(kind, first, last, needed, sizes);
+    const KOVRawCollint growing = isRow ? FindGrowingRows(0, 0) : KOVRawCollint(sizes.Size());
+    for (int line = 1; line <= sizes.Size(); ++line) {
+        const bool isFitted = line >= first && line <= last && (isRow || hasContent[line]);
+        if (!isRow) sizes[line] -= addedWidth_;
+        sizes[line] = !isFitted ? 0 : growing[line] ? data_.rowSizes[line] : std::max(sizes[line], 0.0);
+    }
+    return sizes;
+}
+
+void KOVTableFit::KeepRowsOfPictures(int firstColumn, int lastColumn) const
+{
+    KOVRawCollint rows(heights_.Size());
+    ForEachCell([&](KOVTableCell place, const Cell& cell) {
+        if (!cell.isStretched) return;
+        for (int row = place.row; row <= cell.lastRow; ++row) rows[row] = true;
+    });
+    const KOVRawCollint growing = FindGrowingRows(firstColumn, lastColumn);
+    for (int row = 1; row <= rows.Size(); ++row)
+        if (rows[row] && !growing[row] && heights_[row] > data_.rowSizes[row] + GetDibTolerance(DibLength))
+            table_->SetRowHeight(float(heights_[row]), row, 1);
+}
+
+double KOVTableFit::GetDrawnWidth(KOVTableCell cell) const
+{
+    return cells_.GetAt((cell.row - 1) * data_.columnSizes.Size() + cell.column).size.width;
 }

@@ -32,7 +32,7 @@ KOVAnnExtent Measure(KOVDrwTextAdapter& adapter, const KOVUnicodeString* standar
     adapter.Get2DPresentationContext(context);
     const bool hasFrame = standard && (frame != KOVFrameNone || forLeaders);
     return {hasFrame ? KOVGetBoxForLeaders(*rep, frame, *standard) : rep->GetBoundingRect(false),
-            KOVGetPlacement(*rep, context)};
+            KOVGetPlacement(*rep, context), KOVGetFrameEndLength(*rep)};
 }
 
 } // namespace
@@ -68,7 +68,7 @@ HRESULT KOVDrwTextAdapter::GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& point
     bool isExtended = false;
     GetExtendedLeaderAnchorPointsAvailability(isExtended);
     const int frame = isExtended ? frameType : -frameType;
-    extent.AppendAnchorPoints(KOVGetAnchorPoints(this, extent.box, standard, name, frame), points, kinds);
+    extent.AppendAnchorPoints(KOVGetAnchorPoints(this, extent, standard, name, frame), points, kinds);
     return S_OK;
 }
 
