@@ -218,7 +218,8 @@ void KOVVisManager::MarkOutdated(const KOVISpecObject_var& object)
     outdated.Append(object);
     for (const KOVISpecObject_var each : outdated) {
         for (KOVExtIVisu* visu : scene.GetVisus(each->GetImpl())) visu->SetRepNotUpToDate();
-        if (each->IsAKindOf("DrwLeader") || each->IsAKindOf("DrwAnnSymbol")) each->SetUpToDate(false);
+        for (const char* type : {"DrwLeader", "Ann3DLeader", "DrwAnnSymbol"})
+            if (each->IsAKindOf(type)) each->SetUpToDate(false);
     }
 }
 

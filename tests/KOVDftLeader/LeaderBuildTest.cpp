@@ -219,6 +219,26 @@ TEST_F(LeaderBuild, GoesToWhatItCannotBeTiedTo)
     EXPECT_EQ(leader->SetAssociativePosition(nullptr, {}, {}), E_INVALIDARG);
 }
 
+TEST_F(LeaderBuild, KeepsItsTieWhereItCannotGetAnother)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    Tie(leader, hole_);
+    const KOVISpecObject_var gone = geometry_.AddPoint({1, 2});
+    KOVAnnModelToolbox::DeleteSpec(gone.GetObject());
+    const Points points = leader->GetPoints();
+    EXPECT_TRUE(Failed(leader->SetAssociativePosition(gone.GetObject(), {}, {})));
+    EXPECT_TRUE(Failed(leader->SetAssociativeOrientation(gone.GetObject(), {})));
+    EXPECT_EQ(KOVIAnnLinks_var(leader)->SetLinks({gone, nullptr, nullptr}), E_INVALIDARG);
+    EXPECT_EQ(leader->GetPoints(), points);
+    KOVBaseUnknown_var element;
+    leader->GetAssociativePosition()->GetElement(element);
+    EXPECT_TRUE(element == hole_);
+
+    view_->RemoveComponent(note_);
+    EXPECT_TRUE(Failed(leader->SetAssociativePosition(hole_.GetObject(), {}, {})));
+    EXPECT_TRUE(Failed(leader->SetAssociativeOrientation(hole_.GetObject(), {})));
+}
+
 TEST_F(LeaderBuild, MayTakeOverAnAssociation)
 {
     const KOVIDrwLeader_var a = AddLeader(2, {180, 60}), b = AddLeader(1, {190, 60});

@@ -178,7 +178,6 @@ HRESULT KOVDrwAnnotationAdapter::GetAssociativeOrientation(KOVBaseUnknown_var& e
 HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(const KOVIDrwAssociativePosition_var& position)
 {
     if (IsAReferenceForProxy()) return S_FALSE;
-    if (position && position.IsNull()) return E_INVALIDARG;
     return KOVReplaceComponent(this, Keys::DrwAnnotationAssocPos, position);
 }
 
@@ -271,7 +270,10 @@ void KOVDrwAnnotationAdapter::ManageOrientableImpact(const KOVIDrwAssociativeOri
     if (!GetElementAngle(orientation, point, angle, mode, turned)) return;
 
     if (mode < 3) {
-        if (orientation->IsVerticalFlipGuarded()) {
+        double upsideDown = KOVPI;
+        DoGetAngleForOrientableImpact(3, upsideDown);
+        const bool staysReadable = upsideDown != KOVPI; // other kinds go all the way round with their element
+        if (staysReadable && orientation->IsVerticalFlipGuarded()) {
             const double current = GetOrientation() * KOVDegreeToRadian;
             if (IsVertical(current) && IsVertical(turned) && current * turned < 0) return;
         }
@@ -323,15 +325,9 @@ void KOVDrwAnnotationAdapter::DoMove(double dx, double dy)
     KOVIDrwAssociativeOrientation_var orientation;
     GetAssociativeOrientation(orientation);
     if (orientation) {
-        int mode = 0;
-        double reference = 0, angle = 0;
+        double reference = 0;
         orientation->GetAngleAtPoint(position, reference);
-        orientation->GetOrientationMode(mode);
-        if (GetElementAngle(orientation, position, reference, mode, angle)) {
-            if (angle <= -KOVPIBY2) angle += KOVPI;
-            if (angle > KOVPIBY2) angle -= KOVPI;
-            SetOrientation(angle * KOVRadianToDegree);
-        }
+        ManageOrientableImpact(orientation, position, reference); // as its build turns it
         KOVAnnModelToolbox::DispatchModify(this);
     } else {
         AnnounceMove(position);
