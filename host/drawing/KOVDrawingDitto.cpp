@@ -22,6 +22,7 @@
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIDftDittoVisu.h"
 #include "TIEKOVIDibPrintGeoVisu.h"
+#include <algorithm>
 
 namespace {
 
@@ -31,6 +32,52 @@ KOVMathTransformation2D GetPlacement(KOVBaseUnknown* ditto)
 {
     const KOVRawColldouble& n = KOVISpecAttrAccess_var(ditto)->GetDoubleList(Keys::DifDittoPlacement);
     return {KOVMath2x2Matrix({n[1], n[2]}, {n[3], n[4]}), KOVMathVector2D(n[5], n[6])};
+}
+
+/// What a ditto or text shows of another place; null for others.
+KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element)
+{
+    if (KOVIAnnDitto_var(element)) return KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
+    const KOVIAnnFrameContentManager_var text = element;
+    KOVIAnnFrameContent_var content;
+    const bool hasContent = text && text->GetFrameContentState() != KOVFrameContentNone;
+    return hasContent && Succeeded(text->GetFrameContent(content)) ? content : nullptr;
+}
+
+/// What in a place shows another one, itself or in its frame.
+KOVListValKOVBaseUnknown_var ListShowers(const KOVISpecObject_var& place)
+{
+    KOVListValKOVBaseUnknown_var showers;
+    for (const IID& kind : {KOVIAnnDitto::ClassId(), KOVIAnnFrameContentManager::ClassId()})
+        for (const KOVBaseUnknown_var& element : place->ListComponents(kind))
+            if (GetShown(element)) showers.Append(element);
+    return showers;
+}
+
+/// All that dittos and texts show in a place besides what lies there.
+KOVListValKOVISpecObject_var ListShown(const KOVISpecObject_var& place)
+{
+    KOVListValKOVISpecObject_var shown;
+    const auto look = [&shown](const KOVISpecObject_var at) {
+        for (const KOVBaseUnknown_var& shower : ListShowers(at))
+            if (const KOVISpecObject_var each = GetShown(shower); !shown.Locate(each)) shown.Append(each);
+    };
+    look(place);
+    for (int i = 1; i <= shown.Size(); ++i)
+        if (!(shown[i] == place)) look(shown[i]);
+    return shown;
+}
+
+bool LiesIn(KOVISpecObject_var object, const KOVISpecObject_var& place)
+{
+    while (object && !(object == place)) object = object->GetFather();
+    return bool(object);
+}
+
+bool IsShownIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
+{
+    const KOVListValKOVISpecObject_var shown = ListShown(place);
+    return std::any_of(shown.begin(), shown.end(), [&object](const auto& each) { return LiesIn(object, each); });
 }
 
 class KOVEDifDitto : public KOVIAnnDitto {
@@ -201,7 +248,7 @@ private:
         if (!detail || !GetCurrentRep()) return false;
         const int before = changed_.Size();
         if (!NoteElement(detail, object)) // it is shown through something else
-            for (const KOVBaseUnknown_var& shower : KOVDrawingDitto::ListShowers(detail)) NoteElement(detail, shower);
+            for (const KOVBaseUnknown_var& shower : ListShowers(detail)) NoteElement(detail, shower);
         if (changed_.Size() == before) return false;
         GetCurrentRep()->MarkOutdated();
         return true;
@@ -260,58 +307,20 @@ public:
     }
 };
 
-/// What a ditto or text shows of another place; null for others.
-KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element)
-{
-    if (KOVIAnnDitto_var(element)) return KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
-    const KOVIAnnFrameContentManager_var text = element;
-    KOVIAnnFrameContent_var content;
-    const bool hasContent = text && text->GetFrameContentState() != KOVFrameContentNone;
-    return hasContent && Succeeded(text->GetFrameContent(content)) ? content : nullptr;
-}
-
 } // namespace
 
-KOVListValKOVBaseUnknown_var KOVDrawingDitto::ListShowers(const KOVISpecObject_var& place)
+bool KOVDrawingDitto::IsSeenIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
 {
-    KOVListValKOVBaseUnknown_var showers;
-    for (const IID& kind : {KOVIAnnDitto::ClassId(), KOVIAnnFrameContentManager::ClassId()})
-        for (const KOVBaseUnknown_var& element : place->ListComponents(kind))
-            if (GetShown(element)) showers.Append(element);
-    return showers;
+    return LiesIn(object, place) || IsShownIn(object, place);
 }
 
-KOVListValKOVISpecObject_var KOVDrawingDitto::ListShown(const KOVISpecObject_var& place)
-{
-    KOVListValKOVISpecObject_var shown;
-    const auto look = [&shown](const KOVISpecObject_var at) {
-        for (const KOVBaseUnknown_var& shower : ListShowers(at))
-            if (const KOVISpecObject_var each = GetShown(shower); !shown.Locate(each)) shown.Append(each);
-    };
-    look(place);
-    for (int i = 1; i <= shown.Size(); ++i)
-        if (!(shown[i] == place)) look(shown[i]);
-    return shown;
-}
-
-namespace {
-
-bool LiesIn(KOVISpecObject_var object, const KOVISpecObject_var& place)
-{
-    while (object && !(object == place)) object = object->GetFather();
-    return bool(object);
-}
-
-} // namespace
+bool KOVDrawingDitto::ShowsItself(const KOVISpecObject_var& place) { return IsShownIn(place, place); }
 
 KOVISpecObject_var KOVDrawingDitto::Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
                                            const KOVMathTransformation2D& placement)
 {
     if (view.IsNull() || detail.IsNull() || !detail->IsAKindOf("View")) return nullptr;
-    KOVListValKOVISpecObject_var seen = ListShown(detail);
-    seen.Append(detail);
-    for (const KOVISpecObject_var& place : seen)
-        if (LiesIn(view, place)) return nullptr;
+    if (IsSeenIn(view, detail)) return nullptr;
     const KOVISpecObject_var ditto = view->GetFeatContainer()->CreateFeature("DifDitto");
     KOVISpecAttrAccess_var(ditto)->SetSpecObject(Keys::DifDittoDetail, detail);
     KOVISpecAttrAccess_var(view)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, ditto);
