@@ -4,13 +4,13 @@ class KOVBaseUnknown;
 
 /// Kinds of drawing tolerances.
 enum DibToleranceType : int {
-    DibFarLimit = 0, ///< upper limit of coordinates
+    DibFarLimit = 0, ///< upper limit of coordinates, beyond those of national grids
     DibLength = 1,
     DibRatio = 3,
     DibAngle = 4,
 };
 
-constexpr double GetDibTolerance(int kind) { return kind == DibFarLimit ? 10000 : 0.001; }
+constexpr double GetDibTolerance(int kind) { return kind == DibFarLimit ? 1e10 : 0.001; }
 
 /// Range of sizes that a document is made for; drawings know the one.
 enum KOVYubScale : int { KOVYubNormalScale = 1 };

@@ -285,6 +285,68 @@ TEST(ComplexText, FramesEachLineOfWhatIsWrapped)
     ExpectBox(rep->GetGP(3)->GetBox(), {0, 4 + 2 * Pitch, -5 - 20, 15 - 20}, "second");
 }
 
+TEST(ComplexText, FramesTheLongestOfStackedScripts)
+{
+    LaidOutText text;
+    text.data.textBackField = 1;
+    auto framed = [](int frame, KOVDrwTextProperty script) {
+        return [=](KOVDrwTextGroup& group) {
+            group.SetParam(PropertyFrame, frame);
+            group.SetParam(script, 1);
+        };
+    };
+    text.Add("12345", framed(KOVFrameRectangle, PropertySuperscript))
+        .Add("1", framed(-KOVFrameRectangle, PropertySubscript))
+        .data.subTextFrame = 1;
+    const KOVDrwComplexTextRep_var rep = text.Make();
+    const KOV2DBoundingBox frame = rep->GetGP(2)->GetBox();
+    EXPECT_GT(frame.xmax, rep->GetGP(0)->GetBox().xmax) << "its side keeps off the upper one";
+}
+
+TEST(ComplexText, WrapsNothingWhereThereIsNone)
+{
+    for (const int shape : {KOVFrameCircle, KOVFrameBothFlag, KOVFrameRectangle})
+        for (const bool hasTab : {true, false}) {
+            LaidOutText text;
+            text.Add("", [=](KOVDrwTextGroup& group) { group.SetParam(PropertyFrame, shape); });
+            text.Add(hasTab ? "" : "a", [=](KOVDrwTextGroup& group) {
+                group.SetParam(PropertyFrame, shape);
+                group.SetParam(PropertyUnderline, 1);
+                group.SetParam(PropertyTab, hasTab);
+            });
+            text.Add("abc", [=](KOVDrwTextGroup& group) {
+                group.SetParam(PropertyFrame, -shape);
+                group.SetParam(PropertyUnderline, 1);
+            });
+            text.data.wrappingMode = KOVWrapped;
+            text.data.wrappingWidth = 3;
+            EXPECT_EQ(text.GetLines().front(), hasTab ? '|' : 'a') << shape;
+        }
+}
+
+TEST(ComplexText, KeepsWordsTogetherBehindTabsAndEmptyValues)
+{
+    const auto wrap = [](KOVDrwTextProperty property) {
+        return LaidOutText().Add("Item", PropertyTab).Add("", property).Add("Description").WrapAfter(15).GetLines();
+    };
+    EXPECT_EQ(wrap(PropertyVariable), "Item|Description|");
+    EXPECT_EQ(wrap(PropertyTab), "Item|Description|");
+    EXPECT_EQ(LaidOutText().Add("Item ").Add("", PropertyVariable).Add("Description").WrapAfter(13).GetLines(),
+              "Item |Description|");
+    EXPECT_EQ(LaidOutText().Add("Item").Add("", PropertyVariable).Add("s go").WrapAfter(4).GetLines(), "Item|s go|");
+}
+
+TEST(ComplexText, HasNoRoomForWhatIsNotShown)
+{
+    auto large = [](KOVDrwTextGroup& group) {
+        group.SetVariableIndex(1);
+        group.SetParam(PropertyFontSize, 50.);
+    };
+    const KOV2DBoundingBox plain = LaidOutText().Add("a").Make()->GetTextBox();
+    EXPECT_EQ(LaidOutText().Add("a").Add("", large).Make()->GetTextBox().GetHeight(), plain.GetHeight());
+    EXPECT_GT(LaidOutText().Add("", large).Make()->GetTextBox().GetHeight(), 4 * plain.GetHeight());
+}
+
 TEST(ComplexText, HasRoomForFramesThatGoOnBehindALine)
 {
     for (const int shape : {KOVFrameRectangle, KOVFrameCircle, KOVFrameBothFlag, KOVFrameOblong})
@@ -352,7 +414,8 @@ TEST(ComplexText, HidesWhatLiesBehind)
     none.data.blankingMode = 0;
     EXPECT_EQ(none.Make()->GetGPSize(), 1);
     none.data.positionX = 0;
-    EXPECT_EQ(none.Make({12000, 0})->GetGPSize(), 0) << "beyond any sheet";
+    EXPECT_EQ(none.Make({12000, 0})->GetGPSize(), 1) << "in a plant";
+    EXPECT_EQ(none.Make({2e10f, 0})->GetGPSize(), 0) << "beyond any land";
 }
 
 TEST(ComplexText, ShowsABoxInPlaceOfItself)

@@ -140,7 +140,7 @@ TEST(TextBag, HoldsTheTextAndItsFrame)
     EXPECT_FALSE(bag->GetFrameRep());
     EXPECT_EQ(bag->GetBoundingRect(false), box);
 
-    text.data.positionX = 20000;
+    text.data.positionX = 2e10f;
     EXPECT_TRUE(text.Show()->GetChildren().IsEmpty());
 }
 

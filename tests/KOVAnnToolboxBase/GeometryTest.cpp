@@ -116,9 +116,9 @@ TEST(Lines, AreIdenticalWhenTheyCoincide)
         KOVMathLine2D other;
         HRESULT result;
     } cases[] = {
-        {{Point(10, 0), Point(3, 0)}, S_OK},           {{Point(0, 1), Point(10, 1)}, S_FALSE},
-        {{Point(0, 0), Point(10, 1)}, S_FALSE},        {{Point(0, 0), Point(0.0001, 0)}, S_FALSE},
-        {{Point(20000, 0), Point(20010, 0)}, S_FALSE},
+        {{Point(10, 0), Point(3, 0)}, S_OK},        {{Point(0, 1), Point(10, 1)}, S_FALSE},
+        {{Point(0, 0), Point(10, 1)}, S_FALSE},     {{Point(0, 0), Point(0.0001, 0)}, S_FALSE},
+        {{Point(20000, 0), Point(20010, 0)}, S_OK}, {{Point(2e10, 0), Point(2e10 + 10, 0)}, S_FALSE},
     };
     for (const auto& each : cases) {
         EXPECT_EQ(KOVAnnMathToolbox::AreIdenticalLines(line, each.other, now), each.result);

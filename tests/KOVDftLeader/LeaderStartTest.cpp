@@ -82,6 +82,7 @@ TEST_F(LeaderStart, IsWhereTheTextIsDrawn)
         {"ISO", "DrwText", line, KOVMirroringVertical, 30, KOVFrameRectangle, 7},
         {"ISO", "DrwText", line, KOVMirroringHorizontal, 30, KOVFrameRectangle, 2},
         {"ISO", "DrwText", line, KOVMirroringBoth, 30, KOVFrameTriangle, 4},
+        {"ISO", "DrwText", line, KOVMirroringNone, 0, KOVFrameRightFlag, 3},
         {"ISO", "DrwText", line, KOVMirroringNone, 0, KOVFrameRectangle, 9}, // which only another frame has
         {"ISO", "AnnCalloutText", line, KOVMirroringNone, 0, KOVFrameNone, 0},
         {"ISO", "DftBalloon", line, KOVMirroringNone, 0, KOVFrameNone, 0},
@@ -96,7 +97,7 @@ TEST_F(LeaderStart, IsWhereTheTextIsDrawn)
         const KOVISpecObject_var text = Place(Add(each.type), each.string);
         const KOVIDrwTextProperties_var properties = text;
         properties->SetMirroring(each.mirroring);
-        if (each.frame) properties->SetFrameType(each.frame);
+        if (each.frame) properties->SetFrameType(each.frame), properties->SetFrameMargin(5, 1);
         KOVIDrwText_var(text)->SetOrientation(each.angle);
         KOVIDftElementWithLeader_var(text)->SetExtendedLeaderAnchorPointsAvailability(true);
         const KOVIDrwLeader_var leader = Hang(text, {50, 70}, each.anchor);
@@ -321,6 +322,19 @@ TEST_F(LeaderStart, LeavesAnAnnotationWhereItWasPutAcrossAnEdge)
         EXPECT_NEAR(x, formerX + 6, 1e-3) << seed;
         sheet_->RemoveComponent(view);
     }
+}
+
+TEST_F(LeaderStart, TakesAnAnnotationAlongThatIsTurnedByTheSameEdge)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({150, -500}, {150, 500}), text = Place(Add("DrwText"), "bush");
+    const KOVIDrwLeader_var leader = Hang(text, {150, 20}, 2);
+    EXPECT_EQ(KOVIDrwAnnotation_var(text)->SetAssociativeOrientation(edge.GetObject(), {}), S_OK);
+    EXPECT_EQ(leader->SetAssociativeOrientation(edge.GetObject(), KOVAssProjectingAligned), S_OK);
+    sheet_->Update();
+    const KOVMathPoint2D start = leader->GetPoint(0);
+    KOVDrawingGeometry::Move(edge, {7, 0});
+    sheet_->Update();
+    EXPECT_LT(leader->GetPoint(0).DistanceTo(start + KOVMathVector2D(7, 0)), 1e-3);
 }
 
 TEST_F(LeaderStart, StandsUprightBesideOthersThatMoveTheAnnotation)

@@ -42,6 +42,7 @@
 #include "KOVVisManager.h"
 #include "StubKOVIAnn2DPresentationContext.h"
 #include "Texts.h"
+#include <set>
 
 KOV_TEST_TYPE(PlainView, "View")
 
@@ -395,6 +396,32 @@ TEST_F(DrawnText, IsClickedWhereverItsLinesReach)
     KOVDibVisuEventsToolbox::DispatchNotification(text_.GetObject(), KOVDrwTextResetEditMode(text_.GetObject()));
 }
 
+TEST_F(DrawnText, TakesItsColourWithAllThatStandsAroundCharacters)
+{
+    text_->SetParameterOnSubString(PropertyUnderline, 1, 5, 1);
+    text_->SetParameterOnSubString(PropertyFrame, 7, 10, KOVFrameSquare);
+    const KOVIVisProperties_var graphics = feature_;
+    const auto getColours = [&](const KOVRep_var& rep) {
+        const auto* text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
+        const auto* content = KOVSysDynamicCast<KOV2DCustomRep>(text->GetContentRep().GetObject());
+        std::set<unsigned> colours;
+        for (int i = 0; i < content->GetGPSize(); ++i)
+            if (!KOVSysDynamicCast<KOV2DPolygonGP>(content->GetGP(i).GetObject()))
+                colours.insert(content->GetAttribut(i).GetColourWord());
+        return colours;
+    };
+    GetRep();
+    for (const int colour : {Red, Blue}) {
+        KOVVisPropertiesValues values;
+        values.SetColor(unsigned(colour) >> 24, colour >> 16 & 0xFF, colour >> 8 & 0xFF);
+        EXPECT_EQ(graphics->SetPropertiesAtt(values, KOVVPColor, KOVGeometryLine, KOVPartWhole), S_OK);
+        EXPECT_EQ(getColours(GetRep()), std::set<unsigned>{unsigned(colour)});
+        EXPECT_EQ(getColours(KOVIDibPrintGeoVisu_var(text_)->BuildRep()), std::set<unsigned>{unsigned(colour)});
+    }
+    KOVIDrwTextProperties_var(feature_)->SetFontColor(255, 0, 0, 255);
+    EXPECT_EQ(getColours(GetRep()), std::set<unsigned>{unsigned(Red)});
+}
+
 TEST_F(DrawnText, HasASelectionForAsLongAsItIsEdited)
 {
     const auto tell = [](const KOVModify& notification) {
@@ -506,6 +533,34 @@ TEST_F(DrawnText, ShowsTheLookOfItsFrameAtOnce)
     EXPECT_EQ(getLook().GetWidth(), 4u);
     EXPECT_EQ(properties->SetFrameLineType(3), S_OK);
     EXPECT_EQ(getLook().GetLineType(), 3u);
+}
+
+TEST_F(DrawnText, HasTheLookOfAnother)
+{
+    const auto make = [this](const char* type) {
+        const KOVIDrwText_var text = Add(type);
+        text->SetStringAt("5 m2", 0, 0);
+        text->SetGlobalParameter(SettingAnnotationVersion, 30);
+        return KOVIDrwTextProperties_var(text);
+    };
+    const KOVIDrwTextProperties_var unit = make("DrwText"), other = make("DrwText"), balloon = make("DftBalloon");
+    for (const KOVIDrwText_var text : {unit, other}) text->SetParameterOnSubString(PropertySuperscript, 4, 4, 1);
+    for (const KOVDrwFrameType frame : {KOVFrameCircle, KOVFrameNone}) {
+        unit->SetFrameType(frame);
+        EXPECT_EQ(make("DrwText")->SetValue(unit), S_OK) << frame;
+    }
+    EXPECT_EQ(other->SetValue(unit), S_OK);
+    int raised = 0, isUniform = 0;
+    KOVIDrwText_var(other)->GetParameterOnSubString(PropertySuperscript, 4, 4, raised, isUniform);
+    EXPECT_NE(raised, 0) << "what differs within a text stays";
+
+    unsigned red = 9, green = 9, blue = 9, alpha = 9;
+    balloon->SetFrameType(KOVFrameCircle);
+    balloon->SetFontColor(255, 0, 0, 255);
+    balloon->SetFrameColor(0, 0, 255, 255);
+    balloon->SetValue(balloon);
+    balloon->GetFrameColor(red, green, blue, alpha);
+    EXPECT_EQ(blue, 255u);
 }
 
 /// What is set on a leader or a frame goes to the text, which draws them.

@@ -1,13 +1,17 @@
 #include "KOVAnnTextPropertiesAdvancedAdapter.h"
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
+#include "KOVDrwAnnFrameRep.h"
+#include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwStandard.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnEltWith3DLeader.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
@@ -212,6 +216,38 @@ TEST_F(TextFrame, BringsItsAnchorPoints)
     EXPECT_EQ(countDistances(), 2) << "left and right of the text";
     EXPECT_EQ(properties_->SetFrameType(KOVFrameRectangle), S_OK);
     EXPECT_EQ(countDistances(), 8);
+}
+
+TEST_F(TextFrame, HasItsAnchorPointsOnItsSlantedSides)
+{
+    KOVIDftElementWithLeader_var(text_)->SetExtendedLeaderAnchorPointsAvailability(true);
+    for (const KOVDrwFrameType frame : {KOVFrameRightFlag, KOVFrameLeftFlag, KOVFrameBothFlag, KOVFrameParallelogram})
+        for (const int fixed : {0, int(KOVFrameFixed)})
+            for (const double margin : {0., 2., 6.}) {
+                SCOPED_TRACE(std::to_string(frame + fixed) + " with margin " + std::to_string(margin));
+                EXPECT_EQ(properties_->SetFrameType(KOVDrwFrameType(frame + fixed)), S_OK);
+                EXPECT_EQ(properties_->SetFrameMargin(margin, 3), S_OK);
+                const KOVRep_var rep = KOVI2DGeoVisu_var(text_)->BuildRep();
+                const auto* bag = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
+                KOVListValKOVMathPoint2D outline, anchors;
+                for (const KOVMathPoint2D& point : bag->GetFrameRep()->GetSlantedOutline()) {
+                    const KOVMathPoint2Df shown =
+                        bag->GetMatrix() * KOVMathPoint2Df{float(point.GetX()), float(point.GetY())};
+                    outline.Append(KOVMathPoint2D(shown.x, shown.y));
+                }
+                KOVRawCollint kinds;
+                KOVIDrwEltWithLeader_var(text_)->GetLeaderAnchorPoints(anchors, kinds);
+                EXPECT_EQ(anchors.Size(), 8);
+                for (const KOVMathPoint2D& anchor : anchors) {
+                    double distance = 99;
+                    for (int i = 1; i < outline.Size(); ++i) {
+                        const KOVMathLine2D side(outline[i], outline[i + 1]);
+                        const double nearest = std::clamp(side.Project(anchor), 0., 1.);
+                        distance = std::min(distance, anchor.DistanceTo(side.EvalPoint(nearest)));
+                    }
+                    EXPECT_LT(distance, 1e-3);
+                }
+            }
 }
 
 TEST_F(TextFrame, IsThatOfItsKind)

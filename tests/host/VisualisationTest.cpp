@@ -177,6 +177,18 @@ TEST(Texts, AreAsWideAsTheirCharactersAndTheSpacesBetween)
     EXPECT_FLOAT_EQ(text.GetUpValues().cap, 5);
 }
 
+TEST(Texts, MeasureMarksAndOtherScripts)
+{
+    for (const char* name : {"QXISO1.otf", "monos.pfb"}) {
+        const auto getWidth = [font = KOVFont::sGetFont(name)](const char16_t* text) {
+            return KOV2DGeometricTextGP({0, 0}, text, font, {1}).GetWidth();
+        };
+        EXPECT_FLOAT_EQ(getWidth(u"e\u0301\u200B"), getWidth(u"e")) << name;
+        EXPECT_GT(getWidth(u"\u6750"), 1.4) << "as wide as high";
+        EXPECT_FLOAT_EQ(getWidth(u"\u6750\uFF1A"), 2 * getWidth(u"\uD55C"));
+    }
+}
+
 TEST(Texts, SymbolsLookTheSameInAllFonts)
 {
     const KOVFont_var sans = KOVFont::sGetFont("QXISO1.otf"), symbols = KOVFont::sGetFont("SYM1.font");

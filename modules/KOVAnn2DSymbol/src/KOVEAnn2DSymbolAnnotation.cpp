@@ -116,7 +116,7 @@ HRESULT KOVEAnn2DSymbolAnnotation::GetLeaderAnchorPoints(KOVListValKOVMathPoint2
     Get2DPresentationContext(context);
     KOVAnnExtent extent = KOVGetExtentForLeaders(this, *rep, KOVFindMasterRep(this, rep->GetContentRep()), frame, name);
     extent.placement = KOVGetPlacement(*rep, context) * extent.placement;
-    extent.AppendAnchorPoints(KOVGetAnchorPoints(this, extent.box, standard, name, frame), points, kinds);
+    extent.AppendAnchorPoints(KOVGetAnchorPoints(this, extent, standard, name, frame), points, kinds);
     return S_OK;
 }
 

@@ -313,7 +313,7 @@ HRESULT Adapter::AddLeaderEndPoints(int anchor, const KOVUnicodeString& standard
     for (KOVMathPoint2D& point : line) point = inverse * point;
     const HRESULT result = KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
         KOVIDrwEltWithLeader_var(this), frameType_, anchor, standard, gap, points, lengths, directions, line, shoulder,
-        usedAnchor);
+        usedAnchor, frameEndLength_);
     for (KOVMathPoint2D& point : line) point = placeForLeaders_ * point;
     return result;
 }
@@ -334,6 +334,7 @@ void Adapter::GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnicodeString&
     const KOVAnnExtent extent =
         KOVGetExtentForLeaders(GetImpl(), *rep, KOVFindMasterRep(this, GetContentOf(bag)), frameType_, standard);
     placeForLeaders_ = extent.placement;
+    frameEndLength_ = extent.endLength;
     AppendCorners(extent.box, extent.placement, anchorPoints);
 }
 
@@ -344,17 +345,18 @@ HRESULT Adapter::BuildRepPath(const KOVPathElement& path, KOVRepPath& repPath)
     return KOVAnnBoxVisuExt::BuildRepPath(OpenSelection(path), repPath);
 }
 
-/// Of all that lies in a symbol, a text can be highlighted alone.
+/// Whatever has a picture in a symbol can be highlighted alone.
 bool Adapter::IsSubElementSelected(KOV2DBagRep& bag, const KOVPathElement& path, KOVRepPath& repPath)
 {
     const KOVPathElement open = OpenSelection(path);
     const KOVBaseUnknown_var next = open.GetElement(open.Locate(this) + 1);
-    if (!KOVIDrwText_var(next)) return false;
-    const KOVI2DGeoVisu_var text = next;
+    const KOVI2DGeoVisu_var element = next;
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
-    if (!KOVCheckHandle(text) || !KOVCheckPointer(manager)) return false;
+    if (!element || !KOVCheckPointer(manager)) return false;
     if (const KOVDrwCpxText2DBagRep* const symbol = AsText(bag)) repPath.AddRep(symbol->GetContentRep());
-    manager->BuildHighlightLook(text->GiveRep(), open, repPath);
+    const int before = repPath.GetSize();
+    if (!next.IsNull()) manager->BuildHighlightLook(element->GiveRep(), open, repPath);
+    if (repPath.GetSize() <= before) repPath.Empty(); // it is gone, or switched off
     return true;
 }
 

@@ -8,17 +8,18 @@ KOVAnnExtent KOVGetExtentForLeaders(KOVBaseUnknown* symbol, const KOVDrwCpxText2
                                     const KOVUnicodeString& standard)
 {
     constexpr int FirstWithMasterFrame = 22;
-    if (!master) return {KOVGetBoxForLeaders(picture, frameType, standard), {}};
+    if (!master) return {KOVGetBoxForLeaders(picture, frameType, standard), {}, KOVGetFrameEndLength(picture)};
     int version = 0;
     const KOVIAnnSymbolModel_var model(symbol);
     if (model) model->GetVersion(version);
     const bool hasOwnFrame = version < FirstWithMasterFrame && !(model && model->IsNewMasterActivated());
     if (const KOVDrwAnnFrameRep_var frame = picture.GetFrameRep(); frame && hasOwnFrame && frameType != 0)
-        return {frame->GetBoundingRect(), {}};
+        return {frame->GetBoundingRect(), {}, frame->GetEndLength()};
 
     KOVAnnExtent extent;
     master->ComputeContextToLocalTransfo(extent.placement);
     const auto* const text = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(master.Get());
+    if (text) extent.endLength = KOVGetFrameEndLength(*text);
     extent.box = text ? KOVGetBoxForLeaders(*text, frameType, standard) : master->GetBoundingRect(false);
     return extent;
 }

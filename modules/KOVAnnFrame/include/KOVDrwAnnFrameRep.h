@@ -2,6 +2,7 @@
 #include "KOV2DCustomRep.h"
 #include "KOVDrwFrameData.h"
 #include "KOVMath2D.h"
+#include <optional>
 
 KOV_DECLARE_HANDLE(KOVDrwAnnFrameRep);
 class KOVVisPropertiesValues;
@@ -24,6 +25,8 @@ public:
     /// The closed outline of a flag or a parallelogram, whose box doesn't tell how far its sides lean; empty for
     /// others.
     KOVListValKOVMathPoint2D GetSlantedOutline() const;
+    /// How far pointed, round and leaning ends reach past the corners; none for frames without such ends.
+    std::optional<float> GetEndLength() const { return endLength_; }
     /// Radius of a circle, diagonal of a square; S_FALSE, and 0, for the other frames.
     HRESULT GetInternalData(float& value) const;
 
@@ -42,5 +45,6 @@ private:
     const int outlinePriority_;
     const unsigned zBufferMode_;
     KOV2DBoundingBox outlineBox_{0, 0, 0, 0};
+    std::optional<float> endLength_;
     float internalData_ = 0;
 };

@@ -261,6 +261,7 @@ private:
                                                                  box_.ymin - margin, box_.ymax + margin};
         const auto [left, right, bottom, top] = straight;
         const float radius = isFixed_ ? height_ / 2 : std::abs(halfHeight_ + margin);
+        rep_.endLength_ = radius;
 
         if (!leftIsRound) DrawLine({{right, top}, {left, top}, {left, bottom}, {right, bottom}});
         if (!rightIsRound) DrawLine({{left, top}, {right, top}, {right, bottom}, {left, bottom}});
@@ -328,6 +329,7 @@ private:
         case KOVFrameParallelogram: {
             const auto [left, right, bottom, top] = isFixed_ ? GetRectangle(0, 0) : GrowVertically(OldMargin);
             const float slant = GetPointLength();
+            rep_.endLength_ = slant;
             return Flatten({{left, top}, {right + slant, top}, {right, bottom}, {left - slant, bottom}});
         }
         default:
@@ -357,6 +359,7 @@ private:
             if (withMargins || !pointsRight) straight.xmax += horizontalMargin_;
         }
         const auto [left, right, bottom, top] = straight;
+        rep_.endLength_ = GetPointLength();
         Points points = {left, top, right, top};
         if (pointsRight) points.insert(points.end(), {right + GetPointLength(), centre_.y});
         points.insert(points.end(), {right, bottom, left, bottom});

@@ -2,6 +2,7 @@
 #include "KOV2DGeometry.h"
 #include "KOVMath2D.h"
 #include "KOVMathTransformation2D.h"
+#include <optional>
 
 // Where leaders meet the frame of an annotation. Frame types are those of `KOVDrwFrameType`; their sign doesn't matter
 // unless said otherwise. All that is given together lies in one frame of reference, whose axes the frame is parallel
@@ -28,9 +29,9 @@ KOVRawColldouble KOVGetStretchesInside(const KOVListValKOVMathPoint2D& line, con
 
 /// The points on a frame's outline that leaders end at, at most eight; two for a negative frame type. Without a frame
 /// they are the ends of a line that `gap` below underlines the text or, for an American standard, stand off its sides
-/// by the gap.
+/// by the gap. Pointed, round and leaning ends reach past the corners by their length, or as far as usual.
 KOVListVal<KOVMathPoint2Df> KOVGetFrameAnchorPoints(int frameType, const KOV2DBoundingBox& box, bool american,
-                                                    float gap);
+                                                    float gap, std::optional<float> endLength = {});
 
 /// The number of the anchor point nearest to a point, 0 without any. Of equally near ones the last counts that lies to
 /// the left of the point, or else the first; `right` is where the annotation has its right.

@@ -2,6 +2,7 @@
 #include "KOV2DGeometry.h"
 #include "KOVInterface.h"
 #include "KOVMath2D.h"
+#include <optional>
 
 class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDrwEltWithLeader);
@@ -17,11 +18,12 @@ public:
                                                      const KOVListValKOVMathPoint2D& corners, int frameType);
 
     /// The anchor points that an element offers around the box of its text, at most nine. `gap` keeps leaders off a
-    /// text without frame.
+    /// text without frame; a frame may say how far its ends reach.
     static KOVListVal<KOVMathPoint2Df> GetAvailableLeaderAnchorPoints(const KOVIDrwEltWithLeader_var& element,
                                                                       const KOV2DBoundingBox& box,
                                                                       const KOVUnicodeString& standard, float gap,
-                                                                      int frameType);
+                                                                      int frameType,
+                                                                      std::optional<float> endLength = {});
     /// The directions in which leaders leave the anchor points; (0, 0): none. A text without deltas gets the default
     /// ones.
     static void GetAvailableLdrAncDandV(const KOVIDrwEltWithLeader_var& element, int frameType,
@@ -37,7 +39,8 @@ public:
                                                      const KOVListValKOVMathPoint2D& corners,
                                                      const KOVRawColldouble& deltas,
                                                      const KOVListValKOVMathDirection2D& vectors,
-                                                     KOVListValKOVMathPoint2D& line, int& shoulder, int& usedAnchor);
+                                                     KOVListValKOVMathPoint2D& line, int& shoulder, int& usedAnchor,
+                                                     std::optional<float> endLength = {});
 
     /// Gives the element anchor points all around, or those of the standard, of which each leader then takes the
     /// nearest.

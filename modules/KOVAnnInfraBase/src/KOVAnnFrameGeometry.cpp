@@ -163,15 +163,15 @@ KOVRawColldouble KOVGetStretchesInside(const KOVListValKOVMathPoint2D& line, con
 }
 
 KOVListVal<KOVMathPoint2Df> KOVGetFrameAnchorPoints(int frameType, const KOV2DBoundingBox& box, bool american,
-                                                    float gap)
+                                                    float gap, std::optional<float> endLength)
 {
     const float left = box.xmin, right = box.xmax, bottom = box.ymin, top = box.ymax;
     const float middle = (left + right) / 2, centre = (bottom + top) / 2;
     const float halfWidth = (right - left) / 2, halfHeight = (top - bottom) / 2;
-    // How far a pointed or round end reaches. Only these know their frame without its margin of 2.
+    // How far a pointed or round end reaches. Only these know their box without the usual margin of 2.
     const bool exact =
         frameType == KOVFrameOblong || frameType == KOVFrameRightOblong || frameType == KOVFrameLeftOblong;
-    const float end = exact ? halfHeight : halfHeight - 2;
+    const float end = endLength.value_or(exact ? halfHeight : halfHeight - 2);
     const int shape = GetShape(frameType);
 
     if (shape == KOVFrameSticking) {

@@ -44,17 +44,17 @@ HRESULT KOVDrwEltWithLeaderToolbox::AddInterruptionsForLeaderBlanking(const KOVL
 
 // --- anchor points
 
-KOVListVal<KOVMathPoint2Df>
-KOVDrwEltWithLeaderToolbox::GetAvailableLeaderAnchorPoints(const KOVIDrwEltWithLeader_var& element,
-                                                           const KOV2DBoundingBox& box,
-                                                           const KOVUnicodeString& standard, float gap, int frameType)
+KOVListVal<KOVMathPoint2Df> KOVDrwEltWithLeaderToolbox::GetAvailableLeaderAnchorPoints(
+    const KOVIDrwEltWithLeader_var& element, const KOV2DBoundingBox& box, const KOVUnicodeString& standard, float gap,
+    int frameType, std::optional<float> endLength)
 {
     const KOVMathPoint2Df centre{(box.xmin + box.xmax) / 2, (box.ymin + box.ymax) / 2};
     const bool isDatumFeature = bool(KOVIDftDatumFeature_var(element));
     if (isDatumFeature && frameType <= 0) return {centre};
     if (isDatumFeature || KOVIDftComplexText_var(element) || KOVIAnn2DSymbol_var(element) ||
         KOVIAnnDimension_var(element)) {
-        KOVListVal<KOVMathPoint2Df> points = KOVGetFrameAnchorPoints(frameType, box, IsAmerican(standard), gap);
+        KOVListVal<KOVMathPoint2Df> points =
+            KOVGetFrameAnchorPoints(frameType, box, IsAmerican(standard), gap, endLength);
         if (isDatumFeature) points.Append(centre);
         return points;
     }
@@ -99,7 +99,8 @@ void KOVDrwEltWithLeaderToolbox::GetAvailableLdrAncDandV(const KOVIDrwEltWithLea
 HRESULT KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
     const KOVIDrwEltWithLeader_var& element, int frameType, int anchor, const KOVUnicodeString& standard, float gap,
     const KOVListValKOVMathPoint2D& corners, const KOVRawColldouble& deltas,
-    const KOVListValKOVMathDirection2D& vectors, KOVListValKOVMathPoint2D& line, int& shoulder, int& usedAnchor)
+    const KOVListValKOVMathDirection2D& vectors, KOVListValKOVMathPoint2D& line, int& shoulder, int& usedAnchor,
+    std::optional<float> endLength)
 {
     usedAnchor = anchor;
     shoulder = 0;
@@ -109,7 +110,8 @@ HRESULT KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
     const KOV2DBoundingBox box{float(corners[1].GetX()), float(corners[2].GetX()), float(corners[1].GetY()),
                                float(corners[corners.Size()].GetY())};
     KOVListValKOVMathPoint2D anchors;
-    for (const KOVMathPoint2Df& each : GetAvailableLeaderAnchorPoints(element, box, standard, gap, frameType))
+    for (const KOVMathPoint2Df& each :
+         GetAvailableLeaderAnchorPoints(element, box, standard, gap, frameType, endLength))
         anchors.Append(KOVMathPoint2D(each.x, each.y));
     if (anchors.IsEmpty() || anchors.Size() > vectors.Size()) return S_OK;
 
@@ -130,7 +132,9 @@ HRESULT KOVDrwEltWithLeaderToolbox::SetExtendedLeaderAnchorPointsAvailability(co
 {
     const KOVISpecAttrAccess_var attributes = element;
     if (!KOVCheckHandle(element) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    attributes->SetBoolean(KOVKeySetDraftCatalog::DrwAnnotationComponentLeaderStd, !extended);
+    const KOVISpecAttrKey* const key = KOVKeySetDraftCatalog::DrwAnnotationComponentLeaderStd;
+    if (!extended && attributes->GetBoolean(key)) return S_OK;
+    attributes->SetBoolean(key, !extended);
     if (KOVIAnnLeadersAnchor_var anchors = element)
         anchors->SetLeaderAnchor(-1, new KOVAnnLeaderAnchor(0, KOVAnnLeaderAnchor::DeltaWithoutViewScale, {0, 0}));
     if (extended) return S_OK;

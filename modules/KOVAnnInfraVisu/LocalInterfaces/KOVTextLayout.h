@@ -108,9 +108,11 @@ private:
     float x_ = 0; ///< the pen
     std::vector<Placed> placed_;
     std::size_t lineStart_ = 0; ///< of the current line among them
+    bool isLineEmpty_ = true;   ///< but for what shows nothing
     Text lastText_;
     std::size_t lastTextIndex_ = 0;
-    float baseline_ = 0; ///< of the current line, from the first
+    KOVUnicodeChar lastCharacter_ = 0; ///< that was placed; a blank for a tab
+    float baseline_ = 0;               ///< of the current line, from the first
     float highestPoint_ = 0, lowestPoint_ = 0;
     int expected_ = 0; ///< primitives of a text that stands on one line
 

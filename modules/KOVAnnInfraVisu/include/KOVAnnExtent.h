@@ -2,6 +2,7 @@
 #include "KOV2DGeometry.h"
 #include "KOVInterface.h"
 #include "KOVMathTransformation2D.h"
+#include <optional>
 
 class KOVAnnPlacedBagRep;
 class KOVDrwCpxText2DBagRep;
@@ -14,7 +15,8 @@ KOV_DECLARE_HANDLE(KOVIDrwStandard);
 /// What a text or a symbol covers in its own frame, and where that frame lies in the view or symbol that shows it.
 struct KOVAnnExtent {
     KOV2DBoundingBox box{0, 0, 0, 0};
-    KOVMathTransformation2D placement;
+    KOVMathTransformation2D placement{};
+    std::optional<float> endLength{}; ///< how far the ends of its frame reach past the corners
 
     /// The corners where they are shown: lower left, lower right, upper left, upper right of the box.
     void GetCorners(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4) const;
@@ -31,11 +33,13 @@ KOV2DBoundingBox KOVGetBoxForLeaders(const KOVDrwCpxText2DBagRep& rep, int frame
 /// The drafting standard of an annotation with its name; E_UNEXPECTED, and reported, when there is none.
 HRESULT KOVGetNamedStandard(const KOVIDrwAnnotation_var& annotation, KOVIDrwStandard_var& standard,
                             KOVUnicodeString& name);
-/// The points around a box that leaders of an element can end at, by the drafting standard and its name.
-KOVListVal<KOVMathPoint2Df> KOVGetAnchorPoints(const KOVIDrwEltWithLeader_var& element, const KOV2DBoundingBox& box,
+/// How far the ends of a frame reach past the corners of the text.
+std::optional<float> KOVGetFrameEndLength(const KOVDrwCpxText2DBagRep& rep);
+/// The points around its box that leaders of an element can end at, by the drafting standard and its name.
+KOVListVal<KOVMathPoint2Df> KOVGetAnchorPoints(const KOVIDrwEltWithLeader_var& element, const KOVAnnExtent& extent,
                                                const KOVIDrwStandard_var& standard, const KOVUnicodeString& name,
                                                int frameType);
-/// The deltas of an annotation's anchor points, in the units of what shows it, and the directions in which leaders leave them, turned
-/// by a matrix.
+/// The deltas of an annotation's anchor points, in the units of what shows it, and the directions in which leaders
+/// leave them, turned by a matrix.
 HRESULT KOVListAnchorDeltas(KOVBaseUnknown* annotation, int version, const KOVMath2x2Matrix& matrix,
                             KOVRawColldouble& deltas, KOVListValKOVMathDirection2D& vectors);

@@ -3,6 +3,7 @@
 #include "KOVAnnLeaderOwner.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
+#include "KOVDrwAnnFrameRep.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwEltWithLeaderToolbox.h"
@@ -56,7 +57,13 @@ HRESULT KOVGetNamedStandard(const KOVIDrwAnnotation_var& annotation, KOVIDrwStan
     return isFound ? S_OK : E_UNEXPECTED;
 }
 
-KOVListVal<KOVMathPoint2Df> KOVGetAnchorPoints(const KOVIDrwEltWithLeader_var& element, const KOV2DBoundingBox& box,
+std::optional<float> KOVGetFrameEndLength(const KOVDrwCpxText2DBagRep& rep)
+{
+    const KOVDrwAnnFrameRep_var frame = rep.GetFrameRep();
+    return frame ? frame->GetEndLength() : std::nullopt;
+}
+
+KOVListVal<KOVMathPoint2Df> KOVGetAnchorPoints(const KOVIDrwEltWithLeader_var& element, const KOVAnnExtent& extent,
                                                const KOVIDrwStandard_var& standard, const KOVUnicodeString& name,
                                                int frameType)
 {
@@ -64,7 +71,8 @@ KOVListVal<KOVMathPoint2Df> KOVGetAnchorPoints(const KOVIDrwEltWithLeader_var& e
     double gap = isAmerican ? 2 : 0;
     const char* const key = isUnderlined ? "Annotation.Text.LeaderVertSpace" : "Annotation.Text.LeaderGap";
     if (frameType == 0) KOVAnnModelToolbox::GetStandardValueFromKey(standard, key, gap);
-    return KOVDrwEltWithLeaderToolbox::GetAvailableLeaderAnchorPoints(element, box, name, float(gap), frameType);
+    return KOVDrwEltWithLeaderToolbox::GetAvailableLeaderAnchorPoints(element, extent.box, name, float(gap), frameType,
+                                                                      extent.endLength);
 }
 
 HRESULT KOVListAnchorDeltas(KOVBaseUnknown* annotation, int version, const KOVMath2x2Matrix& matrix,

@@ -322,7 +322,7 @@ void KOVTextLayout::ExtendFrame(const Run& run, const KOV2DGeometricTextGP& text
     if (!frameRun_.isOpen) frameRun_ = {true, {box.xmin - run.margins.left, box.xmax, bottom, top}};
     frameRun_.box.ymin = std::min(frameRun_.box.ymin, bottom);
     frameRun_.box.ymax = std::max(frameRun_.box.ymax, top);
-    frameRun_.box.xmax = box.xmax + run.margins.right;
+    frameRun_.box.xmax = std::max(frameRun_.box.xmax, box.xmax + run.margins.right);
 }
 
 void KOVTextLayout::CloseFrame(const Run& run)
@@ -353,7 +353,7 @@ void KOVTextLayout::Add(const Run& run)
     const int size = run.content.text.GetLengthInChar();
     const Text text = MakeText(run, 0, size);
     const float width = text->GetWidth();
-    if (isWrapped_ && x_ + width + run.margins.right > data_.wrappingWidth + Tolerance) {
+    if (isWrapped_ && size > 0 && x_ + width + run.margins.right > data_.wrappingWidth + Tolerance) {
         Wrap(run, *text);
         return;
     }
@@ -417,12 +417,10 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
         return std::min(end + KOVIsInsideCharacter(text, end), size);
     };
     auto isOneCharacter = [&](int from) { return from + 1 + KOVIsInsideCharacter(text, from + 1) == size; };
-    bool isLineEmpty = lineStart_ == placed_.size();
+    bool isLineEmpty = isLineEmpty_;
     for (int from = 0;;) {
-        const KOVUnicodeChar before =
-            lastText_ && !lastText_->GetText().IsEmpty() ? lastText_->GetText().GetView().back() : 0;
         const KOVListVal<KOVTextBreak> breaks = TruncateStg(
-            text.substr(std::size_t(from), std::size_t(getReach(from) - from)), isLineEmpty ? 1 : 0, before);
+            text.substr(std::size_t(from), std::size_t(getReach(from) - from)), isLineEmpty ? 1 : 0, lastCharacter_);
         const KOVTextBreak* fitting = nullptr;
         for (const KOVTextBreak& each : breaks) {
             const bool mustFit = isLineEmpty && &each == &breaks[breaks.Size()];
@@ -469,6 +467,9 @@ void KOVTextLayout::AddText(const Run& run, const Text& text, int characters)
     lastTextIndex_ = placed_.size();
     AddToLine(text, textLook_, run.start + characters);
     characters_ = run.start + characters;
+    if (text->GetText().IsEmpty()) return;
+    lastCharacter_ = text->GetText().GetView().back();
+    isLineEmpty_ = false;
 }
 
 void KOVTextLayout::Advance(const Run& run, float width)
@@ -485,6 +486,8 @@ void KOVTextLayout::AddTabs(const Run& run, int count)
     const float distance = 4 * run.style.height, from = x_;
     if (distance > 0) x_ = (std::floor(x_ / distance + 0.01f) + float(count)) * distance;
     Decorate(run.group, run.style, from, x_ - from);
+    lastCharacter_ = u' ';
+    isLineEmpty_ = false;
 }
 
 /// Characters that end a group without being drawn.
@@ -527,6 +530,7 @@ void KOVTextLayout::NewLine(float x)
 {
     rep_.lines_.emplace_back();
     lineStart_ = placed_.size();
+    isLineEmpty_ = true;
     x_ = x;
 }
 
@@ -540,6 +544,12 @@ void KOVTextLayout::FinishLine(bool isLastOfText)
     if ((version == 4 || version == 5) && line.gpCount == expected_) lineMetricMode_ = LineMetricContent;
 
     const bool isFirst = rep_.lines_.size() == 1;
+    const auto getRun = [this](std::size_t i) {
+        return KOVSysDynamicCast<KOV2DGeometricTextGP>(placed_[i].primitive.GetObject());
+    };
+    bool hasCharacters = false; // among which runs that show nothing take no room
+    for (std::size_t i = lineStart_; i < placed_.size(); ++i)
+        hasCharacters = hasCharacters || (getRun(i) && !getRun(i)->GetText().IsEmpty());
     Extent extent;
     auto tighten = [&] {
         if (version < FirstThatKeepsEnds || !isFirst) extent.top = extent.cap;
@@ -548,7 +558,8 @@ void KOVTextLayout::FinishLine(bool isLastOfText)
     for (std::size_t i = lineStart_; i < placed_.size(); ++i) {
         const KOV2DBoundingBox box = GetRoom(placed_[i].primitive);
         rep_.maxLineExtent_ = std::max(rep_.maxLineExtent_, box.xmax);
-        const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(placed_[i].primitive.GetObject());
+        const auto* run = getRun(i);
+        if (run && hasCharacters && run->GetText().IsEmpty()) continue;
         if (!run) {
             extent.top = std::max(extent.top, box.ymax);
             extent.bottom = std::min(extent.bottom, box.ymin);
@@ -649,6 +660,7 @@ void KOVTextLayout::AddBoxes(float margin)
     KOVGraphicAttributeSet look;
     look.SetVisualPriority(unsigned(data_.blankingMode == 3 ? data_.backPriority : data_.minPriority));
     look.SetZBufferMode(unsigned(data_.zBufferMode));
+    if (!hides && decorationLook_.IsHidden()) look.SetHidden(true); // nor is a text picked that isn't seen
     rep_.blankingGP_ = rep_.GetGPSize();
     rep_.AddGP(new KOV2DPolygonGP(corners, 4, hides ? KOV2DPolygonGP::Blanking : KOV2DPolygonGP::Area), look);
 }

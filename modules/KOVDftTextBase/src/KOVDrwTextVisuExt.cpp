@@ -1,4 +1,5 @@
 #include "KOVDrwTextVisuExt.h"
+#include "KOVAnnExtent.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTextSubStringSelector.h"
 #include "KOVCheck.h"
@@ -303,9 +304,9 @@ HRESULT KOVDrwTextVisuExt::AddLeaderEndPoints(int anchor, const KOVUnicodeString
                                               const Points& anchorPoints, const KOVRawColldouble& deltas,
                                               const Directions& vectors, Points& line, int& shoulder, int& usedAnchor)
 {
-    return KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(KOVIDrwEltWithLeader_var(this), frameType_,
-                                                                         anchor, standard, gap, anchorPoints, deltas,
-                                                                         vectors, line, shoulder, usedAnchor);
+    return KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
+        KOVIDrwEltWithLeader_var(this), frameType_, anchor, standard, gap, anchorPoints, deltas, vectors, line,
+        shoulder, usedAnchor, frameEndLength_);
 }
 
 void KOVDrwTextVisuExt::GetPointsForFrame(const KOV2DBagRep& bag, Points& contour)
@@ -322,5 +323,7 @@ void KOVDrwTextVisuExt::GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnic
                                            Points& anchorPoints)
 {
     const KOVDrwCpxText2DBagRep* textRep = AsText(bag);
-    if (textRep && anchorPoints.IsEmpty()) textRep->GetShapeForLeader(frameType_, standard, anchorPoints);
+    if (!textRep || !anchorPoints.IsEmpty()) return;
+    textRep->GetShapeForLeader(frameType_, standard, anchorPoints);
+    frameEndLength_ = KOVGetFrameEndLength(*textRep);
 }
