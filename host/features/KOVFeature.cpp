@@ -5,6 +5,7 @@
 #include "KOVISharedPart.h"
 #include "KOVOsmCloningService.h"
 #include "KOVSteps.h"
+#include "KOVUpdateRun.h"
 #include "LifeCycleObject.h"
 #include <unordered_set>
 
@@ -97,6 +98,7 @@ KOVListPtr<KOVFeature> KOVFeature::ListSharedParts()
 void KOVFeature::Remove(int mode)
 {
     if (removing_ || IsNull()) return;
+    const KOVUpdateRun run; // what shows it is drawn when it is gone
     removing_ = true;
     KOVSteps steps;
     steps.Take([&] {
