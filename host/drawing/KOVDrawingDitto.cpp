@@ -16,6 +16,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVKeysDifDitto.h"
 #include "KOVKeysView.h"
+#include "KOVLiesIn.h"
 #include "KOVNotification.h"
 #include "KOVPlacement.h"
 #include "KOVVisManager.h"
@@ -68,16 +69,18 @@ KOVListValKOVISpecObject_var ListShown(const KOVISpecObject_var& place)
     return shown;
 }
 
-bool LiesIn(KOVISpecObject_var object, const KOVISpecObject_var& place)
+/// Whether something of a place is seen in another one.
+bool HasPartIn(const KOVISpecObject_var& place, const KOVISpecObject_var& other)
 {
-    while (object && !(object == place)) object = object->GetFather();
-    return bool(object);
+    const KOVListValKOVISpecObject_var shown = ListShown(other);
+    const auto liesThere = [&place](const auto& each) { return KOVLiesIn(each, place); };
+    return liesThere(other) || std::any_of(shown.begin(), shown.end(), liesThere);
 }
 
 bool IsShownIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
 {
     const KOVListValKOVISpecObject_var shown = ListShown(place);
-    return std::any_of(shown.begin(), shown.end(), [&object](const auto& each) { return LiesIn(object, each); });
+    return std::any_of(shown.begin(), shown.end(), [&object](const auto& each) { return KOVLiesIn(object, each); });
 }
 
 class KOVEDifDitto : public KOVIAnnDitto {
@@ -228,11 +231,7 @@ protected:
         bag->SetIdentificator(GetImpl());
         bag->SetMatrix(KOVToMatrix(GetPlacement(this)));
         const KOVISpecAttrAccess_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
-        if (!detail || std::exchange(building_, true)) return bag; // a ditto moved into its own detail ends there
-        struct End {
-            bool& building;
-            ~End() { building = false; }
-        } const end{building_};
+        if (!detail || KOVDrawingDitto::IsSeenIn(this, detail)) return bag; // it was moved into what it shows
         for (const KOVISpecObject_var& element : detail->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements))
             bag->AddChild(Show(element, {this, matrix * bag->GetMatrix(), mode, print}));
         return bag;
@@ -260,12 +259,20 @@ private:
         if (object) changed_.Append(object);
         return bool(object);
     }
-    /// False where all has to be drawn, as for an element that has no picture yet.
+    /// False where all has to be drawn, as for an element that has no picture yet, or when one has gone.
     bool DrawChangedAnew()
     {
+        const KOVISpecObject_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
         KOV2DBagRep& bag = *KOVSysDynamicCast<KOV2DBagRep>(GetCurrentRep().GetObject());
         const Shower shower{this, GetViewMatrix() * bag.GetMatrix(), Version, false};
+        if (!detail || KOVDrawingDitto::IsSeenIn(this, detail)) return false;
+        for (const KOVBaseUnknown_var& each : ListShowers(detail)) // such as a ditto of a symbol beside it
+            if (HasPartIn(detail, GetShown(each))) NoteElement(detail, each);
         const KOVListValKOVBaseUnknown_var changed = std::exchange(changed_, {});
+        for (const KOVRep_var& child : bag.GetChildren()) {
+            const KOVISpecObject_var element = child->GetIdentificator().GetId();
+            if (!element || !(element->GetFather() == detail)) return false;
+        }
         for (int i = 1; i <= changed.Size(); ++i) {
             if (changed.Locate(changed[i]) < i) continue; // it changed more than once
             const KOVListValKOVRep_var& shown = bag.GetChildren();
@@ -280,7 +287,6 @@ private:
         return true;
     }
 
-    bool building_ = false;
     KOVListValKOVBaseUnknown_var changed_; ///< elements of the detail
 };
 
@@ -311,7 +317,7 @@ public:
 
 bool KOVDrawingDitto::IsSeenIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
 {
-    return LiesIn(object, place) || IsShownIn(object, place);
+    return KOVLiesIn(object, place) || IsShownIn(object, place);
 }
 
 bool KOVDrawingDitto::ShowsItself(const KOVISpecObject_var& place) { return IsShownIn(place, place); }
