@@ -7,6 +7,7 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAlias.h"
 #include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnLabelImportObservable.h"
 #include "KOVIAnnLabelImportSet.h"
@@ -40,6 +41,7 @@
 #include "KOVNotification.h"
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
+#include "LifeCycleObject.h"
 #include "TestDrawing.h"
 #include <functional>
 #include <stdexcept>
@@ -290,6 +292,40 @@ TEST_F(Labels, TakeTheirImportAlong)
     KOVAnnModelToolbox::DeleteSpec(second.GetObject());
     EXPECT_TRUE(import.IsNull());
     EXPECT_EQ(container_->GetNumberOfFeatures(), features + 1) << "the set of imports";
+}
+
+TEST_F(Labels, TakeTheirImportToWhereTheyAreCarried)
+{
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), far = document->CreateView(sheet, "", 0, 0);
+    for (const bool isInSymbol : {false, true})
+        for (const KOVISpecObject_var& target : {otherView_, far}) {
+            KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+            const KOVISpecObject_var page = target == far ? drawing->CreateSheet("", 100, 100) : sheet_,
+                                     view = (target == far ? drawing : drawing_)->CreateView(page, "Left", 0, 0);
+            const KOVIAnn2DSymbol_var label = AddLabel(view, {10, 20}, library_.definition_);
+            KOVISpecObject_var carried = label;
+            if (isInSymbol) {
+                KOVIAnn2DSymbol_var symbol;
+                EXPECT_EQ(KOVIAnnBaseFactory_var(view)->CreateSymbolFromReference(nullptr, {5, 6}, symbol), S_OK);
+                EXPECT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(label.GetObject()), S_OK);
+                carried = symbol;
+            }
+            EXPECT_EQ(KOVIAnnSet_var(target)->AddAnnotation(carried.GetObject()), S_OK);
+            EXPECT_TRUE(KOVISpecObject_var(GetImport(label))->GetFather()->GetFather() == target);
+            EXPECT_TRUE(ListImports(view).IsEmpty()) << "nobody shows it there";
+            drawing = nullptr;
+            LifeCycleObject_var(view)->remove(0);
+            const KOVISpecObject_var shown = target == far ? sheet : sheet_;
+            shown->Update();
+            EXPECT_EQ(Count(PrintPage(shown), ">Fixed<"), 1);
+            library_.text_->SetString("New");
+            EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(target), S_OK);
+            shown->Update();
+            EXPECT_EQ(GetTexts(label), "New ");
+            library_.text_->SetString("Own");
+            KOVAnnModelToolbox::DeleteSpec(carried.GetObject());
+        }
 }
 
 TEST_F(Labels, SayThatADocumentIsLost)

@@ -18,6 +18,7 @@
 #include "KOVIAnnLabelInstance.h"
 #include "KOVIAnnLabelInstanceModel.h"
 #include "KOVIBuild.h"
+#include "KOVIDibComponentActivation.h"
 #include "KOVILinkableObject.h"
 #include "KOVIOmbUniversalLink.h"
 #include "KOVIVisProperties.h"
@@ -223,6 +224,19 @@ public:
 };
 
 /// Draws the definition for each label, as its texts stand and keep their size otherwise in each.
+/// A label that comes to lie elsewhere takes its import along at once: its old place may be gone at the next update.
+class KOVEAnnLabelInstanceActivation : public KOVDibComponentActivationAdapter {
+public:
+    using KOVDibComponentActivationAdapter::KOVDibComponentActivationAdapter;
+    HRESULT Activate() override
+    {
+        if (const KOVIDrwSubscriber_var subscriber = this) subscriber->DoConnection();
+        KOVIAnnLabelImport_var import;
+        const bool isNew = !GetImport(this) && !GetLinkedImport(this);
+        return isNew ? S_OK : KOVFindImportOfInstance(this, import);
+    }
+};
+
 class KOVEAnnLabelInstance2DGeoVisu : public KOVExtIVisu {
 public:
     using KOVExtIVisu::KOVExtIVisu;
@@ -291,6 +305,7 @@ KOV_BOA(KOVIAnnLabelInstance, KOVEAnnLabelInstance, "AnnLabelInstance")
 KOV_BOA(KOVIAnnLabelInstanceModel, KOVEAnnLabelInstanceModel, "AnnLabelInstance")
 KOV_BOA(LifeCycleObject, KOVEAnnLabelInstanceLifeCycleObject, "AnnLabelInstance")
 KOV_BOA(KOVIDrwSubscriber, KOVEAnnLabelInstanceSubscriber, "AnnLabelInstance")
+KOV_BOA(KOVIDibComponentActivation, KOVEAnnLabelInstanceActivation, "AnnLabelInstance")
 KOV_TIE(KOVI2DGeoVisu, KOVEAnnLabelInstance2DGeoVisu, "AnnLabelInstance")
 KOV_TIE(KOVIDftDittoVisu, KOVEAnnLabelInstance2DGeoVisu, "AnnLabelInstance")
 KOV_TIE(KOVIDibPrintGeoVisu, KOVEAnnLabelInstancePrint, "AnnLabelInstance")
