@@ -140,10 +140,10 @@ public:
     }
     HRESULT SetConnectionData(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second)
     {
-        const KOVISpecObject_var firstFeature = first, secondFeature = second;
-        if ((first && !firstFeature) || (second && !secondFeature)) return E_INVALIDARG;
-        SetSide(Keys::DrwAssociationElement, firstFeature);
-        SetSide(Keys::DrwAssociativePositionSecondElement, secondFeature);
+        for (const KOVBaseUnknown_var& element : {first, second})
+            if (const HRESULT result = element ? KOVCheckTie(GetOwner(), element) : S_OK; Failed(result)) return result;
+        SetSide(Keys::DrwAssociationElement, first);
+        SetSide(Keys::DrwAssociativePositionSecondElement, second);
         Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !first && !second);
         Update();
         return S_OK;
@@ -250,10 +250,9 @@ public:
 
     HRESULT SetElement(const KOVBaseUnknown_var& element)
     {
-        const KOVISpecObject_var feature = element;
-        if (element && !feature) return E_INVALIDARG;
+        if (const HRESULT result = element ? KOVCheckTie(GetOwner(), element) : S_OK; Failed(result)) return result;
         if (!element && !IsIsolated()) KeepLine();
-        SetSide(Keys::DrwAssociationElement, feature);
+        SetSide(Keys::DrwAssociationElement, element);
         Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !element);
         Upgrade();
         return S_OK;

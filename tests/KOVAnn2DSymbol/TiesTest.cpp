@@ -8,6 +8,9 @@
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDrwAssociativePosition.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDifLine.h"
+#include "KOVMathConstant.h"
 #include "KOVMathTransformation2D.h"
 #include <functional>
 
@@ -180,6 +183,21 @@ TEST_F(Ties, DoNotRunInACircleThroughSymbols)
     EXPECT_EQ(Tie(leader_, hole_), E_FAIL);
     EXPECT_EQ(Tie(outer_, leader_), S_OK) << "the note follows nothing";
     EXPECT_EQ(Tie(note_, geometry_.AddPoint({1, 2})), S_OK);
+}
+
+TEST_F(Ties, TurnASymbolAllTheWayRoundWithItsEdge)
+{
+    const KOVISpecAttrAccess_var edge = geometry_.AddLine({0, 0}, {10, 0});
+    ASSERT_EQ(outer_->SetAssociativeOrientation(edge.GetObject(), {}), S_OK);
+    for (int angle = 0; angle <= 720; angle += 30) {
+        const double radians = angle * KOVDegreeToRadian;
+        edge->SetDoubleList(KOVKeySetGeometryCatalog::DifLinePoints,
+                            {0, 0, 10 * std::cos(radians), 10 * std::sin(radians)});
+        sheet_->Update();
+        EXPECT_NEAR(std::remainder(outer_->GetOrientation() - angle, 360), 0, 1e-6) << angle;
+        outer_->Move(1, 2);
+        EXPECT_NEAR(std::remainder(outer_->GetOrientation() - angle, 360), 0, 1e-6) << angle << ", moved";
+    }
 }
 
 TEST_F(Ties, ToNotesKeepTheirDistance)

@@ -324,6 +324,19 @@ TEST_F(LeaderStart, LeavesAnAnnotationWhereItWasPutAcrossAnEdge)
     }
 }
 
+TEST_F(LeaderStart, TakesAnAnnotationAlongThatIsTurnedByTheSameEdge)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({150, -500}, {150, 500}), text = Place(Add("DrwText"), "bush");
+    const KOVIDrwLeader_var leader = Hang(text, {150, 20}, 2);
+    EXPECT_EQ(KOVIDrwAnnotation_var(text)->SetAssociativeOrientation(edge.GetObject(), {}), S_OK);
+    EXPECT_EQ(leader->SetAssociativeOrientation(edge.GetObject(), KOVAssProjectingAligned), S_OK);
+    sheet_->Update();
+    const KOVMathPoint2D start = leader->GetPoint(0);
+    KOVDrawingGeometry::Move(edge, {7, 0});
+    sheet_->Update();
+    EXPECT_LT(leader->GetPoint(0).DistanceTo(start + KOVMathVector2D(7, 0)), 1e-3);
+}
+
 TEST_F(LeaderStart, StandsUprightBesideOthersThatMoveTheAnnotation)
 {
     const KOVISpecObject_var left = geometry_.AddLine({50, -500}, {50, 500}),

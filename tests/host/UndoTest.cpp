@@ -1,6 +1,7 @@
 // What is recorded for undo, and who hears that something is deleted.
 #include "KOV2DCustomRep.h"
 #include "KOVAssPositioningBehavior.h"
+#include "KOVAssProjectingMode.h"
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVIAnn2DProxy.h"
@@ -26,6 +27,7 @@
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDibSupportPlane.h"
+#include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
@@ -192,12 +194,21 @@ TEST_F(Undo, AndListenersThatDeleteAnAnnotationDoNoHarm)
             return KOVBaseUnknown_var(symbol);
         },
     };
+    const KOVISpecObject_var edge = KOVDrawingGeometry(view_).AddLine({90, -50}, {90, 50});
+    auto getLeader = [](const KOVIDftElementWithLeader_var& element) {
+        KOVIDftLeader_var leader;
+        element->GetLeader(1, leader);
+        return KOVIDrwLeader_var(leader);
+    };
     const struct {
         const char* name;
         std::function<void(const KOVBaseUnknown_var&)> act;
     } changes[] = {
         {"move", [](const KOVBaseUnknown_var& each) { KOVIDrwAnnotation_var(each)->Move(5, 6); }},
-        {"position", [](const KOVBaseUnknown_var& each) { KOVIDftAnnotation_var(each)->SetPosition({5, 6}, {}); }},
+        {"position",
+         [](const KOVBaseUnknown_var& each) {
+             KOVIDftAnnotation_var(each)->SetPosition({5, 6}, {});
+         }},
         {"turn", [](const KOVBaseUnknown_var& each) { KOVIDrwAnnotation_var(each)->SetOrientation(30); }},
         {"rotate", [](const KOVBaseUnknown_var& each) { KOVIDftAnnotation_var(each)->Rotate(1); }},
         {"slide", [](const KOVBaseUnknown_var& each) { KOVIDftElementWithLeader_var(each)->SlideAlongLeader(7, 8); }},
@@ -207,8 +218,24 @@ TEST_F(Undo, AndListenersThatDeleteAnAnnotationDoNoHarm)
              KOVIDftElementWithLeader_var(each)->AddLeader(0, {50, 60}, leader, KOVSymbolFilledArrow);
          }},
         {"remove", [](const KOVBaseUnknown_var& each) { KOVIDftElementWithLeader_var(each)->RemoveLeader(1); }},
+        {"pull a leader", [&](const KOVBaseUnknown_var& each) { getLeader(each)->SetPoint(1, 8, 9); }},
+        {"bend a leader",
+         [&](const KOVBaseUnknown_var& each) {
+             getLeader(each)->AddPoint(1, 8, 9);
+             getLeader(each)->RemovePoint(2);
+         }},
+        {"tie a leader",
+         [&](const KOVBaseUnknown_var& each) { getLeader(each)->SetAssociativePosition(edge.GetObject(), {}, {}); }},
+        {"follow an edge",
+         [&](const KOVBaseUnknown_var& each) {
+             getLeader(each)->SetAssociativeOrientation(edge.GetObject(), KOVAssProjectingAligned);
+             drawing_->GetRoot()->Update();
+             KOVDrawingGeometry::Move(edge, {3, 0});
+         }},
         {"scale",
-         [&](const KOVBaseUnknown_var&) { KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 1.5 + scale_++); }},
+         [&](const KOVBaseUnknown_var&) {
+             KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, 1.5 + scale_++);
+         }},
         {"carry", [&](const KOVBaseUnknown_var& each) { KOVIAnnSet_var(other_)->AddAnnotation(each.GetObject()); }},
     };
     const KOVBaseUnknown_var reaper(new Reaper);

@@ -63,6 +63,9 @@ HRESULT GetAssociatedElement(const KOVHandle<I>& association, KOVBaseUnknown_var
     return S_OK;
 }
 
+/// How often an annotation is built at most until all that hangs on it rests.
+constexpr int Patience = 10;
+
 } // namespace
 
 // --- build
@@ -73,11 +76,29 @@ int KOVDrwAnnotationAdapter::Build()
     int inactive = 0;
     if (const KOVIActivate_var activity = this) activity->IsInactive(inactive);
     if (const KOVI2DGeoVisu_var visu = this) visu->SetRepNotUpToDate(); // which leaders would be measured by
-    BuildPosition();
-    BuildOrientation();
-    BuildLeaders();
+    // Leaders that are aligned with an element move the annotation, and what it follows may have another place for it.
+    for (int rounds = 1; rounds <= Patience; ++rounds) {
+        if (rounds == Patience) KOVMeasureSides(this); // they can't be as long as they were
+        BuildPosition();
+        BuildOrientation();
+        double formerX = 0, formerY = 0, x = 0, y = 0;
+        GetPosition(formerX, formerY);
+        BuildLeaders();
+        GetPosition(x, y);
+        const bool rests = KOVMathPoint2D(x, y).DistanceTo({formerX, formerY}) < GetDibTolerance(DibLength);
+        if (rests || IsNull() || !IsTied()) break;
+    }
     if (KOVIAnnElementWithShapes_var shapes = this) shapes->UpdateShapes(10);
     return 0;
+}
+
+bool KOVDrwAnnotationAdapter::IsTied()
+{
+    KOVIDrwAssociativePosition_var position;
+    KOVIDrwAssociativeOrientation_var orientation;
+    GetAssociativePosition(position);
+    GetAssociativeOrientation(orientation);
+    return position || orientation;
 }
 
 void KOVDrwAnnotationAdapter::BuildPosition()
@@ -101,6 +122,7 @@ void KOVDrwAnnotationAdapter::BuildOrientation()
     if (!orientation) return;
     SetOrientationReference(1);
 
+    const KOVSidesKeepTheirLengths wanted(this); // when the annotation turns
     double x = 0, y = 0, angle = 0;
     if (!orientation->IsBroken()) {
         GetPosition(x, y);
@@ -125,6 +147,7 @@ bool BuildFlatLeaders(const KOVIDrwAnnotation_var& annotation)
         double formerX = 0, formerY = 0, x = 0, y = 0;
         annotation->GetPosition(formerX, formerY);
         leader->Build();
+        if (annotation.IsNull()) return false;
         annotation->GetPosition(x, y);
         if (!std::exchange(isFirst, false) && (x != formerX || y != formerY)) isMoved = true;
     }
@@ -135,7 +158,6 @@ bool BuildFlatLeaders(const KOVIDrwAnnotation_var& annotation)
 
 void KOVDrwAnnotationAdapter::BuildLeaders()
 {
-    constexpr int Patience = 10;
     int rounds = 0;
     while (BuildFlatLeaders(this) && ++rounds <= Patience)
         if (rounds == Patience) KOVMeasureSides(this); // they can't all be as long as they were
@@ -176,7 +198,6 @@ HRESULT KOVDrwAnnotationAdapter::GetAssociativeOrientation(KOVBaseUnknown_var& e
 HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(const KOVIDrwAssociativePosition_var& position)
 {
     if (IsAReferenceForProxy()) return S_FALSE;
-    if (position && position.IsNull()) return E_INVALIDARG;
     return KOVReplaceComponent(this, Keys::DrwAnnotationAssocPos, position);
 }
 
@@ -269,7 +290,10 @@ void KOVDrwAnnotationAdapter::ManageOrientableImpact(const KOVIDrwAssociativeOri
     if (!GetElementAngle(orientation, point, angle, mode, turned)) return;
 
     if (mode < 3) {
-        if (orientation->IsVerticalFlipGuarded()) {
+        double upsideDown = KOVPI;
+        DoGetAngleForOrientableImpact(3, upsideDown);
+        const bool staysReadable = upsideDown != KOVPI; // other kinds go all the way round with their element
+        if (staysReadable && orientation->IsVerticalFlipGuarded()) {
             const double current = GetOrientation() * KOVDegreeToRadian;
             if (IsVertical(current) && IsVertical(turned) && current * turned < 0) return;
         }
@@ -321,15 +345,9 @@ void KOVDrwAnnotationAdapter::DoMove(double dx, double dy)
     KOVIDrwAssociativeOrientation_var orientation;
     GetAssociativeOrientation(orientation);
     if (orientation) {
-        int mode = 0;
-        double reference = 0, angle = 0;
+        double reference = 0;
         orientation->GetAngleAtPoint(position, reference);
-        orientation->GetOrientationMode(mode);
-        if (GetElementAngle(orientation, position, reference, mode, angle)) {
-            if (angle <= -KOVPIBY2) angle += KOVPI;
-            if (angle > KOVPIBY2) angle -= KOVPI;
-            SetOrientation(angle * KOVRadianToDegree);
-        }
+        ManageOrientableImpact(orientation, position, reference); // as its build turns it
         KOVAnnModelToolbox::DispatchModify(this);
     } else {
         AnnounceMove(position);

@@ -660,6 +660,7 @@ void KOVTextLayout::AddBoxes(float margin)
     KOVGraphicAttributeSet look;
     look.SetVisualPriority(unsigned(data_.blankingMode == 3 ? data_.backPriority : data_.minPriority));
     look.SetZBufferMode(unsigned(data_.zBufferMode));
+    if (!hides && decorationLook_.IsHidden()) look.SetHidden(true); // nor is a text picked that isn't seen
     rep_.blankingGP_ = rep_.GetGPSize();
     rep_.AddGP(new KOV2DPolygonGP(corners, 4, hides ? KOV2DPolygonGP::Blanking : KOV2DPolygonGP::Area), look);
 }

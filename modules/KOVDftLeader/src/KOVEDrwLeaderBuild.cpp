@@ -83,6 +83,7 @@ int KOVEDrwLeaderBuild::Build()
     leader->GetStoredAnchorPoint(); // may write it anew, which must not wait until the leader is drawn
     const bool locked = IsLockedInContext();
     if (!locked) FollowOrientation(leader);
+    if (leader.IsNull()) return S_OK; // somebody deleted the annotation when it moved
 
     const KOVIDrwAssociativePosition_var position = locked ? nullptr : leader->GetAssociativePosition();
     const bool follows = position && KOVFollow(position);
@@ -204,6 +205,7 @@ void KOVEDrwLeaderBuild::AlignAnnotation(const KOVIDrwLeader_var& leader, const 
         annotation->GetPosition(x, y);
         annotation->SetPosition(x + way.GetX(), y + way.GetY());
     }
+    if (leader.IsNull()) return;
     if (const auto now = KOVFindStartAcross(leader, orientation); now && now->number != start.number) {
         KOVMeasureSide(leader); // so that the annotation stays there
         FollowOrientation(leader);
