@@ -9,6 +9,7 @@
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnPickableInSymbol.h"
+#include "KOVIAnnVisuPriority.h"
 #include "KOVIAnnSubString.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
@@ -17,6 +18,7 @@
 #include "KOVIOsmExtendable.h"
 #include "KOVIPathObject.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVPixelImage.h"
 #include "KOVPlacement.h"
@@ -121,6 +123,18 @@ TEST_F(SymbolVisu, FollowsWhatChanges)
         }
         EXPECT_TRUE(shown[0] == shown[1]) << name;
     }
+}
+
+TEST_F(SymbolVisu, LooksTheSameWhileItIsEdited)
+{
+    const Parts parts = Fill();
+    KOVIAnnVisuPriority_var(parts.symbol)->SetVisuPriority(5);
+    sheet_->Update();
+    const std::string before = PrintScreen();
+    parts.symbol->SwitchToEditMode();
+    EXPECT_EQ(PrintScreen(), before);
+    parts.symbol->ResetEditMode();
+    EXPECT_EQ(PrintScreen(), before);
 }
 
 /// Extended attributes have their values on paper alone.
@@ -429,6 +443,43 @@ TEST_F(SymbolPick, FindsTheSymbolOrWhatCanBePickedInIt)
     symbol->SwitchToEditMode();
     EXPECT_TRUE(At(middle) == (KOVListValKOVBaseUnknown_var{symbol, text}));
     symbol->ResetEditMode();
+}
+
+TEST_F(SymbolPick, HighlightsWhatIsMeantAndSeenAlone)
+{
+    constexpr unsigned Hidden = 79;
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    KOVIDrwTable_var table;
+    KOVIAnnBaseFactory_var(GetContent(symbol))->CreateTable({30, 5}, 1, 1, {"c"}, table);
+    const KOVISpecObject_var inSymbol = AddText(GetContent(symbol), {3, 5}, "Mine"),
+                             note = AddText(view_, {90, 5}, "note");
+    sheet_->Update();
+    auto isLit = [this](std::initializer_list<KOVBaseUnknown_var> way) {
+        path_ = KOVPathElement(sheet_.GetObject());
+        path_.AddChildElement(view_);
+        for (const KOVBaseUnknown_var& each : way) path_.AddChildElement(each);
+        return !GetHighlighted().IsEmpty();
+    };
+    EXPECT_TRUE(isLit({symbol}));
+    const float whole = GetHighlighted().GetWidth();
+    EXPECT_TRUE(isLit({symbol, table}));
+    EXPECT_LT(GetHighlighted().GetWidth(), whole / 2) << "the table alone";
+    for (const KOVISpecObject_var& text : {note, inSymbol}) {
+        auto isTextLit = [&] { return text == note ? isLit({note}) : isLit({symbol, text}); };
+        EXPECT_TRUE(isTextLit());
+        KOVVisPropertiesValues layer;
+        layer.SetLayer(Hidden);
+        KOVIVisProperties_var(text)->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+        KOVVisManager::ShowLayer(Hidden, false);
+        EXPECT_FALSE(isTextLit()) << "on a hidden layer";
+        KOVVisManager::ShowLayer(Hidden, true);
+        EXPECT_TRUE(isTextLit());
+        KOVIActivate_var(text)->Deactivate();
+        sheet_->Update();
+        EXPECT_FALSE(isTextLit()) << "switched off";
+        KOVAnnModelToolbox::DeleteSpec(text.GetObject());
+        EXPECT_FALSE(isTextLit()) << "deleted";
+    }
 }
 
 /// A published line stands at the end of the path, with the symbols around it; what is beside it is the whole symbol.

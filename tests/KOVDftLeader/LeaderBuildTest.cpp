@@ -219,6 +219,23 @@ TEST_F(LeaderBuild, GoesToWhatItCannotBeTiedTo)
     EXPECT_EQ(leader->SetAssociativePosition(nullptr, {}, {}), E_INVALIDARG);
 }
 
+TEST_F(LeaderBuild, LetsWhatItMovesTurnWithItsOwnElement)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({0, 0}, {300, 20});
+    ASSERT_EQ(annotation_->SetAssociativeOrientation(hole_.GetObject(), {}), S_OK);
+    TieSide(AddLeader(2, {150, 10}), edge, KOVAssProjectingAligned);
+    sheet_->Update();
+    KOVDrawingGeometry::Move(edge, {0, 25});
+    sheet_->Update();
+    double x = 0, y = 0, laterX = 0, laterY = 0;
+    annotation_->GetPosition(x, y);
+    const double angle = annotation_->GetOrientation();
+    note_->Build();
+    annotation_->GetPosition(laterX, laterY);
+    ExpectNear(KOVMathPoint2D(laterX, laterY), {x, y}, "built again", 1e-2);
+    EXPECT_NEAR(annotation_->GetOrientation(), angle, 1e-2);
+}
+
 TEST_F(LeaderBuild, KeepsItsTieWhereItCannotGetAnother)
 {
     const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});

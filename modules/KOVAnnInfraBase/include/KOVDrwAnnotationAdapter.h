@@ -38,6 +38,7 @@ protected:
     void AnnounceMove(const KOVMathPoint2D& position);
 
 private:
+    bool IsTied();
     void BuildPosition();
     void BuildOrientation();
     void BuildLeaders();

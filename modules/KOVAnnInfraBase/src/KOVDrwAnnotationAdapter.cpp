@@ -63,6 +63,9 @@ HRESULT GetAssociatedElement(const KOVHandle<I>& association, KOVBaseUnknown_var
     return S_OK;
 }
 
+/// How often an annotation is built at most until all that hangs on it rests.
+constexpr int Patience = 10;
+
 } // namespace
 
 // --- build
@@ -73,11 +76,29 @@ int KOVDrwAnnotationAdapter::Build()
     int inactive = 0;
     if (const KOVIActivate_var activity = this) activity->IsInactive(inactive);
     if (const KOVI2DGeoVisu_var visu = this) visu->SetRepNotUpToDate(); // which leaders would be measured by
-    BuildPosition();
-    BuildOrientation();
-    BuildLeaders();
+    // Leaders that are aligned with an element move the annotation, and what it follows may have another place for it.
+    for (int rounds = 1; rounds <= Patience; ++rounds) {
+        if (rounds == Patience) KOVMeasureSides(this); // they can't be as long as they were
+        BuildPosition();
+        BuildOrientation();
+        double formerX = 0, formerY = 0, x = 0, y = 0;
+        GetPosition(formerX, formerY);
+        BuildLeaders();
+        GetPosition(x, y);
+        const bool rests = KOVMathPoint2D(x, y).DistanceTo({formerX, formerY}) < GetDibTolerance(DibLength);
+        if (rests || IsNull() || !IsTied()) break;
+    }
     if (KOVIAnnElementWithShapes_var shapes = this) shapes->UpdateShapes(10);
     return 0;
+}
+
+bool KOVDrwAnnotationAdapter::IsTied()
+{
+    KOVIDrwAssociativePosition_var position;
+    KOVIDrwAssociativeOrientation_var orientation;
+    GetAssociativePosition(position);
+    GetAssociativeOrientation(orientation);
+    return position || orientation;
 }
 
 void KOVDrwAnnotationAdapter::BuildPosition()
@@ -137,7 +158,6 @@ bool BuildFlatLeaders(const KOVIDrwAnnotation_var& annotation)
 
 void KOVDrwAnnotationAdapter::BuildLeaders()
 {
-    constexpr int Patience = 10;
     int rounds = 0;
     while (BuildFlatLeaders(this) && ++rounds <= Patience)
         if (rounds == Patience) KOVMeasureSides(this); // they can't all be as long as they were
