@@ -54,11 +54,7 @@ HRESULT GetWatcher(KOVIDrwTableModel* model, KOVIDftTableAppExtension_var& watch
 }
 
 /// As displayed: a table that is written back is not inverted any more, and its rows are rows as before.
-KOVTableGrid GetGrid(KOVBaseUnknown* table)
-{
-    const KOVTableGrid grid = KOVReadTableGrid(KOVISpecAttrAccess_var(table));
-    return {grid.GetNbRows(), grid.GetNbColumns(), 0};
-}
+KOVTableGrid GetGrid(KOVBaseUnknown* table) { return KOVReadTableGrid(KOVISpecAttrAccess_var(table)).AsDisplayed(); }
 
 /// What a table has while others are told of a change, and may make changes of their own.
 class KnownTable {

@@ -131,8 +131,7 @@ namespace {
 
 KOVTableGrid ReadDisplayedGrid(KOVBaseUnknown* table)
 {
-    const KOVTableGrid grid = KOVReadTableGrid(KOVISpecAttrAccess_var(table));
-    return {grid.GetNbRows(), grid.GetNbColumns(), 0};
+    return KOVReadTableGrid(KOVISpecAttrAccess_var(table)).AsDisplayed();
 }
 
 void SetStart(const KOVIAnnLeadersAnchor_var& table, int anchor, const KOVAnnLeaderAnchor_var& start)
