@@ -77,9 +77,10 @@ TEST_F(TextMeasures, AreRefusedOnEveryRoadUnlessSomethingCanBeDrawnSo)
             EXPECT_EQ(Read(*properties), before) << name << " " << measure << " " << value;
         };
         for (int i = 0; i < int(std::size(Measures)); ++i) {
-            for (const double value : NoNumbers) refuse(((*properties).*Measures[i].set)(value), i, value);
-            if (!Measures[i].isAboveZero) continue;
-            for (const double value : {0., -1.}) refuse(((*properties).*Measures[i].set)(value), i, value);
+            const Measure& measure = Measures[i]; // the sanitizer loses the index in a call through `.*Measures[i].set`
+            for (const double value : NoNumbers) refuse(((*properties).*measure.set)(value), i, value);
+            if (!measure.isAboveZero) continue;
+            for (const double value : {0., -1.}) refuse(((*properties).*measure.set)(value), i, value);
         }
         for (const double value : NoNumbers) {
             refuse(properties->SetWrappingWidth(KOVWrapped, value), 20, value);

@@ -35,6 +35,7 @@ public:
     virtual HRESULT CleanListOfGroup();
     virtual HRESULT InsertTextGroup(const KOVDrwTextGroup& group, int start, int end);
     virtual HRESULT InsertField(const KOVDrwTextGroup& field, int start, int end);
+    virtual void TakeOver(KOVDrwTextGroup& group);
 
     // --- characters
     virtual HRESULT GetStringAt(KOVUnicodeString& text, int start, int end);
