@@ -1,5 +1,6 @@
 #pragma once
-#include "KOVTableGrid.h"
+#include "KOVTableAttributes.h"
+#include <vector>
 
 /// The borders between the rows of a table, or between its columns, as displayed: number n lies behind line n, 0 before
 /// the first. Each is a side of two cells, and both are given it.
@@ -53,4 +54,35 @@ private:
 
 public:
     const int nbLines, length; ///< how many lines there are, and cells on each
+};
+
+/// The cells of a table itself.
+class KOVStoredBorders {
+public:
+    explicit KOVStoredBorders(const KOVISpecAttrAccess_var& table) : table_(table), grid_(KOVReadTableGrid(table)) {}
+    int GetCount(KOVDrwTableIndex kind) const { return grid_.GetCount(kind); }
+    int GetBorders(KOVTableCell cell) const;
+    void SetBorders(KOVTableCell cell, int borders) const;
+
+private:
+    const KOVISpecAttrAccess_var table_;
+    const KOVTableGrid grid_;
+};
+
+/// The borders of new lines, to be drawn when these are there. The line before them keeps what lies behind it, and they
+/// have the same behind them as the one that they look like.
+class KOVBordersOfNewLines {
+public:
+    /// The numbers are those before the change.
+    KOVBordersOfNewLines(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int first, int model);
+    void Draw(int count) const;
+
+private:
+    struct Place {
+        bool before, between, after;
+    };
+    const KOVISpecAttrAccess_var table_;
+    const KOVDrwTableIndex kind_;
+    const int first_;
+    std::vector<Place> places_;
 };
