@@ -16,6 +16,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVKeysDifDitto.h"
 #include "KOVKeysView.h"
+#include "KOVLiesIn.h"
 #include "KOVNotification.h"
 #include "KOVPlacement.h"
 #include "KOVVisManager.h"
@@ -68,16 +69,10 @@ KOVListValKOVISpecObject_var ListShown(const KOVISpecObject_var& place)
     return shown;
 }
 
-bool LiesIn(KOVISpecObject_var object, const KOVISpecObject_var& place)
-{
-    while (object && !(object == place)) object = object->GetFather();
-    return bool(object);
-}
-
 bool IsShownIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
 {
     const KOVListValKOVISpecObject_var shown = ListShown(place);
-    return std::any_of(shown.begin(), shown.end(), [&object](const auto& each) { return LiesIn(object, each); });
+    return std::any_of(shown.begin(), shown.end(), [&object](const auto& each) { return KOVLiesIn(object, each); });
 }
 
 class KOVEDifDitto : public KOVIAnnDitto {
@@ -228,11 +223,7 @@ protected:
         bag->SetIdentificator(GetImpl());
         bag->SetMatrix(KOVToMatrix(GetPlacement(this)));
         const KOVISpecAttrAccess_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
-        if (!detail || std::exchange(building_, true)) return bag; // a ditto moved into its own detail ends there
-        struct End {
-            bool& building;
-            ~End() { building = false; }
-        } const end{building_};
+        if (!detail || KOVDrawingDitto::IsSeenIn(this, detail)) return bag; // it was moved into what it shows
         for (const KOVISpecObject_var& element : detail->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements))
             bag->AddChild(Show(element, {this, matrix * bag->GetMatrix(), mode, print}));
         return bag;
@@ -241,38 +232,52 @@ protected:
 private:
     bool DependsOn(const KOVBaseUnknown_var& object) override { return !Note(object); }
 
-    /// Keeps in mind what of the detail shows an object that changed; false where nothing is known to.
+    /// Keeps in mind what changed, until somebody looks.
     bool Note(const KOVBaseUnknown_var& object)
     {
-        const KOVISpecObject_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
-        if (!detail || !GetCurrentRep()) return false;
-        const int before = changed_.Size();
-        if (!NoteElement(detail, object)) // it is shown through something else
-            for (const KOVBaseUnknown_var& shower : ListShowers(detail)) NoteElement(detail, shower);
-        if (changed_.Size() == before) return false;
+        constexpr int Many = 100;
+        if (!GetCurrentRep() || changed_.Size() == Many) return false; // all is drawn anew then
+        if (!changed_.Locate(object)) changed_.Append(object);
         GetCurrentRep()->MarkOutdated();
         return true;
     }
-    /// Something in the detail, by the element that it belongs to.
-    bool NoteElement(const KOVISpecObject_var& detail, KOVISpecObject_var object)
+    /// The elements of the detail that show what changed, themselves or by what they show. None where something of it
+    /// isn't seen there any more.
+    static KOVListValKOVISpecObject_var FindElements(const KOVISpecObject_var& detail,
+                                                     const KOVListValKOVBaseUnknown_var& changed)
     {
-        while (object && !(object->GetFather() == detail)) object = object->GetFather();
-        if (object) changed_.Append(object);
-        return bool(object);
+        KOVListValKOVISpecObject_var elements;
+        auto add = [&](KOVISpecObject_var part) {
+            while (part && !(part->GetFather() == detail)) part = part->GetFather();
+            if (part && !elements.Locate(part)) elements.Append(part);
+            return bool(part);
+        };
+        const KOVListValKOVBaseUnknown_var showers = ListShowers(detail);
+        for (const KOVBaseUnknown_var& object : changed) {
+            bool isSeen = !object.IsNull() && add(object);
+            for (const KOVBaseUnknown_var& shower : showers)
+                if (KOVDrawingDitto::IsSeenIn(object, GetShown(shower))) isSeen = add(shower);
+            if (!isSeen) return {};
+        }
+        return elements;
     }
-    /// False where all has to be drawn, as for an element that has no picture yet.
+    /// False where all has to be drawn, as for an element that has no picture yet, and for one that is gone.
     bool DrawChangedAnew()
     {
+        const KOVListValKOVBaseUnknown_var changed = std::exchange(changed_, {});
+        const KOVISpecObject_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
+        const KOVListValKOVISpecObject_var elements = detail && !KOVDrawingDitto::IsSeenIn(this, detail)
+                                                          ? FindElements(detail, changed)
+                                                          : KOVListValKOVISpecObject_var();
+        if (elements.IsEmpty()) return false;
         KOV2DBagRep& bag = *KOVSysDynamicCast<KOV2DBagRep>(GetCurrentRep().GetObject());
         const Shower shower{this, GetViewMatrix() * bag.GetMatrix(), Version, false};
-        const KOVListValKOVBaseUnknown_var changed = std::exchange(changed_, {});
-        for (int i = 1; i <= changed.Size(); ++i) {
-            if (changed.Locate(changed[i]) < i) continue; // it changed more than once
+        for (const KOVISpecObject_var& element : elements) {
             const KOVListValKOVRep_var& shown = bag.GetChildren();
-            const auto old = std::find_if(shown.begin(), shown.end(), [&](const KOVRep_var& rep) {
-                return rep->GetIdentificator().GetId() == changed[i];
+            const auto old = std::find_if(shown.begin(), shown.end(), [&element](const KOVRep_var& rep) {
+                return rep->GetIdentificator().GetId() == element;
             });
-            const KOVRep_var rep = old == shown.end() ? nullptr : Show(changed[i], shower);
+            const KOVRep_var rep = old == shown.end() ? nullptr : Show(element, shower);
             if (!rep) return false;
             if (!(rep == *old)) bag.ReplaceChild(KOVRep_var(*old).Get(), rep);
         }
@@ -280,8 +285,7 @@ private:
         return true;
     }
 
-    bool building_ = false;
-    KOVListValKOVBaseUnknown_var changed_; ///< elements of the detail
+    KOVListValKOVBaseUnknown_var changed_; ///< since somebody looked last
 };
 
 class KOVEDifDittoPrint : public KOVEDifDittoVisu {
@@ -311,7 +315,7 @@ public:
 
 bool KOVDrawingDitto::IsSeenIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
 {
-    return LiesIn(object, place) || IsShownIn(object, place);
+    return KOVLiesIn(object, place) || IsShownIn(object, place);
 }
 
 bool KOVDrawingDitto::ShowsItself(const KOVISpecObject_var& place) { return IsShownIn(place, place); }

@@ -167,6 +167,21 @@ TEST_F(Legible, AsLargeInSymbolsThatFollowTheirView)
     }
 }
 
+/// What is seen in a view twice, in a symbol there and in a ditto that shows the symbol's content.
+TEST_F(Legible, WhereverTheyAreSeen)
+{
+    const KOVISpecObject_var place = drawing_->CreateView(sheet_, "", 250, 50),
+                             content = GetContent(AddSymbol(view_, {1, 2}));
+    EXPECT_TRUE(KOVDrawingDitto::Create(place, view_, {}));
+    EXPECT_TRUE(KOVDrawingDitto::Create(view_, content, {}));
+    AddText(content, {3, 4}, "Old");
+    for (const char* const string : {"New", "Newer"}) {
+        sheet_->Update();
+        EXPECT_EQ(Look(sheet_), "");
+        AddText(content, {3, 14}, string);
+    }
+}
+
 TEST_F(Legible, ButNotInThemselves)
 {
     const KOVISpecObject_var detail = drawing_->CreateView(details_, "", 0, 0, 1, "DrwDetail"),

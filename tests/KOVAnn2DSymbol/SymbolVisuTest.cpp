@@ -9,6 +9,7 @@
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnPickableInSymbol.h"
+#include "KOVIAnnVisuPriority.h"
 #include "KOVIAnnSubString.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
@@ -122,6 +123,18 @@ TEST_F(SymbolVisu, FollowsWhatChanges)
         }
         EXPECT_TRUE(shown[0] == shown[1]) << name;
     }
+}
+
+TEST_F(SymbolVisu, LooksTheSameWhileItIsEdited)
+{
+    const Parts parts = Fill();
+    KOVIAnnVisuPriority_var(parts.symbol)->SetVisuPriority(5);
+    sheet_->Update();
+    const std::string before = PrintScreen();
+    parts.symbol->SwitchToEditMode();
+    EXPECT_EQ(PrintScreen(), before);
+    parts.symbol->ResetEditMode();
+    EXPECT_EQ(PrintScreen(), before);
 }
 
 /// Extended attributes have their values on paper alone.

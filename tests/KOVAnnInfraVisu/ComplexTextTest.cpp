@@ -199,6 +199,12 @@ TEST(ComplexText, ShowsSymbolsAndValues)
     EXPECT_EQ(GetRun(symbol, 0).GetStyle().symbolFont, 1);
     EXPECT_EQ(GetRun(symbol, 1).GetStyle().symbolFont, 0);
 
+    const KOVDrwComplexTextRep_var roughness =
+        LaidOutText()
+            .Add("", [](KOVDrwTextGroup& group) { group.SetParam(PropertySymbol, KOVUnicodeString("<Ra>")); })
+            .Make();
+    EXPECT_EQ(GetRun(roughness, 0).GetText(), u"\uF156");
+
     // The symbols of a datum target have one font; the flag may be given.
     LaidOutText target;
     target.Add("", setSymbol).data.annotationKind = KOVKindDatumTarget;

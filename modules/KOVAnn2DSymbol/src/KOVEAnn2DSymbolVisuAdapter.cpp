@@ -243,6 +243,7 @@ bool Adapter::ModifyRep(const KOVNotification& notification)
         if (Failed(KOVAnn2DSymbolToolbox::UpdateSymbolRep(*rep, frameType))) return false;
         SetFrameType(frameType);
         AddLines(*rep);
+        SetGraphicAttribut(GetCurrentRep()); // the frame is a new one
         return true;
     }
     if (const auto* move = KOVSysDynamicCast<KOVDrwTextModify>(told)) {
