@@ -4,6 +4,7 @@
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVDrwStandard.h"
+#include "KOVIAnnSet.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
@@ -183,6 +184,23 @@ TEST_F(Ties, DoNotRunInACircleThroughSymbols)
     EXPECT_EQ(Tie(leader_, hole_), E_FAIL);
     EXPECT_EQ(Tie(outer_, leader_), S_OK) << "the note follows nothing";
     EXPECT_EQ(Tie(note_, geometry_.AddPoint({1, 2})), S_OK);
+}
+
+TEST_F(Ties, EndWhenACircleIsCarriedTogether)
+{
+    const KOVIDrwText_var between = AddText(view_, {1, 2}, "M");
+    ASSERT_EQ(Tie(outer_, between), S_OK);
+    ASSERT_EQ(outer_->SetAssociativeOrientation(between.GetObject(), {}), S_OK);
+    ASSERT_EQ(Tie(between, note_), S_OK);
+    EXPECT_EQ(KOVIAnnSet_var(outer_)->AddAnnotation(note_.GetObject()), S_OK);
+    sheet_->Update();
+    const KOVMathPoint2D position = GetPosition(outer_);
+    for (int i = 0; i < 3; ++i) {
+        for (const KOVISpecObject_var& each : {KOVISpecObject_var(outer_), KOVISpecObject_var(between)})
+            each->SetUpToDate(false);
+        sheet_->Update();
+        ExpectNear(GetPosition(outer_), position, "it rests");
+    }
 }
 
 TEST_F(Ties, TurnASymbolAllTheWayRoundWithItsEdge)

@@ -150,11 +150,7 @@ TEST_F(LeaderBuild, ACircleOfAssociationsEnds)
         tie->SetSpecObject(KOVKeySetDraftCatalog::DrwAssociationElement, element);
     }
     KOVDrwUpdateEngine::Update(note_);
-    for (const KOVIDrwLeader_var& each : {a, b}) {
-        KOVISpecObject_var(each)->Build();
-        EXPECT_TRUE(each->GetAssociativePosition());
-        EXPECT_TRUE(std::isfinite(each->GetPoint(1).GetX()));
-    }
+    EXPECT_FALSE(a->GetAssociativePosition() || b->GetAssociativePosition()) << "they stay where they are";
 
     // Leaders that are attached to each other and to nothing else.
     const KOVIDrwLeader_var first = Add("DrwLeader"), second = Add("DrwLeader");
