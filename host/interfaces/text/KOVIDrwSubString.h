@@ -17,9 +17,9 @@ public:
         LinkTemplateSubstitution = 3
     };
 
-    /// Mode 0 takes positions as above; mode 1 takes places, counted by the characters before them, so that (k, k) is the
-    /// caret after character k. A place never lies inside a value: a step that leads into one goes on to its other end,
-    /// and the text's listeners are told.
+    /// Mode 0 takes positions as above; mode 1 takes places, counted by the characters before them, so that (k, k) is
+    /// the caret after character k. A place never lies inside a value: a step that leads into one goes on to its other
+    /// end, and the text's listeners are told.
     virtual HRESULT SetSelection(int start, int end, int mode) = 0;
     /// S_OK for a range, in order; S_FALSE for a caret; E_FAIL without a selection. Modes as above.
     virtual HRESULT GetSelection(int& start, int& end, int mode) = 0;
