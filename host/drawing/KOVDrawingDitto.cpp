@@ -16,6 +16,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVKeysDifDitto.h"
 #include "KOVKeysView.h"
+#include "KOVLiesIn.h"
 #include "KOVNotification.h"
 #include "KOVPlacement.h"
 #include "KOVVisManager.h"
@@ -68,16 +69,10 @@ KOVListValKOVISpecObject_var ListShown(const KOVISpecObject_var& place)
     return shown;
 }
 
-bool LiesIn(KOVISpecObject_var object, const KOVISpecObject_var& place)
-{
-    while (object && !(object == place)) object = object->GetFather();
-    return bool(object);
-}
-
 bool IsShownIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
 {
     const KOVListValKOVISpecObject_var shown = ListShown(place);
-    return std::any_of(shown.begin(), shown.end(), [&object](const auto& each) { return LiesIn(object, each); });
+    return std::any_of(shown.begin(), shown.end(), [&object](const auto& each) { return KOVLiesIn(object, each); });
 }
 
 class KOVEDifDitto : public KOVIAnnDitto {
@@ -181,7 +176,12 @@ public:
         const auto* const modify = dynamic_cast<const KOVModify*>(&notification);
         if (!GetCurrentRep() || IsOutOfDate() || !modify) return KOVExtIVisu::ModifyRep(notification);
         if (!(modify->GetModelObject() == this)) return Note(modify->GetModelObject());
-        if (KOVSysDynamicCast<KOVModifyLayerFilter>(const_cast<KOVModify*>(modify))) FilterLayers(GetCurrentRep());
+        if (KOVSysDynamicCast<KOVModifyLayerFilter>(const_cast<KOVModify*>(modify))) {
+            FilterLayers(GetCurrentRep());
+            const KOVISpecObject_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
+            const KOVListValKOVBaseUnknown_var showers = detail ? ListShowers(detail) : KOVListValKOVBaseUnknown_var();
+            for (const KOVBaseUnknown_var& shower : showers) Note(shower); // its picture has layers too
+        }
         if (!(modify->GetInterfaceId() == KOVIAnnDitto::ClassId())) return KOVExtIVisu::ModifyRep(notification);
         return ModifyRepInDitto(this, *GetCurrentRep(), GetViewMatrix(), &notification, Version) == S_OK;
     }
@@ -228,11 +228,7 @@ protected:
         bag->SetIdentificator(GetImpl());
         bag->SetMatrix(KOVToMatrix(GetPlacement(this)));
         const KOVISpecAttrAccess_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
-        if (!detail || std::exchange(building_, true)) return bag; // a ditto moved into its own detail ends there
-        struct End {
-            bool& building;
-            ~End() { building = false; }
-        } const end{building_};
+        if (!detail || KOVDrawingDitto::IsSeenIn(this, detail)) return bag; // it was moved into what it shows
         for (const KOVISpecObject_var& element : detail->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements))
             bag->AddChild(Show(element, {this, matrix * bag->GetMatrix(), mode, print}));
         return bag;
@@ -275,8 +271,9 @@ private:
     {
         const KOVListValKOVBaseUnknown_var changed = std::exchange(changed_, {});
         const KOVISpecObject_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
-        const KOVListValKOVISpecObject_var elements =
-            detail ? FindElements(detail, changed) : KOVListValKOVISpecObject_var();
+        const KOVListValKOVISpecObject_var elements = detail && !KOVDrawingDitto::IsSeenIn(this, detail)
+                                                          ? FindElements(detail, changed)
+                                                          : KOVListValKOVISpecObject_var();
         if (elements.IsEmpty()) return false;
         KOV2DBagRep& bag = *KOVSysDynamicCast<KOV2DBagRep>(GetCurrentRep().GetObject());
         const Shower shower{this, GetViewMatrix() * bag.GetMatrix(), Version, false};
@@ -293,7 +290,6 @@ private:
         return true;
     }
 
-    bool building_ = false;
     KOVListValKOVBaseUnknown_var changed_; ///< since somebody looked last
 };
 
@@ -324,7 +320,7 @@ public:
 
 bool KOVDrawingDitto::IsSeenIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
 {
-    return LiesIn(object, place) || IsShownIn(object, place);
+    return KOVLiesIn(object, place) || IsShownIn(object, place);
 }
 
 bool KOVDrawingDitto::ShowsItself(const KOVISpecObject_var& place) { return IsShownIn(place, place); }

@@ -131,7 +131,8 @@ KOVListValKOVISpecObject_var KOVListFollowed(const KOVBaseUnknown_var& element, 
 {
     KOVListValKOVISpecObject_var followed;
     for (KOVISpecObject_var each = KOVGetConnectedElement(element); each; each = each->GetFather()) {
-        if (each->IsAKindOf("DrwAssociation")) break; // a connector belongs to one, but stands nowhere
+        const KOVISpecObject_var father = each->GetFather();
+        if (father && father->IsAKindOf("DrwAssociation")) break; // a connector, which stands nowhere
         if (each->IsAKindOf("View") && KOVLiesIn(owner, each)) break;
         const bool isPlaced = each->IsAKindOf("DrwAnnotation") || each->IsAKindOf("DrwLeader");
         if (isPlaced || followed.IsEmpty()) followed.Append(each);

@@ -6,6 +6,7 @@
 #include "KOVOsmCloningService.h"
 #include "KOVSteps.h"
 #include "KOVUpdateRun.h"
+#include "KOVVisManager.h"
 #include "LifeCycleObject.h"
 #include <unordered_set>
 
@@ -98,8 +99,8 @@ KOVListPtr<KOVFeature> KOVFeature::ListSharedParts()
 void KOVFeature::Remove(int mode)
 {
     if (removing_ || IsNull()) return;
-    const KOVUpdateRun run; // what shows it is drawn when it is gone
     removing_ = true;
+    const KOVUpdateRun run; // whoever shows it is drawn when it has gone
     KOVSteps steps;
     steps.Take([&] {
         if (mode == 0 && type_.IsRecorded() && father_) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this);
@@ -258,7 +259,10 @@ void KOVFeature::EndForeignReferences()
     for (const auto& [key, target] : ended) TakeOut(key, target);
     const KOVReferenceList<Reference> references = references_;
     for (const Reference& reference : references)
-        if (isEnded(*reference.owner, reference.key, *reference.owner)) reference.owner->TakeOut(reference.key, this);
+        if (isEnded(*reference.owner, reference.key, *reference.owner)) {
+            reference.owner->TakeOut(reference.key, this);
+            KOVVisManager::MarkOutdated(ToHandle(reference.owner)); // it may have shown this
+        }
 }
 
 KOVISpecObject_var KOVFeature::InstanciateForCopy(const KOVIContainer_var& container, const KOVUnicodeString&)

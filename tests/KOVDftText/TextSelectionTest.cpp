@@ -312,6 +312,17 @@ TEST_F(TextSelection, StandsBehindAValueThatWasPutIn)
     }
 }
 
+TEST_F(TextSelection, GoesOnWithoutAFrameBehindOne)
+{
+    text_->SetStringAt("No. 12", 0, 0);
+    text_->SetParameterOnSubString(PropertyFrame, 5, 6, KOVFrameCircle);
+    selection_->SetSelection(6, 6, 1);
+    EXPECT_EQ(selection_->SetParameter(PropertyFrame, KOVFrameNone), S_OK);
+    EXPECT_EQ(selection_->SetString("x"), S_OK);
+    EXPECT_EQ(Get<int>(text_, PropertyFrame, 5, 6), KOVFrameCircle);
+    EXPECT_EQ(Get<int>(text_, PropertyFrame, 7, 7), KOVFrameNone);
+}
+
 TEST_F(TextSelection, JustifiesTheLineOfTheCaret)
 {
     const auto justify = [&](int place) {
