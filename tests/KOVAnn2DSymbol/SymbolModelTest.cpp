@@ -191,16 +191,19 @@ TEST_F(SymbolModel, TakesOnlyAContentOfItsOwn)
 /// A symbol shows what it lies in.
 TEST_F(SymbolModel, EndsWhereADamagedDocumentGoesRound)
 {
+    const KOVIAnnContentDefinitionProvider_var provider = container_;
     const KOVISpecObject_var inner = AddSymbol(GetContent(symbol_));
     KOVDrawingGeometry(GetContent(symbol_)).AddLine({1, 2}, {3, 4});
-    KOVISpecAttrAccess_var(inner)->SetSpecObject(Keys::DrwAnnSymbolContent, GetContent(symbol_));
-    EXPECT_FALSE(KOVIAnnSymbolModel_var(inner)->GetContent());
-    EXPECT_TRUE(KOVIAnnSymbolInfo_var(inner)->IsEmpty());
-    sheet_->Update();
-    EXPECT_TRUE(KOVI2DGeoVisu_var(sheet_)->BuildRep());
-    EXPECT_EQ(KOVIAnnContentDefinitionProvider_var(container_)->CreateDefaultContent(inner), S_OK);
-    EXPECT_TRUE(KOVIAnnSymbolModel_var(inner)->GetContent());
-    EXPECT_FALSE(symbol_.IsNull()) << "what it lies in doesn't go with it";
+    for (const KOVISpecObject_var& shown : {GetContent(symbol_), symbol_, view_}) {
+        KOVISpecAttrAccess_var(inner)->SetSpecObject(Keys::DrwAnnSymbolContent, shown);
+        EXPECT_FALSE(KOVIAnnSymbolModel_var(inner)->GetContent()) << shown->GetType();
+        EXPECT_TRUE(KOVIAnnSymbolInfo_var(inner)->IsEmpty());
+        sheet_->Update();
+        EXPECT_TRUE(KOVI2DGeoVisu_var(sheet_)->BuildRep());
+        EXPECT_EQ(provider->CreateDefaultContent(inner), S_OK);
+        EXPECT_TRUE(KOVIAnnSymbolModel_var(inner)->GetContent());
+        EXPECT_FALSE(shown.IsNull()) << "it doesn't go with what lies in it";
+    }
 }
 
 TEST_F(SymbolModel, TellsWhatItShows)
