@@ -25,12 +25,12 @@
 #include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextRange.h"
+#include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
-#include "KOVIDibApplicativeDelete.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIEventPublisher.h"
@@ -467,6 +467,82 @@ TEST_F(Labels, HaveTheLookOfTheirDefinition)
     Follow();
     EXPECT_EQ(getLook(label), before) << "it keeps its own look";
     EXPECT_EQ(GetTexts(label), "New ");
+}
+
+/// Each setting follows until somebody changes it in the label, and goes along with copies.
+TEST_F(Labels, KeepWhatTheirUserChanged)
+{
+    struct Setting {
+        const char* name;
+        std::function<void(const KOVIAnn2DSymbol_var&, int)> set; ///< one of the values 0, 1 and 2
+        std::function<double(const KOVIAnn2DSymbol_var&)> get;
+    };
+    using Symbol = KOVIAnn2DSymbol_var;
+    using Look = KOVIDrwTextProperties_var;
+    const Setting settings[] = {
+        {"angle", [](const Symbol& s, int i) { s->SetOrientation(30 * i); },
+         [](const Symbol& s) { return s->GetOrientation(); }},
+        {"scale", [](const Symbol& s, int i) { s->SetScale(1 + i, 1 + i); },
+         [](const Symbol& s) {
+             double horizontal = 0, vertical = 0;
+             s->GetScale(horizontal, vertical);
+             return vertical;
+         }},
+        {"mirroring", [](const Symbol& s, int i) { Look(s)->SetMirroring(KOVDrwMirroringDefinition(1 + i)); },
+         [](const Symbol& s) {
+             KOVDrwMirroringDefinition mirroring = KOVMirroringNone;
+             Look(s)->GetMirroring(mirroring);
+             return double(mirroring);
+         }},
+        {"frame", [](const Symbol& s, int i) { Look(s)->SetFrameType(KOVDrwFrameType(KOVFrameRectangle + i)); },
+         [](const Symbol& s) {
+             KOVDrwFrameType frame = KOVFrameNone;
+             Look(s)->GetFrameType(frame);
+             return double(frame);
+         }},
+        {"anchor", [](const Symbol& s, int i) { Look(s)->SetAnchorPoint(KOVDrwAnchorPoint(21 + i)); },
+         [](const Symbol& s) {
+             KOVDrwAnchorPoint anchor = KOVAnchorTopLeft;
+             Look(s)->GetAnchorPoint(anchor);
+             return double(anchor);
+         }},
+        {"colour of the frame", [](const Symbol& s, int i) { Look(s)->SetFrameColor(10 + unsigned(i), 3, 7, 255); },
+         [](const Symbol& s) {
+             unsigned red = 0, green = 0, blue = 0, alpha = 0;
+             Look(s)->GetFrameColor(red, green, blue, alpha);
+             return double(red);
+         }},
+        {"name",
+         [](const Symbol& s, int i) {
+             KOVIAnnLegendTableItem_var(s)->SetDesignation(i == 2 ? "" : i ? "M" : "MM");
+         },
+         [](const Symbol& s) { return double(KOVIAnnLegendTableItem_var(s)->GetDesignation().GetLengthInChar()); }},
+    };
+    const KOVIAnn2DSymbol_var& definition = library_.definition_;
+    for (const Setting& setting : settings) setting.set(definition, 0);
+    for (const Setting& changed : settings) {
+        const KOVIAnn2DSymbol_var label = AddLabel();
+        changed.set(label, 1);
+        const double own = changed.get(label);
+        KOVBaseUnknown_var copy;
+        KOVAnnTemplateInstantiationServices::Instantiate(otherView_.GetObject(), {50, 60}, nullptr, label.GetObject(),
+                                                         copy);
+        sheet_->Update();
+        for (const int value : {2, 0}) {
+            for (const Setting& setting : settings) setting.set(definition, value);
+            Follow();
+            for (const KOVIAnn2DSymbol_var& each : {label, KOVIAnn2DSymbol_var(copy)})
+                for (const Setting& setting : settings)
+                    EXPECT_EQ(setting.get(each), &setting == &changed ? own : setting.get(definition))
+                        << changed.name << " is its own: " << setting.name << ", copy " << !(each == label);
+        }
+        KOVIAnnLabelInstanceModel_var(GetInstance(label))->SetOverloaded(false);
+        KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+        sheet_->Update();
+        EXPECT_EQ(changed.get(label), changed.get(definition)) << changed.name;
+        for (const KOVBaseUnknown_var& each : {KOVBaseUnknown_var(label), copy})
+            KOVAnnModelToolbox::DeleteSpec(each.GetObject());
+    }
 }
 
 TEST_F(Labels, AreDrawnLikeTheirDefinition)

@@ -3,6 +3,7 @@
 #include "KOVAnnLabelImports.h"
 #include "KOVAnnLabelInstances.h"
 #include "KOVAnnLabelMembers.h"
+#include "KOVAnnLabelNotes.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVBinding.h"
@@ -153,6 +154,7 @@ public:
     }
     HRESULT SetOverloaded(bool overloaded) override
     {
+        if (!overloaded) KOVAnnLabelNotes(this).Forget(); // the label follows in everything again
         return KOVWriteAttribute(this, Keys::AnnLabelInstanceOverloaded, int(overloaded));
     }
     HRESULT GetOverloaded(bool& overloaded) override

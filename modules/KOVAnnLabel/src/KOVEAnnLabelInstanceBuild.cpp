@@ -1,6 +1,7 @@
 #include "KOVAnnLabelInstances.h"
 #include "KOVAnnLabelLook.h"
 #include "KOVAnnLabelMembers.h"
+#include "KOVAnnLabelNotes.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -31,7 +32,8 @@ public:
         if (!KOVGetEnclosingLabelImport(this)) {
             bool isOverloaded = false;
             model->GetOverloaded(isOverloaded);
-            if (!isOverloaded && Failed(KOVCopyLabelLook(import, label, this))) return E_UNEXPECTED;
+            KOVAnnLabelNotes notes(this);
+            if (!isOverloaded && Failed(KOVCopyLabelLook(import, label, this, &notes))) return E_UNEXPECTED;
             KOVMatchLabelMembers(import, label);
         }
         KOVAnnModelToolbox::DispatchModify(GetImpl());
