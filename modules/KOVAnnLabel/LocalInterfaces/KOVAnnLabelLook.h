@@ -19,3 +19,6 @@ struct KOVAnnLabelScales {
 /// Nothing changes when one of them lacks an interface.
 HRESULT KOVCopyLabelLook(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& target,
                          const KOVBaseUnknown_var& graphics, KOVAnnLabelNotes* notes = nullptr);
+
+/// Brings layer, priority and activity of an element in a label in line with those of its source.
+void KOVFollowPlaceInView(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& target, KOVAnnLabelNotes& notes);

@@ -21,9 +21,10 @@ public:
     /// Whether the label has a value that its definition had, as far as is known.
     bool IsAsNoted(const std::string& setting, const KOVUnicodeString& value) const;
     void Note(const std::string& setting, const KOVUnicodeString& value);
-    void Forget() { noted_.clear(); }
+    void Forget();
 
 private:
     const KOVBaseUnknown_var keeper_;
     std::map<std::string, unsigned> noted_; ///< by setting, the value's hash key
+    bool isChanged_ = false;
 };

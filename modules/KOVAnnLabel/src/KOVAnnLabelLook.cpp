@@ -2,10 +2,12 @@
 #include "KOVAnnLabelNotes.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVIActivate.h"
 #include "KOVIAlias.h"
 #include "KOVIAnnLegendTableItem.h"
 #include "KOVIAnnLockAccess.h"
 #include "KOVIAnnSymbolModel.h"
+#include "KOVIAnnVisuPriority.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwAnnotationComponent.h"
 #include "KOVIDrwTextProperties.h"
@@ -196,4 +198,50 @@ HRESULT KOVCopyLabelLook(const KOVBaseUnknown_var& source, const KOVBaseUnknown_
         [](Component& component, double angle) { component.SetOrientation(angle); });
     copy("Lock", locks, &KOVIAnnLockAccess::GetLockEdition, &KOVIAnnLockAccess::SetLockEdition, false);
     return S_OK;
+}
+
+void KOVFollowPlaceInView(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& target, KOVAnnLabelNotes& notes)
+{
+    const LookCopy copy(&notes);
+    const Pair<KOVIVisProperties> looks(source, target);
+    const Pair<KOVIAnnVisuPriority> priorities(source, target);
+    const Pair<KOVIActivateInternal> activities(source, target);
+    if (!looks.IsComplete() || !priorities.IsComplete() || !activities.IsComplete()) return;
+    const auto readLayer = [](KOVIVisProperties& object) {
+        KOVVisPropertiesValues values;
+        unsigned layer = 0;
+        object.GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+        values.GetLayer(layer);
+        return layer;
+    };
+    copy("Layer", looks, readLayer, [&](KOVIVisProperties& object, unsigned layer) {
+        KOVVisPropertiesValues values;
+        values.SetLayer(layer);
+        if (readLayer(object) != layer) object.SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    });
+    copy(
+        "Priority", priorities,
+        [](KOVIAnnVisuPriority& object) {
+            unsigned priority = 0;
+            object.GetVisuPriority(priority);
+            return priority;
+        },
+        [&](KOVIAnnVisuPriority& object, unsigned priority) {
+            unsigned present = 0;
+            object.GetVisuPriority(present);
+            if (present != priority) object.SetVisuPriority(priority);
+        });
+    copy("ZBufferMode", priorities, &KOVIAnnVisuPriority::GetZBufferMode, &KOVIAnnVisuPriority::SetZBufferMode, 0);
+    copy(
+        "Activity", activities,
+        [](KOVIActivateInternal& object) {
+            int inactive = 0;
+            object.IsInactive(inactive);
+            return inactive;
+        },
+        [](KOVIActivateInternal& object, int inactive) {
+            int present = 0;
+            object.IsInactive(present);
+            if (present != inactive) inactive ? object.Deactivate() : object.Activate();
+        });
 }

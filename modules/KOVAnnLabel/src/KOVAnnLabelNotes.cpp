@@ -23,7 +23,7 @@ KOVAnnLabelNotes::KOVAnnLabelNotes(const KOVBaseUnknown_var& keeper) : keeper_(k
 
 KOVAnnLabelNotes::~KOVAnnLabelNotes()
 {
-    if (keeper_.IsNull()) return;
+    if (!isChanged_ || keeper_.IsNull()) return;
     std::string notes;
     for (const auto& [setting, value] : noted_) notes += setting + ' ' + std::to_string(value) + ' ';
     KOVGoesWell([&] {
@@ -40,5 +40,13 @@ bool KOVAnnLabelNotes::IsAsNoted(const std::string& setting, const KOVUnicodeStr
 
 void KOVAnnLabelNotes::Note(const std::string& setting, const KOVUnicodeString& value)
 {
-    noted_[setting] = value.ComputeHashKey();
+    const auto [noted, isNew] = noted_.emplace(setting, 0);
+    isChanged_ |= isNew || noted->second != value.ComputeHashKey();
+    noted->second = value.ComputeHashKey();
+}
+
+void KOVAnnLabelNotes::Forget()
+{
+    isChanged_ |= AreThere();
+    noted_.clear();
 }

@@ -148,8 +148,8 @@ public:
         KOVIAnn2DSymbol_var owner(ownerSymbol);
         if (!owner) GetOwnerSymbol(owner);
         if (Failed(result) || !owner) return result;
-        KOVRemoveLabelMembers(owner);
-        KOVMatchLabelMembers(import, owner);
+        KOVAnnLabelNotes notes(this);
+        KOVMatchLabelMembers(import, owner, notes);
         return result;
     }
     HRESULT SetOverloaded(bool overloaded) override

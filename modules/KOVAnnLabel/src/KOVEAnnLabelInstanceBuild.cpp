@@ -34,7 +34,7 @@ public:
             model->GetOverloaded(isOverloaded);
             KOVAnnLabelNotes notes(this);
             if (!isOverloaded && Failed(KOVCopyLabelLook(import, label, this, &notes))) return E_UNEXPECTED;
-            KOVMatchLabelMembers(import, label);
+            KOVMatchLabelMembers(import, label, notes);
         }
         KOVAnnModelToolbox::DispatchModify(GetImpl());
         return S_OK;
