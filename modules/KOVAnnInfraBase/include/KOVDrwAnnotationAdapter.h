@@ -41,4 +41,6 @@ private:
     void BuildPosition();
     void BuildOrientation();
     void BuildLeaders();
+    /// Where an association wants the annotation; the sides of its leaders get longer or shorter.
+    void GoTo(const KOVMathPoint2D& point);
 };

@@ -91,7 +91,17 @@ void KOVDrwAnnotationAdapter::BuildPosition()
         return;
     }
     KOVMathPoint2D point;
-    if (Succeeded(position->GetPoint(point))) ValuatePosition(point);
+    if (Succeeded(position->GetPoint(point))) GoTo(point);
+}
+
+void KOVDrwAnnotationAdapter::GoTo(const KOVMathPoint2D& point)
+{
+    const KOVISpecAttrAccess_var attributes(this);
+    const bool isThere = attributes && point.GetX() == attributes->GetDouble(Keys::DrwAnnotationAnnPositionX) &&
+                         point.GetY() == attributes->GetDouble(Keys::DrwAnnotationAnnPositionY);
+    if (isThere) return;
+    ValuatePosition(point);
+    KOVMeasureSides(this);
 }
 
 void KOVDrwAnnotationAdapter::BuildOrientation()
@@ -213,7 +223,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(KOVBaseUnknown* element,
         return result;
     }
     if (!KOVCheckPointer(position.Get())) return E_UNEXPECTED;
-    if (Succeeded(position->GetPoint(point))) ValuatePosition(point);
+    if (Succeeded(position->GetPoint(point))) GoTo(point);
     return result;
 }
 

@@ -197,16 +197,22 @@ void KOVEDrwLeaderBuild::AlignAnnotation(const KOVIDrwLeader_var& leader, const 
     }
     const KOVIDrwAnnotation_var annotation = father;
     if (!KOVCheckHandle(annotation)) return;
+    const double scale = KOVGetSheetView(father).GetScale();
+    auto isFar = [scale](const KOVMathVector2D& way) { return way.Norm() * scale > GetDibTolerance(DibLength); };
     const KOVMathVector2D way = side.EvalPoint(orientation->GetOffset()) - start.GetBend();
-    if (way.Norm() * KOVGetSheetView(father).GetScale() < GetDibTolerance(DibLength)) return;
+    if (!isFar(way)) return;
+    double x = 0, y = 0;
+    annotation->GetPosition(x, y);
+    const KOVMathPoint2D goal(x + way.GetX(), y + way.GetY());
     {
         const KOVSidesKeepTheirLengths wanted(annotation);
-        double x = 0, y = 0;
-        annotation->GetPosition(x, y);
-        annotation->SetPosition(x + way.GetX(), y + way.GetY());
+        annotation->SetPosition(goal.GetX(), goal.GetY());
     }
     if (leader.IsNull()) return;
-    if (const auto now = KOVFindStartAcross(leader, orientation); now && now->number != start.number) {
+    annotation->GetPosition(x, y);
+    const auto now = KOVFindStartAcross(leader, orientation);
+    // It may be held by something else, or start at another anchor point now.
+    if (isFar(goal - KOVMathPoint2D(x, y)) || (now && now->number != start.number)) {
         KOVMeasureSide(leader); // so that the annotation stays there
         FollowOrientation(leader);
     }
