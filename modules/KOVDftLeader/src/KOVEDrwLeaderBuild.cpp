@@ -59,6 +59,8 @@ private:
     KOVBaseUnknown_var GetRootElement();
 
     void FollowOrientation(const KOVIDrwLeader_var& leader);
+    bool PutHeadAcross(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation,
+                       const std::optional<KOVUsedAnchorPoint>& start);
     void AlignAnnotation(const KOVIDrwLeader_var& leader, const KOVUsedAnchorPoint& start,
                          const KOVIDrwAssociativeOrientation_var& orientation);
     void AlignSide(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation);
@@ -147,18 +149,27 @@ void KOVEDrwLeaderBuild::FollowOrientation(const KOVIDrwLeader_var& leader)
     const KOVIDrwAssociativeOrientation_var orientation = leader->GetAssociativeOrientation();
     if (!orientation) return;
     const auto start = KOVFindStartAcross(leader, orientation);
-    if (!KOVFollow(orientation, start ? start->GetBend() : GetSideEnd(leader))) return;
+    if (!PutHeadAcross(leader, orientation, start)) return;
+    if (orientation->GetProjectingMode() != KOVAssProjectingAligned) return;
+    if (start)
+        AlignAnnotation(leader, *start, orientation);
+    else
+        AlignSide(leader, orientation);
+}
+
+/// Puts the head where the side stands across the element. False when that isn't known.
+bool KOVEDrwLeaderBuild::PutHeadAcross(const KOVIDrwLeader_var& leader,
+                                       const KOVIDrwAssociativeOrientation_var& orientation,
+                                       const std::optional<KOVUsedAnchorPoint>& start)
+{
+    if (!KOVFollow(orientation, start ? start->GetBend() : GetSideEnd(leader))) return false;
     KOVListValKOVMathPoint2D points;
     KOVListValKOVMathDirection2D directions;
     const KOVIDrwAssociativePosition_var position = leader->GetAssociativePosition();
     const bool isPlaced = position && !position->IsBroken(); // the orientation has no say then
     if (Succeeded(orientation->GetDirections(points, directions)) && !points.IsEmpty() && !isPlaced)
         WritePoint(1, points[1]);
-    if (orientation->GetProjectingMode() != KOVAssProjectingAligned) return;
-    if (start)
-        AlignAnnotation(leader, *start, orientation);
-    else
-        AlignSide(leader, orientation);
+    return true;
 }
 
 void KOVEDrwLeaderBuild::AlignSide(const KOVIDrwLeader_var& leader,
@@ -212,10 +223,9 @@ void KOVEDrwLeaderBuild::AlignAnnotation(const KOVIDrwLeader_var& leader, const 
     annotation->GetPosition(x, y);
     const auto now = KOVFindStartAcross(leader, orientation);
     // It may be held by something else, or start at another anchor point now.
-    if (isFar(goal - KOVMathPoint2D(x, y)) || (now && now->number != start.number)) {
-        KOVMeasureSide(leader); // so that the annotation stays there
-        FollowOrientation(leader);
-    }
+    if (!isFar(goal - KOVMathPoint2D(x, y)) && now && now->number == start.number) return;
+    KOVMeasureSide(leader); // so that the annotation stays there
+    PutHeadAcross(leader, orientation, now);
 }
 
 // --- witness line and tail
