@@ -40,7 +40,9 @@ protected:
 private:
     void BuildPosition();
     void BuildOrientation();
-    void BuildLeaders();
+    /// Of the same plane. True when one that is aligned with an element moved the annotation after its orientation or
+    /// another leader was built, which depend on where it is.
+    bool BuildLeaders();
     /// Where an association wants the annotation; the sides of its leaders get longer or shorter.
     void GoTo(const KOVMathPoint2D& point);
 };

@@ -74,8 +74,14 @@ int KOVDrwAnnotationAdapter::Build()
     if (const KOVIActivate_var activity = this) activity->IsInactive(inactive);
     if (const KOVI2DGeoVisu_var visu = this) visu->SetRepNotUpToDate(); // which leaders would be measured by
     BuildPosition();
-    BuildOrientation();
-    BuildLeaders();
+    constexpr int Patience = 10;
+    for (int i = 0; i <= Patience; ++i) {
+        BuildOrientation();
+        if (i == Patience) KOVMeasureSides(this); // they can't all be as long as they were
+        if (!BuildLeaders()) break;
+    }
+    for (const KOVISpecObject_var leader : KOVGet3DLeaders(this))
+        if (leader) leader->Build();
     if (KOVIAnnElementWithShapes_var shapes = this) shapes->UpdateShapes(10);
     return 0;
 }
@@ -124,35 +130,21 @@ void KOVDrwAnnotationAdapter::BuildOrientation()
         ManageOrientableImpact(orientation, {x, y}, angle);
 }
 
-namespace {
-
-/// Builds the leaders that lie in the plane of their annotation. True when one moved it after others were built that
-/// start there, as leaders do that are aligned with an element.
-bool BuildFlatLeaders(const KOVIDrwAnnotation_var& annotation)
+bool KOVDrwAnnotationAdapter::BuildLeaders()
 {
-    bool isFirst = true, isMoved = false;
-    for (const KOVISpecObject_var leader : KOVGetLeaders(annotation)) {
+    KOVIDrwAssociativeOrientation_var orientation;
+    GetAssociativeOrientation(orientation);
+    bool isMoved = false, isAnotherBuilt = bool(orientation);
+    for (const KOVISpecObject_var leader : KOVGetLeaders(this)) {
         if (!KOVCheckHandle(leader)) continue;
         double formerX = 0, formerY = 0, x = 0, y = 0;
-        annotation->GetPosition(formerX, formerY);
+        GetPosition(formerX, formerY);
         leader->Build();
-        if (annotation.IsNull()) return false;
-        annotation->GetPosition(x, y);
-        if (!std::exchange(isFirst, false) && (x != formerX || y != formerY)) isMoved = true;
+        if (IsNull()) return false;
+        GetPosition(x, y);
+        if (std::exchange(isAnotherBuilt, true) && (x != formerX || y != formerY)) isMoved = true;
     }
     return isMoved;
-}
-
-} // namespace
-
-void KOVDrwAnnotationAdapter::BuildLeaders()
-{
-    constexpr int Patience = 10;
-    int rounds = 0;
-    while (BuildFlatLeaders(this) && ++rounds <= Patience)
-        if (rounds == Patience) KOVMeasureSides(this); // they can't all be as long as they were
-    for (const KOVISpecObject_var leader : KOVGet3DLeaders(this))
-        if (leader) leader->Build();
 }
 
 // --- associativity

@@ -214,16 +214,19 @@ void KOVEDrwLeaderBuild::AlignAnnotation(const KOVIDrwLeader_var& leader, const 
     if (!isFar(way)) return;
     double x = 0, y = 0;
     annotation->GetPosition(x, y);
-    const KOVMathPoint2D goal(x + way.GetX(), y + way.GetY());
+    const KOVMathPoint2D former(x, y), goal = former + way;
+    bool isHeld = false; // by something that the annotation is tied to
     {
         const KOVSidesKeepTheirLengths wanted(annotation);
         annotation->SetPosition(goal.GetX(), goal.GetY());
+        if (leader.IsNull()) return;
+        annotation->GetPosition(x, y);
+        isHeld = isFar(goal - KOVMathPoint2D(x, y));
+        if (isHeld) annotation->SetPosition(former.GetX(), former.GetY());
     }
     if (leader.IsNull()) return;
-    annotation->GetPosition(x, y);
-    const auto now = KOVFindStartAcross(leader, orientation);
-    // It may be held by something else, or start at another anchor point now.
-    if (!isFar(goal - KOVMathPoint2D(x, y)) && now && now->number == start.number) return;
+    const auto now = KOVFindStartAcross(leader, orientation); // another anchor point may be nearer there
+    if (!isHeld && now && now->number == start.number) return;
     KOVMeasureSide(leader); // so that the annotation stays there
     PutHeadAcross(leader, orientation, now);
 }
