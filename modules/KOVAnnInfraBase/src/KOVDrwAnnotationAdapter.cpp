@@ -74,7 +74,7 @@ int KOVDrwAnnotationAdapter::Build()
     if (const KOVIActivate_var activity = this) activity->IsInactive(inactive);
     if (const KOVI2DGeoVisu_var visu = this) visu->SetRepNotUpToDate(); // which leaders would be measured by
     BuildPosition();
-    constexpr int Patience = 10;
+    constexpr int Patience = 10; // aligned leaders move the annotation, on which the rest depends
     for (int i = 0; i <= Patience; ++i) {
         BuildOrientation();
         if (i == Patience) KOVMeasureSides(this); // they can't all be as long as they were
