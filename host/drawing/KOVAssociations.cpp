@@ -69,6 +69,16 @@ protected:
         return owner && owner->IsAKindOf("Ann3DLeader");
     }
 
+    /// Lets go of an element that follows the owner, as it may since one was carried into the other: from then on the
+    /// association is broken.
+    void EndCircle()
+    {
+        for (const KOVISpecAttrKey* side : {Keys::DrwAssociationElement, Keys::DrwAssociativePositionSecondElement}) {
+            const KOVISpecObject_var element = Attributes()->GetSpecObject(side), owner = GetOwner();
+            if (element && owner && KOVWouldFollowItself(owner, element)) Attributes()->SetSpecObject(side, nullptr);
+        }
+    }
+
     std::optional<KOVElementOutline> GetOutline()
     {
         return IsInSpace() ? KOVFindOutline(GetGeometry()) : KOVFindOutline(GetGeometry(), GetOwner());
@@ -140,10 +150,10 @@ public:
     }
     HRESULT SetConnectionData(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second)
     {
-        const KOVISpecObject_var firstFeature = first, secondFeature = second;
-        if ((first && !firstFeature) || (second && !secondFeature)) return E_INVALIDARG;
-        SetSide(Keys::DrwAssociationElement, firstFeature);
-        SetSide(Keys::DrwAssociativePositionSecondElement, secondFeature);
+        for (const KOVBaseUnknown_var& element : {first, second})
+            if (const HRESULT result = element ? KOVCheckTie(GetOwner(), element) : S_OK; Failed(result)) return result;
+        SetSide(Keys::DrwAssociationElement, first);
+        SetSide(Keys::DrwAssociativePositionSecondElement, second);
         Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !first && !second);
         Update();
         return S_OK;
@@ -152,6 +162,7 @@ public:
     bool IsBroken() { return !IsIsolated() && !GetOutline(); }
     void Update()
     {
+        EndCircle();
         if (IsIsolated())
             SetXY(GetOwnersPoint());
         else if (const auto outline = GetOutline(); outline && GetTie().IsEmpty())
@@ -250,10 +261,9 @@ public:
 
     HRESULT SetElement(const KOVBaseUnknown_var& element)
     {
-        const KOVISpecObject_var feature = element;
-        if (element && !feature) return E_INVALIDARG;
+        if (const HRESULT result = element ? KOVCheckTie(GetOwner(), element) : S_OK; Failed(result)) return result;
         if (!element && !IsIsolated()) KeepLine();
-        SetSide(Keys::DrwAssociationElement, feature);
+        SetSide(Keys::DrwAssociationElement, element);
         Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !element);
         Upgrade();
         return S_OK;
@@ -266,7 +276,11 @@ public:
     }
 
     bool IsBroken() { return !Find(GetReference()); }
-    HRESULT Update() { return IsBroken() ? E_FAIL : S_OK; }
+    HRESULT Update()
+    {
+        EndCircle();
+        return IsBroken() ? E_FAIL : S_OK;
+    }
     void SetReference(const KOVMathPoint2D& point, double angle)
     {
         reference_ = point;

@@ -82,14 +82,14 @@ private:
     std::optional<KOVElementOutline> FindOutline(KOVBaseUnknown* element)
     {
         const KOVISpecObject_var owner = GetOwner();
-        if (!element || element->IsNull() || KOVWouldFollowItself(owner, element)) return {};
+        if (owner.IsNull() || !element || element->IsNull() || KOVWouldFollowItself(owner, element)) return {};
         return KOVFindOutline(KOVGetConnectedElement(element), owner);
     }
     /// A new association of a type; null for an element that the owner can't be tied to.
     KOVISpecAttrAccess_var Make(const char* type, KOVBaseUnknown* element, KOVAssProjectingMode mode)
     {
         const KOVISpecObject_var owner = GetOwner();
-        if (!owner || !KOVISpecObject_var(element) || !FindOutline(element)) return nullptr;
+        if (!KOVISpecObject_var(element) || !FindOutline(element)) return nullptr;
         const KOVISpecAttrAccess_var association = owner->GetFeatContainer()->CreateFeature(type);
         association->SetInteger(Keys::DrwAssociationMode, mode);
         return association;

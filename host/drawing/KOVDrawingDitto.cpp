@@ -8,17 +8,22 @@
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIContainer.h"
+#include "KOVIDibComponentActivation.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDifContextAccess.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
 #include "KOVKeysDifDitto.h"
 #include "KOVKeysView.h"
+#include "KOVLiesIn.h"
 #include "KOVNotification.h"
 #include "KOVPlacement.h"
+#include "KOVVisManager.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIDftDittoVisu.h"
 #include "TIEKOVIDibPrintGeoVisu.h"
+#include <algorithm>
 
 namespace {
 
@@ -28,6 +33,46 @@ KOVMathTransformation2D GetPlacement(KOVBaseUnknown* ditto)
 {
     const KOVRawColldouble& n = KOVISpecAttrAccess_var(ditto)->GetDoubleList(Keys::DifDittoPlacement);
     return {KOVMath2x2Matrix({n[1], n[2]}, {n[3], n[4]}), KOVMathVector2D(n[5], n[6])};
+}
+
+/// What a ditto or text shows of another place; null for others.
+KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element)
+{
+    if (KOVIAnnDitto_var(element)) return KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
+    const KOVIAnnFrameContentManager_var text = element;
+    KOVIAnnFrameContent_var content;
+    const bool hasContent = text && text->GetFrameContentState() != KOVFrameContentNone;
+    return hasContent && Succeeded(text->GetFrameContent(content)) ? content : nullptr;
+}
+
+/// What in a place shows another one, itself or in its frame.
+KOVListValKOVBaseUnknown_var ListShowers(const KOVISpecObject_var& place)
+{
+    KOVListValKOVBaseUnknown_var showers;
+    for (const IID& kind : {KOVIAnnDitto::ClassId(), KOVIAnnFrameContentManager::ClassId()})
+        for (const KOVBaseUnknown_var& element : place->ListComponents(kind))
+            if (GetShown(element)) showers.Append(element);
+    return showers;
+}
+
+/// All that dittos and texts show in a place besides what lies there.
+KOVListValKOVISpecObject_var ListShown(const KOVISpecObject_var& place)
+{
+    KOVListValKOVISpecObject_var shown;
+    const auto look = [&shown](const KOVISpecObject_var at) {
+        for (const KOVBaseUnknown_var& shower : ListShowers(at))
+            if (const KOVISpecObject_var each = GetShown(shower); !shown.Locate(each)) shown.Append(each);
+    };
+    look(place);
+    for (int i = 1; i <= shown.Size(); ++i)
+        if (!(shown[i] == place)) look(shown[i]);
+    return shown;
+}
+
+bool IsShownIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
+{
+    const KOVListValKOVISpecObject_var shown = ListShown(place);
+    return std::any_of(shown.begin(), shown.end(), [&object](const auto& each) { return KOVLiesIn(object, each); });
 }
 
 class KOVEDifDitto : public KOVIAnnDitto {
@@ -48,6 +93,20 @@ struct Shower {
     bool print;
 };
 
+/// Pictures that annotations draw for others lie on the layers of these annotations too.
+void FilterLayers(const KOVRep_var& rep)
+{
+    auto* const plane = KOVSysDynamicCast<KOV2DRep>(rep.GetObject());
+    const KOVIVisProperties_var properties = rep->GetIdentificator().GetId();
+    KOVVisPropertiesValues values;
+    unsigned layer = 0;
+    if (plane && properties && Succeeded(properties->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone)) &&
+        Succeeded(values.GetLayer(layer)))
+        plane->SetFiltered(!KOVVisManager::IsLayerShown(layer));
+    if (const auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(plane))
+        for (const KOVRep_var& child : bag->GetChildren()) FilterLayers(child);
+}
+
 KOVRep_var Show(const KOVBaseUnknown_var& element, const Shower& shower)
 {
     const KOVIDftDittoVisu_var annotation = element;
@@ -60,7 +119,9 @@ KOVRep_var Show(const KOVBaseUnknown_var& element, const Shower& shower)
     const auto& [ditto, matrix, mode, print] = shower;
     KOVRep_var rep = print ? annotation->BuildPrintRepInDitto(ditto, matrix, mode) : nullptr;
     if (!rep) rep = annotation->BuildRepInDitto(ditto, matrix, mode);
-    if (rep) rep->SetIdentificator(element.GetObject());
+    if (!rep) return nullptr;
+    rep->SetIdentificator(element.GetObject());
+    if (KOVVisManager::HasHiddenLayers()) FilterLayers(rep);
     return rep;
 }
 
@@ -98,14 +159,30 @@ private:
 class KOVEDifDittoVisu : public KOVExtIVisu {
 public:
     using KOVExtIVisu::KOVExtIVisu;
-    KOVRep_var BuildRep() override { return Build(GetViewMatrix(), Version, false); }
-    /// A ditto that is placed anew places its annotations in the same way.
+    KOVRep_var BuildRep() override
+    {
+        changed_.RemoveAll();
+        return Build(GetViewMatrix(), Version, false);
+    }
+    KOVRep_var GiveRep() override
+    {
+        if (!changed_.IsEmpty() && !IsOutOfDate() && !DrawChangedAnew()) SetRepNotUpToDate();
+        return KOVExtIVisu::GiveRep();
+    }
+    /// A ditto that is placed anew places its annotations in the same way. Of what changed in the detail, it draws that
+    /// alone anew, when somebody looks.
     bool ModifyRep(const KOVNotification& notification) override
     {
-        const auto* modify = dynamic_cast<const KOVModify*>(&notification);
-        if (!GetCurrentRep() || IsOutOfDate() || !modify || !(modify->GetModelObject() == this) ||
-            !(modify->GetInterfaceId() == KOVIAnnDitto::ClassId()))
-            return KOVExtIVisu::ModifyRep(notification);
+        const auto* const modify = dynamic_cast<const KOVModify*>(&notification);
+        if (!GetCurrentRep() || IsOutOfDate() || !modify) return KOVExtIVisu::ModifyRep(notification);
+        if (!(modify->GetModelObject() == this)) return Note(modify->GetModelObject());
+        if (KOVSysDynamicCast<KOVModifyLayerFilter>(const_cast<KOVModify*>(modify))) {
+            FilterLayers(GetCurrentRep());
+            const KOVISpecObject_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
+            const KOVListValKOVBaseUnknown_var showers = detail ? ListShowers(detail) : KOVListValKOVBaseUnknown_var();
+            for (const KOVBaseUnknown_var& shower : showers) Note(shower); // its picture has layers too
+        }
+        if (!(modify->GetInterfaceId() == KOVIAnnDitto::ClassId())) return KOVExtIVisu::ModifyRep(notification);
         return ModifyRepInDitto(this, *GetCurrentRep(), GetViewMatrix(), &notification, Version) == S_OK;
     }
 
@@ -130,7 +207,7 @@ public:
             if (annotation && annotation->ModifyRepInDitto(this, *child, placed, notification, mode) != S_OK)
                 return S_FALSE;
         }
-        bag->ComputeBoundingElement();
+        bag->ResetBoundingElement();
         return S_OK;
     }
 
@@ -151,57 +228,108 @@ protected:
         bag->SetIdentificator(GetImpl());
         bag->SetMatrix(KOVToMatrix(GetPlacement(this)));
         const KOVISpecAttrAccess_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
-        if (!detail || std::exchange(building_, true)) return bag; // a ditto moved into its own detail ends there
-        struct End {
-            bool& building;
-            ~End() { building = false; }
-        } const end{building_};
+        if (!detail || KOVDrawingDitto::IsSeenIn(this, detail)) return bag; // it was moved into what it shows
         for (const KOVISpecObject_var& element : detail->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements))
             bag->AddChild(Show(element, {this, matrix * bag->GetMatrix(), mode, print}));
         return bag;
     }
 
 private:
-    bool building_ = false;
+    bool DependsOn(const KOVBaseUnknown_var& object) override { return !Note(object); }
+
+    /// Keeps in mind what changed, until somebody looks.
+    bool Note(const KOVBaseUnknown_var& object)
+    {
+        constexpr int Many = 100;
+        if (!GetCurrentRep() || changed_.Size() == Many) return false; // all is drawn anew then
+        if (!changed_.Locate(object)) changed_.Append(object);
+        GetCurrentRep()->MarkOutdated();
+        return true;
+    }
+    /// The elements of the detail that show what changed, themselves or by what they show. None where something of it
+    /// isn't seen there any more.
+    static KOVListValKOVISpecObject_var FindElements(const KOVISpecObject_var& detail,
+                                                     const KOVListValKOVBaseUnknown_var& changed)
+    {
+        KOVListValKOVISpecObject_var elements;
+        auto add = [&](KOVISpecObject_var part) {
+            while (part && !(part->GetFather() == detail)) part = part->GetFather();
+            if (part && !elements.Locate(part)) elements.Append(part);
+            return bool(part);
+        };
+        const KOVListValKOVBaseUnknown_var showers = ListShowers(detail);
+        for (const KOVBaseUnknown_var& object : changed) {
+            bool isSeen = !object.IsNull() && add(object);
+            for (const KOVBaseUnknown_var& shower : showers)
+                if (KOVDrawingDitto::IsSeenIn(object, GetShown(shower))) isSeen = add(shower);
+            if (!isSeen) return {};
+        }
+        return elements;
+    }
+    /// False where all has to be drawn, as for an element that has no picture yet, and for one that is gone.
+    bool DrawChangedAnew()
+    {
+        const KOVListValKOVBaseUnknown_var changed = std::exchange(changed_, {});
+        const KOVISpecObject_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
+        const KOVListValKOVISpecObject_var elements = detail && !KOVDrawingDitto::IsSeenIn(this, detail)
+                                                          ? FindElements(detail, changed)
+                                                          : KOVListValKOVISpecObject_var();
+        if (elements.IsEmpty()) return false;
+        KOV2DBagRep& bag = *KOVSysDynamicCast<KOV2DBagRep>(GetCurrentRep().GetObject());
+        const Shower shower{this, GetViewMatrix() * bag.GetMatrix(), Version, false};
+        for (const KOVISpecObject_var& element : elements) {
+            const KOVListValKOVRep_var& shown = bag.GetChildren();
+            const auto old = std::find_if(shown.begin(), shown.end(), [&element](const KOVRep_var& rep) {
+                return rep->GetIdentificator().GetId() == element;
+            });
+            const KOVRep_var rep = old == shown.end() ? nullptr : Show(element, shower);
+            if (!rep) return false;
+            if (!(rep == *old)) bag.ReplaceChild(KOVRep_var(*old).Get(), rep);
+        }
+        bag.ResetBoundingElement();
+        return true;
+    }
+
+    KOVListValKOVBaseUnknown_var changed_; ///< since somebody looked last
 };
 
 class KOVEDifDittoPrint : public KOVEDifDittoVisu {
 public:
     using KOVEDifDittoVisu::KOVEDifDittoVisu;
-    KOVRep_var BuildRep() override { return Build(GetViewMatrix(), Version, true); }
+    KOVRep_var BuildRep() override
+    {
+        const KOVRep_var rep = Build(GetViewMatrix(), Version, true);
+        SetGraphicAttribut(rep); // it may lie on a hidden layer
+        return rep;
+    }
 };
 
-/// What a ditto or text shows of another place; null for others.
-KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element)
-{
-    if (KOVIAnnDitto_var(element)) return KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
-    const KOVIAnnFrameContentManager_var text = element;
-    KOVIAnnFrameContent_var content;
-    const bool hasContent = text && text->GetFrameContentState() != KOVFrameContentNone;
-    return hasContent && Succeeded(text->GetFrameContent(content)) ? content : nullptr;
-}
+/// Also a copied ditto hears of its detail.
+class KOVEDifDittoActivation : public KOVDibComponentActivationAdapter {
+public:
+    using KOVDibComponentActivationAdapter::KOVDibComponentActivationAdapter;
+    HRESULT Activate() override
+    {
+        const KOVISpecObject_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
+        if (detail) KOVIModelEvents_var(this)->ConnectTo(detail.GetObject());
+        return S_OK;
+    }
+};
 
 } // namespace
 
-KOVListValKOVISpecObject_var KOVDrawingDitto::ListShown(const KOVISpecObject_var& place)
+bool KOVDrawingDitto::IsSeenIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
 {
-    KOVListValKOVISpecObject_var shown;
-    const auto look = [&shown](const KOVISpecObject_var at) {
-        for (const IID& kind : {KOVIAnnDitto::ClassId(), KOVIAnnFrameContentManager::ClassId()})
-            for (const KOVBaseUnknown_var& element : at->ListComponents(kind))
-                if (const KOVISpecObject_var each = GetShown(element); each && !shown.Locate(each)) shown.Append(each);
-    };
-    look(place);
-    for (int i = 1; i <= shown.Size(); ++i)
-        if (!(shown[i] == place)) look(shown[i]);
-    return shown;
+    return KOVLiesIn(object, place) || IsShownIn(object, place);
 }
+
+bool KOVDrawingDitto::ShowsItself(const KOVISpecObject_var& place) { return IsShownIn(place, place); }
 
 KOVISpecObject_var KOVDrawingDitto::Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
                                            const KOVMathTransformation2D& placement)
 {
     if (view.IsNull() || detail.IsNull() || !detail->IsAKindOf("View")) return nullptr;
-    if (detail == view || ListShown(detail).Locate(view)) return nullptr;
+    if (IsSeenIn(view, detail)) return nullptr;
     const KOVISpecObject_var ditto = view->GetFeatContainer()->CreateFeature("DifDitto");
     KOVISpecAttrAccess_var(ditto)->SetSpecObject(Keys::DifDittoDetail, detail);
     KOVISpecAttrAccess_var(view)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, ditto);
@@ -225,6 +353,7 @@ HRESULT KOVDrawingDitto::Place(const KOVISpecObject_var& ditto, const KOVMathTra
 
 KOV_BOA(KOVIAnnDetail, KOVIAnnDetail, "DrwDetail")
 KOV_BOA(KOVIAnnDitto, KOVEDifDitto, "DifDitto")
+KOV_BOA(KOVIDibComponentActivation, KOVEDifDittoActivation, "DifDitto")
 KOV_TIE(KOVI2DGeoVisu, KOVEDifDittoVisu, "DifDitto")
 KOV_TIE(KOVIDftDittoVisu, KOVEDifDittoVisu, "DifDitto")
 KOV_TIE(KOVIDibPrintGeoVisu, KOVEDifDittoPrint, "DifDitto")

@@ -1,5 +1,4 @@
 #pragma once
-#include "KOVCollections.h"
 #include "KOVISpecObject.h"
 
 class KOVMathTransformation2D;
@@ -12,8 +11,9 @@ public:
     /// Null for a detail in which the view itself is seen.
     static KOVISpecObject_var Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
                                      const KOVMathTransformation2D& placement);
-    /// What dittos and texts show in a place besides what lies there: details, views, symbols, pictures, at any depth.
-    /// The place itself is among them when it shows itself.
-    static KOVListValKOVISpecObject_var ListShown(const KOVISpecObject_var& place);
+    /// Whether an object is seen in a place: there, or in what dittos and texts show there, at any depth.
+    static bool IsSeenIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place);
+    /// Whether dittos and texts close a circle, so that a place shows itself.
+    static bool ShowsItself(const KOVISpecObject_var& place);
     static HRESULT Place(const KOVISpecObject_var& ditto, const KOVMathTransformation2D& placement);
 };

@@ -11,7 +11,8 @@ namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
 
-/// The next table stands on a new sheet, where the last one stands on its own.
+/// The next table stands on a new sheet, where the last one stands on its own. In space that would be the same place:
+/// it goes into the same view.
 class KOVEDrawingTableRoots : public KOVIDibCsvTableRootGenerator {
 public:
     using KOVIDibCsvTableRootGenerator::KOVIDibCsvTableRootGenerator;
@@ -22,6 +23,8 @@ public:
         const KOVISpecAttrAccess_var lastView = last, lastSheet = last ? last->GetFather() : nullptr;
         if (!drawing || !lastSheet || !last->IsAKindOf("View")) return E_FAIL;
 
+        const bool isOnSheet = last->IsAKindOf("DifBackgroundView") || last->IsAKindOf("DifViewRoot");
+        if (last->IsAKindOf("DifSpaceView") && !isOnSheet) return S_OK;
         const KOVISpecObject_var sheet =
             drawing->CreateSheet(lastSheet->GetString(Keys::SheetName), lastSheet->GetDouble(Keys::SheetWidth),
                                  lastSheet->GetDouble(Keys::SheetHeight));

@@ -142,8 +142,16 @@ private:
 class KOVEViewPrint : public KOVEView2DGeoVisu {
 public:
     using KOVEView2DGeoVisu::KOVEView2DGeoVisu;
-    KOVRep_var BuildRep() override { return Build(Medium::Paper); }
-    KOVRep_var BuildPrintableRep() { return Build(Medium::Picture); }
+    KOVRep_var BuildRep() override { return Draw(Medium::Paper); }
+    KOVRep_var BuildPrintableRep() { return Draw(Medium::Picture); }
+
+private:
+    KOVRep_var Draw(Medium medium)
+    {
+        const KOVRep_var rep = Build(medium);
+        SetGraphicAttribut(rep); // it may lie on a hidden layer
+        return rep;
+    }
 };
 
 /// What a sheet tells in its title block.

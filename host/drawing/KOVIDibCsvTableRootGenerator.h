@@ -7,6 +7,7 @@ KOV_DECLARE_HANDLE(KOVIDibCsvTableRootGenerator);
 class KOVIDibCsvTableRootGenerator : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDibCsvTableRootGenerator, KOVBaseUnknown)
 public:
-    /// Replaces the view of the last table by the container of the next one.
+    /// Replaces the view of the last table by the container of the next one, or leaves it for a place beside that
+    /// table.
     virtual HRESULT CreateNextTarget(KOVBaseUnknown_var& view) = 0;
 };

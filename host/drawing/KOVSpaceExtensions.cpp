@@ -8,6 +8,7 @@
 #include "KOVIAnnGeometryOperatorsForDrwLeader.h"
 #include "KOVIAnnShapeElem3D.h"
 #include "KOVIAnnWitnessLine.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDibSupportPlane.h"
 #include "KOVIMBDView.h"
@@ -18,6 +19,7 @@
 #include "KOVKeysDifSpaceView.h"
 #include "KOVKeysView.h"
 #include "KOVTiedElement.h"
+#include "KOVVisManager.h"
 
 namespace {
 
@@ -27,13 +29,22 @@ public:
     KOVMathPlane GetPlane() override { return KOVReadPlane(this, KOVKeySetAnnDifCatalog::DifSpaceViewPlane); }
     HRESULT SetPlane(const KOVMathPlane& plane) override
     {
-        if (!plane.IsValid()) return E_INVALIDARG;
+        const KOVMathPoint& origin = plane.GetOrigin();
+        if (!plane.IsValid() || !std::isfinite(origin.GetX() + origin.GetY() + origin.GetZ())) return E_INVALIDARG;
         KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
         KOVWritePlane(this, KOVKeySetAnnDifCatalog::DifSpaceViewPlane, plane);
         for (const KOVISpecObject_var& element :
              KOVISpecAttrAccess_var(this)->GetSpecObjectList(KOVKeySetDraftCatalog::ViewElements))
             element->SetUpToDate(false);
-        return S_OK;
+        KOVVisManager::MarkOutdated(this);
+
+        // Whoever follows the place of the view hears of it in the same way as of any other.
+        const KOVIDibPosition2D_var place(this);
+        double x = 0, y = 0, angle = 0, scale = 1;
+        place->GetPosition(x, y);
+        place->GetAngle(angle);
+        place->GetScale(scale);
+        return KOVIDftViewPositioning_var(this)->SetPositioning(x, y, angle, scale);
     }
 };
 

@@ -131,6 +131,8 @@ KOVListValKOVISpecObject_var KOVListFollowed(const KOVBaseUnknown_var& element, 
 {
     KOVListValKOVISpecObject_var followed;
     for (KOVISpecObject_var each = KOVGetConnectedElement(element); each; each = each->GetFather()) {
+        const KOVISpecObject_var father = each->GetFather();
+        if (father && father->IsAKindOf("DrwAssociation")) break; // a connector, which stands nowhere
         if (each->IsAKindOf("View") && KOVLiesIn(owner, each)) break;
         const bool isPlaced = each->IsAKindOf("DrwAnnotation") || each->IsAKindOf("DrwLeader");
         if (isPlaced || followed.IsEmpty()) followed.Append(each);
@@ -167,7 +169,7 @@ bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_
     KOVListValKOVISpecObject_var followed = KOVListFollowed(element, owner);
     for (const KOVISpecObject_var& each : followed)
         if (KOVLiesIn(owner, each)) return true;
-    if (!MayBeFollowed(owner)) return false;
+    if (followed.IsEmpty() || !MayBeFollowed(owner)) return false;
     for (int i = 1; i <= followed.Size(); ++i)
         for (const KOVISpecObject_var part : ListAllOf(followed[i])) {
             if (!part->IsAKindOf("DrwAssociation")) continue;
@@ -178,6 +180,12 @@ bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_
             }
         }
     return false;
+}
+
+HRESULT KOVCheckTie(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element)
+{
+    if (KOVISpecObject_var(element).IsNull()) return E_INVALIDARG;
+    return owner && KOVWouldFollowItself(owner, element) ? E_FAIL : S_OK;
 }
 
 KOVListValKOVISpecObject_var KOVListPlacesBetween(const KOVBaseUnknown_var& element, const KOVISpecObject_var& owner)

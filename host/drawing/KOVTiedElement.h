@@ -25,6 +25,9 @@ KOVListValKOVISpecObject_var KOVListFollowed(const KOVBaseUnknown_var& element, 
 /// Whether an owner that is tied to an element would follow itself, through any chain of ties: then it never comes to
 /// rest.
 bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element);
+/// What an owner can be tied to: E_INVALIDARG for what is gone or no feature, E_FAIL for what would let it follow
+/// itself.
+HRESULT KOVCheckTie(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element);
 /// The views and symbols whose place decides how the element is seen from the owner of a tie, and which aren't updated
 /// before that: those around only one of them, and what a tie into space is measured in.
 KOVListValKOVISpecObject_var KOVListPlacesBetween(const KOVBaseUnknown_var& element, const KOVISpecObject_var& owner);

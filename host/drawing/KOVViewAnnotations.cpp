@@ -12,6 +12,8 @@
 #include "KOVIAnnAnnotation.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnExtensionBehavior.h"
+#include "KOVIAnnLabelImport.h"
+#include "KOVIAnnLabelInstance.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSheetFrame.h"
 #include "KOVIAnnSheetFrameManager.h"
@@ -24,8 +26,10 @@
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwUpdateListener.h"
 #include "KOVIModelEvents.h"
+#include "KOVIOmbUniversalLink.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include "KOVKeysAnnLabelImport.h"
 #include "KOVKeysView.h"
 #include "KOVLiesIn.h"
 #include "KOVNotification.h"
@@ -115,13 +119,34 @@ public:
     }
 };
 
+/// Whether labels in an element show something that a place lies in, at any depth: then they would show themselves.
+bool ShowsPlace(const KOVISpecObject_var& element, const KOVISpecObject_var& place)
+{
+    KOVListValKOVISpecObject_var shown{element};
+    for (int i = 1; i <= shown.Size(); ++i) {
+        const KOVISpecObject_var each = shown[i];
+        for (const KOVIAnnLabelInstance_var instance : each->ListComponents(KOVIAnnLabelInstance::ClassId())) {
+            KOVIAnnLabelImport_var import;
+            instance->GetImport(import);
+            const KOVISpecAttrAccess_var attributes = import;
+            if (!attributes || shown.Locate(import)) continue;
+            const KOVIOmbUniversalLink_var link =
+                attributes->GetUniversalLink(KOVKeySetAnnCatalog::AnnLabelImportLabelRef);
+            KOVBaseUnknown_var definition;
+            if (link && link->GetReferencedObject(definition) == S_OK && KOVLiesIn(place, definition)) return true;
+            shown.Append(import); // which may hold labels itself
+        }
+    }
+    return false;
+}
+
 class KOVEViewSet : public KOVIAnnSet {
 public:
     using KOVIAnnSet::KOVIAnnSet;
     HRESULT AddAnnotation(KOVBaseUnknown* annotation) override
     {
         const KOVISpecObject_var added(annotation);
-        if (added.IsNull() || KOVLiesIn(this, added) || !IsFree(added)) return E_FAIL;
+        if (added.IsNull() || KOVLiesIn(this, added) || !IsFree(added) || ShowsPlace(added, this)) return E_FAIL;
         const KOVISpecObject_var father = added->GetFather();
         const KOVISpecAttrAccess_var attributes(this);
         const KOVISpecAttrKey* const elements = GetElementsKey(attributes);

@@ -78,7 +78,7 @@ public:
     }
     HRESULT SetPositioning(double x, double y, double angle, double scale) override
     {
-        if (!(scale > 0)) return E_INVALIDARG;
+        if (!(scale > 0) || !KOVMathPoint2D(x, y).IsFinite() || !std::isfinite(angle + scale)) return E_INVALIDARG;
         KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
         const KOVISpecAttrAccess_var view = Attributes();
         const bool moved = view->GetDouble(Keys::ViewAngle) == angle && view->GetDouble(Keys::ViewScale) == scale;

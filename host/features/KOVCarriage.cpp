@@ -8,7 +8,10 @@
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwUpdateListener.h"
 #include "KOVIModelEvents.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAssociation.h"
 #include "KOVLiesIn.h"
+#include "KOVTiedElement.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 
@@ -87,6 +90,24 @@ void KOVCarriage::EndAssociations()
     }
 }
 
+/// What follows something that it came to lie in, or that came to lie in it, would never rest.
+void KOVCarriage::EndCircles()
+{
+    const KOVISpecAttrKey* const elementKey = KOVKeySetDraftCatalog::DrwAssociationElement;
+    KOVListValKOVISpecObject_var ties;
+    for (const KOVISpecAttrAccess_var part : ListParts()) {
+        if (part->IsAKindOf("DrwAssociation")) ties.Append(part);
+        for (const KOVISpecObject_var& each : part->GetPointingObjects())
+            if (each->IsAKindOf("DrwAssociation")) ties.Append(each);
+    }
+    for (const KOVISpecAttrAccess_var tie : ties) {
+        const KOVISpecObject_var owner = KOVISpecObject_var(tie)->GetFather(), element = tie->GetSpecObject(elementKey);
+        const KOVIAnnIsolate_var association = tie;
+        if (owner && element && association && KOVWouldFollowItself(owner, element))
+            association->Isolate(KOVIsolateFromAll);
+    }
+}
+
 void KOVCarriage::Arrive()
 {
     const KOVUpdateRun run;
@@ -116,6 +137,7 @@ void KOVCarriage::Arrive()
         for (const KOVISpecObject_var& part : ListParts())
             if (const KOVIAnnIsolate_var text = part.IsNull() || !part->IsAKindOf("DrwAnnotation") ? nullptr : part)
                 text->Isolate(KOVIsolateFromOtherDocument);
+    EndCircles();
     KOVVisManager::MarkOutdated(carried_);
 
     const KOVBaseUnknown_var followed = followedView_.Get();

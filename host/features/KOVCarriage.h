@@ -27,6 +27,7 @@ private:
     KOVListValKOVISpecObject_var ListParts() const;
     void Leave();
     void EndAssociations();
+    void EndCircles();
     void Arrive();
 
     const KOVISpecObject_var carried_;

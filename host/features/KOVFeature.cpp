@@ -5,6 +5,8 @@
 #include "KOVISharedPart.h"
 #include "KOVOsmCloningService.h"
 #include "KOVSteps.h"
+#include "KOVUpdateRun.h"
+#include "KOVVisManager.h"
 #include "LifeCycleObject.h"
 #include <unordered_set>
 
@@ -98,6 +100,7 @@ void KOVFeature::Remove(int mode)
 {
     if (removing_ || IsNull()) return;
     removing_ = true;
+    const KOVUpdateRun run; // whoever shows it is drawn when it has gone
     KOVSteps steps;
     steps.Take([&] {
         if (mode == 0 && type_.IsRecorded() && father_) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this);
@@ -256,7 +259,10 @@ void KOVFeature::EndForeignReferences()
     for (const auto& [key, target] : ended) TakeOut(key, target);
     const KOVReferenceList<Reference> references = references_;
     for (const Reference& reference : references)
-        if (isEnded(*reference.owner, reference.key, *reference.owner)) reference.owner->TakeOut(reference.key, this);
+        if (isEnded(*reference.owner, reference.key, *reference.owner)) {
+            reference.owner->TakeOut(reference.key, this);
+            KOVVisManager::MarkOutdated(ToHandle(reference.owner)); // it may have shown this
+        }
 }
 
 KOVISpecObject_var KOVFeature::InstanciateForCopy(const KOVIContainer_var& container, const KOVUnicodeString&)

@@ -64,6 +64,7 @@ public:
     constexpr bool operator==(const KOVMathPoint2D&) const = default;
 
     double DistanceTo(KOVMathPoint2D p) const { return (*this - p).Norm(); }
+    bool IsFinite() const { return std::isfinite(x_) && std::isfinite(y_); }
     constexpr KOVMathPoint2D GetMiddle(KOVMathPoint2D p) const { return {(x_ + p.x_) / 2, (y_ + p.y_) / 2}; }
 
 private:

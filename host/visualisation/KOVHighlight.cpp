@@ -3,9 +3,16 @@
 
 namespace {
 
+bool IsHidden(const KOVBaseUnknown_var& rep)
+{
+    const auto* const plane = KOVSysDynamicCast<KOV2DRep>(rep.GetObject());
+    return plane && plane->IsFiltered();
+}
+
 /// The same lines, areas and texts in the colour of what is highlighted, over all others.
 KOV2DRep_var MakeLook(const KOVBaseUnknown_var& shown)
 {
+    if (IsHidden(shown)) return nullptr;
     if (auto* bag = KOVSysDynamicCast<KOV2DBagRep>(shown.GetObject())) {
         const KOV2DBagRep_var look(new KOV2DBagRep);
         look->SetMatrix(bag->GetMatrix());
@@ -35,6 +42,7 @@ KOV2DBagRep_var KOVMakeHighlight(const KOVRepPath& path)
     KOV3x3Matrix matrix;
     for (int position = 1; position <= path.GetSize(); ++position) {
         const KOVRep_var rep = path.GetRep(position);
+        if (IsHidden(rep)) return looks;
         if (const auto* other = KOVSysDynamicCast<KOVTransientPathElementRep>(rep.GetObject()))
             looks->AddChild(KOVMakeHighlight(other->GetPath()));
         else if (position == path.GetSize())

@@ -103,8 +103,13 @@ HRESULT KOVExtIVisu::BuildHighlightLook(const KOVPathElement& path, KOVRepPath& 
     const KOVRep_var rep = GiveRep();
     if (!rep) return E_FAIL;
     repPath.AddRep(rep);
-    const KOVI2DGeoVisu_var next = path.GetElement(path.Locate(this) + 1);
-    return next ? next->BuildHighlightLook(path, repPath) : S_OK;
+    const int next = path.Locate(this) + 1, before = repPath.GetSize();
+    if (next > path.GetSize()) return S_OK;
+    const KOVBaseUnknown_var object = path.GetElement(next);
+    const KOVI2DGeoVisu_var visu = object.IsNull() ? nullptr : object;
+    const HRESULT result = visu ? visu->BuildHighlightLook(path, repPath) : S_OK;
+    if (repPath.GetSize() <= before) repPath.Empty(); // what was meant isn't there, and this isn't it
+    return result;
 }
 
 HRESULT KOVExtIVisu::DecodeGraphic(const KOVPickPath&, KOVPathElement& path)

@@ -107,10 +107,13 @@ public:
 private:
     void Try(int index, const KOVGraphicPrimitive_var& primitive, const KOV3x3Matrix& matrix, unsigned priority)
     {
-        if (priority < best_.priority) return;
         const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(primitive.GetObject());
         const auto* polygon = KOVSysDynamicCast<KOV2DPolygonGP>(primitive.GetObject());
-        const bool blanking = polygon && polygon->IsFilled() == KOV2DPolygonGP::Blanking;
+        const bool blanking = polygon && polygon->IsFilled() == KOV2DPolygonGP::Blanking,
+                   isArea = polygon && polygon->IsFilled() == KOV2DPolygonGP::Area;
+        // What is seen goes before areas that are there to be picked alone.
+        const bool isAlike = isArea == best_.isArea;
+        if (isAlike ? priority < best_.priority : isArea && !best_.way.empty()) return;
         float distance = HUGE_VALF, reach = tolerance_;
         auto measure = [&](const KOV2DOutline& outline, const KOV3x3Matrix& placed) {
             return GetDistance(point_, Flatten(outline, placed), outline.fill);
@@ -121,7 +124,7 @@ private:
             distance = measure(MakeArea({0, run->GetWidth(), up.bottom, up.top}), baseline);
             if (run->GetPickingRectangle() && measure(MakeArea(*run->GetPickingRectangle()), baseline) == 0)
                 reach = HUGE_VALF;
-        } else if (blanking) {
+        } else if (blanking || isArea) {
             distance = measure({polygon->GetPoints(), KOV2DOutline::Filled}, matrix);
         } else if (KOVSysDynamicCast<KOV2DImageGP>(primitive.GetObject())) {
             distance = measure(MakeArea(primitive->GetBox()), matrix);
@@ -129,8 +132,8 @@ private:
             for (const KOV2DOutline& outline : primitive->GetOutlines())
                 if (!outline.points.IsEmpty()) distance = std::min(distance, measure(outline, matrix));
         }
-        if (!(distance <= reach) || (priority == best_.priority && distance > best_.distance)) return;
-        best_ = {way_, index, run ? FindCharacter(*run, matrix, point_) : 0, priority, distance};
+        if (!(distance <= reach) || (isAlike && priority == best_.priority && distance > best_.distance)) return;
+        best_ = {way_, index, run ? FindCharacter(*run, matrix, point_) : 0, priority, distance, isArea};
     }
 
     const KOVMathPoint2Df point_;
@@ -141,6 +144,7 @@ private:
         int primitive = -1, id = 0;
         unsigned priority = 0;
         float distance = HUGE_VALF;
+        bool isArea = false;
     } best_;
 };
 

@@ -206,7 +206,10 @@ private:
 const char* KOVSvgFile::Read(std::string_view file)
 {
     *this = {};
-    return Reader(*this).Read(file);
+    const char* const fault = Reader(*this).Read(file);
+    if (fault || file.find(page) != file.npos) return fault;
+    const std::string converted = std::move(page); // not every name is one in UTF-8 too
+    return Read(converted);
 }
 
 std::string KOVSvgFile::Refine(const std::string& page)

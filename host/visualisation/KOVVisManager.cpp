@@ -1,5 +1,6 @@
 #include "KOVVisManager.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIModelEvents.h"
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVNotification.h"
@@ -134,7 +135,7 @@ void KOVVisManager::ShowLayer(unsigned number, bool shown)
     KOVListValKOVBaseUnknown_var visus;
     for (const auto& [object, visu] : scene.shown) visus.Append(visu);
     for (const KOVBaseUnknown_var& visu : visus)
-        KOVI2DGeoVisu_var(visu)->ModifyRep(KOVModifyLayerFilter(visu.GetObject()));
+        if (!visu->IsNull()) KOVI2DGeoVisu_var(visu)->ModifyRep(KOVModifyLayerFilter(visu.GetObject()));
 }
 
 bool KOVVisManager::IsLayerShown(unsigned number) { return !Scene::Get().hiddenLayers.count(number); }
@@ -217,7 +218,8 @@ void KOVVisManager::MarkOutdated(const KOVISpecObject_var& object)
     outdated.Append(object);
     for (const KOVISpecObject_var each : outdated) {
         for (KOVExtIVisu* visu : scene.GetVisus(each->GetImpl())) visu->SetRepNotUpToDate();
-        if (each->IsAKindOf("DrwLeader") || each->IsAKindOf("DrwAnnSymbol")) each->SetUpToDate(false);
+        for (const char* type : {"DrwLeader", "Ann3DLeader", "DrwAnnSymbol"})
+            if (each->IsAKindOf(type)) each->SetUpToDate(false);
     }
 }
 
@@ -232,6 +234,25 @@ void KOVVisManager::TakeLook(KOVBaseUnknown* object)
     const KOVModifyVisProperties look(shown->GetImpl(), KOVGeometryLine, KOVVPAllLineProperties, {});
     for (KOVExtIVisu* visu : scene.GetVisus(shown->GetImpl()))
         if (!(shown == object) || !visu->ModifyRep(look)) visu->SetRepNotUpToDate();
+    TellElsewhere(shown, look);
+}
+
+void KOVVisManager::TellElsewhere(const KOVISpecObject_var& object, const KOVNotification& notification)
+{
+    KOVListValKOVBaseUnknown_var told;
+    for (KOVISpecObject_var place = object; place; place = place->GetFather()) told.Append(place->GetImpl());
+    for (int i = 1; i <= told.Size(); ++i) {
+        const KOVISpecObject_var place = told[i], around = place ? place->GetFather() : nullptr;
+        const KOVIModelFather_var listeners = place;
+        if (!listeners) continue;
+        for (const KOVBaseUnknown_var& shower : listeners->GetFathers()) {
+            if (!shower || shower == around || told.Locate(shower->GetImpl())) continue;
+            for (KOVExtIVisu* visu : Scene::Get().GetVisus(shower->GetImpl()))
+                if (!visu->ModifyRep(notification)) visu->SetRepNotUpToDate();
+            for (KOVISpecObject_var outer = shower; outer && !told.Locate(outer->GetImpl()); outer = outer->GetFather())
+                told.Append(outer->GetImpl());
+        }
+    }
 }
 
 bool KOVVisManager::HasOwnRep(KOVBaseUnknown_var part, const KOVBaseUnknown_var& whole)

@@ -77,6 +77,8 @@ private:
     /// Builds what is out of date in a representation.
     static void RefreshBelow(const KOVRep_var& rep);
     static void RefreshAtEnd();
+    /// Those who show an object that lies elsewhere, such as dittos, and those who show them.
+    static void TellElsewhere(const KOVISpecObject_var& object, const KOVNotification& notification);
     /// Whether a part, or something that it belongs to below the whole, lies in the scene by itself.
     static bool HasOwnRep(KOVBaseUnknown_var part, const KOVBaseUnknown_var& whole);
 };

@@ -3,6 +3,7 @@
 #include "KOV2DCustomRep.h"
 #include "KOVDrawingDitto.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIDftArrow.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwTable.h"
@@ -12,6 +13,7 @@
 #include "KOVPrint.h"
 #include <cmath>
 #include <functional>
+#include <map>
 #include <random>
 #include <sstream>
 
@@ -40,6 +42,14 @@ protected:
             if (seen.first.x < -1e-3 * size) return "upside down ";
         }
         return {};
+    }
+    static float GetHeightOnSheet(const KOVRep_var& rep)
+    {
+        auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
+        bag->ComputeBoundingElement();
+        float height = bag->GetBoundingElement().GetHeight();
+        while (!bag->GetParents().IsEmpty()) height *= (bag = bag->GetParents()[1])->GetMatrix().second.y;
+        return height;
     }
     double Roll(double least, double most) { return std::uniform_real_distribution<>(least, most)(random_); }
     int Roll(int most) { return int(random_() % unsigned(most + 1)); }
@@ -130,6 +140,56 @@ protected:
     std::ostringstream story_;
     std::vector<std::function<void()>> placed_; ///< place each part anew
 };
+
+/// A symbol that follows its view is as large as that has it, and what keeps its size in it is not.
+TEST_F(Legible, AsLargeInSymbolsThatFollowTheirView)
+{
+    const KOVIAnn2DSymbol_var symbol = AddEmpty(view_, {10, 20});
+    const KOVISpecObject_var content = GetContent(symbol);
+    KOVIDrwTextProperties_var(symbol)->SetScaleMode(KOVScaleApplied);
+    const KOVBaseUnknown_var text = AddText(content, {3, 4}, "text");
+    KOVIDrwTable_var table;
+    KOVIDftArrow_var arrow;
+    const KOVIAnnBaseFactory_var factory = content;
+    factory->CreateTable({3, 40}, 1, 1, {"c"}, table);
+    factory->CreateDftArrow({60, 0}, {100, 0}, arrow, KOVSymbolFilledArrow, KOVSymbolNone, nullptr, nullptr);
+    std::map<std::string, float> sizes;
+    for (const double scale : {1., 5.}) {
+        KOVIDftViewPositioning_var(view_)->SetPositioning(0, 0, 0, scale);
+        sheet_->Update();
+        const KOVRep_var sheet = KOVI2DGeoVisu_var(sheet_)->GiveRep();
+        for (const auto& [name, object] :
+             {std::pair("text", text), {"table", KOVBaseUnknown_var(table)}, {"arrow", KOVBaseUnknown_var(arrow)}}) {
+            const float height = GetHeightOnSheet(KOVI2DGeoVisu_var(object)->GiveRep());
+            EXPECT_GT(height, 1) << name;
+            EXPECT_NEAR(height, sizes.emplace(name, height).first->second, 1e-3) << name << " at " << scale;
+        }
+    }
+}
+
+/// What is seen in a view twice, in a symbol there and in a ditto that shows the symbol's content.
+TEST_F(Legible, WhereverTheyAreSeen)
+{
+    const KOVISpecObject_var place = drawing_->CreateView(sheet_, "", 250, 50),
+                             content = GetContent(AddSymbol(view_, {1, 2}));
+    EXPECT_TRUE(KOVDrawingDitto::Create(place, view_, {}));
+    EXPECT_TRUE(KOVDrawingDitto::Create(view_, content, {}));
+    AddText(content, {3, 4}, "Old");
+    for (const char* const string : {"New", "Newer"}) {
+        sheet_->Update();
+        EXPECT_EQ(Look(sheet_), "");
+        AddText(content, {3, 14}, string);
+    }
+}
+
+TEST_F(Legible, ButNotInThemselves)
+{
+    const KOVISpecObject_var detail = drawing_->CreateView(details_, "", 0, 0, 1, "DrwDetail"),
+                             inDetail = GetContent(AddSymbol(detail, {1, 2})),
+                             inView = GetContent(AddSymbol(view_, {1, 2}));
+    EXPECT_FALSE(KOVDrawingDitto::Create(inDetail, detail, {}));
+    EXPECT_TRUE(KOVDrawingDitto::Create(inView, detail, {}));
+}
 
 TEST_F(Legible, InEachOtherAndOnPaper)
 {

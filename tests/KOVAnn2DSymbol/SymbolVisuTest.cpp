@@ -5,11 +5,13 @@
 #include "KOVAnnSelectionHelper.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVDibAnnServices.h"
+#include "KOVDrawingDitto.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnSubString.h"
+#include "KOVIAnnVisuPriority.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwTable.h"
@@ -17,6 +19,7 @@
 #include "KOVIOsmExtendable.h"
 #include "KOVIPathObject.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVPixelImage.h"
 #include "KOVPlacement.h"
@@ -123,6 +126,29 @@ TEST_F(SymbolVisu, FollowsWhatChanges)
     }
 }
 
+TEST_F(SymbolVisu, GoesFromDittosToo)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 250, 50), view_, {});
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint);
+    viewpoint->GetRep();
+    KOVAnnModelToolbox::DeleteSpec(symbol.GetObject());
+    EXPECT_EQ(Print(viewpoint->GetRep()), PrintPaper());
+}
+
+TEST_F(SymbolVisu, LooksTheSameWhileItIsEdited)
+{
+    const Parts parts = Fill();
+    KOVIAnnVisuPriority_var(parts.symbol)->SetVisuPriority(5);
+    sheet_->Update();
+    const std::string before = PrintScreen();
+    parts.symbol->SwitchToEditMode();
+    EXPECT_EQ(PrintScreen(), before);
+    parts.symbol->ResetEditMode();
+    EXPECT_EQ(PrintScreen(), before);
+}
+
 /// Extended attributes have their values on paper alone.
 TEST_F(SymbolVisu, HasOnPaperWhatItsContentHasThere)
 {
@@ -142,6 +168,26 @@ TEST_F(SymbolVisu, HasOnPaperWhatItsContentHasThere)
     };
     EXPECT_EQ(count(PrintPaper(), ">4 kg"), 3);
     EXPECT_EQ(count(PrintPaper(), "*EA*"), 0);
+}
+
+/// But what is seen there goes first.
+TEST_F(SymbolVisu, IsPickedByItsArea)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20}); // its box reaches down from there
+    const KOVISpecObject_var line = geometry_.AddLine({0, 19}, {50, 19});
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    sheet_->Update();
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(view_.GetObject(), viewpoint), S_OK);
+    const KOV3x3Matrix view = KOVSysDynamicCast<KOV2DBagRep>(viewpoint->GetRep().GetObject())->GetMatrix();
+    auto isPicked = [&](const KOVBaseUnknown_var& object, KOVMathPoint2Df point) {
+        KOVPickPath picked;
+        if (!viewpoint->Pick(view * point, 0.1f, picked)) return false;
+        const KOVRep_var rep = picked.GetRep(2); // in the view
+        return rep && rep->GetIdentificator().GetId() == object;
+    };
+    EXPECT_TRUE(isPicked(symbol, {14, 18}));
+    EXPECT_TRUE(isPicked(line, {14, 19}));
+    EXPECT_FALSE(isPicked(symbol, {14, 10}));
 }
 
 /// Texts in a turned symbol stand as its version says.
@@ -409,6 +455,43 @@ TEST_F(SymbolPick, FindsTheSymbolOrWhatCanBePickedInIt)
     symbol->SwitchToEditMode();
     EXPECT_TRUE(At(middle) == (KOVListValKOVBaseUnknown_var{symbol, text}));
     symbol->ResetEditMode();
+}
+
+TEST_F(SymbolPick, HighlightsWhatIsMeantAndSeenAlone)
+{
+    constexpr unsigned Hidden = 79;
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    KOVIDrwTable_var table;
+    KOVIAnnBaseFactory_var(GetContent(symbol))->CreateTable({30, 5}, 1, 1, {"c"}, table);
+    const KOVISpecObject_var inSymbol = AddText(GetContent(symbol), {3, 5}, "Mine"),
+                             note = AddText(view_, {90, 5}, "note");
+    sheet_->Update();
+    auto isLit = [this](std::initializer_list<KOVBaseUnknown_var> way) {
+        path_ = KOVPathElement(sheet_.GetObject());
+        path_.AddChildElement(view_);
+        for (const KOVBaseUnknown_var& each : way) path_.AddChildElement(each);
+        return !GetHighlighted().IsEmpty();
+    };
+    EXPECT_TRUE(isLit({symbol}));
+    const float whole = GetHighlighted().GetWidth();
+    EXPECT_TRUE(isLit({symbol, table}));
+    EXPECT_LT(GetHighlighted().GetWidth(), whole / 2) << "the table alone";
+    for (const KOVISpecObject_var& text : {note, inSymbol}) {
+        auto isTextLit = [&] { return text == note ? isLit({note}) : isLit({symbol, text}); };
+        EXPECT_TRUE(isTextLit());
+        KOVVisPropertiesValues layer;
+        layer.SetLayer(Hidden);
+        KOVIVisProperties_var(text)->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+        KOVVisManager::ShowLayer(Hidden, false);
+        EXPECT_FALSE(isTextLit()) << "on a hidden layer";
+        KOVVisManager::ShowLayer(Hidden, true);
+        EXPECT_TRUE(isTextLit());
+        KOVIActivate_var(text)->Deactivate();
+        sheet_->Update();
+        EXPECT_FALSE(isTextLit()) << "switched off";
+        KOVAnnModelToolbox::DeleteSpec(text.GetObject());
+        EXPECT_FALSE(isTextLit()) << "deleted";
+    }
 }
 
 /// A published line stands at the end of the path, with the symbols around it; what is beside it is the whole symbol.

@@ -99,6 +99,27 @@ TEST_F(BaseFactory, MakesEachKindInAView)
     EXPECT_EQ(line->GetPoint(2), KOVMathPoint2D(40, 30));
 }
 
+TEST_F(BaseFactory, RefusesPlacesThatAreNone)
+{
+    const KOVISpecObject_var model = MakeTemplate("DIFLabelTemplate"), text = MakeTemplate("DIFTextTemplate");
+    KOVIAnn2DSymbol_var label;
+    KOVIAnnBaseFactory_var(model)->CreateSymbolFromReference(nullptr, {1, 2}, label);
+    KOVIAnnBaseFactory_var(text)->CreateDrwText(1, 2, "a");
+    const KOVIAnnBaseFactory_var factory = view_;
+    const int features = container_->GetNumberOfFeatures();
+    for (const KOVMathPoint2D& place : {KOVMathPoint2D(std::nan(""), 2), KOVMathPoint2D(1, HUGE_VAL)}) {
+        KOVIDrwTable_var table;
+        KOVIAnn2DSymbol_var symbol;
+        KOVBaseUnknown_var instance;
+        EXPECT_EQ(factory->CreateTable(place, 1, 1, {"b"}, table), E_UNEXPECTED);
+        EXPECT_EQ(factory->CreateSymbolFromReference(nullptr, place, symbol), E_INVALIDARG);
+        for (const KOVISpecObject_var& each : {model, text})
+            EXPECT_EQ(factory->Instantiate(place, each.GetObject(), view_.GetObject(), instance), E_INVALIDARG);
+        EXPECT_FALSE(table || symbol || instance);
+        EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    }
+}
+
 /// Notes what it is told of new annotations.
 class ToldFactory : public KOVAnnBaseFactoryAdapter {
 public:

@@ -7,6 +7,7 @@
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIVisProperties.h"
 #include "KOVPrint.h"
 #include "KOVVisManager.h"
 #include "Pictures.h"
@@ -167,6 +168,26 @@ TEST_F(ShownPicture, IsPrinted)
     const std::string svg = KOVMakeSVG({KOVSysDynamicCast<KOV2DRep>(rep.GetObject()), 420, 297});
     EXPECT_NE(svg.find("data:image/png;base64,"), svg.npos);
     EXPECT_NE(svg.find("data:image/svg+xml;base64,"), svg.npos);
+}
+
+TEST_F(ShownPicture, LiesOnTheLayerOfItsText)
+{
+    constexpr unsigned Hidden = 80;
+    const KOVISpecObject_var text = Show(raster_);
+    KOVVisPropertiesValues layer;
+    layer.SetLayer(Hidden);
+    for (const KOVIVisProperties_var object : {raster_, text}) {
+        object->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+        for (const bool isHidden : {true, false}) {
+            KOVVisManager::ShowLayer(Hidden, !isHidden);
+            sheet_->Update();
+            for (const KOVRep_var& sheet :
+                 {KOVI2DGeoVisu_var(sheet_)->GiveRep(), KOVIDibPrintGeoVisu_var(sheet_)->BuildRep()}) {
+                const std::string svg = KOVMakeSVG({KOVSysDynamicCast<KOV2DRep>(sheet.GetObject()), 420, 297});
+                EXPECT_EQ(svg.find("data:image/png") == svg.npos, isHidden && object == text) << isHidden;
+            }
+        }
+    }
 }
 
 } // namespace

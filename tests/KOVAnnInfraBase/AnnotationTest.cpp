@@ -16,6 +16,7 @@
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnIsolate.h"
+#include "KOVIAnnLinks.h"
 #include "KOVIAnnSet.h"
 #include "KOVIDftAnnotation.h"
 #include "KOVIDif2DShape.h"
@@ -111,6 +112,8 @@ public:
     using StubKOVIDftAnnotationAppExtension::StubKOVIDftAnnotationAppExtension;
     HRESULT CheckPositionChange(double& x, double& y) override
     {
+        if (const auto act = std::exchange(doesMeanwhile, nullptr)) act();
+        if (x == 666) x = std::nan("");
         x = std::round(x);
         return y < 0 ? E_FAIL : S_OK;
     }
@@ -118,8 +121,14 @@ public:
     {
         Note("at " + std::to_string(int(x)) + "," + std::to_string(int(y)));
     }
-    HRESULT CheckOrientationChange(double& angle) override { return std::fmod(angle, 90) != 0 ? E_FAIL : S_OK; }
+    HRESULT CheckOrientationChange(double& angle) override
+    {
+        if (angle == 720) return angle = HUGE_VAL, S_OK;
+        return std::fmod(angle, 90) != 0 ? E_FAIL : S_OK;
+    }
     void OrientationChanged(double angle) override { Note("turned to " + std::to_string(int(angle))); }
+
+    static inline std::function<void()> doesMeanwhile;
 };
 
 class Annotation : public TestDrawing {
@@ -218,6 +227,17 @@ TEST_F(Annotation, LetsAnApplicationAdjustAndRefuse)
     annotation_->Move(0, -10);
     EXPECT_EQ(GetPosition(), KOVMathPoint2D(3, 5));
     EXPECT_EQ(TakeLog(), "");
+
+    EXPECT_EQ(annotation_->SetPosition(666, 6), E_INVALIDARG) << "what it wants itself is no place";
+    EXPECT_EQ(annotation_->SetOrientation(720), E_INVALIDARG);
+    EXPECT_EQ(TakeLog(), "");
+    const KOVISpecObject_var line = geometry_.AddLine({0, 50}, {100, 50});
+    Application::doesMeanwhile = [&] {
+        EXPECT_EQ(annotation_->SetAssociativePosition(line.GetObject(), 0, false, {}, {}), S_OK);
+    };
+    EXPECT_EQ(annotation_->SetPosition(20, 30), S_OK);
+    EXPECT_EQ(GetPosition(), KOVMathPoint2D(20, 50)) << "it was tied meanwhile";
+    annotation_->RemoveAssociativePosition();
 
     AddApplication();
     EXPECT_EQ(annotation_->SetPosition(6, 6), E_FAIL) << "two applications at once have no say, and nobody else has";
@@ -354,6 +374,32 @@ TEST_F(Annotation, RefusesToFollowWhatFollowsIt)
     for (const KOVISpecObject_var& each : {feature_, middle, last}) EXPECT_EQ(each->Build(), 0);
     EXPECT_EQ(KOVDrwUpdateEngine::Update(feature_), S_OK);
     EXPECT_EQ(KOVIDrwAnnotation_var(Make())->SetAssociativePosition(last.GetObject(), 0, true, {}, {}), S_OK);
+}
+
+TEST_F(Annotation, IsNotTiedToWhatIsGoneNorWhenItIsGoneItself)
+{
+    const KOVISpecObject_var line = geometry_.AddLine({0, 50}, {100, 50}), gone = geometry_.AddLine({0, 0}, {1, 1});
+    KOVIDrwAssociativePosition_var position, lost;
+    KOVIDrwAssociativeOrientation_var orientation;
+    annotation_->SetAssociativePosition(gone.GetObject(), 0, true, {}, {});
+    annotation_->GetAssociativePosition(lost);
+    ASSERT_EQ(annotation_->SetAssociativePosition(line.GetObject(), 0, true, {}, {}), S_OK);
+    ASSERT_EQ(annotation_->SetAssociativeOrientation(line.GetObject(), {}), S_OK);
+    KOVAnnModelToolbox::DeleteSpec(gone.GetObject());
+    const KOVIAnnLinks_var links = feature_;
+    EXPECT_EQ(annotation_->SetAssociativePosition(gone.GetObject(), 0, true, {}, {}), E_INVALIDARG);
+    EXPECT_EQ(annotation_->SetAssociativeOrientation(gone.GetObject(), {}), E_INVALIDARG);
+    EXPECT_EQ(annotation_->SetAssociativePosition(lost), E_INVALIDARG);
+    EXPECT_EQ(links->SetLinks({line, nullptr, gone}), E_INVALIDARG);
+    EXPECT_EQ(links->SetLinks({gone, nullptr, line}), E_INVALIDARG);
+    const KOVISpecObject_var follower = Make();
+    EXPECT_EQ(KOVIDrwAnnotation_var(follower)->SetAssociativePosition(feature_.GetObject(), 0, true, {}, {}), S_OK);
+    EXPECT_EQ(links->SetLinks({line, nullptr, follower}), E_FAIL) << "it follows the annotation";
+    EXPECT_EQ(links->GetLinks(), (KOVListValKOVBaseUnknown_var{line, nullptr, line}));
+
+    KOVAnnModelToolbox::DeleteSpec(feature_.GetObject());
+    EXPECT_TRUE(Failed(annotation_->SetAssociativePosition(line.GetObject(), 0, true, {}, {})));
+    EXPECT_TRUE(Failed(annotation_->SetAssociativeOrientation(line.GetObject(), {})));
 }
 
 TEST_F(Annotation, TurnsWithItsElementAndStaysReadable)

@@ -16,6 +16,7 @@
 #include "TestDrawing.h"
 
 KOV_TEST_TYPE(WeldingType, "DrwWelding")
+KOV_TEST_TYPE(RoughnessType, "DftRough")
 KOV_TEST_TYPE(SymbolType, "AnnCalloutSymbol")
 
 namespace {
@@ -107,7 +108,8 @@ TEST_F(UDLObject, RecordsWhatAnAnnotationIsAndWhereAndHowItLooks)
         KOVMathVector2D place;
     } cases[] = {{"View", WeldingType, 1, {15, 20}},      // in a view of scale 2
                  {"DrwDetail", WeldingType, 1, {30, 40}}, // in a group, which is scaled as a whole
-                 {"View", SymbolType, 2, {15, 20}}};
+                 {"View", SymbolType, 2, {15, 20}},
+                 {"View", RoughnessType, 1, {2.5, 2.5}}}; // where its picture lies
     for (const auto& each : cases) {
         const KOVISpecObject_var annotation = MakeIn(each.view, each.type);
         const KOVDibUDLRecord& record = Record(annotation);
@@ -147,9 +149,9 @@ TEST_F(UDLObject, KeepsWhatWasRecordedBeforeAFailure)
 
 } // namespace
 
-KOV_BOA(KOVIAnn3DPosition, Position, WeldingType, SymbolType)
-KOV_BOA(KOVIDrwTextProperties, Properties, WeldingType, SymbolType)
+KOV_BOA(KOVIAnn3DPosition, Position, WeldingType, SymbolType, RoughnessType)
+KOV_BOA(KOVIDrwTextProperties, Properties, WeldingType, SymbolType, RoughnessType)
 KOV_BOA(KOVIDifContextAccess, Context, WeldingType, SymbolType)
-KOV_BOA(KOVIDibPrintGeoVisu, PrintVisu, WeldingType, SymbolType)
+KOV_BOA(KOVIDibPrintGeoVisu, PrintVisu, WeldingType, SymbolType, RoughnessType)
 KOV_BOA(KOVIAnnUDLPrint, UDLPrint, SymbolType)
 KOV_BOA(KOVIDifGroup, KOVIDifGroup, "DrwDetail")

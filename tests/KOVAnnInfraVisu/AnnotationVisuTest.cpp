@@ -261,6 +261,9 @@ TEST_F(AnnotationVisu, HighlightsItsBoxAndLeaders)
     EXPECT_EQ(around.xmax, 20);
     EXPECT_EQ(around.ymax, 10);
     EXPECT_TRUE(KOVSysDynamicCast<KOVDrwLeaderRep>(parts[2].GetObject()));
+    visu->SetRepNotUpToDate();
+    visu->GiveRep();
+    EXPECT_TRUE(parts.IsEmpty()) << "it is drawn anew";
 
     PartIsSelected = true;
     KOVRepPath toPart;

@@ -30,6 +30,7 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
+#include "KOVIDibApplicativeDelete.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIEventPublisher.h"
@@ -289,6 +290,7 @@ TEST_F(Labels, TakeTheirImportAlong)
     KOVIAnnLabelImportObservable_var(import)->RemoveObserver(GetInstance(second).GetObject());
     KOVAnnModelToolbox::DeleteSpec(first.GetObject());
     EXPECT_FALSE(import.IsNull());
+    EXPECT_EQ(KOVIDibApplicativeDelete_var(import)->Delete(), E_FAIL);
     KOVAnnModelToolbox::DeleteSpec(second.GetObject());
     EXPECT_TRUE(import.IsNull());
     EXPECT_EQ(container_->GetNumberOfFeatures(), features + 1) << "the set of imports";
@@ -326,6 +328,20 @@ TEST_F(Labels, TakeTheirImportToWhereTheyAreCarried)
             library_.text_->SetString("Own");
             KOVAnnModelToolbox::DeleteSpec(carried.GetObject());
         }
+}
+
+TEST_F(Labels, ArentCarriedIntoWhatTheyShow)
+{
+    const Library outer;
+    AddLabel(Library::GetContent(outer.definition_), {40, 30}, library_.definition_);
+    const KOVIAnnBaseFactory_var factory = view_;
+    KOVIAnn2DSymbol_var symbol;
+    EXPECT_EQ(factory->CreateSymbolFromReference(nullptr, {5, 6}, symbol), S_OK);
+    const KOVIAnn2DSymbol_var labels[] = {AddLabel(), AddLabel(view_, {10, 20}, outer.definition_), AddLabel()};
+    EXPECT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(labels[2].GetObject()), S_OK);
+    for (const KOVIAnn2DSymbol_var& each : {labels[0], labels[1], symbol})
+        EXPECT_EQ(KOVIAnnSet_var(Library::GetContent(library_.definition_))->AddAnnotation(each.GetObject()), E_FAIL);
+    EXPECT_EQ(KOVIAnnSet_var(Library::GetContent(outer.definition_))->AddAnnotation(labels[0].GetObject()), S_OK);
 }
 
 TEST_F(Labels, SayThatADocumentIsLost)

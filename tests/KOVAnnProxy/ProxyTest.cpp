@@ -163,6 +163,8 @@ TEST_F(Proxies, LeaveNothingBehindWhenTheyCantBeMade)
     KOVIAnn3DProxy_var spatial;
     EXPECT_EQ(factory_->CreateAnn2DProxyText(1, 2, nullptr, flat), E_UNEXPECTED);
     EXPECT_EQ(factory_->CreateAnn3DProxyText(0, 0, nullptr, spatial), E_UNEXPECTED);
+    EXPECT_EQ(factory_->CreateAnn3DProxyText(0, HUGE_VAL, model_, spatial), E_INVALIDARG);
+    EXPECT_EQ(factory_->CreateAnn3DProxyTable(HUGE_VAL, 0, model_, 1, 1, {"a"}, spatial), E_INVALIDARG);
     EXPECT_EQ(factory_->CreateAnn3DProxyTable(0, 0, model_, 2, 2, {"one"}, spatial), E_UNEXPECTED) << "too few texts";
     EXPECT_EQ(container_->GetNumberOfFeatures(), before);
 

@@ -110,7 +110,7 @@ TEST(EngineeringSymbols, TheListLeavesOutTheSubstitution)
         "<C>"            0 monos.pfb 67)");
     Strings keywords;
     EXPECT_EQ(withHoles->GetEngSymbolList(keywords), S_OK);
-    EXPECT_EQ(keywords, (Strings{"", "", "<A>"}));
+    EXPECT_EQ(keywords, (Strings{"<C>", "<A>", "<B>"}));
 }
 
 TEST(EngineeringSymbols, WhatIsMissingIsReportedAndAnAsteriskStandsIn)

@@ -11,6 +11,7 @@ KOVIDftAnnDataFromStd_var ReadFrames(int version)
         node Frames Name Type Behavior Length Height Radius Offset VerticalMargin HorizontalMargin Pos
           Second 1 3 20 8.5 1 2 - 0.5 1
           First  1 -  - -   - - - -   0
+          Late   1 -  - -   - - - -   9
         end)");
 }
 
@@ -23,8 +24,8 @@ TEST(Frames, AreListedByPosition)
         "Variable_SymPart Variable_SymSet Variable_ScoredRectangle Variable_Parallelogram";
     const ListOperation list = &KOVIDftAnnDataFromStd::GetFrameNameList;
     EXPECT_EQ(List(ReadStandard("name ISO"), list), variable);
-    EXPECT_EQ(List(ReadFrames(189), list), variable + " Second First") << "positions come with version 190";
-    EXPECT_EQ(List(ReadFrames(190), list), variable + " First Second");
+    EXPECT_EQ(List(ReadFrames(189), list), variable + " Second First Late") << "positions come with version 190";
+    EXPECT_EQ(List(ReadFrames(190), list), variable + " First Second Late") << "some may be left out";
 }
 
 TEST(Frames, AreFoundByNameAndType)

@@ -150,11 +150,7 @@ TEST_F(LeaderBuild, ACircleOfAssociationsEnds)
         tie->SetSpecObject(KOVKeySetDraftCatalog::DrwAssociationElement, element);
     }
     KOVDrwUpdateEngine::Update(note_);
-    for (const KOVIDrwLeader_var& each : {a, b}) {
-        KOVISpecObject_var(each)->Build();
-        EXPECT_TRUE(each->GetAssociativePosition());
-        EXPECT_TRUE(std::isfinite(each->GetPoint(1).GetX()));
-    }
+    EXPECT_FALSE(a->GetAssociativePosition() || b->GetAssociativePosition()) << "they stay where they are";
 
     // Leaders that are attached to each other and to nothing else.
     const KOVIDrwLeader_var first = Add("DrwLeader"), second = Add("DrwLeader");
@@ -217,6 +213,43 @@ TEST_F(LeaderBuild, GoesToWhatItCannotBeTiedTo)
     EXPECT_EQ(leader->GetPoints(), (Points{{180, 60}}));
     const KOVCheckLog log;
     EXPECT_EQ(leader->SetAssociativePosition(nullptr, {}, {}), E_INVALIDARG);
+}
+
+TEST_F(LeaderBuild, LetsWhatItMovesTurnWithItsOwnElement)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({0, 0}, {300, 20});
+    ASSERT_EQ(annotation_->SetAssociativeOrientation(hole_.GetObject(), {}), S_OK);
+    TieSide(AddLeader(2, {150, 10}), edge, KOVAssProjectingAligned);
+    sheet_->Update();
+    KOVDrawingGeometry::Move(edge, {0, 25});
+    sheet_->Update();
+    double x = 0, y = 0, laterX = 0, laterY = 0;
+    annotation_->GetPosition(x, y);
+    const double angle = annotation_->GetOrientation();
+    note_->Build();
+    annotation_->GetPosition(laterX, laterY);
+    ExpectNear(KOVMathPoint2D(laterX, laterY), {x, y}, "built again", 1e-2);
+    EXPECT_NEAR(annotation_->GetOrientation(), angle, 1e-2);
+}
+
+TEST_F(LeaderBuild, KeepsItsTieWhereItCannotGetAnother)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    Tie(leader, hole_);
+    const KOVISpecObject_var gone = geometry_.AddPoint({1, 2});
+    KOVAnnModelToolbox::DeleteSpec(gone.GetObject());
+    const Points points = leader->GetPoints();
+    EXPECT_TRUE(Failed(leader->SetAssociativePosition(gone.GetObject(), {}, {})));
+    EXPECT_TRUE(Failed(leader->SetAssociativeOrientation(gone.GetObject(), {})));
+    EXPECT_EQ(KOVIAnnLinks_var(leader)->SetLinks({gone, nullptr, nullptr}), E_INVALIDARG);
+    EXPECT_EQ(leader->GetPoints(), points);
+    KOVBaseUnknown_var element;
+    leader->GetAssociativePosition()->GetElement(element);
+    EXPECT_TRUE(element == hole_);
+
+    view_->RemoveComponent(note_);
+    EXPECT_TRUE(Failed(leader->SetAssociativePosition(hole_.GetObject(), {}, {})));
+    EXPECT_TRUE(Failed(leader->SetAssociativeOrientation(hole_.GetObject(), {})));
 }
 
 TEST_F(LeaderBuild, MayTakeOverAnAssociation)
@@ -397,6 +430,13 @@ TEST_F(LeaderBuild, HasAWitnessLineToGeometryInAnotherPlane)
     EXPECT_EQ(start, KOVMathPoint(165, 60, 50));
     EXPECT_EQ(end, KOVMathPoint(165, 60, 20));
     EXPECT_TRUE(lines->GetWitnessLines()[1]->IsShape3DCandidate());
+
+    sheet_->Update();
+    EXPECT_EQ(KOVIDibSupportPlane_var(model)->SetPlane({{7, 0, 30}, {1, 0, 0}, {0, 1, 0}}), S_OK);
+    sheet_->Update();
+    KOVIAnnShapeElem3D_var(lines->GetWitnessLines()[1])->GetEndPoints(start, end);
+    EXPECT_EQ(start, KOVMathPoint(172, 60, 50)) << "the model's view was moved";
+    EXPECT_EQ(end, KOVMathPoint(172, 60, 30));
 
     const int features = container_->GetNumberOfFeatures();
     EXPECT_EQ(KOVIDftLeader_var(leader)->RemoveAssociativity(), S_OK);

@@ -702,6 +702,17 @@ TEST_F(Leader, GoesToTheNearestAnchorPointWhereTheStandardChooses)
     EXPECT_EQ(leader->GetStoredAnchorPoint(), 0);
     ExpectNear(leader->GetPoint(0), {113, 20});
     EXPECT_EQ(AddLeader(1, {150, 60})->GetStoredAnchorPoint(), 0);
+    leader->SetAnchorPoint(1);
+    EXPECT_EQ(owner_->SetStandardBehavior(true), S_OK);
+    EXPECT_EQ(leader->GetStoredAnchorPoint(), 1) << "it does so already";
+    KOVIDftLeader_var hanging;
+    const KOVIDftElementWithLeader_var branched = leader;
+    leader->AddPoint(1, 130, 50);
+    EXPECT_EQ(branched->AddLeader(2, {140, 70}, hanging, KOVSymbolNone), S_OK);
+    EXPECT_EQ(branched->SetStandardBehavior(true), E_NOTIMPL);
+    EXPECT_EQ(KOVIDrwLeader_var(hanging)->GetStoredAnchorPoint(), 2);
+    leader->RemovePoint(2);
+    leader->SetAnchorPoint(0);
 
     KOVMathPoint2D point(7, 7);
     EXPECT_EQ(owner_->GetAnchorPoint(2, point), S_OK);

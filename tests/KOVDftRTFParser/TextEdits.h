@@ -18,7 +18,7 @@ public:
         const int most = int(characters_.size()) + 3;
         const int start = pick(most), end = pick(most);
         const KOVUnicodeString text = MakeText(pick);
-        switch (pick(9)) {
+        switch (pick(10)) {
         case 0:
         case 1:
         case 2:
@@ -40,6 +40,8 @@ public:
             return SetFrame(start, end, pick(4));
         case 8:
             return Store();
+        case 9:
+            return KOVDrwParserGroup::SetParameter(groups_, PropertyJustification, start, end, 1 + pick(3));
         }
     }
 
@@ -54,6 +56,9 @@ public:
             if (!group.HasVariable() && group.GetString(1).GetView().find_first_of(u"\n\t") != std::u16string::npos)
                 return "a line that is no group";
             const int frame = group.GetParam(PropertyFrame);
+            if (i < groups_.Size() && !group.GetParam(PropertyLineEnd) &&
+                groups_[i + 1]->GetParam(PropertyJustification) != group.GetParam(PropertyJustification))
+                return "a line with two justifications";
             if (frame > 0 && (i == groups_.Size() || std::abs(groups_[i + 1]->GetParam(PropertyFrame)) != frame))
                 return "a frame without end";
 

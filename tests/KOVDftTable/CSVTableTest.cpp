@@ -96,19 +96,22 @@ TEST_F(CSVTable, GoesOnOnFurtherSheetsWhenItIsTooHigh)
     ExpectNear(KOVMathPoint2D(x, y), {5, 10});
 }
 
-TEST_F(CSVTable, GoesOnBesideWhereNothingMakesViews)
+TEST_F(CSVTable, GoesOnBesideItselfInSpace)
 {
-    const KOVISpecObject_var capture = container_->CreateFeature("View"); // on no sheet
-    ASSERT_EQ(Generator::CreateTableFromCSVFile(capture, nullptr, {30, 20}, 35, file_.Write(MakeRows(9)), status_),
-              S_OK);
-    const KOVListValKOVBaseUnknown_var tables = capture->ListComponents(KOVIDrwTable::ClassId());
-    ASSERT_EQ(tables.Size(), 3);
-    double left = 30;
-    for (const KOVIDrwTable_var table : tables) {
-        KOVMathPoint2D lowerLeft, lowerRight, upperLeft, upperRight;
-        table->GetTextBox(lowerLeft, lowerRight, upperLeft, upperRight);
-        ExpectNear(upperLeft, {left, 20}, "", 1e-3);
-        left = lowerRight.GetX() + 10;
+    const KOVISpecObject_var capture = drawing_->CreateView(sheet_, "Capture", 30, 20, 1, "DifCaptureApplicativeView"),
+                             alone = container_->CreateFeature("View"); // in no drawing that makes sheets
+    for (const KOVISpecObject_var& view : {capture, alone}) {
+        ASSERT_EQ(Generator::CreateTableFromCSVFile(view, nullptr, {60, 50}, 35, file_.Write(MakeRows(9)), status_),
+                  S_OK);
+        const KOVListValKOVBaseUnknown_var tables = view->ListComponents(KOVIDrwTable::ClassId());
+        ASSERT_EQ(tables.Size(), 3);
+        double left = view == capture ? 30 : 60;
+        for (const KOVIDrwTable_var table : tables) {
+            KOVMathPoint2D lowerLeft, lowerRight, upperLeft, upperRight;
+            table->GetTextBox(lowerLeft, lowerRight, upperLeft, upperRight);
+            ExpectNear(upperLeft, {left, view == capture ? 30. : 50.}, "", 1e-3);
+            left = lowerRight.GetX() + 10;
+        }
     }
 }
 

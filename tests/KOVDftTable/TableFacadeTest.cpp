@@ -109,6 +109,28 @@ TEST_F(TableFacade, PutsTextsAtTheTopMiddleOrBottom)
     EXPECT_EQ(justification, 7);
 }
 
+TEST_F(TableFacade, KnowsWhereItsTextsAre)
+{
+    KOVMathPoint2D low, right, up, high;
+    for (const double angle : {0., 90.}) {
+        table_->SetOrientation(angle);
+        sheet_->Update();
+        table_->GetTextBox(low, right, up, high);
+        const KOVMathVector2D along = (right - low) * (1 / (right - low).Norm()),
+                              across = (up - low) * (1 / (up - low).Norm());
+        // The second column begins 21 mm from the left, half as far in the view; the last row is 13 mm high.
+        KOVMathPoint2D corner, p2, p3, opposite;
+        GetText(table_, 3, 2)->GetTextBox(corner, p2, p3, opposite);
+        for (const KOVMathPoint2D& point : {corner, opposite}) {
+            const KOVMathVector2D in = point - low;
+            EXPECT_GE(in * along, 10.5 - 1e-3) << angle;
+            EXPECT_LE(in * along, 21.5 + 1e-3) << angle;
+            EXPECT_GE(in * across, -1e-3) << angle;
+            EXPECT_LE(in * across, 6.5 + 1e-3) << angle;
+        }
+    }
+}
+
 TEST_F(TableFacade, PutsPicturesIntoCells)
 {
     const KOVIDftTableEditor_var editor = table_;

@@ -48,6 +48,7 @@
 #include "KOVRepPath.h"
 #include "KOVSymbolType.h"
 #include "KOVTableCellTexts.h"
+#include "KOVVisManager.h"
 #include "MakeVectorImage.h"
 #include "Tables.h"
 #include "TextFile.h"
@@ -709,6 +710,19 @@ TEST_F(TablePicture, KeepsItsSizeAndItsAngleInDittos)
     const KOVRep_var rep = visu->BuildRepInDitto(nullptr, turned, 0);
     ExpectNear((turned * KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix()).first,
                KOVMathPoint2Df{std::cos(1.f), std::sin(1.f)}, "as the detail stands");
+}
+
+TEST_F(TablePicture, IsMovedAtOnce)
+{
+    const KOVIDrwTable_var table = Make(1, 2);
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint);
+    sheet_->Update();
+    const KOVMathPoint2Df before = Look(table)->GetMatrix().translation;
+    Listen(table);
+    table->Move(5, 7);
+    EXPECT_EQ(TakeLog(), "OnAnnMove recorded KOVDrwTextModify ");
+    ExpectNear(Look(table)->GetMatrix().translation, {before.x + 5, before.y + 7});
 }
 
 TEST_F(TablePicture, IsPublishedWithTheCellsThatHaveLinks)

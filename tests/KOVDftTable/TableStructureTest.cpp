@@ -26,7 +26,7 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVOsmCloningService.h"
-#include "KOVTableAttributes.h"
+#include "KOVTableBorders.h"
 #include "KOVVisManager.h"
 #include "MakeVectorImage.h"
 #include "StubKOVIDftTableAppExtension.h"

@@ -535,6 +535,34 @@ TEST_F(DrawnText, ShowsTheLookOfItsFrameAtOnce)
     EXPECT_EQ(getLook().GetLineType(), 3u);
 }
 
+TEST_F(DrawnText, HasTheLookOfAnother)
+{
+    const auto make = [this](const char* type) {
+        const KOVIDrwText_var text = Add(type);
+        text->SetStringAt("5 m2", 0, 0);
+        text->SetGlobalParameter(SettingAnnotationVersion, 30);
+        return KOVIDrwTextProperties_var(text);
+    };
+    const KOVIDrwTextProperties_var unit = make("DrwText"), other = make("DrwText"), balloon = make("DftBalloon");
+    for (const KOVIDrwText_var text : {unit, other}) text->SetParameterOnSubString(PropertySuperscript, 4, 4, 1);
+    for (const KOVDrwFrameType frame : {KOVFrameCircle, KOVFrameNone}) {
+        unit->SetFrameType(frame);
+        EXPECT_EQ(make("DrwText")->SetValue(unit), S_OK) << frame;
+    }
+    EXPECT_EQ(other->SetValue(unit), S_OK);
+    int raised = 0, isUniform = 0;
+    KOVIDrwText_var(other)->GetParameterOnSubString(PropertySuperscript, 4, 4, raised, isUniform);
+    EXPECT_NE(raised, 0) << "what differs within a text stays";
+
+    unsigned red = 9, green = 9, blue = 9, alpha = 9;
+    balloon->SetFrameType(KOVFrameCircle);
+    balloon->SetFontColor(255, 0, 0, 255);
+    balloon->SetFrameColor(0, 0, 255, 255);
+    balloon->SetValue(balloon);
+    balloon->GetFrameColor(red, green, blue, alpha);
+    EXPECT_EQ(blue, 255u);
+}
+
 /// What is set on a leader or a frame goes to the text, which draws them.
 TEST_F(DrawnText, ShowsWhatIsSetOnItsParts)
 {

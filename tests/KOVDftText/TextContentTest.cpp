@@ -245,6 +245,8 @@ TEST_F(Texts, TakeNoValuesFromTextsThatNumberTheirOwn)
     KOVListPtrKOVDrwTextGroup* groups = nullptr;
     content_->GetListOfGroup(groups);
     const KOVDrwTextGroup link = *(*groups)[1];
+    content->GetListOfGroup(groups);
+    const KOVDrwTextGroup foreign = *(*groups)[1];
 
     EXPECT_EQ(content->InsertTextGroup(link, 1, 0), S_OK);
     other->Build();
@@ -256,7 +258,22 @@ TEST_F(Texts, TakeNoValuesFromTextsThatNumberTheirOwn)
     KOVIDrwText_var(other)->GetStringAt(string, 0, 0);
     EXPECT_EQ(string, "M8");
 
-    // Its own stay, also in a text that somebody else changed.
+    // Its own stay, also when they change while somebody edits the text, or when somebody else changed that.
+    KOVIDftTextRange_var range;
+    KOVIDftText_var(feature_)->GetTextRange(range, 0, 0);
+    EXPECT_EQ(KOVIDftTextRangeEditor_var(range)->OpenEdition(), S_OK);
+    range->InsertAfter("x");
+    EXPECT_EQ(range->InsertBefore("=="), S_FALSE);
+    EXPECT_EQ(KOVIDftTextRangeEditor_var(range)->InsertStringAt("", 1, 1), S_FALSE) << "which lies in the value so far";
+    EXPECT_EQ(KOVIDftTextRangeEditor_var(range)->InsertStringAt("", 1, 1), S_FALSE);
+    size->Valuate(KOVUnicodeString("M9"));
+    EXPECT_EQ(KOVIDftTextRangeEditor_var(range)->CloseEdition(), S_OK);
+    feature_->Build();
+    EXPECT_EQ(GetString(), "M9x");
+    EXPECT_EQ(KOVIDrwPrivateText_var(range)->InsertTextGroup(foreign, 0, 0), S_OK);
+    feature_->Build();
+    EXPECT_EQ(GetString(), "M9xsteel");
+    size->Valuate(KOVUnicodeString("M8"));
     content_->SetEncodedString("{}");
     content_->SetEncodedString(copied);
     size->Valuate(KOVUnicodeString("M10"));

@@ -224,6 +224,25 @@ TEST_F(ViewContent, IsNoViewThatShowsTheText)
     EXPECT_TRUE(log.GetFailures().empty());
 }
 
+TEST_F(ViewContent, LacksHiddenLayers)
+{
+    constexpr unsigned Hidden = 77;
+    KOVVisPropertiesValues layer;
+    layer.SetLayer(Hidden);
+    KOVIVisProperties_var(KOVDrawingGeometry(detail_).AddLine({1, 2}, {21, 30}))
+        ->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+    KOVIAnnFrameContentManager_var(feature_)->SetFrameContent(detail_, 1);
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "Ditto", 200, 200, 1), view_, {});
+    const auto look = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}); };
+    look();
+    for (const bool isShown : {false, true}) {
+        KOVVisManager::ShowLayer(Hidden, isShown);
+        const std::string shown = look();
+        KOVVisManager::MarkOutdated(sheet_);
+        EXPECT_EQ(look(), shown);
+    }
+}
+
 TEST_F(ViewContent, IsSeenAtOnceAlsoWhenItIsLent)
 {
     const KOVIAnnFrameContentManager_var manager = feature_;

@@ -1,6 +1,7 @@
 #include "KOVAnnTextRange.h"
 #include "KOVCheck.h"
 #include "KOVDftTextRange.h"
+#include "KOVDrwComplexTextRep.h"
 #include "KOVIDftTextProperties.h"
 #include "KOVIDftTextRange.h"
 #include "KOVIDftTextRangeEditor.h"
@@ -354,6 +355,16 @@ TEST(StandaloneTextRange, KeepsItsOwnText)
     other->SetEncodedString(later);
     other->GetSelection(start, end);
     EXPECT_EQ(std::pair(start, end), std::pair(1, 10));
+
+    // Symbols and the lines of values are drawn as in a drawing.
+    KOVDrwTextGroups groups;
+    KOVDrwParserGroup::InsertSymb(groups, u"\u2300", "SYM2.font", 0, 0);
+    KOVDrwParserGroup::SetVariableGroup(groups, 0, "12\nH7", 1);
+    other->SetEncodedString(KOVParsedText(groups).Encode());
+    KOVListValKOVUnicodeString lines;
+    const KOVRep_var drawn = other->BuildComplexTextRep()->GetChildren()[1];
+    KOVSysDynamicCast<KOVDrwComplexTextRep>(drawn.GetObject())->GetVisibleLines(lines);
+    EXPECT_EQ(lines, (KOVListValKOVUnicodeString{u"\u230012", "H7"}));
 
     const KOV2DBagRep_var bag = range->BuildComplexTextRep();
     ASSERT_EQ(bag->GetChildren().Size(), 1);

@@ -7,6 +7,7 @@
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
+#include "KOVISpecAttrAccess.h"
 #include "KOVSymbolType.h"
 #include "KOVTextBasicServices.h"
 #include "KOVTextBreak.h"
@@ -105,17 +106,19 @@ TEST(LeaderEndSymbols, HaveTheNamesOfTheStandards)
 
 class Associativity : public TestDrawing {
 protected:
+    static void SetElement(const KOVISpecAttrAccess_var& association, const KOVBaseUnknown_var& element)
+    {
+        EXPECT_EQ(association->SetSpecObject(association->GetAttrKey("Element"), element), S_OK);
+    }
     // They are tied as documents may hold them, even in a circle.
     void TiePosition(const KOVISpecObject_var& feature, const KOVBaseUnknown_var& element,
                      const char* attribute = "AssocPos") const
     {
-        const KOVIDrwAssociativePosition_var position = AddTo(feature, attribute, "DrwAssociativePosition");
-        EXPECT_EQ(position->SetConnectionData(element, nullptr), S_OK);
+        SetElement(AddTo(feature, attribute, "DrwAssociativePosition"), element);
     }
     void TieOrientation(const KOVISpecObject_var& text, const KOVBaseUnknown_var& element) const
     {
-        const KOVIDrwAssociativeOrientation_var orientation = AddTo(text, "AssocOri", "DrwAssociativeOrientation");
-        EXPECT_EQ(orientation->SetElement(element), S_OK);
+        SetElement(AddTo(text, "AssocOri", "DrwAssociativeOrientation"), element);
     }
     /// With its head on an element.
     void AddLeader(const KOVISpecObject_var& text, const KOVBaseUnknown_var& element) const

@@ -226,6 +226,7 @@ TEST_F(Space, AnnotationsStandOnThePlaneOfTheirView)
     EXPECT_EQ(KOVIAnn3DPosition_var(Add("DrwText", large))->GetScale(scale), S_OK);
     EXPECT_EQ(scale, 0.5) << "half as large there, to have its size on the sheet";
     EXPECT_EQ(KOVIDibSupportPlane_var(notes_)->SetPlane({{}, {1, 0, 0}, {2, 0, 0}}), E_INVALIDARG);
+    EXPECT_EQ(KOVIDibSupportPlane_var(notes_)->SetPlane({{0, 0, HUGE_VAL}, {1, 0, 0}, {0, 1, 0}}), E_INVALIDARG);
 
     flat->GetReferenceObject(reference);
     EXPECT_FALSE(reference);

@@ -174,7 +174,8 @@ TEST_F(Carried, AnnotationsFollowTheirNewPlaceOnEveryRoad)
              const KOVISpecObject_var holder = Make("DIFBaseTemplate");
              KOVBaseUnknown_var made;
              EXPECT_EQ(KOVIAnnSet_var(holder)->AddAnnotation(annotation.GetObject()), S_OK);
-             EXPECT_EQ(KOVIAnnBaseFactory_var(detail_)->Instantiate({1, 2}, annotation.GetObject(), nullptr, made), S_OK);
+             EXPECT_EQ(KOVIAnnBaseFactory_var(detail_)->Instantiate({1, 2}, annotation.GetObject(), nullptr, made),
+                       S_OK);
              return KOVISpecObject_var(made);
          }},
         {"into a symbol and out again",
@@ -358,8 +359,8 @@ TEST_F(Carried, RowsFollowTheSheetOfTheTableThatTakesThemOver)
     for (const bool isOther : {false, true}) {
         KOVDrawingDocument_var source = isOther ? KOVDrawingDocument_var(new KOVDrawingDocument) : drawing_;
         SetPartName(source, isOther ? "Z" : "A");
-        const KOVISpecObject_var view = isOther ? source->CreateView(source->CreateSheet("Other", 420, 297), "", 0, 0)
-                                                : view_;
+        const KOVISpecObject_var view =
+            isOther ? source->CreateView(source->CreateSheet("Other", 420, 297), "", 0, 0) : view_;
         const Made from = MakeAnnotation(Cell, view), to = MakeAnnotation(Cell, detail_);
         EXPECT_EQ(KOVIDrwTable_var(from.annotation)->InsertRows(0, 1), S_OK);
         EXPECT_EQ(GetShown(from.text), isOther ? "1Z" : "1A");
@@ -380,6 +381,29 @@ TEST_F(Carried, RowsTakeTheLookOfTheirNeighboursWhateverThoseShow)
     EXPECT_EQ(KOVIAnnApplicativeText_var(cell)->InsertAppKey("numSheet"), S_OK);
     EXPECT_EQ(KOVIAnnSet_var(detail_)->AddAnnotation(made.annotation.GetObject()), S_OK);
     EXPECT_EQ(GetShown(cell), "2");
+}
+
+TEST_F(Carried, NothingIsTiedToWhatItCameToLieIn)
+{
+    const KOVIAnnBaseFactory_var factory = view_;
+    for (const bool isHolderTied : {false, true}) {
+        const KOVISpecObject_var holder = MakeAnnotation(InSymbol, view_).annotation,
+                                 text = factory->CreateDrwText(60, 70, "carried");
+        const KOVIDrwAnnotation_var tied = isHolderTied ? holder : text, followed = isHolderTied ? text : holder;
+        EXPECT_EQ(tied->SetAssociativePosition(followed.GetObject(), 0, true, {}, {}), S_OK);
+        drawing_->GetRoot()->Update();
+        EXPECT_EQ(KOVIAnnSet_var(holder)->AddAnnotation(text.GetObject()), S_OK);
+        drawing_->GetRoot()->Update();
+        double x = 0, y = 0, laterX = 0, laterY = 0;
+        tied->GetPosition(x, y);
+        for (int i = 0; i < 3; ++i) {
+            for (const KOVISpecObject_var& each : {holder, text}) each->SetUpToDate(false);
+            drawing_->GetRoot()->Update();
+        }
+        tied->GetPosition(laterX, laterY);
+        EXPECT_DOUBLE_EQ(laterX, x) << isHolderTied;
+        EXPECT_DOUBLE_EQ(laterY, y) << isHolderTied;
+    }
 }
 
 TEST_F(Carried, TiesAndFramesChangeHands)

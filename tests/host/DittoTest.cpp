@@ -7,9 +7,13 @@
 #include "KOVIAnnSet.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIModelEvents.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
+#include "KOVKeysView.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVNotification.h"
 #include "KOVPrint.h"
+#include "KOVVisManager.h"
 #include "TestDrawing.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIDftDittoVisu.h"
@@ -140,6 +144,57 @@ TEST_F(Dittos, ShowADetailASecondTimeAndFollowIt)
     EXPECT_EQ(KOVI2DGeoVisu_var(ditto)->GiveRep()->GetParents().Size(), 1);
     EXPECT_EQ(KOVDrawingDitto::Place(line, Place(0, 0, 1)), E_INVALIDARG);
     EXPECT_FALSE(KOVDrawingDitto::Create(view_, detail_, Place(0, 0, 1)));
+}
+
+/// Whether the detail is on the screen too, or shown by a ditto in another detail.
+TEST_F(Dittos, DrawOnlyWhatChangedAnew)
+{
+    const KOVISpecObject_var inner = drawing_->CreateView(details_, "Inner", 0, 0, 1, "DrwDetail"),
+                             first = AddAnnotation(detail_), second = AddAnnotation(detail_),
+                             deep = AddAnnotation(inner);
+    KOVDrawingDitto::Create(detail_, inner, Place(1, 1, 3));
+    const KOVISpecObject_var ditto = KOVDrawingDitto::Create(view_, detail_, Place(0, 0, 1));
+    for (const bool showsDetail : {false, true}) {
+        if (showsDetail) Look(details_);
+        Look(view_);
+        for (const auto& [changed, log] : {std::pair(second, "ditto x2 at 100,97 "), {deep, "ditto x6 at 102,99 "}}) {
+            KOVDibVisuEventsToolbox::DispatchModify(changed.GetObject(), KOVBaseUnknown::ClassId());
+            Look(view_);
+            EXPECT_EQ(TakeLog(), log) << showsDetail;
+            KOVVisPropertiesValues red;
+            red.SetColor(showsDetail ? 255 : 128, 0, 0);
+            KOVIVisProperties_var(changed)->SetPropertiesAtt(red, KOVVPColor, KOVGeometryLine);
+            Look(view_);
+            EXPECT_EQ(TakeLog(), log) << "a new colour, " << showsDetail;
+        }
+    }
+    const KOVISpecObject_var copy = ditto->InstanciateForCopy(drawing_->GetContainer(), "");
+    KOVIAnnSet_var(view_)->AddAnnotation(copy.GetObject());
+    Look(view_);
+    KOVDibVisuEventsToolbox::DispatchModify(first.GetObject(), KOVBaseUnknown::ClassId());
+    Look(view_);
+    EXPECT_EQ(TakeLog(), "ditto x2 at 100,97 ditto x2 at 100,97 ") << "a copy follows the detail too";
+}
+
+TEST_F(Dittos, LieOnLayersAsTheirViewsDo)
+{
+    constexpr unsigned Hidden = 78;
+    const KOVISpecObject_var annotation = AddAnnotation(detail_);
+    const KOVISpecObject_var ditto = KOVDrawingDitto::Create(view_, detail_, Place(0, 0, 1));
+    const std::string all = Look(sheet_);
+    EXPECT_NE(all.find("M100 200L114 200"), all.npos);
+    KOVVisPropertiesValues layer;
+    for (const KOVIVisProperties_var object : {annotation, ditto, view_}) {
+        layer.SetLayer(Hidden);
+        object->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+        for (const bool isShown : {false, true, false, true}) {
+            KOVVisManager::ShowLayer(Hidden, isShown);
+            EXPECT_EQ(Look(sheet_) == all, isShown);
+            EXPECT_EQ(Print(KOVIDibPrintGeoVisu_var(sheet_)->BuildRep()) == all, isShown);
+        }
+        layer.SetLayer(0);
+        object->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+    }
 }
 
 TEST_F(Dittos, MayShowDetailsWithDittosButNeverThemselves)

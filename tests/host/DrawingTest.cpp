@@ -146,6 +146,8 @@ TEST_F(Drawing, AViewIsAContextThatTellsWhereItIs)
     const KOVIDftViewPositioningObserver_var observer(new PositioningObserver);
     EXPECT_EQ(positioning->Register(observer), S_OK);
     EXPECT_EQ(positioning->SetPositioning(1, 2, KOVPI / 2, 0), E_INVALIDARG);
+    EXPECT_EQ(positioning->SetPositioning(1, std::nan(""), 0, 1), E_INVALIDARG);
+    EXPECT_EQ(positioning->SetPositioning(1, 2, 0, HUGE_VAL), E_INVALIDARG);
     EXPECT_EQ(positioning->SetPositioning(1, 2, KOVPI / 2, 3), S_OK);
     EXPECT_EQ(TakeLog(), "moved ");
 

@@ -14,7 +14,7 @@ class KOVIDftAnnotation : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftAnnotation, KOVBaseUnknown)
 public:
     virtual HRESULT GetPosition(KOVMathPoint2D& position) = 0;
-    /// E_NOTIMPL for any mode but the default. S_OK also when the position was refused.
+    /// E_NOTIMPL for any mode but the default.
     virtual HRESULT SetPosition(const KOVMathPoint2D& position, DftAssociativityMode mode) = 0;
     /// E_NOTIMPL for any mode but the default.
     virtual HRESULT Move(const KOVMathPoint2D& delta, DftAssociativityMode mode) = 0;

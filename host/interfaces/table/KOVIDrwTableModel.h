@@ -68,12 +68,12 @@ public:
     /// 0 or 2: activated.
     virtual int GetOrientInDittoActivation() = 0;
     virtual HRESULT SetOrientInDittoActivation() = 0;
-    /// Wraps the text of every cell to its column.
+    /// Wraps each text to its column as wide as that is today: what is typed later has no more room.
     virtual HRESULT ActivateWrapping() = 0;
     /// Wraps one cell, or with row 0 all cells of the column, to a width that includes the margin on both sides; a
     /// merged cell to the width of its block, if asked to.
     virtual HRESULT WrapCells(int nbRows, int row, int nbColumns, int column, float width, float margin,
                               bool mergeAware) = 0;
-    /// Width of the widest content of a column.
+    /// Width of the widest content that a column has in its first rows.
     virtual HRESULT ComputeContentWidth(int nbRows, int nbColumns, int column, float& width, bool skipMerged) = 0;
 };

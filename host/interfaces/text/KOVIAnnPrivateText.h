@@ -17,11 +17,13 @@ public:
     /// Without asking whether the kind of text takes this string there. 0 and 0 are the whole text.
     virtual HRESULT SetStringAtWithoutCheck(const KOVUnicodeString& text, int start, int end) = 0;
     virtual HRESULT GetStringAtWithoutCheck(KOVUnicodeString& text, int start, int end) = 0;
-    /// Whether characters may be put in place of a range: they cut no value, and the kind of text takes them there.
+    /// Whether the kind of text takes characters in place of a range.
     virtual HRESULT CheckString(const KOVUnicodeString& text, int start, int end) = 0;
-    // Unlike what comes from outside, these know the links and keys of the text, so that all fields stay what they are.
+    // What was made of the text's own content knows its links and keys, so that all fields stay what they are.
     virtual HRESULT StoreContent(const KOVUnicodeString& richText) = 0;
     virtual HRESULT InsertField(const KOVDrwTextGroup& field, int start, int end) = 0;
+    /// Makes a group that comes from elsewhere plain text, unless it is a field of this text.
+    virtual void TakeOver(KOVDrwTextGroup& group) = 0;
     /// Whether the next representation shows the values of extended attributes.
     virtual void ForceShowEAValues(bool show) = 0;
     virtual bool IsShowEAValues() = 0;

@@ -74,6 +74,7 @@ HRESULT KOVAnn2DSymbolFactory::CreateCustomSymbolFromReference(const KOVUnicodeS
 HRESULT KOVAnn2DSymbolFactory::Create(KOVBaseUnknown* reference, const KOVMathPoint2D* position,
                                       KOVIAnn2DSymbol_var& symbol)
 {
+    if (position && !position->IsFinite()) return E_INVALIDARG;
     const KOVIAnnContentDefinitionProvider_var provider = GetContextContainer();
     if (!KOVCheckHandle(provider)) return E_UNEXPECTED;
     KOVNewFeature created(CreateNewFeatInstance());

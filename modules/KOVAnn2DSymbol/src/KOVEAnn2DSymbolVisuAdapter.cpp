@@ -243,6 +243,7 @@ bool Adapter::ModifyRep(const KOVNotification& notification)
         if (Failed(KOVAnn2DSymbolToolbox::UpdateSymbolRep(*rep, frameType))) return false;
         SetFrameType(frameType);
         AddLines(*rep);
+        SetGraphicAttribut(GetCurrentRep()); // the frame is a new one
         return true;
     }
     if (const auto* move = KOVSysDynamicCast<KOVDrwTextModify>(told)) {
@@ -345,17 +346,18 @@ HRESULT Adapter::BuildRepPath(const KOVPathElement& path, KOVRepPath& repPath)
     return KOVAnnBoxVisuExt::BuildRepPath(OpenSelection(path), repPath);
 }
 
-/// Of all that lies in a symbol, a text can be highlighted alone.
+/// Whatever has a picture in a symbol can be highlighted alone.
 bool Adapter::IsSubElementSelected(KOV2DBagRep& bag, const KOVPathElement& path, KOVRepPath& repPath)
 {
     const KOVPathElement open = OpenSelection(path);
     const KOVBaseUnknown_var next = open.GetElement(open.Locate(this) + 1);
-    if (!KOVIDrwText_var(next)) return false;
-    const KOVI2DGeoVisu_var text = next;
+    const KOVI2DGeoVisu_var element = next;
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
-    if (!KOVCheckHandle(text) || !KOVCheckPointer(manager)) return false;
+    if (!element || !KOVCheckPointer(manager)) return false;
     if (const KOVDrwCpxText2DBagRep* const symbol = AsText(bag)) repPath.AddRep(symbol->GetContentRep());
-    manager->BuildHighlightLook(text->GiveRep(), open, repPath);
+    const int before = repPath.GetSize();
+    if (!next.IsNull()) manager->BuildHighlightLook(element->GiveRep(), open, repPath);
+    if (repPath.GetSize() <= before) repPath.Empty(); // it is gone, or switched off
     return true;
 }
 

@@ -9,6 +9,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnFrame.h"
+#include <cmath>
 
 namespace {
 
@@ -59,6 +60,7 @@ public:
 
     HRESULT SetMargins(double vertical, double horizontal) override
     {
+        if (!std::isfinite(vertical) || !std::isfinite(horizontal)) return E_INVALIDARG;
         attributes_.SetDouble(Keys::DrwAnnFrameMargin1, vertical);
         return attributes_.SetDouble(Keys::DrwAnnFrameMargin2, horizontal);
     }

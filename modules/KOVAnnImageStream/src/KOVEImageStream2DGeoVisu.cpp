@@ -39,10 +39,17 @@ template <class Image> struct Presented {
     }
 };
 
-/// A cropped picture stays at its place.
-class KOVERasterImageStream2DGeoVisu : public KOVExtIVisu {
+/// What shows a picture has a layer, the picture hasn't.
+class PictureVisu : public KOVExtIVisu {
 public:
     using KOVExtIVisu::KOVExtIVisu;
+    void SetLayerGraphicAttribute(KOVRep*, const KOVVisPropertiesValues&) override {}
+};
+
+/// A cropped picture stays at its place.
+class KOVERasterImageStream2DGeoVisu : public PictureVisu {
+public:
+    using PictureVisu::PictureVisu;
     KOVRep_var BuildRep() override
     {
         Presented<KOVPixelImage> shown;
@@ -53,9 +60,9 @@ public:
 };
 
 /// What is seen of a cropped picture moves to the origin.
-class KOVEVectorImageStream2DGeoVisu : public KOVExtIVisu {
+class KOVEVectorImageStream2DGeoVisu : public PictureVisu {
 public:
-    using KOVExtIVisu::KOVExtIVisu;
+    using PictureVisu::PictureVisu;
     KOVRep_var BuildRep() override
     {
         Presented<KOVVectorImage> shown;

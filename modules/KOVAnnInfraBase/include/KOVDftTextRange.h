@@ -44,6 +44,8 @@ public:
         return Succeeded(checked) ? KOVRichTextRange::Extend(change) : checked;
     }
 
+    /// Makes a group from elsewhere plain text, unless it is a field of the text.
+    void TakeOver(KOVDrwTextGroup& group);
     /// The characters of the range, with symbols as the standard draws them.
     HRESULT GetString(KOVUnicodeString& text);
     /// Puts a symbol of the standard in place of characters; at an end of the range this may take it in.

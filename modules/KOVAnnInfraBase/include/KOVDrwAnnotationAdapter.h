@@ -38,10 +38,11 @@ protected:
     void AnnounceMove(const KOVMathPoint2D& position);
 
 private:
+    bool IsTied();
     void BuildPosition();
     void BuildOrientation();
-    /// Of the same plane. True when one that is aligned with an element moved the annotation after its orientation or
-    /// another leader was built, which depend on where it is.
+    /// Of the same plane. True when one that is aligned with an element moved the annotation after its own ties or
+    /// another leader were built, which depend on where it is.
     bool BuildLeaders();
     /// Where an association wants the annotation; the sides of its leaders get longer or shorter.
     void GoTo(const KOVMathPoint2D& point);

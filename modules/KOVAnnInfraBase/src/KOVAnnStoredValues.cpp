@@ -45,6 +45,7 @@ HRESULT KOVReplaceComponent(KOVBaseUnknown* owner, const KOVISpecAttrKey* key, c
 {
     KOVISpecAttrAccess_var attributes(owner);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    if (component && component->IsNull()) return E_INVALIDARG; // it was deleted
     const KOVISpecObject_var current = attributes->GetSpecObject(key);
     if (current && current == component) return S_OK; // deleting it would leave a reference to nothing
     if (current && current->GetFather() == owner) KOVAnnModelToolbox::DeleteSpec(current.GetObject());

@@ -14,6 +14,7 @@
 #include "KOVISpecObject.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVPathElement.h"
+#include "KOVPlacement.h"
 #include "KOVRep.h"
 
 namespace {
@@ -83,9 +84,11 @@ HRESULT KOVAnnUDLObjectProviderAdapter::GetPlacementAndRep(KOVMathTransformation
     const HRESULT fromRep = GetTransformationFromRep(representation.Get(), transformation);
     auto* bag = KOVSysDynamicCast<KOV2DBagRep>(representation.Get());
     if (!KOVCheckPointer(bag)) return E_UNEXPECTED;
-    bag->SetMatrix({});
-    if (KOVIDifContextAccess_var context = this; context && Failed(fromRep))
+    if (const KOVIDifContextAccess_var context = Failed(fromRep) ? this : nullptr)
         transformation = context->GetTransformation();
+    else if (Failed(fromRep))
+        transformation = KOVToTransformation(bag->GetMatrix());
+    bag->SetMatrix({});
 
     double scale = 1;
     if (Failed(GetViewScale(scale))) return E_UNEXPECTED;

@@ -61,7 +61,8 @@ HRESULT KOVDftTextRange::Load(KOVUnicodeString& richText)
 
 HRESULT KOVDftTextRange::Store(const KOVUnicodeString& richText)
 {
-    const HRESULT result = SetEncodedString(richText);
+    const KOVIAnnPrivateText_var content = IsContentOfText() ? feature_ : nullptr;
+    const HRESULT result = content ? content->StoreContent(richText) : SetEncodedString(richText);
     if (const KOVIDrwPrivateText_var text = feature_) text->CleanListOfGroup();
     return result;
 }
@@ -80,6 +81,11 @@ HRESULT KOVDftTextRange::CheckString(const KOVUnicodeString& text, int start, in
     if (KOVDrwParserGroup::CutsValue(parsed->groups, start, end)) return E_FAIL;
     const KOVIAnnPrivateText_var content = IsContentOfText() ? feature_ : nullptr;
     return content ? content->CheckString(text, start, end) : S_OK;
+}
+
+void KOVDftTextRange::TakeOver(KOVDrwTextGroup& group)
+{
+    if (const KOVIAnnPrivateText_var content = IsContentOfText() ? feature_ : nullptr) content->TakeOver(group);
 }
 
 HRESULT KOVDftTextRange::GetString(KOVUnicodeString& text)

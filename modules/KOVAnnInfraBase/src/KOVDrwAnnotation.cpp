@@ -81,18 +81,18 @@ HRESULT KOVDrwAnnotation::GetPosition(double& x, double& y)
 
 HRESULT KOVDrwAnnotation::SetPosition(double x, double y)
 {
-    if (!std::isfinite(x) || !std::isfinite(y)) return E_INVALIDARG;
+    if (!KOVMathPoint2D(x, y).IsFinite()) return E_INVALIDARG;
     KOVIDftAnnotationAppExtension_var extension;
     const HRESULT found = KOVDftAnnotationToolBox::GetAppExtension(GetImpl(), extension);
     if (Failed(found)) return found;
+    if (extension && Failed(extension->CheckPositionChange(x, y))) return E_FAIL;
+    if (IsNull()) return E_FAIL; // the application deleted it
+    if (!KOVMathPoint2D(x, y).IsFinite()) return E_INVALIDARG;
 
     KOVIDrwAssociativePosition_var associated;
     GetAssociativePosition(associated);
     KOVISpecObject_var associatedFeature = associated;
     if (associated && !KOVCheckHandle(associatedFeature)) return E_UNEXPECTED;
-    if (extension && Failed(extension->CheckPositionChange(x, y))) return E_FAIL;
-    if (IsNull()) return E_FAIL; // the application deleted it
-
     KOVMathPoint2D point(x, y), onElement;
     KOVBaseUnknown_var element;
     if (associated && Succeeded(associated->GetElement(element)) && element) {
@@ -146,6 +146,7 @@ HRESULT KOVDrwAnnotation::SetOrientation(double angle)
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     if (extension && Failed(extension->CheckOrientationChange(angle))) return E_FAIL;
     if (IsNull()) return E_FAIL; // the application deleted it
+    if (!std::isfinite(angle)) return E_INVALIDARG;
 
     Valuate(attributes, Keys::DrwAnnotationAnnAngle, angle);
     KOVMeasureSides(this);

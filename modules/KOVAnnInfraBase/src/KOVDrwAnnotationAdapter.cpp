@@ -63,6 +63,9 @@ HRESULT GetAssociatedElement(const KOVHandle<I>& association, KOVBaseUnknown_var
     return S_OK;
 }
 
+/// How often an annotation is built at most until all that hangs on it rests.
+constexpr int Patience = 10;
+
 } // namespace
 
 // --- build
@@ -73,17 +76,26 @@ int KOVDrwAnnotationAdapter::Build()
     int inactive = 0;
     if (const KOVIActivate_var activity = this) activity->IsInactive(inactive);
     if (const KOVI2DGeoVisu_var visu = this) visu->SetRepNotUpToDate(); // which leaders would be measured by
-    BuildPosition();
-    constexpr int Patience = 10; // aligned leaders move the annotation, on which the rest depends
-    for (int i = 0; i <= Patience; ++i) {
+    // Leaders that are aligned with an element move the annotation, and what it follows may have another place for it.
+    for (int rounds = 1; rounds <= Patience; ++rounds) {
+        BuildPosition();
         BuildOrientation();
-        if (i == Patience) KOVMeasureSides(this); // they can't all be as long as they were
+        if (rounds == Patience) KOVMeasureSides(this); // they can't all be as long as they were
         if (!BuildLeaders()) break;
     }
     for (const KOVISpecObject_var leader : KOVGet3DLeaders(this))
         if (leader) leader->Build();
     if (KOVIAnnElementWithShapes_var shapes = this) shapes->UpdateShapes(10);
     return 0;
+}
+
+bool KOVDrwAnnotationAdapter::IsTied()
+{
+    KOVIDrwAssociativePosition_var position;
+    KOVIDrwAssociativeOrientation_var orientation;
+    GetAssociativePosition(position);
+    GetAssociativeOrientation(orientation);
+    return position || orientation;
 }
 
 void KOVDrwAnnotationAdapter::BuildPosition()
@@ -132,9 +144,7 @@ void KOVDrwAnnotationAdapter::BuildOrientation()
 
 bool KOVDrwAnnotationAdapter::BuildLeaders()
 {
-    KOVIDrwAssociativeOrientation_var orientation;
-    GetAssociativeOrientation(orientation);
-    bool isMoved = false, isAnotherBuilt = bool(orientation);
+    bool isMoved = false, isAnotherBuilt = IsTied();
     for (const KOVISpecObject_var leader : KOVGetLeaders(this)) {
         if (!KOVCheckHandle(leader)) continue;
         double formerX = 0, formerY = 0, x = 0, y = 0;
@@ -180,7 +190,6 @@ HRESULT KOVDrwAnnotationAdapter::GetAssociativeOrientation(KOVBaseUnknown_var& e
 HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(const KOVIDrwAssociativePosition_var& position)
 {
     if (IsAReferenceForProxy()) return S_FALSE;
-    if (position && position.IsNull()) return E_INVALIDARG;
     return KOVReplaceComponent(this, Keys::DrwAnnotationAssocPos, position);
 }
 
@@ -273,7 +282,10 @@ void KOVDrwAnnotationAdapter::ManageOrientableImpact(const KOVIDrwAssociativeOri
     if (!GetElementAngle(orientation, point, angle, mode, turned)) return;
 
     if (mode < 3) {
-        if (orientation->IsVerticalFlipGuarded()) {
+        double upsideDown = KOVPI;
+        DoGetAngleForOrientableImpact(3, upsideDown);
+        const bool staysReadable = upsideDown != KOVPI; // other kinds go all the way round with their element
+        if (staysReadable && orientation->IsVerticalFlipGuarded()) {
             const double current = GetOrientation() * KOVDegreeToRadian;
             if (IsVertical(current) && IsVertical(turned) && current * turned < 0) return;
         }
@@ -325,15 +337,9 @@ void KOVDrwAnnotationAdapter::DoMove(double dx, double dy)
     KOVIDrwAssociativeOrientation_var orientation;
     GetAssociativeOrientation(orientation);
     if (orientation) {
-        int mode = 0;
-        double reference = 0, angle = 0;
+        double reference = 0;
         orientation->GetAngleAtPoint(position, reference);
-        orientation->GetOrientationMode(mode);
-        if (GetElementAngle(orientation, position, reference, mode, angle)) {
-            if (angle <= -KOVPIBY2) angle += KOVPI;
-            if (angle > KOVPIBY2) angle -= KOVPI;
-            SetOrientation(angle * KOVRadianToDegree);
-        }
+        ManageOrientableImpact(orientation, position, reference); // as its build turns it
         KOVAnnModelToolbox::DispatchModify(this);
     } else {
         AnnounceMove(position);

@@ -132,7 +132,9 @@ HRESULT KOVDrwEltWithLeaderToolbox::SetExtendedLeaderAnchorPointsAvailability(co
 {
     const KOVISpecAttrAccess_var attributes = element;
     if (!KOVCheckHandle(element) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    attributes->SetBoolean(KOVKeySetDraftCatalog::DrwAnnotationComponentLeaderStd, !extended);
+    const KOVISpecAttrKey* const key = KOVKeySetDraftCatalog::DrwAnnotationComponentLeaderStd;
+    if (!extended && attributes->GetBoolean(key)) return S_OK;
+    attributes->SetBoolean(key, !extended);
     if (KOVIAnnLeadersAnchor_var anchors = element)
         anchors->SetLeaderAnchor(-1, new KOVAnnLeaderAnchor(0, KOVAnnLeaderAnchor::DeltaWithoutViewScale, {0, 0}));
     if (extended) return S_OK;

@@ -6,6 +6,7 @@
 #include "KOVDibUDLObjectsFactoryServices.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnEltInContext.h"
+#include "KOVIAnnLabelImport.h"
 #include "KOVIAnnPresentation.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibApplicativeDelete.h"
@@ -46,13 +47,14 @@ public:
 class KOVEAnnVariousDibApplicativeDelete : public KOVIDibApplicativeDelete {
 public:
     using KOVIDibApplicativeDelete::KOVIDibApplicativeDelete;
-    /// The text of a cell goes with its table alone, whose later cells would else move up.
+    /// The text of a cell goes with its table alone, whose later cells would else move up, and what labels show of
+    /// their definition with the last of them.
     HRESULT Delete() override
     {
         const KOVISpecObject_var feature(this);
         const KOVISpecAttrAccess_var table = KOVIDrwTable_var(feature->GetFather());
         const bool isCell = table && table->GetPositionInList(KOVKeySetDraftCatalog::DrwTableCellList, feature);
-        return isCell ? E_FAIL : KOVAnnModelToolbox::DeleteSpec(GetImpl());
+        return isCell || KOVIAnnLabelImport_var(this) ? E_FAIL : KOVAnnModelToolbox::DeleteSpec(GetImpl());
     }
 };
 

@@ -172,6 +172,7 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SetExtendedLeaderAnchorPointsAvailability(bo
 {
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    if (!extended && attributes->GetBoolean(Keys::DrwAnnotationComponentLeaderStd)) return S_OK;
     attributes->SetBoolean(Keys::DrwAnnotationComponentLeaderStd, !extended);
     SetAnchorDelta(-1, 0);
     if (extended) return S_OK;

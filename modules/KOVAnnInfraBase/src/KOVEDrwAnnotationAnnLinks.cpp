@@ -14,6 +14,7 @@
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnotation.h"
 #include "KOVPathElement.h"
+#include "KOVTiedElement.h"
 #include "TIEKOVIDifGroupable.h"
 
 namespace {
@@ -62,6 +63,8 @@ public:
         KOVIDrwAssociativePosition_var position;
         KOVIDrwAssociativeOrientation_var orientation;
         if (!GetAssociations(position, orientation)) return E_UNEXPECTED;
+        for (const KOVBaseUnknown_var& link : links)
+            if (const HRESULT allowed = link ? KOVCheckTie(this, link) : S_OK; Failed(allowed)) return allowed;
         HRESULT result = E_FAIL;
         if (position) result = position->SetConnectionData(links[1], links[2]);
         if (orientation) result = orientation->SetElement(links[3]);

@@ -84,7 +84,10 @@ protected:
     virtual KOVMathTransformation2D GetPlaceInContext(const KOV2DBagRep& bag);
 
     /// Lets go of what was drawn to highlight the annotation; for kinds that change their picture in place.
-    void CleanInsideRep() { highlight_ = nullptr; }
+    void CleanInsideRep()
+    {
+        if (const KOV2DBagRep_var shown = std::exchange(highlight_, nullptr)) shown->RemoveChildren();
+    }
     /// Whether the annotation shows by itself that it is selected.
     virtual bool IsHighlightActiv() { return true; }
     // What is highlighted beside the box of the text; nothing where a part of the annotation was selected.

@@ -68,7 +68,7 @@ KOVListValKOVRep_var KOVDrwAnnotWithLeadVisuExt::ListHighlighted(KOV2DBagRep& ba
 HRESULT KOVDrwAnnotWithLeadVisuExt::BuildAnnHLLook(KOVRep* rep, const KOVPathElement& path, KOVRepPath& repPath)
 {
     auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep);
-    if (!bag) return S_OK;
+    if (!bag || bag->GetChildren().IsEmpty()) return S_OK; // it is switched off
     repPath.AddRep(bag);
     if (IsSubElementSelected(*bag, path, repPath)) return S_OK;
     const KOVRepPath toAnnotation = repPath;
@@ -85,7 +85,7 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::BuildAnnHLLookRep(KOVRep* rep, bool addToPat
                                                       KOVRepPath& repPath, KOV2DBagRep_var& highlight)
 {
     auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep);
-    if (!bag) return S_OK;
+    if (!bag || bag->GetChildren().IsEmpty()) return S_OK;
     if (addToPath) repPath.AddRep(bag);
     if (!highlight) highlight = new KOV2DBagRep;
     if (IsSubElementSelected(*bag, path, repPath)) return S_OK;

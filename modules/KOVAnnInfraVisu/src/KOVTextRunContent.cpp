@@ -1,4 +1,5 @@
 #include "KOVTextRunContent.h"
+#include "KOVAnnSymbolTables.h"
 #include "KOVCheck.h"
 #include "KOVDibAnnServices.h"
 #include "KOVDrwFontList.h"
@@ -17,11 +18,18 @@ bool IsOperator(const KOVUnicodeString& text)
     return (first >= 0x2200 && first <= 0x22FF) || first == 0x2332 || first == 0x2333;
 }
 
+/// What every standard has, for a text that has none.
+HRESULT FindBuiltIn(const KOVUnicodeString& keyword, KOVUnicodeString& text)
+{
+    for (const KOVEngineeringSymbol& symbol : KOVEngineeringSymbols)
+        if (keyword == symbol.keyword) text = KOVUnicodeString(symbol.codePoint);
+    return text.IsEmpty() ? E_FAIL : KOV_S_NOTHANDLED;
+}
+
 /// The name of a symbol is "__<KEYWORD>__" and the file of its font, or the bare name of a welding symbol.
 void ReadSymbol(const KOVUnicodeString& name, const KOVIDftAnnDataFromStd_var& standard, KOVDrwAnnotationKind kind,
                 KOVTextRunContent& content)
 {
-    if (!KOVCheckHandle(standard)) return;
     KOVUnicodeString key = name, ownFont;
     if (const int end = name.SearchSubString(">__"); end > 2 && name.SearchSubString("__<") == 0) {
         key = name.GetSubString(2, end - 1);
@@ -29,8 +37,11 @@ void ReadSymbol(const KOVUnicodeString& name, const KOVIDftAnnDataFromStd_var& s
     }
 
     KOVUnicodeString& font = content.fontFile;
-    const HRESULT known = standard->IsWeldSymbol(key) ? standard->GetWeldSymbolDefinition(key, font, content.text)
-                                                      : standard->GetEngSymbolDefinition(key, font, content.text);
+    HRESULT known = !standard                     ? FindBuiltIn(key, content.text)
+                    : standard->IsWeldSymbol(key) ? standard->GetWeldSymbolDefinition(key, font, content.text)
+                                                  : standard->GetEngSymbolDefinition(key, font, content.text);
+    if (known == S_FALSE && standard->IsRoughSymbol(key))
+        known = standard->GetRoughSymbolDefinition(key, font, content.text);
     if (known == KOV_S_NOTHANDLED) { // one that every standard has, in the font that the text names
         font = ownFont;
         if (kind == KOVKindDatumTarget || (kind == KOVKindText && IsOperator(content.text))) font = SymbolFont1;

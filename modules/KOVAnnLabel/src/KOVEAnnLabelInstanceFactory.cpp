@@ -65,6 +65,7 @@ public:
                                 KOVBaseUnknown_var& label) override
     {
         label = nullptr;
+        if (position && !position->IsFinite()) return E_INVALIDARG;
         for (KOVISpecObject_var place(this); place; place = place->GetFather()) {
             if (!(place == definition)) continue;
             KOVCheckMessage("A label holds itself");

@@ -53,6 +53,7 @@ HRESULT KOVAnnProxyFactory::CreateAnn3DProxyText(double left, double top, const 
                                                  KOVIAnn3DProxy_var& proxy)
 {
     proxy = nullptr;
+    if (!KOVMathPoint2D(left, top).IsFinite()) return E_INVALIDARG;
     const KOVIAnnTextFactory_var texts = view;
     if (!KOVCheckHandle(texts)) return E_UNEXPECTED;
     auto fill = [&](const KOVIAnnProxyModel_var& model) {
@@ -68,6 +69,7 @@ HRESULT KOVAnnProxyFactory::CreateAnn3DProxyTable(double left, double top, const
                                                   KOVIAnn3DProxy_var& proxy)
 {
     proxy = nullptr;
+    if (!KOVMathPoint2D(left, top).IsFinite()) return E_INVALIDARG;
     const KOVIAnnTableFactory_var tables = view;
     if (!KOVCheckHandle(tables)) return E_UNEXPECTED;
     auto fill = [&](const KOVIAnnProxyModel_var& model) {
@@ -96,6 +98,7 @@ HRESULT KOVAnnProxyFactory::CreateAnn2DProxy(const char* startup, double x, doub
 {
     if (!KOVCheckHandle(shown)) return E_UNEXPECTED;
     proxy = nullptr;
+    if (!KOVMathPoint2D(x, y).IsFinite()) return E_INVALIDARG;
     auto fill = [&](const KOVIAnnProxyModel_var& model) {
         KOVIDrwAnnotation_var annotation;
         shown->GetProxyOf(annotation);

@@ -77,6 +77,7 @@ public:
 
     HRESULT SetPosition(double first, double second) override
     {
+        if (!std::isfinite(first) || !std::isfinite(second)) return E_INVALIDARG;
         const Place place = FindPlace();
         if (!place.second) return E_UNEXPECTED;
         KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(GetImpl());

@@ -256,6 +256,19 @@ HRESULT KOVDrwStandardExtIDftAnnDataFromStd::GetEngSymbolIcons(const KOVUnicodeS
     return GetAnswer(*symbol);
 }
 
+/// The names of some records of a standard, which may leave out positions or give one twice.
+template <class Data, class Predicate>
+void ListByPosition(const KOVAnnStdTable<Data>& table, KOVListValKOVUnicodeString& names, Predicate isListed)
+{
+    std::vector<const Data*> listed;
+    for (const Data& each : table.GetAll())
+        if (isListed(each)) listed.push_back(&each);
+    std::stable_sort(listed.begin(), listed.end(),
+                     [](const Data* a, const Data* b) { return a->position < b->position; });
+    names.RemoveAll();
+    for (const Data* each : listed) names.Append(each->name);
+}
+
 HRESULT KOVDrwStandardExtIDftAnnDataFromStd::GetEngSymbolList(KOVListValKOVUnicodeString& keywords)
 {
     keywords.RemoveAll();
@@ -265,27 +278,14 @@ HRESULT KOVDrwStandardExtIDftAnnDataFromStd::GetEngSymbolList(KOVListValKOVUnico
         for (const KOVEngineeringSymbol& symbol : KOVEngineeringSymbols) keywords.Append(symbol.keyword);
         return KOV_S_NOTHANDLED;
     }
-    // Each stands at its position; those behind the substitution, which is not listed, move up.
-    keywords.Resize(int(symbols.GetAll().size()) - 1);
-    for (const KOVDftEngSymbolData& symbol : symbols.GetAll()) {
-        if (symbol.position == substitution->position) continue;
-        const bool isBehind = substitution->position != 0 && symbol.position > substitution->position;
-        const int place = symbol.position - isBehind;
-        if (place >= 1 && place <= keywords.Size()) keywords[place] = symbol.name;
-    }
+    ListByPosition(symbols, keywords, [&](const KOVDftEngSymbolData& symbol) { return &symbol != substitution; });
     return S_OK;
 }
 
 HRESULT KOVDrwStandardExtIDftAnnDataFromStd::ListSymbols(bool KOVDftEngSymbolData::*place,
                                                          KOVListValKOVUnicodeString& keywords)
 {
-    std::vector<const KOVDftEngSymbolData*> offered;
-    for (const KOVDftEngSymbolData& symbol : GetSymbols().GetAll())
-        if (symbol.*place) offered.push_back(&symbol);
-    std::stable_sort(offered.begin(), offered.end(),
-                     [](const auto* a, const auto* b) { return a->position < b->position; });
-    keywords.RemoveAll();
-    for (const KOVDftEngSymbolData* symbol : offered) keywords.Append(symbol->name);
+    ListByPosition(GetSymbols(), keywords, [=](const KOVDftEngSymbolData& symbol) { return symbol.*place; });
     return S_OK;
 }
 
@@ -423,10 +423,7 @@ HRESULT KOVDrwStandardExtIDftAnnDataFromStd::GetFrameDefinition(const KOVUnicode
 
 HRESULT KOVDrwStandardExtIDftAnnDataFromStd::GetFrameNameList(KOVListValKOVUnicodeString& names)
 {
-    const auto& frames = GetFrames().GetAll();
-    names = KOVListValKOVUnicodeString(int(frames.size()));
-    for (const KOVDftFrameDefData& frame : frames)
-        if (frame.position >= 1 && frame.position <= names.Size()) names[frame.position] = frame.name;
+    ListByPosition(GetFrames(), names, [](const KOVDftFrameDefData&) { return true; });
     return S_OK;
 }
 

@@ -65,7 +65,7 @@ HRESULT KOVAnnStyleToolbox::ApplyFontStyle(const KOVIDftStyle_var& style, const 
     });
     applyFlag("Bold", &KOVITextProperties::SetBold);
     applyFlag("Italic", &KOVITextProperties::SetItalic);
-    apply("Size", DefaultSize, [&](double size) { text->SetFontSize(size < SmallestSize ? DefaultSize : size); });
+    apply("Size", DefaultSize, [&](double size) { text->SetFontSize(size >= SmallestSize ? size : DefaultSize); });
     applyFlag("Underline", &KOVITextProperties::SetUnderline);
     applyFlag("Strikethrough", &KOVITextProperties::SetStrikeThru);
     applyFlag("Overline", &KOVITextProperties::SetOverline);

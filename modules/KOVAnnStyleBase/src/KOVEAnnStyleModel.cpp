@@ -2,6 +2,7 @@
 #include "KOVBinding.h"
 #include "KOVIAnnStyleModel.h"
 #include "KOVUnicodeString.h"
+#include <cmath>
 
 namespace {
 
@@ -21,7 +22,7 @@ public:
     HRESULT GetFontName(KOVUnicodeString& name) override { return Read("FontName", name); }
     HRESULT SetFontName(const KOVUnicodeString& name) override { return Write("FontName", name); }
     HRESULT GetFontSize(double& size) override { return Read("FontSize", size); }
-    HRESULT SetFontSize(double size) override { return Write("FontSize", size); }
+    HRESULT SetFontSize(double size) override { return WriteMeasure("FontSize", size, size > 0); }
     HRESULT GetBold(bool& bold) override { return ReadFlag("Bold", bold); }
     HRESULT SetBold(bool bold) override { return Write("Bold", int(bold)); }
     HRESULT GetItalic(bool& italic) override { return ReadFlag("Italic", italic); }
@@ -33,9 +34,9 @@ public:
     HRESULT GetStrikeThru(bool& strikeThru) override { return ReadFlag("StrikeThru", strikeThru); }
     HRESULT SetStrikeThru(bool strikeThru) override { return Write("StrikeThru", int(strikeThru)); }
     HRESULT GetFontRatio(double& ratio) override { return Read("FontRatio", ratio); }
-    HRESULT SetFontRatio(double ratio) override { return Write("FontRatio", ratio); }
+    HRESULT SetFontRatio(double ratio) override { return WriteMeasure("FontRatio", ratio, ratio > 0); }
     HRESULT GetCharacterSpacing(double& spacing) override { return Read("CharacterSpacing", spacing); }
-    HRESULT SetCharacterSpacing(double spacing) override { return Write("CharacterSpacing", spacing); }
+    HRESULT SetCharacterSpacing(double spacing) override { return WriteMeasure("CharacterSpacing", spacing); }
     HRESULT GetScaleMode(int& mode) override { return Read("ScaleMode", mode); }
     HRESULT SetScaleMode(int mode) override { return Write("ScaleMode", mode); }
     HRESULT GetBlankingMode(int& mode) override { return Read("BlankingMode", mode); }
@@ -69,6 +70,10 @@ private:
     template <class T> HRESULT Write(const char* name, const T& value)
     {
         return Has(name) ? KOVWriteAttribute(this, name, value) : E_UNEXPECTED;
+    }
+    HRESULT WriteMeasure(const char* name, double value, bool isTaken = true)
+    {
+        return isTaken && std::isfinite(value) ? Write(name, value) : E_INVALIDARG;
     }
     /// Kept as a number, of which the low byte counts.
     HRESULT ReadFlag(const char* name, bool& flag)

@@ -28,6 +28,7 @@ public:
 class KOVEDrwLeaderDftElementWithLeader : public KOVEDftAnnEltWithLeaderExt {
 public:
     using KOVEDftAnnEltWithLeaderExt::KOVEDftAnnEltWithLeaderExt;
+    HRESULT SetExtendedLeaderAnchorPointsAvailability(bool) override { return E_NOTIMPL; }
 
 protected:
     /// The annotation that the leader is attached to.

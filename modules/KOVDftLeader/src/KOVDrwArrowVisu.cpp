@@ -6,6 +6,7 @@
 #include "KOVIDrwArrow.h"
 #include "KOVIDrwStandard.h"
 #include "KOVMathConstant.h"
+#include "KOVSheetView.h"
 #include "KOVTextBasicServices.h"
 #include "KOVUnicodeString.h"
 #include "TIEKOVI2DGeoVisu.h"
@@ -48,7 +49,7 @@ public:
         double scaleX = 1, scaleY = 1;
         KOVDrwAnnToolbox::GetScaleForAnnotation(GetImpl(), scaleX, scaleY);
         if (scaleX != scaleY) KOVAnnAssert("BOOL IS FALSE", "Non-uniform scaling not supported");
-        const double scale = std::min(scaleX, scaleY);
+        const double scale = KOVGetSheetView(this).GetScale();
 
         const KOVSymbolType type = GetHeadSymbol(arrow);
         float standardSize = 0, angle = 0;

@@ -18,6 +18,7 @@
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVPlacement.h"
+#include "KOVSheetView.h"
 #include "KOVTextBasicServices.h"
 #include "TIEKOVI2DGeoVisu.h"
 
@@ -52,16 +53,18 @@ void ReadContext(const KOVIDrwLeader_var& leader, const KOVIAnn2DPresentationCon
                  KOVDrwLeaderAndArrowVisuData& data)
 {
     constexpr int KnowsMirrors = 9, ActivatesScale = 10;
-    const KOVISpecObject_var element = leader->GetAttachElement();
+    KOVISpecObject_var shown = leader->GetAttachElement();
+    if (!shown) shown = leader;
     double x = 1, y = 1, angle = 0;
-    const HRESULT scaled =
-        KOVDrwAnnToolbox::GetScaleForAnnotation(element ? element.GetObject() : leader.GetObject(), x, y);
+    const HRESULT scaled = KOVDrwAnnToolbox::GetScaleForAnnotation(shown.GetObject(), x, y);
     context->GetAngle(angle);
     data.GlobalPoints = context->IsInheritedTransformation() != 0;
     if (data.GlobalPoints) {
+        // Its symbols keep their size on the sheet and stand upright there.
+        const KOVSheetView view = KOVGetSheetView(shown);
         if (data.Version != ActivatesScale || activatesScale)
-            data.ContextScaleX = data.ContextScaleY = float(1 / GetScale(x, y));
-        if (Succeeded(scaled)) data.ContextAngle = -float(angle); // its symbols stand upright on the sheet
+            data.ContextScaleX = data.ContextScaleY = float(1 / GetScale(view.scaleX, view.scaleY));
+        if (Succeeded(scaled)) data.ContextAngle = float(view.GetAngleHere(0, 0));
         return;
     }
     data.ContextScaleX = float(x);

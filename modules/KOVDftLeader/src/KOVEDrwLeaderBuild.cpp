@@ -83,6 +83,10 @@ int KOVEDrwLeaderBuild::Build()
     const bool isAnnouncedByParent = std::exchange(builtWithParent_, nullptr) == GetImpl();
     if (IsBuiltByOwner()) return S_OK;
     leader->GetStoredAnchorPoint(); // may write it anew, which must not wait until the leader is drawn
+    const KOVIDftArrow_var arrow(this);
+    const KOVIDftArrowModel_var model(this);
+    const bool isArrow = arrow && model;
+    if (isArrow) FollowTail(arrow, model); // from which its head may be found
     const bool locked = IsLockedInContext();
     if (!locked) FollowOrientation(leader);
     if (leader.IsNull()) return S_OK; // somebody deleted the annotation when it moved
@@ -97,10 +101,6 @@ int KOVEDrwLeaderBuild::Build()
     ManageWitnessLine(leader);
     if (position && !follows) KOVAnnModelToolbox::DeleteSpec(position.GetObject());
 
-    const KOVIDftArrow_var arrow(this);
-    const KOVIDftArrowModel_var model(this);
-    const bool isArrow = arrow && model;
-    if (isArrow) FollowTail(arrow, model);
     for (const KOVISpecObject_var hanging : KOVGetLeaders(this)) {
         if (!hanging) continue;
         builtWithParent_ = hanging->GetImpl();

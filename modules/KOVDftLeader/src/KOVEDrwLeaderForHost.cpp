@@ -7,17 +7,18 @@
 #include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIAnnElementWithWitnessLines.h"
 #include "KOVIAnnLinks.h"
+#include "KOVIAnnPresentation.h"
 #include "KOVIAnnWitnessLine.h"
 #include "KOVIBuild.h"
 #include "KOVICCPable.h"
 #include "KOVIDftArrowModel.h"
 #include "KOVIDrwAssociativeOrientation.h"
-#include "KOVIAnnPresentation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVSpecObjectExt.h"
 #include "KOVSteps.h"
+#include "KOVTiedElement.h"
 #include "KOVUnicodeString.h"
 #include "TIEKOVISpecObject.h"
 
@@ -36,7 +37,9 @@ public:
         steps.Take([&] {
             const KOVIDrwSubscriber_var subscriber(this);
             if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
-            if (mode == 0) KOVRemoveLastConnection(GetImpl(), {KOVIDrwLeader::ClassId(), KOVIAnnPresentation::ClassId()}, "Failed to clean the Leader");
+            if (mode == 0)
+                KOVRemoveLastConnection(GetImpl(), {KOVIDrwLeader::ClassId(), KOVIAnnPresentation::ClassId()},
+                                        "Failed to clean the Leader");
         });
         steps.Take([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
         steps.End();
@@ -73,6 +76,8 @@ public:
         if (links.Size() != 3) return E_FAIL;
         const KOVIDrwLeader_var leader(this);
         if (!KOVCheckHandle(leader)) return E_UNEXPECTED;
+        for (const KOVBaseUnknown_var& link : links)
+            if (const HRESULT allowed = link ? KOVCheckTie(this, link) : S_OK; Failed(allowed)) return allowed;
         HRESULT result = E_FAIL;
         if (const auto position = leader->GetAssociativePosition()) {
             KOVBaseUnknown_var first = links[1], second;

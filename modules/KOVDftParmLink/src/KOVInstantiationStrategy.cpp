@@ -12,6 +12,7 @@
 #include "KOVIDrwTextTemplate.h"
 #include "KOVIPLMComponent.h"
 #include "KOVISpecObject.h"
+#include "KOVMath2D.h"
 #include "KOVNewFeature.h"
 
 namespace {
@@ -56,7 +57,8 @@ HRESULT TurnWithSymbol(const KOVBaseUnknown_var& symbol)
 HRESULT InstantiationStrategy::Instantiate(KOVBaseUnknown_var& instance)
 {
     instance = nullptr;
-    if (!instantiation_.annotationSet) return E_INVALIDARG;
+    const KOVMathPoint2D* const position = instantiation_.position;
+    if (!instantiation_.annotationSet || (position && !position->IsFinite())) return E_INVALIDARG;
     if (const HRESULT checked = CheckTemplate(); !KOVCheckSuccess(checked)) return checked;
     KOVOsmCloningService cloning;
     CloneRemover clones(cloning);

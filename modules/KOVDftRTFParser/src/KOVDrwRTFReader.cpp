@@ -337,14 +337,15 @@ private:
         }
     }
 
-    /// The value of a field stays one group: a line feed inside it, or tabs that text follows, are characters of it.
+    /// The value of a field stays one group: a line feed inside it, or tabs that text follows, are characters of it. As
+    /// in all values, such a tab is a blank.
     void KeepFieldEnd(bool textFollows)
     {
         const int endsLine = group_.GetParam(PropertyLineEnd), tabs = group_.GetParam(PropertyTab);
         if (!endsLine && !(tabs && textFollows)) return;
         group_.SetParam(PropertyLineEnd, 0);
         group_.SetParam(PropertyTab, 0);
-        std::u16string end(std::size_t(tabs), u'\t');
+        std::u16string end(std::size_t(tabs), u' ');
         if (endsLine) end += u'\n';
         group_.SetString(KOVUnicodeString(end));
     }

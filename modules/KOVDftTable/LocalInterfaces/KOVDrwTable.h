@@ -12,6 +12,7 @@ public:
     int Build() override;
     /// The application that watches over the table may refuse it. An error of the update is dropped.
     int Update(const KOVBaseUnknown_var& domain) override;
+    void Move(double dx, double dy) override { DoMove(dx, dy); }
     void RemoveComponent(const KOVISpecObject_var& component, int mode) override;
 
     void GetTextBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4);

@@ -20,19 +20,6 @@ struct KOVTableMargins {
 };
 KOVTableMargins KOVReadTableMargins(const KOVISpecAttrAccess_var& table);
 
-/// The borders of the cells as displayed, for `KOVTableBorders`.
-class KOVStoredBorders {
-public:
-    explicit KOVStoredBorders(const KOVISpecAttrAccess_var& table) : table_(table), grid_(KOVReadTableGrid(table)) {}
-    int GetCount(KOVDrwTableIndex kind) const { return grid_.GetCount(kind); }
-    int GetBorders(KOVTableCell cell) const;
-    void SetBorders(KOVTableCell cell, int borders) const;
-
-private:
-    const KOVISpecAttrAccess_var table_;
-    const KOVTableGrid grid_;
-};
-
 /// The margin on each side that the width of a column counts. The first tables add theirs when they are drawn.
 constexpr float KOVGetWidthMargin(int version, float leftRight) { return version == 0 ? 0 : leftRight; }
 float KOVReadWidthMargin(const KOVISpecAttrAccess_var& table);

@@ -15,7 +15,7 @@ public:
     /// The sizes at which displayed rows or columns from one to another hold their contents: in rows, texts on as many
     /// lines as they have, in columns on one. 0 for a column without content, and for all others.
     KOVRawColldouble GetSizes(KOVDrwTableIndex kind, int first, int last) const;
-    /// Before these columns get widths: rows that are as high as their pictures, or a text beside them, stay so.
+    /// Before these columns get widths: rows get at least the heights that their pictures have now.
     void KeepRowsOfPictures(int firstColumn, int lastColumn) const;
 
     double GetDrawnWidth(KOVTableCell cell) const;
@@ -29,9 +29,8 @@ private:
         int lastRow = 0, lastColumn = 0;
     };
     bool LiesInAutomaticColumn(KOVTableCell place, const Cell& cell, int firstFixed, int lastFixed) const;
-    /// Rows with a picture that would grow if they were as high as they are drawn. Columns that get widths don't let
-    /// it.
-    KOVRawCollint FindGrowingRows(int firstFixed, int lastFixed) const;
+    /// Rows with a picture that would grow if they got these heights. Columns that get widths don't let it.
+    KOVRawCollint FindGrowingRows(const KOVRawColldouble& heights, int firstFixed, int lastFixed) const;
     void GrowForBlocks(KOVDrwTableIndex kind, int first, int last, const KOVListVal<KOVTableContentSize>& needed,
                        KOVRawColldouble& sizes) const;
     template <class Visit> void ForEachCell(Visit&& visit) const;

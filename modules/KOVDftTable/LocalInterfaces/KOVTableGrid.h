@@ -73,6 +73,8 @@ public:
         return IsReversed(kind) ? GetCount(kind) - line + 1 : line;
     }
     bool operator==(const KOVTableGrid&) const = default;
+    /// That of a table which stores what this one displays.
+    constexpr KOVTableGrid AsDisplayed() const { return {GetNbRows(), GetNbColumns(), KOVTableAsStored}; }
     int GetStoredIndex(KOVTableCell displayed) const;
     KOVTableCell GetDisplayedCell(int storedIndex) const;
     /// The stored line before which new ones go that are to be displayed from `position` on; 0 for both is the end.

@@ -130,8 +130,10 @@ HRESULT TableWriter::GoOn(const KOVBaseUnknown_var& rootGenerator)
 {
     KOVIDibCsvTableRootGenerator_var roots = rootGenerator;
     for (KOVISpecObject_var holder = view_; holder && !roots; holder = holder->GetFather()) roots = holder;
-    if (!roots) GoBeside(tables_.back().Get());
-    return !roots || KOVCheckSuccess(roots->CreateNextTarget(view_)) ? S_OK : E_UNEXPECTED;
+    const KOVBaseUnknown_var before = view_;
+    if (roots && !KOVCheckSuccess(roots->CreateNextTarget(view_))) return E_UNEXPECTED;
+    if (view_ == before) GoBeside(tables_.back().Get());
+    return S_OK;
 }
 
 /// As the pieces of a split table stand beside each other.

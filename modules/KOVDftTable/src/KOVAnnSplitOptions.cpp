@@ -1,6 +1,7 @@
 #include "KOVAnnSplitOptions.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
+#include <cmath>
 
 HRESULT KOVAnnSplitOptions::ActivateCurrentSelectionCriteria()
 {
@@ -26,6 +27,7 @@ HRESULT KOVAnnSplitOptions::ActivateMaxNumberOfRowsCriteria(int rows)
 
 HRESULT KOVAnnSplitOptions::SetNewTableOffset(PropagationDirection direction, double offset)
 {
+    if (!KOVCheckTrue(std::isfinite(offset))) return E_INVALIDARG;
     direction_ = direction;
     offset_ = offset;
     return S_OK;

@@ -70,6 +70,7 @@ HRESULT KOVDftTableFactoryImpl::CreateCustomTable(const KOVUnicodeString& type, 
 
 HRESULT KOVDftTableFactoryImpl::Create(const KOVMathPoint2D& position, const Grid& grid, KOVIDrwTable_var& table)
 {
+    if (!position.IsFinite()) return E_INVALIDARG;
     const KOVUpdateRun run;
     KOVNewFeature created(CreateNewFeatInstance());
     const KOVISpecObject_var feature = created.Get();

@@ -599,6 +599,7 @@ void KOVDrwTableVisuExt::Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix&
     int reference = BySheet;
     double x = 0, y = 0;
     table->GetOrientationReference(reference);
+    if (reference == 2) reference = BySheet; // as in its own view
     table->GetPosition(x, y);
     table->GetAnchorPoint(placement.anchorPoint);
     model->GetAutoFlip(placement.autoFlip);

@@ -365,37 +365,6 @@ void ChangeSizes(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, con
     table->SetDoubleList(KOVGetSizesKey(KOVAcross(kind)), sizes);
 }
 
-/// The borders at one place of new lines.
-struct Seam {
-    bool before, between, after;
-};
-
-/// The line before the new ones keeps what lies behind it, and they have the same behind them as the one that they look
-/// like.
-std::vector<Seam> FindSeams(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int first, int model)
-{
-    const KOVTableBorders borders(KOVStoredBorders(table), kind);
-    std::vector<Seam> seams;
-    for (int place = 1; place <= borders.length; ++place) {
-        const bool behind = borders.HasBehind(model, place), isAtEnd = first > borders.nbLines;
-        seams.push_back({first == 1 ? borders.Has(0, place) : borders.HasBehind(first - 1, place), behind,
-                         isAtEnd ? borders.Has(borders.nbLines, place) : behind});
-    }
-    return seams;
-}
-
-void DrawSeams(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int first, int count,
-               const std::vector<Seam>& seams)
-{
-    KOVTableBorders borders(KOVStoredBorders(table), kind);
-    for (int place = 1; place <= borders.length; ++place) {
-        const Seam& seam = seams[std::size_t(place - 1)];
-        borders.Set(first - 1, place, seam.before);
-        for (int line = first; line < first + count - 1; ++line) borders.Set(line, place, seam.between);
-        borders.Set(first + count - 1, place, seam.after);
-    }
-}
-
 } // namespace
 
 /// Makes all new cells before the first of them enters the table.
@@ -429,8 +398,7 @@ HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, i
     if (!made.back()) return E_UNEXPECTED;
 
     const int first = position ? position : grid.GetCount(kind) + 1;
-    const std::vector<Seam> seams =
-        FindSeams(attributes, kind, first, grid.Convert(kind, std::max(storedPosition - 1, 1)));
+    const KOVBordersOfNewLines borders(attributes, kind, first);
     access.model->SetTableSize(lines.nbLines + count, storedKind);
     const KOVStoredLines newLines(access.GetGrid(), storedKind);
     KOVListValKOVBaseUnknown_var cells;
@@ -442,7 +410,7 @@ HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, i
         cells.Append(cell);
     });
     InsertWords(attributes, grid, storedKind, storedPosition, count);
-    DrawSeams(attributes, kind, first, count, seams);
+    borders.Draw(count);
 
     ChangeSizes(attributes, kind, grid, [&](KOVRawColldouble& sizes, int least) {
         const int at = std::max(storedPosition, least);
@@ -516,11 +484,10 @@ KOVListValKOVISpecObject_var KOVEDrwTable::TakeOutCells(const Access& access, KO
     const KOVDrwTableIndex storedKind = grid.GetStoredKind(kind);
     const KOVStoredLines lines(grid, storedKind);
     const int storedLine = grid.Convert(kind, line);
-    std::vector<bool> seam; // the border that remains of two; the outer ones belong to the table
+    std::vector<bool> seam;
     {
         const KOVTableBorders borders(KOVStoredBorders(attributes), kind);
-        for (int place = 1; place <= borders.length; ++place)
-            seam.push_back(borders.Has(line == borders.nbLines ? line : line - 1, place));
+        for (int place = 1; place <= borders.length; ++place) seam.push_back(borders.HasAround(line, place));
     }
 
     KOVListValKOVISpecObject_var cells;

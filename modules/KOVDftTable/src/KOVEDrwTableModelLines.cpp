@@ -1,8 +1,5 @@
 // Rows and columns that are moved, copied, imported and split off. Each change is made on the tables in memory, which
 // are then written back.
-#include "KOVAnnLeaderAnchor.h"
-#include "KOVAnnLeaderOwner.h"
-#include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
@@ -10,15 +7,12 @@
 #include "KOVIActivate.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnBaseFactory.h"
-#include "KOVIAnnLeadersAnchor.h"
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIDftTableAppExtension.h"
 #include "KOVIDrwEltWithLeader.h"
-#include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVMath2D.h"
 #include "KOVNewFeature.h"
@@ -60,11 +54,7 @@ HRESULT GetWatcher(KOVIDrwTableModel* model, KOVIDftTableAppExtension_var& watch
 }
 
 /// As displayed: a table that is written back is not inverted any more, and its rows are rows as before.
-KOVTableGrid GetGrid(KOVBaseUnknown* table)
-{
-    const KOVTableGrid grid = KOVReadTableGrid(KOVISpecAttrAccess_var(table));
-    return {grid.GetNbRows(), grid.GetNbColumns(), 0};
-}
+KOVTableGrid GetGrid(KOVBaseUnknown* table) { return KOVReadTableGrid(KOVISpecAttrAccess_var(table)).AsDisplayed(); }
 
 /// What a table has while others are told of a change, and may make changes of their own.
 class KnownTable {
@@ -136,55 +126,6 @@ void TakeOverRows(KOVIDrwTableModel* model, const KOVTableGrid& before, int firs
     if (model->GetWrappingActivation()) KOVWrapTableTexts(model, {{first, 1}, count, grid.GetNbColumns()});
 }
 
-/// The leaders of a table whose rows change tables, with the straight pieces at their starts.
-class TravellingLeaders {
-public:
-    explicit TravellingLeaders(KOVBaseUnknown* table) : table_(table), before_(GetGrid(table))
-    {
-        const KOVIAnnLeadersAnchor_var anchors(table);
-        for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table))) {
-            KOVAnnLeaderAnchor_var start;
-            const int anchor = leader ? leader->GetStoredAnchorPoint() : 0;
-            if (anchor > KOVNbTableCorners && anchors) anchors->GetLeaderAnchor(anchor, start);
-            if (leader) leaders_.push_back({leader, anchor, start});
-        }
-    }
-    /// Each goes with the row on which it begins. `stays` answers the number that a row or column still has in the
-    /// table, `goes` the one that it has in the other.
-    void Share(const KOVIDrwTable_var& other, const KOVNewLine& stays, const KOVNewLine& goes) const
-    {
-        const KOVTableGrid grid = GetGrid(table_), otherGrid = GetGrid(other.GetObject());
-        bool hasSides = false;
-        KOVIDrwEltWithLeader_var(other)->GetExtendedLeaderAnchorPointsAvailability(hasSides);
-        for (const auto& [leader, anchor, start] : leaders_) {
-            const int newAnchor = KOVRenumberTableAnchor(anchor, before_, otherGrid, goes);
-            if (KOVRenumberTableAnchor(anchor, before_, grid, stays) || !newAnchor) continue;
-            KOVTakeLeader(other.GetObject(), Keys::DrwAnnotationComponentLeaderList, leader);
-            leader->SetAnchorPoint(hasSides ? newAnchor : 0);
-            if (hasSides && start) SetStart(other, newAnchor, start);
-        }
-        KOVRenumberTableLeaders(table_, before_, grid, stays);
-    }
-
-private:
-    static void SetStart(const KOVIAnnLeadersAnchor_var& table, int anchor, const KOVAnnLeaderAnchor_var& start)
-    {
-        KOVAnnLeaderAnchor_var present;
-        if (!table || Failed(table->GetLeaderAnchor(anchor, present))) return;
-        if (present->GetDelta() != start->GetDelta() || present->GetDeltaValueMode() != start->GetDeltaValueMode())
-            table->SetLeaderAnchor(anchor, start);
-    }
-
-    struct Leader {
-        KOVIDrwLeader_var leader;
-        int anchor;
-        KOVAnnLeaderAnchor_var start; ///< null at a corner
-    };
-    KOVBaseUnknown* const table_;
-    const KOVTableGrid before_;
-    std::vector<Leader> leaders_;
-};
-
 } // namespace
 
 // --- moves, imports and copies
@@ -197,7 +138,8 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
     const KOVDibTraAutoInOutAndIndent scope(
         Trace, isRow ? "KOVEDrwTableModel::MoveRow" : "KOVEDrwTableModel::MoveColumn",
         "Moving %s in table name=%s @=%X\n", moved, traced.Name(), traced.Address());
-    Trace.Print("%sMoving %s [%d; %d] to %d\n", KOVDibIndentation(), moved, first, first + count - 1, target);
+    Trace.Print("%sMoving %s [%d; %d] to %d\n", KOVDibIndentation(), moved, first, int(first + std::int64_t(count) - 1),
+                target);
     if (!KOVCheckHandle(KOVISpecAttrAccess_var(this))) return E_UNEXPECTED;
     const int size = GetGrid(this).GetCount(kind);
     if (!KOVCheckTrue(count >= 1 && first >= 1 && count <= size - first + 1) ||
@@ -267,7 +209,7 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
     const KnownTable known(this), sourceKnown(source);
     sourceKnown.AnnounceEnd(sourceRow, 1);
     if (!KOVCheckTrue(known.IsSame() && sourceKnown.IsSame())) return E_UNEXPECTED;
-    const TravellingLeaders leaders(source);
+    const KOVTravellingLeaders leaders(source);
     const KOVAnnTable_var sourceLines = KOVTakeTableSnapshot(source), lines = KOVTakeTableSnapshot(this);
     if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
     TraceMoment("Source Table data before importing the line");
@@ -328,9 +270,7 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
     TraceMoment("Source Table data after copying the lines");
     TraceMoment("Target Table data after copying the lines");
     borders.Draw(lines);
-    // A footer has the border above it in the other table too.
-    if (targetRow > before.GetNbRows() && firstSourceRow + count > sourceLines->GetNbRows())
-        sourceBorders.CopyAbove(firstSourceRow, lines, targetRow);
+    sourceBorders.DrawCopied(firstSourceRow, count, lines, targetRow);
     const HRESULT result = KOVWriteTableSnapshot(this, lines, false);
     TakeOverRows(this, before, targetRow, count);
     if (watcher && Succeeded(result)) watcher->OnRowsCopied(source, firstSourceRow, targetRow, count);
@@ -427,7 +367,7 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
     known.AnnounceEnd(row, count);
     if (!KOVCheckTrue(known.IsSame() && !made.IsNull())) return E_UNEXPECTED;
 
-    const TravellingLeaders leaders(this);
+    const KOVTravellingLeaders leaders(this);
     const KOVAnnTable_var lines = KOVTakeTableSnapshot(this), newLines(new KOVAnnTable);
     if (!KOVCheckHandle(lines)) return E_INVALIDARG;
     TraceMoment("Table data before split:");

@@ -3,7 +3,6 @@
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVKeysDrwTable.h"
-#include "KOVTableCells.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -64,20 +63,6 @@ KOVTableMargins KOVReadTableMargins(const KOVISpecAttrAccess_var& table)
     else if (table->HasValue(Keys::DrwTableCellMargin))
         Get2FloatsFromDouble(table->GetDouble(Keys::DrwTableCellMargin, 1), margins.leftRight, margins.topBottom);
     return margins;
-}
-
-int KOVStoredBorders::GetBorders(KOVTableCell cell) const
-{
-    const KOVTableCellWord word = table_->GetInteger(Keys::DrwTableCellAttributeList, grid_.GetStoredIndex(cell));
-    return grid_.GetDisplayedSides(word.GetBorders());
-}
-
-void KOVStoredBorders::SetBorders(KOVTableCell cell, int borders) const
-{
-    const int index = grid_.GetStoredIndex(cell);
-    const KOVTableCellWord word = table_->GetInteger(Keys::DrwTableCellAttributeList, index);
-    const int changed = word.WithBorders(grid_.GetStoredSides(borders));
-    if (changed != word) table_->SetInteger(Keys::DrwTableCellAttributeList, changed, index);
 }
 
 float KOVReadWidthMargin(const KOVISpecAttrAccess_var& table)

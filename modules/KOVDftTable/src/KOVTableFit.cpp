@@ -10,6 +10,7 @@
 #include "KOVIDrwText.h"
 #include "KOVShownTable.h"
 #include "KOVTableAttributes.h"
+#include "KOVTableCellTexts.h"
 #include "KOVTableContents.h"
 
 namespace {
@@ -17,9 +18,6 @@ namespace {
 /// The width of a text that may run on: on one line, or over several columns that of its widest word.
 float GetFreeWidth(const KOVIDrwText_var& text, bool isOverColumns)
 {
-    KOVUnicodeString string;
-    text->GetStringAt(string, 0, 0);
-    if (string.IsEmpty()) return 0;
     KOVDrwFrameType frame = KOVFrameNone;
     const KOVDrwCpxText2DBagRep_var rep = KOVDftTextToolbox::BuildTextRep(text, frame, true);
     const KOV2DRep_var content = rep->GetContentRep();
@@ -93,13 +91,13 @@ bool KOVTableFit::LiesInAutomaticColumn(KOVTableCell place, const Cell& cell, in
     return false;
 }
 
-KOVRawCollint KOVTableFit::FindGrowingRows(int firstFixed, int lastFixed) const
+KOVRawCollint KOVTableFit::FindGrowingRows(const KOVRawColldouble& heights, int firstFixed, int lastFixed) const
 {
-    KOVRawCollint rows(heights_.Size());
+    KOVRawCollint rows(heights.Size());
     ForEachCell([&](KOVTableCell place, const Cell& cell) {
         if (!cell.isStretched || !LiesInAutomaticColumn(place, cell, firstFixed, lastFixed)) return;
         double room = -2 * data_.topBottomMargin;
-        for (int row = place.row; row <= cell.lastRow; ++row) room += heights_[row];
+        for (int row = place.row; row <= cell.lastRow; ++row) room += heights[row];
         if (cell.size.height >= room - GetDibTolerance(DibLength)) return;
         for (int row = place.row; row <= cell.lastRow; ++row) rows[row] = true;
     });
@@ -124,31 +122,31 @@ void KOVTableFit::GrowForBlocks(KOVDrwTableIndex kind, int first, int last,
 
 KOVRawColldouble KOVTableFit::GetSizes(KOVDrwTableIndex kind, int first, int last) const
 {
-    constexpr double Least = 1e-6; // a row without any size would take a whole block
     const bool isRow = kind == KOVIndexOfRow;
     KOVDrwTableVisuData data = data_;
     KOVRawColldouble& free = isRow ? data.rowSizes : data.columnSizes;
-    KOVRawCollint hasContent(free.Size());
-    ForEachCell([&](KOVTableCell place, const Cell&) {
-        if (isRow) hasContent[place.row] = true;
-    });
-    for (int line = first; line <= last; ++line)
-        if (!isRow || hasContent[line]) free[line] = Least; // a row that only goes on with blocks stays as it is
-
     const float ownMargins = data.version == 1 && data.wrappingActivation ? 2 * data.leftRightMargin : 0;
+    KOVRawCollint hasContent(free.Size());
     KOVListVal<KOVTableContentSize> needed;
     for (const Cell& cell : cells_) needed.Append(cell.size);
     ForEachCell([&](KOVTableCell place, const Cell& cell) {
+        if (isRow) hasContent[place.row] = true;
         if (isRow || place.column < first || place.column > last) return;
-        float& width = needed[(place.row - 1) * data.columnSizes.Size() + place.column].width;
-        if (const KOVIDrwText_var text = cell.isText ? cell.text : nullptr)
-            width = GetFreeWidth(text, cell.lastColumn > place.column);
-        if (width > 0) hasContent[place.column] = true;
+        float& width = needed[(place.row - 1) * widths_.Size() + place.column].width;
+        const KOVIDrwText_var text = cell.isText ? cell.text : nullptr;
+        if (text) width = GetFreeWidth(text, cell.lastColumn > place.column);
+        if (text ? !KOVIsEmptyCell(text) : width > 0) hasContent[place.column] = true;
         width += ownMargins;
     });
+
+    constexpr double LeastHeight = 1e-6; // a row without any would take a whole block
+    const double leastWidth = 2 * KOVGetWidthMargin(data.version, data.leftRightMargin);
+    for (int line = first; line <= last; ++line)
+        if (!isRow || hasContent[line]) // rows that only go on with merged cells stay as they are
+            free[line] = isRow ? LeastHeight : leastWidth;
     KOVRawColldouble sizes = KOVFitTableLines(data, needed, kind);
     GrowForBlocks(kind, first, last, needed, sizes);
-    const KOVRawCollint growing = isRow ? FindGrowingRows(0, 0) : KOVRawCollint(sizes.Size());
+    const KOVRawCollint growing = isRow ? FindGrowingRows(heights_, 0, 0) : KOVRawCollint(sizes.Size());
     for (int line = 1; line <= sizes.Size(); ++line) {
         const bool isFitted = line >= first && line <= last && (isRow || hasContent[line]);
         if (!isRow) sizes[line] -= addedWidth_;
@@ -159,15 +157,18 @@ KOVRawColldouble KOVTableFit::GetSizes(KOVDrwTableIndex kind, int first, int las
 
 void KOVTableFit::KeepRowsOfPictures(int firstColumn, int lastColumn) const
 {
-    KOVRawCollint rows(heights_.Size());
+    KOVRawColldouble heights(heights_.Size());
     ForEachCell([&](KOVTableCell place, const Cell& cell) {
         if (!cell.isStretched) return;
-        for (int row = place.row; row <= cell.lastRow; ++row) rows[row] = true;
+        const bool isInOneRow = place.row == cell.lastRow; // texts beside it keep the row as high as they need
+        for (int row = place.row; row <= cell.lastRow; ++row)
+            heights[row] = std::max(heights[row],
+                                    isInOneRow ? cell.size.height + 2 * double(data_.topBottomMargin) : heights_[row]);
     });
-    const KOVRawCollint growing = FindGrowingRows(firstColumn, lastColumn);
-    for (int row = 1; row <= rows.Size(); ++row)
-        if (rows[row] && !growing[row] && heights_[row] > data_.rowSizes[row] + GetDibTolerance(DibLength))
-            table_->SetRowHeight(float(heights_[row]), row, 1);
+    const KOVRawCollint growing = FindGrowingRows(heights, firstColumn, lastColumn);
+    for (int row = 1; row <= heights.Size(); ++row)
+        if (!growing[row] && heights[row] > data_.rowSizes[row] + GetDibTolerance(DibLength))
+            table_->SetRowHeight(float(heights[row]), row, 1);
 }
 
 double KOVTableFit::GetDrawnWidth(KOVTableCell cell) const

@@ -1,6 +1,7 @@
 #include "KOVTableLeaders.h"
 #include "CORBAAny.h"
 #include "KOVAnnLeaderAnchor.h"
+#include "KOVAnnLeaderOwner.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "KOVIDrwEltWithLeader.h"
@@ -8,6 +9,7 @@
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVTableAttributes.h"
 #include <algorithm>
 
 namespace {
@@ -121,4 +123,49 @@ void KOVRenumberTableLeaders(KOVBaseUnknown* table, const KOVTableGrid& before, 
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table)))
         if (const int anchor = leader ? leader->GetStoredAnchorPoint() : 0; anchor > KOVNbTableCorners)
             leader->SetAnchorPoint(renumber(anchor));
+}
+
+// --- leaders that change tables
+
+namespace {
+
+KOVTableGrid ReadDisplayedGrid(KOVBaseUnknown* table)
+{
+    return KOVReadTableGrid(KOVISpecAttrAccess_var(table)).AsDisplayed();
+}
+
+void SetStart(const KOVIAnnLeadersAnchor_var& table, int anchor, const KOVAnnLeaderAnchor_var& start)
+{
+    KOVAnnLeaderAnchor_var present;
+    if (!table || Failed(table->GetLeaderAnchor(anchor, present))) return;
+    if (present->GetDelta() != start->GetDelta() || present->GetDeltaValueMode() != start->GetDeltaValueMode())
+        table->SetLeaderAnchor(anchor, start);
+}
+
+} // namespace
+
+KOVTravellingLeaders::KOVTravellingLeaders(KOVBaseUnknown* table) : table_(table), before_(ReadDisplayedGrid(table))
+{
+    const KOVIAnnLeadersAnchor_var anchors(table);
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(KOVIDrwEltWithLeader_var(table))) {
+        KOVAnnLeaderAnchor_var start;
+        const int anchor = leader ? leader->GetStoredAnchorPoint() : 0;
+        if (anchor > KOVNbTableCorners && anchors) anchors->GetLeaderAnchor(anchor, start);
+        if (leader) leaders_.push_back({leader, anchor, start});
+    }
+}
+
+void KOVTravellingLeaders::Share(const KOVIDrwTable_var& other, const KOVNewLine& stays, const KOVNewLine& goes) const
+{
+    const KOVTableGrid grid = ReadDisplayedGrid(table_), otherGrid = ReadDisplayedGrid(other.GetObject());
+    bool hasSides = false;
+    KOVIDrwEltWithLeader_var(other)->GetExtendedLeaderAnchorPointsAvailability(hasSides);
+    for (const auto& [leader, anchor, start] : leaders_) {
+        const int newAnchor = KOVRenumberTableAnchor(anchor, before_, otherGrid, goes);
+        if (KOVRenumberTableAnchor(anchor, before_, grid, stays) || !newAnchor) continue;
+        KOVTakeLeader(other.GetObject(), KOVKeySetDraftCatalog::DrwAnnotationComponentLeaderList, leader);
+        leader->SetAnchorPoint(hasSides ? newAnchor : 0);
+        if (hasSides && start) SetStart(other, newAnchor, start);
+    }
+    KOVRenumberTableLeaders(table_, before_, grid, stays);
 }

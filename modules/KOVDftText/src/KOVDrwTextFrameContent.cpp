@@ -50,12 +50,8 @@ bool Contains(const KOVBaseUnknown_var& object, KOVBaseUnknown* text)
 /// E_FAIL for an object that was deleted, or in which the text is seen.
 HRESULT CheckContent(KOVBaseUnknown* text, const KOVBaseUnknown_var& content)
 {
-    if (content.IsNull() || Contains(content, text)) return E_FAIL;
     const KOVISpecObject_var place = content;
-    if (place)
-        for (const KOVISpecObject_var& shown : KOVDrawingDitto::ListShown(place))
-            if (Contains(shown, text)) return E_FAIL;
-    return S_OK;
+    return content.IsNull() || (place && KOVDrawingDitto::IsSeenIn(text, place)) ? E_FAIL : S_OK;
 }
 
 bool AreInSameDocument(const KOVISpecObject_var& first, const KOVISpecObject_var& second)

@@ -62,7 +62,7 @@ public:
         const Range range = KeepOffBrackets(start, end);
         return KOVDrwTextAdapter::SetSymbol(symbol, range.start, range.end);
     }
-    HRESULT SetEncodedString(const KOVUnicodeString& richText) override;
+    HRESULT StoreContent(const KOVUnicodeString& richText) override;
     HRESULT GetOwnerType(int& type, KOVISpecObject_var* = nullptr) override
     {
         return type = KOVTextOwnerDimension, S_OK;
@@ -190,10 +190,10 @@ KOVEAnnDimText::Range KOVEAnnDimText::KeepOffBrackets(int start, int end)
 }
 
 /// New content comes between the brackets that are there.
-HRESULT KOVEAnnDimText::SetEncodedString(const KOVUnicodeString& richText)
+HRESULT KOVEAnnDimText::StoreContent(const KOVUnicodeString& richText)
 {
     const KOVUnicodeString before = GetStored();
-    const HRESULT result = KOVDrwTextAdapter::SetEncodedString(richText);
+    const HRESULT result = KOVDrwTextAdapter::StoreContent(richText);
     if (Failed(result)) return result;
     if (HidesFirst(before) && !HidesFirst(GetStored())) SetStringAtWithoutCheck("(", 1, 0);
     if (HidesLast(before) && !HidesLast(GetStored())) SetStringAtWithoutCheck(")", Everything, 0);

@@ -9,6 +9,7 @@
 #include "KOVIDbiSynchronizableObject.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVISpecObject.h"
 #include "KOVTracedObject.h"
@@ -83,10 +84,12 @@ protected:
     {
         const KOVIDrwText_var text(this);
         if (!KOVCheckHandle(text)) return E_UNEXPECTED;
-        const KOVMathPoint2D centre = GetCentre(text);
+        const bool isPlaced = !KOVIDrwTable_var(KOVISpecObject_var(this)->GetFather()); // by itself
+        const KOVMathPoint2D centre = isPlaced ? GetCentre(text) : KOVMathPoint2D();
         int version = 0;
         KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
         text->SetGlobalParameter(SettingAnnotationVersion, version);
+        if (!isPlaced) return S_OK;
 
         // Older versions turned texts over at another line.
         const KOVMathVector2D way = centre - GetCentre(text);

@@ -46,8 +46,7 @@ HRESULT KOVEViewAnnFrameContent::Draw(const KOVFrameContentRequest& request, KOV
 {
     KOVVisManager* const manager = KOVVisManager::GetVisManager();
     if (!KOVCheckPointer(manager)) return E_UNEXPECTED;
-    const KOVISpecObject_var view(this);
-    if (isDrawn_ || KOVDrawingDitto::ListShown(view).Locate(view)) return E_FAIL;
+    if (isDrawn_ || KOVDrawingDitto::ShowsItself(this)) return E_FAIL;
 
     KOV2DRep_var picture;
     isDrawn_ = true;

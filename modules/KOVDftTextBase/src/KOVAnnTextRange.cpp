@@ -27,11 +27,12 @@ HRESULT KOVAnnTextRange::SetString(const KOVUnicodeString& text)
 
 KOV2DBagRep_var KOVAnnTextRange::BuildComplexTextRep()
 {
-    const KOVParsedText& parsed = *Read();
+    KOVParsedText shown = *Read();
+    KOVDrwParserGroup::ManageListForVisu(shown.groups);
     KOVDrwComplexTextVisuData data;
     KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(data.version);
     const KOVDrwComplexTextRep_var text =
-        KOVDrwComplexTextRep::CreateTextRep(parsed.groups, parsed.GetHeader(), nullptr, attributes_, data, {});
+        KOVDrwComplexTextRep::CreateTextRep(shown.groups, shown.GetHeader(), nullptr, attributes_, data, {});
     const KOV2DBagRep_var bag(new KOV2DBagRep);
     if (KOVCheckPointer(text.Get())) bag->AddChild(text);
     return bag;

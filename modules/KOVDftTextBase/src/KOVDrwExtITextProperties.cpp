@@ -96,6 +96,7 @@ private:
 HRESULT KOVDrwExtITextProperties::SetValue(const KOVIDrwTextProperties_var& source, bool withSymbol)
 {
     if (source.IsNull()) return E_INVALIDARG;
+    if (source == this) return S_OK;
     using P = Properties;
     PropertyCopy copy(*source, *this);
 
@@ -112,10 +113,10 @@ HRESULT KOVDrwExtITextProperties::SetValue(const KOVIDrwTextProperties_var& sour
     copy(&P::GetOverline, &P::SetOverline, on);
     copy(&P::GetStrikeThru, &P::SetStrikeThru, on);
 
-    // Characters are raised or lowered, not both.
+    // Characters are raised or lowered, not both. Where they differ, as those of a unit, they stay as they are.
     const HRESULT superscript = source->GetSuperscript(on);
     const bool isRead = copy.IsRead(superscript);
-    if (Failed(superscript) || !on)
+    if (superscript != KOV_S_NOVALUE && (Failed(superscript) || !on))
         copy(&P::GetSubscript, &P::SetSubscript, on);
     else if (isRead)
         copy.Write(&P::SetSuperscript, true);
@@ -129,11 +130,15 @@ HRESULT KOVDrwExtITextProperties::SetValue(const KOVIDrwTextProperties_var& sour
     unsigned thickness = 1, lineType = 1;
     double vertical = 0, horizontal = 0;
     copy(&P::GetFrameType, &P::SetFrameType, frame);
-    copy(&P::GetFrameColor, &P::SetFrameColor, red, green, blue, alpha);
-    copy(&P::GetFrameThickness, &P::SetFrameThickness, thickness);
-    copy(&P::GetFrameLineType, &P::SetFrameLineType, lineType);
-    if (const HRESULT margin = source->GetFrameMargin(vertical, horizontal); margin != E_FAIL && copy.IsRead(margin))
-        copy.Write(&P::SetFrameMargin, vertical, horizontal);
+    const bool isFrameless = source->GetFrameType(frame) == S_OK && frame == KOVFrameNone;
+    if (!isFrameless) { // one that was taken off still has its look
+        copy(&P::GetFrameColor, &P::SetFrameColor, red, green, blue, alpha);
+        copy(&P::GetFrameThickness, &P::SetFrameThickness, thickness);
+        copy(&P::GetFrameLineType, &P::SetFrameLineType, lineType);
+        if (const HRESULT margin = source->GetFrameMargin(vertical, horizontal);
+            margin != E_FAIL && copy.IsRead(margin))
+            copy.Write(&P::SetFrameMargin, vertical, horizontal);
+    }
 
     KOVUnicodeString symbol = "NoSymbol";
     if (withSymbol) copy(&P::GetSymbol, &P::SetSymbol, symbol);

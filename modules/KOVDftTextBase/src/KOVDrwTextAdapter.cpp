@@ -142,7 +142,9 @@ HRESULT KOVDrwTextAdapter::SetEncodedString(const KOVUnicodeString& richText)
     if (!isChanged) return StoreContent(richText);
     KOVDrwParserGroup::ManageRCInGroup(groups_);
     KOVDrwParserGroup::CompressList(groups_, 1, 0);
-    return StoreGroups();
+    KOVUnicodeString taken;
+    KOVDrwTextRTFParserServices::EncodeString(groups_, taken);
+    return StoreContent(taken);
 }
 
 HRESULT KOVDrwTextAdapter::StoreContent(const KOVUnicodeString& richText)
@@ -232,16 +234,11 @@ HRESULT KOVDrwTextAdapter::GetStringAtWithoutCheck(KOVUnicodeString& text, int s
     return KOVDrwTextAdapter::GetStringAt(text, start, end);
 }
 
-HRESULT KOVDrwTextAdapter::CheckString(const KOVUnicodeString& text, int start, int end)
-{
-    const bool isTaken =
-        Succeeded(DoPreCheckGrpInsecable(start, end, WritesString)) && Succeeded(DoPreCheckString(text, start, end));
-    return isTaken ? S_OK : E_FAIL;
-}
-
 HRESULT KOVDrwTextAdapter::SetStringAt(const KOVUnicodeString& text, int start, int end)
 {
-    return Succeeded(CheckString(text, start, end)) ? SetStringAtWithoutCheck(text, start, end) : E_FAIL;
+    if (Failed(DoPreCheckGrpInsecable(start, end, WritesString)) || Failed(DoPreCheckString(text, start, end)))
+        return E_FAIL;
+    return SetStringAtWithoutCheck(text, start, end);
 }
 
 HRESULT KOVDrwTextAdapter::SetStringAtWithoutCheck(const KOVUnicodeString& text, int start, int end)
@@ -254,13 +251,18 @@ HRESULT KOVDrwTextAdapter::SetStringAtWithoutCheck(const KOVUnicodeString& text,
 
 HRESULT KOVDrwTextAdapter::InsertTextGroup(const KOVDrwTextGroup& group, int start, int end)
 {
-    if (!group.HasVariable() && !group.HasAppKey()) return InsertField(group, start, end);
     KOVDrwTextGroup copy = group;
+    TakeOver(copy);
+    return InsertField(copy, start, end);
+}
+
+void KOVDrwTextAdapter::TakeOver(KOVDrwTextGroup& group)
+{
+    if (!group.HasVariable() && !group.HasAppKey()) return;
     const KOVDrwFontAndColor look(group);
     InitListOfGroup();
-    look.GiveTo(copy);
-    OwnFields(this, groups_).MakePlain(copy);
-    return InsertField(copy, start, end);
+    OwnFields(this, groups_).MakePlain(group);
+    look.GiveTo(group);
 }
 
 HRESULT KOVDrwTextAdapter::InsertField(const KOVDrwTextGroup& field, int start, int end)

@@ -6,15 +6,17 @@
 #include "KOVDftTextToolbox.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextAdapter.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnElementWithShapes.h"
 #include "KOVIDftBalloon.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwStandard.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVISpecObject.h"
-#include "KOVMathTransformation2D.h"
+#include "KOVPlacement.h"
 
 namespace {
 
@@ -35,12 +37,36 @@ KOVAnnExtent Measure(KOVDrwTextAdapter& adapter, const KOVUnicodeString* standar
             KOVGetPlacement(*rep, context), KOVGetFrameEndLength(*rep)};
 }
 
+/// The box of a text where its table has it. False for other texts, and for a cell that isn't seen.
+bool MeasureInTable(KOVDrwTextAdapter& text, KOVAnnExtent& extent)
+{
+    const KOVISpecObject_var table = KOVISpecObject_var(&text)->GetFather();
+    const KOVI2DGeoVisu_var shown = KOVIDrwTable_var(table) ? table : nullptr, visu(&text);
+    if (!shown || !visu) return false;
+    shown->GiveRep();
+    const KOVRep_var rep = visu->GiveRep();
+    const auto* const letters = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject());
+    if (!letters) return false;
+    KOV3x3Matrix matrix = letters->GetMatrix();
+    const KOV2DBagRep* bag = letters;
+    while (!(bag->GetIdentificator().GetId() == table)) {
+        if (bag->GetParents().IsEmpty()) return false;
+        bag = bag->GetParents()[1];
+        matrix = bag->GetMatrix() * matrix;
+    }
+    extent.box = letters->GetBoundingRect(false);
+    extent.placement = KOVToTransformation(matrix);
+    return true;
+}
+
 } // namespace
 
 void KOVDrwTextAdapter::GetTextBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4)
 {
     KOVDrwFrameType frame;
-    Measure(*this, nullptr, frame).GetCorners(p1, p2, p3, p4);
+    KOVAnnExtent extent;
+    if (!MeasureInTable(*this, extent)) extent = Measure(*this, nullptr, frame);
+    extent.GetCorners(p1, p2, p3, p4);
 }
 
 HRESULT KOVDrwTextAdapter::GetFrameBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4)
@@ -49,7 +75,9 @@ HRESULT KOVDrwTextAdapter::GetFrameBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, K
     KOVUnicodeString name;
     if (Failed(KOVGetNamedStandard(this, standard, name))) return E_UNEXPECTED;
     KOVDrwFrameType frame;
-    Measure(*this, &name, frame).GetCorners(p1, p2, p3, p4);
+    KOVAnnExtent extent;
+    if (!MeasureInTable(*this, extent)) extent = Measure(*this, &name, frame);
+    extent.GetCorners(p1, p2, p3, p4);
     return S_OK;
 }
 

@@ -1,0 +1,71 @@
+// Dittos follow what becomes of the symbols that they show.
+#include "DrawnSymbols.h"
+#include "KOVDrawingDitto.h"
+#include "KOVIAnnSet.h"
+#include "KOVIDibApplicativeDelete.h"
+#include "KOVIDibPrintGeoVisu.h"
+#include "KOVMathTransformation2D.h"
+#include "KOVPrint.h"
+#include "KOVVisManager.h"
+
+namespace {
+
+class SymbolsInDittos : public DrawnSymbols {
+protected:
+    void SetUp() override { KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint_); }
+    static std::string Draw(const KOVRep_var& rep) { return KOVMakeSVG({rep, 420, 297}); }
+    /// The screen, which shows the same as paper and as a screen that is drawn anew.
+    std::string Look()
+    {
+        const std::string shown = Draw(viewpoint_->GetRep());
+        EXPECT_EQ(Draw(KOVIDibPrintGeoVisu_var(sheet_)->BuildRep()), shown);
+        KOVVisManager::MarkOutdated(sheet_);
+        EXPECT_EQ(Draw(viewpoint_->GetRep()), shown);
+        return shown;
+    }
+
+    const KOV2DViewpoint_var viewpoint_ = new KOV2DViewpoint;
+    const KOVISpecObject_var detail_ = drawing_->CreateView(sheet_, "Detail", 200, 20, 1, "DrwDetail");
+    const KOVIAnn2DSymbol_var symbol_ = AddSymbol(detail_, {1, 2});
+    const KOVISpecObject_var content_ = GetContent(symbol_);
+};
+
+TEST_F(SymbolsInDittos, VanishWhenDeleted)
+{
+    KOVDrawingDitto::Create(view_, detail_, {});
+    const std::string before = Look();
+    KOVIDibApplicativeDelete_var(symbol_)->Delete();
+    EXPECT_LT(Look().size(), before.size());
+}
+
+TEST_F(SymbolsInDittos, VanishWhenCarriedIntoAnotherDocument)
+{
+    KOVDrawingDitto::Create(view_, content_, {});
+    const std::string before = Look();
+    const KOVDrawingDocument_var other(new KOVDrawingDocument);
+    const KOVISpecObject_var view = other->CreateView(other->CreateSheet("", 420, 297), "", 0, 0, 1);
+    KOVIAnnSet_var(view)->AddAnnotation(symbol_.GetObject());
+    EXPECT_LT(Look().size(), before.size());
+}
+
+TEST_F(SymbolsInDittos, AreSeenTwiceWhereTheirDetailHasADittoOfThem)
+{
+    KOVDrawingDitto::Create(detail_, content_, KOVMathTransformation2D(KOVMathVector2D(50, 50)));
+    KOVDrawingDitto::Create(view_, detail_, {});
+    const std::string before = Look();
+    KOVDrawingGeometry(content_).AddLine({0, 0}, {5, 5});
+    EXPECT_NE(Look(), before);
+}
+
+TEST_F(SymbolsInDittos, EndWhereTheyWouldShowThemselves)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {30, 40});
+    KOVDrawingDitto::Create(GetContent(symbol), detail_, {});
+    const std::string before = Look();
+    KOVDrawingDitto::Create(view_, detail_, {});
+    EXPECT_NE(Look(), before);
+    KOVIAnnSet_var(detail_)->AddAnnotation(symbol.GetObject());
+    Look();
+}
+
+} // namespace
