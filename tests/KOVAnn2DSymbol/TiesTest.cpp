@@ -8,9 +8,11 @@
 #include "KOVIDftStandardManager.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDibSupportPlane.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDifLine.h"
+#include "KOVMath3D.h"
 #include "KOVMathConstant.h"
 #include "KOVMathTransformation2D.h"
 #include <functional>
@@ -131,6 +133,21 @@ TEST_F(Ties, FollowAnElementInAnotherView)
         ExpectNear(own * leader_->GetPoint(1), others * KOVMathPoint2D(4, 5), name, 1e-4);
         ExpectNear(others * GetPosition(far), own * See({3, 4}), name, 1e-4);
     }
+}
+
+TEST_F(Ties, OfNotesInSymbolsFollowTheCaptureThatTheyLieIn)
+{
+    const KOVISpecObject_var capture = drawing_->CreateView(sheet_, "", 0, 0, 1, "DifCaptureApplicativeView"),
+                             model = drawing_->CreateView(sheet_, "", 0, 0, 1, "DifCaptureApplicativeView");
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(capture, {10, 20});
+    SetAnchor(symbol, AtOrigin);
+    const KOVIDrwText_var inside = AddText(GetContent(symbol), {1, 2}, "in");
+    ASSERT_EQ(Tie(inside, KOVDrawingGeometry(model).AddPoint({40, 50})), S_OK);
+    sheet_->Update();
+    ExpectNear(GetPosition(inside), {30, 30});
+    EXPECT_EQ(KOVIDibSupportPlane_var(capture)->SetPlane({{5, 7, 9}, {1, 0, 0}, {0, 1, 0}}), S_OK);
+    sheet_->Update();
+    ExpectNear(GetPosition(inside), {25, 23});
 }
 
 TEST_F(Ties, LookOutOfSymbolsThatStandAtTheirOrigin)

@@ -161,6 +161,21 @@ TEST_F(TextSelection, MovesWithEachStepOfACaretPlace)
     EXPECT_EQ(GetString(), u"abx456-\U0001F600c");
 }
 
+TEST_F(TextSelection, LeavesValuesThatComeUnderIt)
+{
+    KOVDrwTextGroup value;
+    value.SetString("12345");
+    value.SetParam(PropertyApplicationText, 2);
+    const std::pair<Pair, const char*> cases[] = {{{3, 3}, "12345xabcdef"}, {{2, 3}, "xabcdef"}, {{2, 7}, "xcdef"}};
+    for (const auto& [places, after] : cases) {
+        text_->SetStringAt("abcdef", 0, 0);
+        selection_->SetSelection(places.first, places.second, 1);
+        EXPECT_EQ(content_->InsertTextGroup(value, 1, 0), S_OK) << "while somebody edits the text";
+        EXPECT_EQ(selection_->SetString("x"), S_OK);
+        EXPECT_EQ(GetString(), after);
+    }
+}
+
 TEST_F(TextSelection, OfACaretIsEmpty)
 {
     text_->SetStringAt("ab", 0, 0);

@@ -59,6 +59,13 @@ bool KOVDrwTextSubStringAdapter::KeepWhole(const KOVListPtrKOVDrwTextGroup& grou
     return leavesValue;
 }
 
+/// The text may have changed under the selection, which leaves what it lies inside now.
+void KOVDrwTextSubStringAdapter::KeepInStep()
+{
+    if (const KOVListPtrKOVDrwTextGroup* const groups = selection_.start ? GetGroups(this) : nullptr)
+        KeepWhole(*groups, false, selection_);
+}
+
 HRESULT KOVDrwTextSubStringAdapter::SetSelection(int start, int end, int mode)
 {
     constexpr int Far = std::numeric_limits<int>::max() / 2; // beyond any text, and still to be counted from
@@ -166,6 +173,7 @@ HRESULT KOVDrwTextSubStringAdapter::WriteSelection(KOVDrwTextProperty property, 
 {
     const KOVIDrwText_var text(this);
     if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+    KeepInStep();
     return text->SetParameterOnSubString(property, selection_.start, selection_.end, value);
 }
 
@@ -221,6 +229,7 @@ HRESULT KOVDrwTextSubStringAdapter::SetString(const KOVUnicodeString& string)
     const KOVIDrwText_var text(this);
     const KOVIDrwPrivateText_var content(this);
     HRESULT result = E_FAIL;
+    KeepInStep();
     if (selection_.IsCaret()) {
         KOVDrwTextGroup typed = caretLook_.MakeGroup();
         typed.SetString(characters);
@@ -236,6 +245,7 @@ HRESULT KOVDrwTextSubStringAdapter::GetString(KOVUnicodeString& string)
 {
     const KOVIDrwText_var text(this);
     if (!text) return E_FAIL;
+    KeepInStep();
     if (!selection_.IsCaret()) return text->GetStringAt(string, selection_.start, selection_.end);
     string.Clear();
     return S_OK;
@@ -246,6 +256,7 @@ HRESULT KOVDrwTextSubStringAdapter::InsertSymbol(const KOVUnicodeString& symbol,
     if (!KOVCheckTrue(!symbol.IsEmpty())) return E_INVALIDARG;
     const KOVIDrwText_var text(this);
     if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+    KeepInStep();
     const HRESULT result = text->InsertSymbol(symbol, selection_.start, selection_.end, font);
     if (Succeeded(result)) GiveSymbolCaretLook();
     return result;
@@ -256,6 +267,7 @@ HRESULT KOVDrwTextSubStringAdapter::SetSymbol(const KOVUnicodeString& symbol)
     if (!KOVCheckTrue(!symbol.IsEmpty())) return E_INVALIDARG;
     const KOVIDrwPrivateText_var text(this);
     if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+    KeepInStep();
     const HRESULT result = text->SetSymbol(symbol, selection_.start, selection_.end);
     if (Succeeded(result)) GiveSymbolCaretLook();
     return result;
