@@ -12,8 +12,10 @@
 #include "KOVIDrwAnnotationComponent.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnSymbol.h"
+#include "KOVVisManager.h"
 #include <tuple>
 
 namespace {
@@ -154,7 +156,9 @@ HRESULT KOVAnnLabelScales::Write(const KOVBaseUnknown_var& symbol) const
     attributes->SetInteger(Keys::DrwAnnSymbolNonUniformScale, isNonUniform);
     attributes->SetDouble(Keys::DrwAnnSymbolScaleVer, vertical);
     attributes->SetDouble(Keys::DrwAnnSymbolScaleHor, horizontal);
-    return attributes->SetInteger(Keys::DrwAnnSymbolLockRatio, isLocked);
+    const HRESULT result = attributes->SetInteger(Keys::DrwAnnSymbolLockRatio, isLocked);
+    KOVVisManager::MarkOutdated(symbol);
+    return result;
 }
 
 HRESULT KOVCopyLabelLook(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& target,
