@@ -688,12 +688,19 @@ TEST_F(Labels, ArePlacedAsOtherSymbols)
 {
     const KOVIAnn2DSymbol_var& definition = library_.definition_;
     definition->SetOrientation(30);
-    for (const KOVIDrwTextProperties_var text : ListTexts(definition)) text->SetAutoFlip(true);
+    for (const KOVIDrwTextProperties_var text : ListTexts(definition)) {
+        text->SetAutoFlip(true);
+        text->SetBlankingMode(KOVBlankingOff); // the symbol does it
+    }
+    using Change = std::function<void(const KOVIAnn2DSymbol_var&)>;
+    const auto blank = [](const KOVIAnn2DSymbol_var& symbol, KOVDrwBlankingMode mode) {
+        KOVIDrwTextProperties_var(symbol)->SetBlankingMode(mode);
+    };
+    blank(definition, KOVBlankingDefault);
     library_.view_->Update();
     const KOVDrawingDocument_var document(new KOVDrawingDocument);
     const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), view = document->CreateView(sheet, "", 0, 0);
     const KOVIAnn2DSymbol_var label = AddLabel(view, {5, 6}, definition);
-    using Change = std::function<void(const KOVIAnn2DSymbol_var&)>;
     const std::pair<const char*, Change> changes[] = {
         {"turned", [](const KOVIAnn2DSymbol_var& symbol) { symbol->SetOrientation(200); }},
         {"scaled", [](const KOVIAnn2DSymbol_var& symbol) { symbol->SetScale(2, 2); }},
@@ -701,6 +708,8 @@ TEST_F(Labels, ArePlacedAsOtherSymbols)
          [](const KOVIAnn2DSymbol_var& symbol) {
              KOVIDrwTextProperties_var(symbol)->SetMirroring(KOVMirroringHorizontal);
          }},
+        {"in front of all", [=](const KOVIAnn2DSymbol_var& symbol) { blank(symbol, KOVBlankingFull); }},
+        {"hiding nothing", [=](const KOVIAnn2DSymbol_var& symbol) { blank(symbol, KOVBlankingOff); }},
     };
     for (const auto& [name, change] : changes) {
         for (const KOVIAnn2DSymbol_var& symbol : {label, definition}) change(symbol);
@@ -798,10 +807,9 @@ TEST_F(Labels, KeepTheirUsersTextsInCopies)
 /// Both texts have one reference.
 TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
 {
-    const KOVISpecObject_var content = Library::GetContent(library_.definition_);
     KOVBaseUnknown_var copy;
-    KOVAnnTemplateInstantiationServices::Instantiate(content.GetObject(), {2, 20}, nullptr, library_.text_.GetObject(),
-                                                     copy);
+    KOVAnnTemplateInstantiationServices::Instantiate(library_.definition_.GetObject(), {2, 20}, nullptr,
+                                                     library_.text_.GetObject(), copy);
     KOVIDftText_var(copy)->SetString("Copy");
     const KOVIAnn2DSymbol_var label = AddLabel();
     EXPECT_EQ(GetTexts(label), "Own Copy ");
@@ -874,8 +882,8 @@ TEST_F(Labels, GetTextsAlsoWhenTheyWereStretched)
     KOVVisPropertiesValues values;
     values.SetColor(1, 200, 2);
     KOVIVisProperties_var(green)->SetPropertiesAtt(values, KOVVPColor, KOVGeometrySymbol);
-    definition->SetNonUniformScale(false);
     definition->SetScale(3, 3);
+    definition->SetNonUniformScale(false);
     KOVIAnnPickableInSymbol_var(Library::AddText(content, {2, 4}, "Own"))->SetPickableInSymbol(true);
     Follow();
     for (const KOVIAnn2DSymbol_var& label : {plain, green}) {
@@ -885,19 +893,6 @@ TEST_F(Labels, GetTextsAlsoWhenTheyWereStretched)
         EXPECT_EQ(horizontal, 3);
         EXPECT_EQ(vertical, 3);
     }
-}
-
-TEST_F(Labels, HideWhatTheyAreToldTo)
-{
-    const KOVISpecObject_var content = Library::GetContent(library_.definition_);
-    const KOVIAnn2DSymbol_var label = AddLabel();
-    auto countAreas = [this] {
-        sheet_->Update();
-        return Count(Print(), "fill=\"white\"");
-    };
-    const int before = countAreas();
-    KOVIDrwTextProperties_var(label)->SetBlankingMode(KOVBlankingOff);
-    EXPECT_EQ(countAreas(), before - 1);
 }
 
 TEST_F(Labels, ShowTheirAttributesToVisitors)

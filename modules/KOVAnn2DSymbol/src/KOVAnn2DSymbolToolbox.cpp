@@ -243,7 +243,11 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildSymbolRep(KOVBaseUnknown* 
     const KOVIDftAnnDataFromStd_var symbols = standard;
     Data data;
     if (!KOVCheckHandle(symbols) || !KOVCheckSuccess(KOVReadSymbolVisuData(symbol, data))) return rep;
-    data.printMode = KOVIAnnLabelImport_var(symbol) ? KOVWithoutPlacement : KOVPrintMode(printMode);
+    data.printMode = KOVPrintMode(printMode);
+    if (KOVIAnnLabelImport_var(symbol)) { // which each label places, and hides what lies behind it
+        data.printMode = KOVWithoutPlacement;
+        data.blankingMode = data.textFrameData.frameBlankingMode = KOVBlankingOff;
+    }
     frameType = data.textFrameData.frameType;
 
     const KOVAnnFrameContent2DBagRep_var content = KOVAnnFrameContent2DBagRep::CreateRep();

@@ -6,6 +6,7 @@
 #include "KOVIAlias.h"
 #include "KOVIAnnLegendTableItem.h"
 #include "KOVIAnnLockAccess.h"
+#include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIDrwAnnFrame.h"
@@ -16,6 +17,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVVisManager.h"
+#include <algorithm>
 #include <tuple>
 
 namespace {
@@ -136,6 +138,15 @@ void CopyTextSettings(const LookCopy& copy, const Pair<KOVIDrwTextProperties>& t
     copy("ScaleMode", texts, &Text::GetScaleMode, &Text::SetScaleMode, KOVDrwScaleMode(0));
 }
 
+/// Which have one scale.
+bool HoldsAnnotations(const KOVIAnnSet_var& label)
+{
+    KOVListValKOVBaseUnknown_var members;
+    if (label) label->ListAnnotations(members);
+    return std::any_of(members.begin(), members.end(),
+                       [](const KOVBaseUnknown_var& member) { return bool(KOVIDrwAnnotation_var(member)); });
+}
+
 } // namespace
 
 KOVAnnLabelScales KOVAnnLabelScales::Read(KOVIAnnSymbolModel& symbol)
@@ -183,8 +194,9 @@ HRESULT KOVCopyLabelLook(const KOVBaseUnknown_var& source, const KOVBaseUnknown_
         if (!frames.IsComplete() || !lines.IsComplete()) return E_UNEXPECTED;
         CopyFrame(copy, frames, lines);
     }
-    copy("Scales", models, KOVAnnLabelScales::Read,
-         [&](KOVIAnnSymbolModel&, const KOVAnnLabelScales& scales) { scales.Write(target); });
+    copy("Scales", models, KOVAnnLabelScales::Read, [&](KOVIAnnSymbolModel&, const KOVAnnLabelScales& scales) {
+        if (scales.horizontal == scales.vertical || !notes || !HoldsAnnotations(target)) scales.Write(target);
+    });
     copy(
         "Designation", items, [](KOVIAnnLegendTableItem& item) { return item.GetDesignation(); },
         [](KOVIAnnLegendTableItem& item, const KOVUnicodeString& designation) { item.SetDesignation(designation); });

@@ -75,6 +75,7 @@ public:
             KOVCheckMessage("A label holds itself");
             return E_UNEXPECTED;
         }
+        if (!KOVIAnn2DSymbol_var(definition) && !KOVCheckHandle(KOVIAnnDetail_var(definition))) return E_UNEXPECTED;
         const KOVIAnnLabelImportSet_var set = KOVGetLabelImportSet(this);
         KOVIAnnLabelImport_var import;
         if (KOVCheckHandle(set)) set->FindOrAddImport(definition, import);
