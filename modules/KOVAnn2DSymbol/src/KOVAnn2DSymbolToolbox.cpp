@@ -198,11 +198,16 @@ KOVDrwFrameType GetFrameTypeForLeaders(KOVBaseUnknown* symbol)
     return master && model && model->IsNewMasterActivated() ? GetFrameType(master) : GetFrameType(drawn);
 }
 
-/// What a label keeps of its definition has neither frame nor place, as the label has them.
+/// What a label keeps of its definition has neither frame nor place, and hides nothing: that is for the label.
 HRESULT ReadData(KOVBaseUnknown* symbol, int printMode, Data& data)
 {
-    data.printMode = KOVIAnnLabelImport_var(symbol) ? KOVWithoutPlacement : KOVPrintMode(printMode);
-    return KOVCheckSuccess(KOVReadSymbolVisuData(symbol, data)) ? S_OK : E_UNEXPECTED;
+    if (!KOVCheckSuccess(KOVReadSymbolVisuData(symbol, data))) return E_UNEXPECTED;
+    data.printMode = KOVPrintMode(printMode);
+    if (KOVIAnnLabelImport_var(symbol)) {
+        data.printMode = KOVWithoutPlacement;
+        data.blankingMode = data.textFrameData.frameBlankingMode = KOVBlankingOff;
+    }
+    return S_OK;
 }
 
 /// Ties the leaders of a symbol to its master, if it has one, or draws an old symbol's frame around that. The box is
