@@ -28,6 +28,7 @@
 #include "KOVIDftText.h"
 #include "KOVIDftTextRange.h"
 #include "KOVIDibApplicativeDelete.h"
+#include "KOVIDibComponentLightVisu.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
@@ -836,6 +837,42 @@ TEST_F(Labels, KeepWhatWasTypedWhenTheirLibraryIsReplaced)
     ListTexts(label)[1]->SetString("Typed");
     EXPECT_EQ(GetInstance(label)->ReplaceLabel(definition.GetObject()), S_OK);
     EXPECT_EQ(GetTexts(label), "Typed ");
+}
+
+/// However the first of them is placed.
+TEST_F(Labels, StandUprightInLegends)
+{
+    for (const KOVIDrwTextProperties_var text : ListTexts(library_.definition_)) {
+        text->SetAutoFlip(true);
+        text->SetScaleMode(KOVScaleNotApplied);
+    }
+    auto getPicture = [](const KOVIAnn2DSymbol_var& label) {
+        return KOVMakeSVG({KOVIDibComponentLightVisu_var(label)->GiveRep(), 100, 100});
+    };
+    const KOVIAnn2DSymbol_var label = AddLabel(), turned = AddLabel();
+    turned->SetOrientation(180);
+    turned->SetScale(3, 3);
+    KOVIDrwTextProperties_var(turned)->SetMirroring(KOVMirroringHorizontal);
+    sheet_->Update();
+    EXPECT_EQ(getPicture(turned), getPicture(label));
+    EXPECT_EQ(Count(getPicture(label), "Fixed"), 1);
+}
+
+TEST_F(Labels, LookTheSameAsPlainSymbols)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    ListTexts(label)[1]->SetString("Typed");
+    const KOVIDftText_var added = Library::AddText(Library::GetContent(label), {1, 1}, "Added");
+    sheet_->Update();
+    const std::string before = Print();
+    EXPECT_EQ(label->SynchronizeWithLabelImport(1), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(GetTexts(label), "Fixed Typed Added ");
+    EXPECT_EQ(Print(), before);
+    EXPECT_TRUE(ListImports(view_).IsEmpty());
+    library_.text_->SetString("New");
+    Follow();
+    EXPECT_EQ(Print(), before);
 }
 
 TEST_F(Labels, ShareAnImportWhileTheirDefinitionIsOutOfReach)
