@@ -109,7 +109,12 @@ public:
         return KOVISpecAttrAccess_var(this)->UnsetValue(Keys::DrwAnnSymbolPublishedShapes);
     }
 
-    HRESULT SetBoxSelection(bool select) { return KOVWriteFlag(this, BoxSelection, select), S_OK; }
+    HRESULT SetBoxSelection(bool select)
+    {
+        KOVWriteFlag(this, BoxSelection, select);
+        KOVVisManager::MarkOutdated(this); // areas belong to the picture
+        return S_OK;
+    }
     HRESULT GetBoxSelection(bool& select)
     {
         const bool isSet = KOVIProperty_var(this)->HasProperty(BoxSelection);
