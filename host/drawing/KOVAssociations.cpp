@@ -69,6 +69,16 @@ protected:
         return owner && owner->IsAKindOf("Ann3DLeader");
     }
 
+    /// Lets go of an element that follows the owner, as it may since one was carried into the other: from then on the
+    /// association is broken.
+    void EndCircle()
+    {
+        for (const KOVISpecAttrKey* side : {Keys::DrwAssociationElement, Keys::DrwAssociativePositionSecondElement}) {
+            const KOVISpecObject_var element = Attributes()->GetSpecObject(side), owner = GetOwner();
+            if (element && owner && KOVWouldFollowItself(owner, element)) Attributes()->SetSpecObject(side, nullptr);
+        }
+    }
+
     std::optional<KOVElementOutline> GetOutline()
     {
         return IsInSpace() ? KOVFindOutline(GetGeometry()) : KOVFindOutline(GetGeometry(), GetOwner());
@@ -152,6 +162,7 @@ public:
     bool IsBroken() { return !IsIsolated() && !GetOutline(); }
     void Update()
     {
+        EndCircle();
         if (IsIsolated())
             SetXY(GetOwnersPoint());
         else if (const auto outline = GetOutline(); outline && GetTie().IsEmpty())
@@ -265,7 +276,11 @@ public:
     }
 
     bool IsBroken() { return !Find(GetReference()); }
-    HRESULT Update() { return IsBroken() ? E_FAIL : S_OK; }
+    HRESULT Update()
+    {
+        EndCircle();
+        return IsBroken() ? E_FAIL : S_OK;
+    }
     void SetReference(const KOVMathPoint2D& point, double angle)
     {
         reference_ = point;
@@ -429,12 +444,13 @@ private:
             view->Register(this);
             return;
         }
-        const KOVIEventPublisher_var symbol = place;
-        const KOVISpecObject_var self(this);
-        symbol->RemoveCallbacksOn(self, KOVUpdateEvent);
-        symbol->AddCallback(self, KOVUpdateEvent,
-                            [this](const char*, KOVBaseUnknown*, const KOVNotification*, int) { OnCacheInvalid(); });
+        if (symbols_.Add(place) != S_OK) return;
+        KOVIEventPublisher_var(place)->AddCallback(
+            KOVISpecObject_var(this), KOVUpdateEvent,
+            [this](const char*, KOVBaseUnknown*, const KOVNotification*, int) { OnCacheInvalid(); });
     }
+
+    KOVDibObservable symbols_; ///< that tell
 };
 
 class KOVEAssociationInView : public KOVIDftViewPositioningObserver {

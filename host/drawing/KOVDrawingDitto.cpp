@@ -176,7 +176,12 @@ public:
         const auto* const modify = dynamic_cast<const KOVModify*>(&notification);
         if (!GetCurrentRep() || IsOutOfDate() || !modify) return KOVExtIVisu::ModifyRep(notification);
         if (!(modify->GetModelObject() == this)) return Note(modify->GetModelObject());
-        if (KOVSysDynamicCast<KOVModifyLayerFilter>(const_cast<KOVModify*>(modify))) FilterLayers(GetCurrentRep());
+        if (KOVSysDynamicCast<KOVModifyLayerFilter>(const_cast<KOVModify*>(modify))) {
+            FilterLayers(GetCurrentRep());
+            const KOVISpecObject_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
+            const KOVListValKOVBaseUnknown_var showers = detail ? ListShowers(detail) : KOVListValKOVBaseUnknown_var();
+            for (const KOVBaseUnknown_var& shower : showers) Note(shower); // its picture has layers too
+        }
         if (!(modify->GetInterfaceId() == KOVIAnnDitto::ClassId())) return KOVExtIVisu::ModifyRep(notification);
         return ModifyRepInDitto(this, *GetCurrentRep(), GetViewMatrix(), &notification, Version) == S_OK;
     }

@@ -1,9 +1,11 @@
 #include "ExpectNear.h"
 #include "KOVAnnLeaderAnchor.h"
+#include "KOVDibUDLObjectsFactoryServices.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnLeadersAnchor.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDibUDLObjectProvider.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
@@ -55,6 +57,22 @@ TEST_F(SymbolPlace, IsWhereItsContentIsDrawn)
     KOVISpecAttrAccess_var(symbol_)->SetDouble(Keys::DrwAnnSymbolScaleVer, 0.5);
     EXPECT_EQ(place->GetScale(scale), S_OK);
     EXPECT_EQ(scale, 0.5) << "the smaller one";
+}
+
+TEST_F(SymbolPlace, IsRecordedForOtherApplications)
+{
+    const KOVISpecObject_var symbol = AddSymbol(view_);
+    KOVDrawingGeometry(GetContent(symbol)).AddLine({1, 2}, {8, 3});
+    KOVIDrwAnnotation_var(symbol)->SetOrientation(90);
+    sheet_->Update();
+    KOVIDibUDLObject_var object;
+    EXPECT_EQ(KOVIDibUDLObjectProvider_var(symbol)->CreateUDLObject(object), S_OK);
+    const KOVMathTransformation2D recorded = KOVDibUDLObjectsFactoryServices::GetRecord(object)->transformation,
+                                  placed = KOVIDibPosition2D_var(symbol)->GetTransformation();
+    for (const KOVMathPoint2D& point : {KOVMathPoint2D(0, 0), KOVMathPoint2D(7, 3)}) {
+        const KOVMathPoint2D seen = placed * point;
+        ExpectNear(recorded * point, {seen.GetX() / 2, seen.GetY() / 2}, "in a view of scale 2", 1e-3);
+    }
 }
 
 TEST_F(SymbolPlace, IsTakenBackWithTheTextsInIt)

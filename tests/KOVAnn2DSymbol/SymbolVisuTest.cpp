@@ -5,12 +5,13 @@
 #include "KOVAnnSelectionHelper.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVDibAnnServices.h"
+#include "KOVDrawingDitto.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnPickableInSymbol.h"
-#include "KOVIAnnVisuPriority.h"
 #include "KOVIAnnSubString.h"
+#include "KOVIAnnVisuPriority.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwTable.h"
@@ -123,6 +124,17 @@ TEST_F(SymbolVisu, FollowsWhatChanges)
         }
         EXPECT_TRUE(shown[0] == shown[1]) << name;
     }
+}
+
+TEST_F(SymbolVisu, GoesFromDittosToo)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 250, 50), view_, {});
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint);
+    viewpoint->GetRep();
+    KOVAnnModelToolbox::DeleteSpec(symbol.GetObject());
+    EXPECT_EQ(Print(viewpoint->GetRep()), PrintPaper());
 }
 
 TEST_F(SymbolVisu, LooksTheSameWhileItIsEdited)

@@ -4,12 +4,15 @@
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVDrwStandard.h"
+#include "KOVIAnnSet.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
+#include "KOVIDibSupportPlane.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDifLine.h"
+#include "KOVMath3D.h"
 #include "KOVMathConstant.h"
 #include "KOVMathTransformation2D.h"
 #include <functional>
@@ -132,6 +135,21 @@ TEST_F(Ties, FollowAnElementInAnotherView)
     }
 }
 
+TEST_F(Ties, OfNotesInSymbolsFollowTheCaptureThatTheyLieIn)
+{
+    const KOVISpecObject_var capture = drawing_->CreateView(sheet_, "", 0, 0, 1, "DifCaptureApplicativeView"),
+                             model = drawing_->CreateView(sheet_, "", 0, 0, 1, "DifCaptureApplicativeView");
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(capture, {10, 20});
+    SetAnchor(symbol, AtOrigin);
+    const KOVIDrwText_var inside = AddText(GetContent(symbol), {1, 2}, "in");
+    ASSERT_EQ(Tie(inside, KOVDrawingGeometry(model).AddPoint({40, 50})), S_OK);
+    sheet_->Update();
+    ExpectNear(GetPosition(inside), {30, 30});
+    EXPECT_EQ(KOVIDibSupportPlane_var(capture)->SetPlane({{5, 7, 9}, {1, 0, 0}, {0, 1, 0}}), S_OK);
+    sheet_->Update();
+    ExpectNear(GetPosition(inside), {25, 23});
+}
+
 TEST_F(Ties, LookOutOfSymbolsThatStandAtTheirOrigin)
 {
     const KOVISpecObject_var hole = geometry_.AddPoint({70, 60});
@@ -183,6 +201,23 @@ TEST_F(Ties, DoNotRunInACircleThroughSymbols)
     EXPECT_EQ(Tie(leader_, hole_), E_FAIL);
     EXPECT_EQ(Tie(outer_, leader_), S_OK) << "the note follows nothing";
     EXPECT_EQ(Tie(note_, geometry_.AddPoint({1, 2})), S_OK);
+}
+
+TEST_F(Ties, EndWhenACircleIsCarriedTogether)
+{
+    const KOVIDrwText_var between = AddText(view_, {1, 2}, "M");
+    ASSERT_EQ(Tie(outer_, between), S_OK);
+    ASSERT_EQ(outer_->SetAssociativeOrientation(between.GetObject(), {}), S_OK);
+    ASSERT_EQ(Tie(between, note_), S_OK);
+    EXPECT_EQ(KOVIAnnSet_var(outer_)->AddAnnotation(note_.GetObject()), S_OK);
+    sheet_->Update();
+    const KOVMathPoint2D position = GetPosition(outer_);
+    for (int i = 0; i < 3; ++i) {
+        for (const KOVISpecObject_var& each : {KOVISpecObject_var(outer_), KOVISpecObject_var(between)})
+            each->SetUpToDate(false);
+        sheet_->Update();
+        ExpectNear(GetPosition(outer_), position, "it rests");
+    }
 }
 
 TEST_F(Ties, TurnASymbolAllTheWayRoundWithItsEdge)

@@ -4,6 +4,7 @@
 #include "KOVSceneGraph.h"
 #include "LaidOutText.h"
 #include <gtest/gtest.h>
+#include <random>
 
 namespace {
 
@@ -340,6 +341,60 @@ TEST(ComplexText, KeepsWordsTogetherBehindTabsAndEmptyValues)
     EXPECT_EQ(LaidOutText().Add("Item ").Add("", PropertyVariable).Add("Description").WrapAfter(13).GetLines(),
               "Item |Description|");
     EXPECT_EQ(LaidOutText().Add("Item").Add("", PropertyVariable).Add("s go").WrapAfter(4).GetLines(), "Item|s go|");
+}
+
+TEST(ComplexText, PartsWordsWhereverTheirBlankIs)
+{
+    EXPECT_EQ(LaidOutText().Add("see the ").Add("note", PropertyBold).WrapAfter(7).GetLines(), "see the|note|");
+    EXPECT_EQ(LaidOutText().Add("see the").Add(" long note", PropertyBold).WrapAfter(9).GetLines(),
+              "see the|long note|");
+    EXPECT_EQ(LaidOutText().Add("see the").Add(" ").Add("note").WrapAfter(7).GetLines(), "see the|note|");
+}
+
+/// Runs of any look, some framed, some behind tabs: what is wrapped shows all characters, and breaks no word that has
+/// room on a line.
+TEST(ComplexText, LosesNothingWhenItIsWrapped)
+{
+    for (unsigned seed = 0; seed < 3000; ++seed) {
+        std::mt19937 random(seed);
+        const auto pick = [&](int count) { return int(random() % unsigned(count)); };
+        LaidOutText text;
+        std::string all;
+        const int runs = 1 + pick(4), width = 1 + pick(12);
+        const bool isFramed = pick(3) == 0;
+        for (int i = 1; i <= runs; ++i) {
+            std::string characters;
+            for (int k = pick(12); k > 0; --k) characters += "abcdefgh  -"[pick(11)];
+            if (all.empty()) characters.erase(0, characters.find_first_not_of(' ')); // which would be an indent
+            const bool hasTab = i < runs && (characters.empty() || characters.back() != ' ');
+            all += characters + (hasTab ? " " : "");
+            text.Add(characters.c_str(), [=](KOVDrwTextGroup& group) {
+                group.SetParam(PropertyUnderline, i % 2);
+                if (isFramed) group.SetParam(PropertyFrame, i == runs ? -KOVFrameOblong : KOVFrameOblong);
+                if (hasTab) group.SetParam(PropertyTab, 1);
+            });
+        }
+        if (all.find_first_not_of(' ') == all.npos) continue;
+        KOVListValKOVUnicodeString lines;
+        text.WrapAfter(width).Make()->GetVisibleLines(lines);
+        std::size_t at = 0;
+        const auto isBreak = [&](std::size_t place) {
+            return place == 0 || place >= all.size() || all[place] == ' ' || all[place - 1] == ' ' ||
+                   all[place - 1] == '-';
+        };
+        for (const KOVUnicodeString& line : lines) {
+            for (const char character : line.ConvertToUTF8()) {
+                while (at < all.size() && all[at] != character && all[at] == ' ') ++at;
+                ASSERT_TRUE(at < all.size() && all[at] == character) << seed;
+                ++at;
+            }
+            std::size_t from = at, to = at;
+            while (!isBreak(from)) --from;
+            while (!isBreak(to)) ++to;
+            ASSERT_TRUE(isFramed || isBreak(at) || int(to - from) > width) << seed;
+        }
+        EXPECT_EQ(all.find_first_not_of(' ', at), all.npos) << seed;
+    }
 }
 
 TEST(ComplexText, HasNoRoomForWhatIsNotShown)

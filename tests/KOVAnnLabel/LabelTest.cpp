@@ -5,6 +5,7 @@
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIActivate.h"
 #include "KOVIAlias.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnBaseFactory.h"
@@ -21,16 +22,18 @@
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnTableFactory.h"
 #include "KOVIAnnTextFactory.h"
+#include "KOVIAnnVisuPriority.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextRange.h"
+#include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
-#include "KOVIDibApplicativeDelete.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIEventPublisher.h"
@@ -469,6 +472,82 @@ TEST_F(Labels, HaveTheLookOfTheirDefinition)
     EXPECT_EQ(GetTexts(label), "New ");
 }
 
+/// Each setting follows until somebody changes it in the label, and goes along with copies.
+TEST_F(Labels, KeepWhatTheirUserChanged)
+{
+    struct Setting {
+        const char* name;
+        std::function<void(const KOVIAnn2DSymbol_var&, int)> set; ///< one of the values 0, 1 and 2
+        std::function<double(const KOVIAnn2DSymbol_var&)> get;
+    };
+    using Symbol = KOVIAnn2DSymbol_var;
+    using Look = KOVIDrwTextProperties_var;
+    const Setting settings[] = {
+        {"angle", [](const Symbol& s, int i) { s->SetOrientation(30 * i); },
+         [](const Symbol& s) { return s->GetOrientation(); }},
+        {"scale", [](const Symbol& s, int i) { s->SetScale(1 + i, 1 + i); },
+         [](const Symbol& s) {
+             double horizontal = 0, vertical = 0;
+             s->GetScale(horizontal, vertical);
+             return vertical;
+         }},
+        {"mirroring", [](const Symbol& s, int i) { Look(s)->SetMirroring(KOVDrwMirroringDefinition(1 + i)); },
+         [](const Symbol& s) {
+             KOVDrwMirroringDefinition mirroring = KOVMirroringNone;
+             Look(s)->GetMirroring(mirroring);
+             return double(mirroring);
+         }},
+        {"frame", [](const Symbol& s, int i) { Look(s)->SetFrameType(KOVDrwFrameType(KOVFrameRectangle + i)); },
+         [](const Symbol& s) {
+             KOVDrwFrameType frame = KOVFrameNone;
+             Look(s)->GetFrameType(frame);
+             return double(frame);
+         }},
+        {"anchor", [](const Symbol& s, int i) { Look(s)->SetAnchorPoint(KOVDrwAnchorPoint(21 + i)); },
+         [](const Symbol& s) {
+             KOVDrwAnchorPoint anchor = KOVAnchorTopLeft;
+             Look(s)->GetAnchorPoint(anchor);
+             return double(anchor);
+         }},
+        {"colour of the frame", [](const Symbol& s, int i) { Look(s)->SetFrameColor(10 + unsigned(i), 3, 7, 255); },
+         [](const Symbol& s) {
+             unsigned red = 0, green = 0, blue = 0, alpha = 0;
+             Look(s)->GetFrameColor(red, green, blue, alpha);
+             return double(red);
+         }},
+        {"name",
+         [](const Symbol& s, int i) {
+             KOVIAnnLegendTableItem_var(s)->SetDesignation(i == 2 ? "" : i ? "M" : "MM");
+         },
+         [](const Symbol& s) { return double(KOVIAnnLegendTableItem_var(s)->GetDesignation().GetLengthInChar()); }},
+    };
+    const KOVIAnn2DSymbol_var& definition = library_.definition_;
+    for (const Setting& setting : settings) setting.set(definition, 0);
+    for (const Setting& changed : settings) {
+        const KOVIAnn2DSymbol_var label = AddLabel();
+        changed.set(label, 1);
+        const double own = changed.get(label);
+        KOVBaseUnknown_var copy;
+        KOVAnnTemplateInstantiationServices::Instantiate(otherView_.GetObject(), {50, 60}, nullptr, label.GetObject(),
+                                                         copy);
+        sheet_->Update();
+        for (const int value : {2, 0}) {
+            for (const Setting& setting : settings) setting.set(definition, value);
+            Follow();
+            for (const KOVIAnn2DSymbol_var& each : {label, KOVIAnn2DSymbol_var(copy)})
+                for (const Setting& setting : settings)
+                    EXPECT_EQ(setting.get(each), &setting == &changed ? own : setting.get(definition))
+                        << changed.name << " is its own: " << setting.name << ", copy " << !(each == label);
+        }
+        KOVIAnnLabelInstanceModel_var(GetInstance(label))->SetOverloaded(false);
+        KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+        sheet_->Update();
+        EXPECT_EQ(changed.get(label), changed.get(definition)) << changed.name;
+        for (const KOVBaseUnknown_var& each : {KOVBaseUnknown_var(label), copy})
+            KOVAnnModelToolbox::DeleteSpec(each.GetObject());
+    }
+}
+
 TEST_F(Labels, AreDrawnLikeTheirDefinition)
 {
     const KOVIAnn2DSymbol_var& definition = library_.definition_;
@@ -517,6 +596,88 @@ TEST_F(Labels, AreDrawnLikeTheirDefinitionAfterEachChangeOfItsLook)
         const std::string page = PrintPage(sheet);
         EXPECT_TRUE(page == PrintPage(KOVISpecObject_var(library_.view_)->GetFather())) << each.what;
         EXPECT_FALSE(page == before) << each.what;
+        before = page;
+    }
+}
+
+/// Whatever changes in a definition, a label that follows looks like one that is made now.
+TEST_F(Labels, MissNoChange)
+{
+    const KOVIAnn2DSymbol_var& definition = library_.definition_;
+    const KOVIDrwTextProperties_var look = definition, text = library_.text_;
+    const KOVIDrwText_var letters = library_.text_;
+    KOVIDrwTable_var table;
+    const KOVIAnnTableFactory_var factory = Library::GetContent(definition);
+    ASSERT_EQ(factory->CreateTable({1, 30}, 2, 2, {"a1", "a2", "b1", "b2"}, table), S_OK);
+    for (const KOVIAnnPickableInSymbol_var own : {KOVBaseUnknown_var(table)}) own->SetPickableInSymbol(true);
+    KOVBaseUnknown_var cell;
+    table->GetCell(1, 1, cell);
+    auto setLines = [](const KOVBaseUnknown_var& object, KOVVisPropertyType type) {
+        KOVVisPropertiesValues values;
+        values.SetColor(1, 200, 2);
+        values.SetWidth(5);
+        KOVIVisProperties_var(object)->SetPropertiesAtt(values, type, KOVGeometryLine);
+    };
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"nothing", [] {}},
+        {"mirrored", [&] { look->SetMirroring(KOVMirroringBoth); }},
+        {"anchored", [&] { look->SetAnchorPoint(KOVDrwAnchorPoint(25)); }},
+        {"blanking", [&] { look->SetBlankingMode(KOVBlankingOff); }},
+        {"one word bold", [&] { letters->SetParameterOnSubString(PropertyBold, 1, 2, 1); }},
+        {"framed text", [&] { text->SetFrameType(KOVFrameCircle); }},
+        {"colour of the frame", [&] { text->SetFrameColor(250, 3, 7, 255); }},
+        {"anchored text", [&] { text->SetAnchorPoint(KOVDrwAnchorPoint(5)); }},
+        {"wrapped text", [&] { text->SetWrappingWidth(KOVWrapped, 4); }},
+        {"other text", [&] { library_.text_->SetString("Two words"); }},
+        {"text to the back", [&] { KOVIAnnVisuPriority_var(text)->SetVisuPriority(3); }},
+        {"text off", [&] { KOVIActivate_var(text)->Deactivate(); }},
+        {"text on", [&] { KOVIActivate_var(text)->Activate(); }},
+        {"wide column", [&] { table->SetColumnWidth(20, 1, 1); }},
+        {"narrow column", [&] { table->SetColumnWidth(6, 2, 1); }},
+        {"high row", [&] { table->SetRowHeight(15, 2, 1); }},
+        {"merged cells", [&] { table->MergeCells(1, 1, 1, 2); }},
+        {"separated cells", [&] { table->UnmergeCells(1, 1); }},
+        {"borders", [&] { table->SetCellBorders(2, 2, 0); }},
+        {"margins", [&] { table->SetMargins(3, 4); }},
+        {"anchored table", [&] { table->SetAnchorPoint(5); }},
+        {"anchored cell", [&] { table->SetCellTextAnchor(1, 1, 9); }},
+        {"text of a cell", [&] { KOVIDftText_var(cell)->SetString("one two three"); }},
+        {"letters of a cell", [&] { KOVIDrwTextProperties_var(cell)->SetFontSize(7); }},
+        {"coloured lines", [&] { setLines(table, KOVVPColor); }},
+        {"thick lines", [&] { setLines(table, KOVVPWidth); }},
+        {"inverted", [&] { table->Invert(1); }},
+        {"a row more",
+         [&] {
+             table->AddRow(1, {"c1", "c2"});
+         }},
+        {"moved rows", [&] { KOVIDrwTableModel_var(table)->MoveRow(1, 1, 3); }},
+        {"table off", [&] { KOVIActivate_var(table)->Deactivate(); }},
+        {"table on", [&] { KOVIActivate_var(table)->Activate(); }},
+        {"text that all share", [&] { KOVIAnnPickableInSymbol_var(text)->SetPickableInSymbol(false); }},
+        {"text of their own", [&] { KOVIAnnPickableInSymbol_var(text)->SetPickableInSymbol(true); }},
+    };
+    auto addPage = [] {
+        const KOVDrawingDocument_var document(new KOVDrawingDocument);
+        const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100);
+        return std::tuple(document, sheet, document->CreateView(sheet, "", 0, 0));
+    };
+    const auto [document, sheet, view] = addPage();
+    const KOVIAnn2DSymbol_var label = AddLabel(view, {5, 6}, definition);
+    std::string before;
+    for (const auto& [name, change] : changes) {
+        change();
+        library_.view_->Update();
+        EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(view), S_OK);
+        sheet->Update();
+        const auto [newDocument, newSheet, newView] = addPage();
+        AddLabel(newView, {5, 6}, definition);
+        newSheet->Update();
+        const std::string page = PrintPage(sheet);
+        EXPECT_EQ(page, PrintPage(newSheet)) << name;
+        EXPECT_EQ(page, KOVMakeSVG({KOVI2DGeoVisu_var(sheet)->GiveRep(), 100, 100})) << name << ", on the screen";
+        KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+        sheet->Update();
+        EXPECT_EQ(page, PrintPage(sheet)) << name << ", built again";
         before = page;
     }
 }

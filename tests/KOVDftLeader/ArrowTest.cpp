@@ -1,4 +1,5 @@
 // The free arrows of a drawing.
+#include "KOVAssProjectingMode.h"
 #include "KOVCheck.h"
 #include "KOVDrwArrowFactory.h"
 #include "KOVDrwLeaderRep.h"
@@ -141,6 +142,18 @@ TEST_F(Arrow, NeedsTwoPointsAndAView)
               E_FAIL);
     EXPECT_FALSE(arrow);
     EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+}
+
+TEST_F(Arrow, PointsAtItsEdgeFromWhereItsTailWent)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({0, 50}, {100, 50}), mark = geometry_.AddPoint({20, 10});
+    const KOVIDftArrow_var arrow = Create();
+    ASSERT_EQ(KOVIDrwLeader_var(arrow)->SetAssociativeOrientation(edge.GetObject(), KOVAssProjectingAligned), S_OK);
+    ASSERT_EQ(arrow->AttachExtremity(mark.GetObject(), {20, 10}, KOVArrowTail), S_OK);
+    sheet_->Update();
+    KOVDrawingGeometry::Move(mark, {15, -5});
+    sheet_->Update();
+    EXPECT_EQ(GetPoints(arrow), (Points{{35, 50}, {35, 5}}));
 }
 
 TEST_F(Arrow, EndsThatCannotBeTiedGoToThePoint)

@@ -150,11 +150,7 @@ TEST_F(LeaderBuild, ACircleOfAssociationsEnds)
         tie->SetSpecObject(KOVKeySetDraftCatalog::DrwAssociationElement, element);
     }
     KOVDrwUpdateEngine::Update(note_);
-    for (const KOVIDrwLeader_var& each : {a, b}) {
-        KOVISpecObject_var(each)->Build();
-        EXPECT_TRUE(each->GetAssociativePosition());
-        EXPECT_TRUE(std::isfinite(each->GetPoint(1).GetX()));
-    }
+    EXPECT_FALSE(a->GetAssociativePosition() || b->GetAssociativePosition()) << "they stay where they are";
 
     // Leaders that are attached to each other and to nothing else.
     const KOVIDrwLeader_var first = Add("DrwLeader"), second = Add("DrwLeader");
@@ -434,6 +430,13 @@ TEST_F(LeaderBuild, HasAWitnessLineToGeometryInAnotherPlane)
     EXPECT_EQ(start, KOVMathPoint(165, 60, 50));
     EXPECT_EQ(end, KOVMathPoint(165, 60, 20));
     EXPECT_TRUE(lines->GetWitnessLines()[1]->IsShape3DCandidate());
+
+    sheet_->Update();
+    EXPECT_EQ(KOVIDibSupportPlane_var(model)->SetPlane({{7, 0, 30}, {1, 0, 0}, {0, 1, 0}}), S_OK);
+    sheet_->Update();
+    KOVIAnnShapeElem3D_var(lines->GetWitnessLines()[1])->GetEndPoints(start, end);
+    EXPECT_EQ(start, KOVMathPoint(172, 60, 50)) << "the model's view was moved";
+    EXPECT_EQ(end, KOVMathPoint(172, 60, 30));
 
     const int features = container_->GetNumberOfFeatures();
     EXPECT_EQ(KOVIDftLeader_var(leader)->RemoveAssociativity(), S_OK);

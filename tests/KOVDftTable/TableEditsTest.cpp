@@ -49,22 +49,55 @@ struct Sheet {
         std::reverse(across.begin(), across.end());
         for (Border& border : along) std::reverse(border.begin(), border.end());
     }
-    /// The border that goes with a row: the last one takes that above it.
-    const Border& GetBorder(int row) const { return across[std::size_t(row < NbRows() ? row : row - 1)]; }
+    static Border Join(const Border& one, const Border& other, bool both)
+    {
+        Border joined = one;
+        for (std::size_t i = 0; i < one.size(); ++i) joined[i] = both ? one[i] && other[i] : one[i] || other[i];
+        return joined;
+    }
+    const Border& Across(int number) const { return across[std::size_t(number)]; }
+    /// What goes with a row: the border below it, but that above the last row is the last one's.
+    Border GetBorder(int row) const
+    {
+        const int count = NbRows();
+        if (row == count) return Across(row - 1);
+        return row > 1 && row == count - 1 ? Join(Across(row), Across(row - 1), true) : Across(row);
+    }
+    /// Of rows that stand in another order; 0 is a new one, with its own border.
+    void SetOrder(const std::vector<int>& order, const Border& ofNewRow = {})
+    {
+        const int count = NbRows();
+        std::vector<Border> borders{across.front()};
+        for (std::size_t i = 0; i + 1 < order.size(); ++i) {
+            const int row = order[i], next = order[i + 1];
+            Border border = row ? GetBorder(row) : ofNewRow;
+            if (row && next == row + 1)
+                border = Across(row);
+            else if (next == count && count > 1 && i + 2 == order.size())
+                border = Join(border, Across(count - 1), false);
+            borders.push_back(border);
+        }
+        borders.push_back(across.back());
+        across = borders;
+    }
 
-    /// New rows have the borders and the look of another.
+    /// New rows have the look of another, and borders between them where their neighbours have.
     void InsertRows(int position, int count, int model)
     {
-        const auto at = position ? position - 1 : NbRows();
-        std::vector<Border> borders(across.begin(), across.begin() + at);
-        if (at > 0)
-            borders.push_back(GetBorder(at));
-        else
-            borders.push_back(across[0]);
-        borders.insert(borders.end(), std::size_t(count), GetBorder(model));
-        for (int row = at + 1; row <= NbRows(); ++row) borders.push_back(across[std::size_t(row)]);
-        if (at == NbRows()) borders.back() = across.back();
-        across = borders;
+        const int at = position ? position - 1 : NbRows(), last = NbRows();
+        const Border before = at ? GetBorder(at) : Across(0);
+        Border between = before, after = across.back();
+        if (at == 0) {
+            between = after = Across(std::min(1, last - 1));
+        } else if (at == last - 1) {
+            after = Across(at);
+            between = Join(after, before, true);
+        } else if (at < last) {
+            between = after = Join(Across(at), Across(at + 1), true);
+        }
+        across[std::size_t(at)] = before;
+        across.insert(across.begin() + at + 1, std::size_t(count), between);
+        across[std::size_t(at + count)] = after;
         for (Border& border : along)
             border.insert(border.begin() + at, std::size_t(count), char(border[std::size_t(model - 1)]));
 
@@ -82,7 +115,10 @@ struct Sheet {
             for (const int next : {row - 1, row + 1})
                 if (next >= 1 && next <= NbRows() && At(next, c).block == At(row, c).block) At(next, c).isMaster = true;
         }
-        across.erase(across.begin() + (row == NbRows() ? row - 1 : row)); // the outer ones belong to the table
+        std::vector<int> order;
+        for (int each = 1; each <= NbRows(); ++each)
+            if (each != row) order.push_back(each);
+        SetOrder(order);
         for (Border& border : along) border.erase(border.begin() + (row - 1));
         rows.erase(rows.begin() + (row - 1));
     }
@@ -101,18 +137,17 @@ struct Sheet {
         for (std::size_t c = 0; c < along.size(); ++c) piece.along[c] = cut(along[c], row - 1);
         return piece;
     }
-    /// A row of another table comes with its borders, and a footer with the one above it.
+    /// A footer has the border above it in the other table too.
     void CopyRow(const Sheet& source, int row, int position, bool isFooter)
     {
-        const int at = position - 1;
-        Border before = at > 0 ? GetBorder(at) : across[0], behind = source.GetBorder(row);
-        if (isFooter) before = source.across[std::size_t(row - 1)];
-        if (at == NbRows()) behind = across.back();
-        across[std::size_t(at)] = before;
-        across.insert(across.begin() + position, behind);
+        std::vector<int> order;
+        for (int each = 1; each <= NbRows(); ++each) order.push_back(each);
+        order.insert(order.begin() + (position - 1), 0);
+        SetOrder(order, source.GetBorder(row));
+        if (isFooter) across[std::size_t(position - 1)] = source.Across(row - 1);
         for (std::size_t c = 0; c < along.size(); ++c)
-            along[c].insert(along[c].begin() + at, source.along[c][std::size_t(row - 1)]);
-        rows.insert(rows.begin() + at, source.rows[std::size_t(row - 1)]);
+            along[c].insert(along[c].begin() + (position - 1), source.along[c][std::size_t(row - 1)]);
+        rows.insert(rows.begin() + (position - 1), source.rows[std::size_t(row - 1)]);
     }
     void MoveRow(int from, int to)
     {
@@ -121,10 +156,10 @@ struct Sheet {
             list.erase(list.begin() + (from - 1));
             list.insert(list.begin() + (to - 1), moved);
         };
-        std::vector<Border> behind;
-        for (int row = 1; row <= NbRows(); ++row) behind.push_back(GetBorder(row));
-        move(behind);
-        std::copy(behind.begin(), behind.end() - 1, across.begin() + 1);
+        std::vector<int> order;
+        for (int each = 1; each <= NbRows(); ++each) order.push_back(each);
+        move(order);
+        SetOrder(order);
         for (Border& border : along) move(border);
         move(rows);
     }

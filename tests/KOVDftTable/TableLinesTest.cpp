@@ -396,7 +396,16 @@ TEST_F(TableLines, LeaveAListItsFrame)
     };
     KOVIDrwTable_var list = makeList();
     ASSERT_EQ(GetBordersAcross(list), "==...==");
-    list->InsertRows(4, 2);
+    // Under the header, above the sum, and between them: each keeps its border, and no other one comes.
+    list->InsertRows(2, 1);
+    EXPECT_EQ(GetBordersAcross(list), "==....==");
+    list->InsertRows(7, 1);
+    EXPECT_EQ(GetBordersAcross(list), "==.....==");
+    for (const int row : {2, 6, 3}) list->DeleteRow(row);
+    EXPECT_EQ(GetBordersAcross(list), "==..==");
+    list->InsertRows(3, 3);
+    EXPECT_EQ(GetBordersAcross(list), "==.....==");
+    for (const int target : {2, 7, 4}) KOVIDrwTableModel_var(list)->MoveRow(target == 4 ? 7 : 5, 1, target);
     EXPECT_EQ(GetBordersAcross(list), "==.....==");
     list->DeleteRow(0);
     EXPECT_EQ(GetBordersAcross(list), "==.....=");

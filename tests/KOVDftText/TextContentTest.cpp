@@ -263,6 +263,9 @@ TEST_F(Texts, TakeNoValuesFromTextsThatNumberTheirOwn)
     KOVIDftText_var(feature_)->GetTextRange(range, 0, 0);
     EXPECT_EQ(KOVIDftTextRangeEditor_var(range)->OpenEdition(), S_OK);
     range->InsertAfter("x");
+    EXPECT_EQ(range->InsertBefore("=="), S_FALSE);
+    EXPECT_EQ(KOVIDftTextRangeEditor_var(range)->InsertStringAt("", 1, 1), S_FALSE) << "which lies in the value so far";
+    EXPECT_EQ(KOVIDftTextRangeEditor_var(range)->InsertStringAt("", 1, 1), S_FALSE);
     size->Valuate(KOVUnicodeString("M9"));
     EXPECT_EQ(KOVIDftTextRangeEditor_var(range)->CloseEdition(), S_OK);
     feature_->Build();

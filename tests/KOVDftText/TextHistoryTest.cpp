@@ -1,8 +1,12 @@
 #include "KOVDrwParserGroup.h"
 #include "KOVIAnnApplicativeText.h"
+#include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnSet.h"
 #include "KOVIAnnSubString.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextRange.h"
+#include "KOVIDrwTable.h"
 #include "KOVIYubParmFactory.h"
 #include "Texts.h"
 #include <algorithm>
@@ -11,7 +15,7 @@
 namespace {
 
 /// A text that is written by all roads at once, and as a plain row of characters. Both have to agree after each step.
-class TextHistory : public Texts {
+class TextHistory : public TestDrawing {
 protected:
     struct Character {
         char16_t character;
@@ -22,9 +26,10 @@ protected:
         int from, to;
     };
 
-    void Start(unsigned seed)
+    void Start(unsigned seed, const KOVBaseUnknown_var& text)
     {
         random_.seed(seed);
+        feature_ = text, text_ = text, content_ = text, selection_ = text;
         text_->SetStringAt("", 0, 0);
         selection_->ResetSelection();
         characters_.clear();
@@ -160,7 +165,9 @@ protected:
         case 8:
             feature_->SetUpToDate(false);
             feature_->Update();
-            EXPECT_EQ(content_->SetEncodedString(GetRichText()), S_OK);
+            KOVUnicodeString richText;
+            content_->GetEncodedString(richText);
+            EXPECT_EQ(content_->SetEncodedString(richText), S_OK);
             return;
         }
         selection_->ResetSelection(); // who writes selects anew
@@ -191,6 +198,17 @@ protected:
         return "";
     }
 
+    KOVUnicodeString GetString() const
+    {
+        KOVUnicodeString string;
+        EXPECT_EQ(text_->GetStringAt(string, 0, 0), S_OK);
+        return string;
+    }
+
+    KOVISpecObject_var feature_;
+    KOVIDrwText_var text_;
+    KOVIDrwPrivateText_var content_;
+    KOVIDrwSubString_var selection_;
     std::mt19937 random_;
     std::vector<Character> characters_;
     int lastValue_ = 0;
@@ -199,14 +217,23 @@ protected:
 
 TEST_F(TextHistory, IsThatOfItsCharacters)
 {
-    for (unsigned seed = 0; seed < 500; ++seed) {
-        Start(seed);
-        for (int i = 0; i < 40; ++i) {
-            Step();
-            const std::string fault = FindFault();
-            ASSERT_TRUE(fault.empty() && !HasFailure()) << fault << ", seed " << seed << ", step " << i;
+    KOVIDrwTable_var table;
+    KOVIAnnBaseFactory_var(view_)->CreateTable({3, 4}, 2, 2, {"1", "2", "3", "4"}, table);
+    KOVBaseUnknown_var cell;
+    table->GetCell(2, 1, cell);
+    KOVIAnn2DSymbol_var symbol;
+    const KOVISpecObject_var inSymbol = Add("DrwText");
+    KOVIAnnBaseFactory_var(view_)->CreateCustomSymbol("AnnCalloutSymbol", "", "DraftCatalog.feat", symbol);
+    ASSERT_EQ(KOVIAnnSet_var(symbol)->AddAnnotation(inSymbol.GetObject()), S_OK);
+    for (const KOVBaseUnknown_var& text : {KOVBaseUnknown_var(Add("DrwText")), cell, KOVBaseUnknown_var(inSymbol)})
+        for (unsigned seed = 0; seed < 200; ++seed) {
+            Start(seed, text);
+            for (int i = 0; i < 40; ++i) {
+                Step();
+                const std::string fault = FindFault();
+                ASSERT_TRUE(fault.empty() && !HasFailure()) << fault << ", seed " << seed << ", step " << i;
+            }
         }
-    }
 }
 
 } // namespace

@@ -104,7 +104,7 @@ TEST_F(TextSelection, TakesCharactersWhole)
     } cases[] = {
         {{0, 0}, {3, 0}, {4, 0}}, {{4, 0}, {3, 0}, {2, 0}}, {{0, 0}, {6, 0}, {7, 0}}, {{0, 0}, {7, 0}, {7, 0}},
         {{0, 0}, {3, 3}, {2, 3}}, {{0, 0}, {3, 5}, {2, 6}}, {{0, 0}, {5, 3}, {2, 6}}, {{1, 1}, {1, 2}, {1, 3}},
-        {{1, 3}, {1, 2}, {1, 3}}, {{2, 3}, {2, 2}, {2, 3}}, {{4, 2}, {4, 3}, {2, 4}},
+        {{1, 3}, {1, 2}, {1, 1}}, {{2, 3}, {2, 2}, {2, 0}}, {{4, 2}, {4, 3}, {4, 4}},
     };
     for (const auto& each : cases) {
         selection_->ResetSelection();
@@ -159,6 +159,21 @@ TEST_F(TextSelection, MovesWithEachStepOfACaretPlace)
     selection_->SetSelection(5, 4, 1);
     EXPECT_EQ(selection_->SetString("x"), S_OK);
     EXPECT_EQ(GetString(), u"abx456-\U0001F600c");
+}
+
+TEST_F(TextSelection, LeavesValuesThatComeUnderIt)
+{
+    KOVDrwTextGroup value;
+    value.SetString("12345");
+    value.SetParam(PropertyApplicationText, 2);
+    const std::pair<Pair, const char*> cases[] = {{{3, 3}, "12345xabcdef"}, {{2, 3}, "xabcdef"}, {{2, 7}, "xcdef"}};
+    for (const auto& [places, after] : cases) {
+        text_->SetStringAt("abcdef", 0, 0);
+        selection_->SetSelection(places.first, places.second, 1);
+        EXPECT_EQ(content_->InsertTextGroup(value, 1, 0), S_OK) << "while somebody edits the text";
+        EXPECT_EQ(selection_->SetString("x"), S_OK);
+        EXPECT_EQ(GetString(), after);
+    }
 }
 
 TEST_F(TextSelection, OfACaretIsEmpty)

@@ -224,6 +224,35 @@ TEST_F(ViewContent, IsNoViewThatShowsTheText)
     EXPECT_TRUE(log.GetFailures().empty());
 }
 
+TEST_F(ViewContent, HoldsNothingThatIsTiedToWhatShowsIt)
+{
+    const KOVIDrwText_var text = Add("DrwText"), below = Add("DrwText"), inView = Add("DrwText", detail_);
+    EXPECT_EQ(below->SetAssociativePosition(text.GetObject(), 0, true, {}, {}), S_OK);
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(text)->SetFrameContent(detail_, KOVFrameContentLink), S_OK);
+    for (const KOVIDrwText_var& each : {text, below})
+        EXPECT_EQ(inView->SetAssociativePosition(each.GetObject(), 0, true, {}, {}), S_FALSE);
+    EXPECT_EQ(below->SetAssociativePosition(inView.GetObject(), 0, true, {}, {}), S_OK);
+}
+
+TEST_F(ViewContent, LacksHiddenLayers)
+{
+    constexpr unsigned Hidden = 77;
+    KOVVisPropertiesValues layer;
+    layer.SetLayer(Hidden);
+    KOVIVisProperties_var(KOVDrawingGeometry(detail_).AddLine({1, 2}, {21, 30}))
+        ->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+    KOVIAnnFrameContentManager_var(feature_)->SetFrameContent(detail_, 1);
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "Ditto", 200, 200, 1), view_, {});
+    const auto look = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}); };
+    look();
+    for (const bool isShown : {false, true}) {
+        KOVVisManager::ShowLayer(Hidden, isShown);
+        const std::string shown = look();
+        KOVVisManager::MarkOutdated(sheet_);
+        EXPECT_EQ(look(), shown);
+    }
+}
+
 TEST_F(ViewContent, IsSeenAtOnceAlsoWhenItIsLent)
 {
     const KOVIAnnFrameContentManager_var manager = feature_;

@@ -17,7 +17,7 @@ public:
     /// Without asking whether the kind of text takes this string there. 0 and 0 are the whole text.
     virtual HRESULT SetStringAtWithoutCheck(const KOVUnicodeString& text, int start, int end) = 0;
     virtual HRESULT GetStringAtWithoutCheck(KOVUnicodeString& text, int start, int end) = 0;
-    /// Whether characters may be put in place of a range: they cut no value, and the kind of text takes them there.
+    /// Whether the kind of text takes characters in place of a range.
     virtual HRESULT CheckString(const KOVUnicodeString& text, int start, int end) = 0;
     // What was made of the text's own content knows its links and keys, so that all fields stay what they are.
     virtual HRESULT StoreContent(const KOVUnicodeString& richText) = 0;

@@ -21,13 +21,15 @@ public:
     virtual HRESULT GetString(KOVUnicodeString& text) = 0;
 
     // E_NOTIMPL for balloons, which are never wrapped.
+    /// E_INVALIDARG where a text is to be wrapped that has no width yet.
     virtual HRESULT SetWrappingMode(KOVDrwWrappingMode mode) = 0;
     virtual HRESULT GetWrappingMode(KOVDrwWrappingMode& mode) = 0;
     /// Wraps the text too. Millimetres on the sheet.
     virtual HRESULT SetWrappingWidth(double width) = 0;
     virtual HRESULT GetWrappingWidth(double& width) = 0;
 
-    /// Characters count from 1; 0 and 0 are the whole text. E_FAIL for a handle that isn't null.
+    /// Characters count from 1; 0 and 0 are the whole text, an end of 0 alone the place before the start.
+    /// E_FAIL for a handle that isn't null.
     virtual HRESULT GetTextRange(KOVIDftTextRange_var& range, int start, int end) = 0;
     virtual HRESULT GetTextProperties(KOVIDftTextProperties_var& properties) = 0;
 

@@ -16,7 +16,7 @@ public:
     /// Replaces the whole text, which the range covers from then on.
     virtual HRESULT SetString(const KOVUnicodeString& text) = 0;
     virtual HRESULT GetString(KOVUnicodeString& text) = 0;
-    // The range grows by what is put at either end.
+    // The range grows by what is put at either end. E_FAIL where that would cut a value that is shown from elsewhere.
     virtual HRESULT InsertBefore(const KOVUnicodeString& text) = 0;
     virtual HRESULT InsertAfter(const KOVUnicodeString& text) = 0;
     virtual HRESULT GetTextProperties(KOVIDftTextProperties_var& properties) = 0;

@@ -27,9 +27,11 @@ enum KOVDrwTextOwner : int {
 class KOVIDrwPrivateText : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDrwPrivateText, KOVBaseUnknown)
 public:
+    /// E_INVALIDARG for what can't be read. What shows no value of this text, as it comes from another one, becomes
+    /// plain.
     virtual HRESULT SetEncodedString(const KOVUnicodeString& richText) = 0;
     virtual HRESULT GetEncodedString(KOVUnicodeString& richText) = 0;
-    /// Inserts a copy.
+    /// Inserts a copy; the same holds for it. E_FAIL inside a value.
     virtual HRESULT InsertTextGroup(const KOVDrwTextGroup& group, int start, int end) = 0;
     /// The text keeps the list and parses anew at each call.
     virtual HRESULT GetListOfGroup(KOVListPtr<KOVDrwTextGroup>*& groups) = 0;

@@ -291,17 +291,21 @@ HRESULT KOVAnn2DSymbolToolbox::UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDr
 
 // --- measuring
 
+KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GetShownRep(KOVBaseUnknown* symbol)
+{
+    const KOVI2DGeoVisu_var visu(symbol);
+    const KOVISpecObject_var feature(symbol);
+    if (MeasuresCopies || !visu || !visu->IsRepUpToDate() || !feature->IsUpToDate()) return nullptr;
+    auto* const shown = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(visu->GiveRep().GetObject());
+    return shown && !shown->GetChildren().IsEmpty() ? shown : nullptr; // that of an inactive symbol has none
+}
+
 KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* symbol, KOVDrwFrameType& frameType)
 {
     if (!KOVCheckPointer(symbol)) return nullptr;
-    const KOVI2DGeoVisu_var visu(symbol);
-    const KOVISpecObject_var feature(symbol);
-    if (!MeasuresCopies && visu && visu->IsRepUpToDate() && feature->IsUpToDate()) {
-        auto* const shown = KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(visu->GiveRep().GetObject());
-        if (shown && !shown->GetChildren().IsEmpty()) { // that of an inactive symbol has none
-            frameType = GetFrameTypeForLeaders(symbol);
-            return shown;
-        }
+    if (const KOVDrwCpxText2DBagRep_var shown = GetShownRep(symbol)) {
+        frameType = GetFrameTypeForLeaders(symbol);
+        return shown;
     }
     return BuildSymbolRep(symbol, KOVOnScreen, frameType, true);
 }

@@ -432,6 +432,13 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
 
         if (!fitting) {
             if (isLineEmpty) return;
+            // Blanks at the end of a line aren't drawn, also where a run begins with them.
+            if (const int blanks = int(std::min(text.find_first_not_of(u' '), text.size())); from == 0 && blanks) {
+                from = blanks;
+                lastCharacter_ = u' ';
+                CountBehindLastText(countUpTo(blanks));
+                if (from == size) return;
+            }
             if (frameRun_.isOpen) CloseFrame(run);
             goToNextLine();
             isLineEmpty = true;
@@ -451,7 +458,12 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
         }
         Decorate(run.group, run.style, x_, advance - right + underFrame);
         Advance(run, advance);
-        if (from == size) return;
+        if (from == size) { // blanks that found no room part what follows all the same
+            const int blanks = fitting->tailStart - fitting->headEnd;
+            if (blanks > 0) lastCharacter_ = u' ';
+            x_ += measure(size - blanks, size);
+            return;
+        }
 
         goToNextLine();
         isLineEmpty = true;

@@ -1,6 +1,7 @@
 #include "KOVAnnLabelInstances.h"
 #include "KOVAnnLabelLook.h"
 #include "KOVAnnLabelMembers.h"
+#include "KOVAnnLabelNotes.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -31,8 +32,9 @@ public:
         if (!KOVGetEnclosingLabelImport(this)) {
             bool isOverloaded = false;
             model->GetOverloaded(isOverloaded);
-            if (!isOverloaded && Failed(KOVCopyLabelLook(import, label, this))) return E_UNEXPECTED;
-            KOVMatchLabelMembers(import, label);
+            KOVAnnLabelNotes notes(this);
+            if (!isOverloaded && Failed(KOVCopyLabelLook(import, label, this, &notes))) return E_UNEXPECTED;
+            KOVMatchLabelMembers(import, label, notes);
         }
         KOVAnnModelToolbox::DispatchModify(GetImpl());
         return S_OK;

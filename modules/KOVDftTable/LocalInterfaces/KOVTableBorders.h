@@ -5,6 +5,10 @@
 /// The borders between the rows of a table, or between its columns, as displayed: number n lies behind line n, 0 before
 /// the first. Each is a side of two cells, and both are given it.
 ///
+/// When lines come, go or change their places, the outer borders stay with the table, and those between lines that stay
+/// beside each other stay too. Each other one goes with the line before it; only the one before the last line is that
+/// line's own, as tables that are read upwards have their header there.
+///
 /// `Cells` answers `GetCount(kind)`, and reads and writes the sides of a cell: `GetBorders(cell)`, `SetBorders(cell,
 /// borders)`.
 template <class Cells> class KOVTableBorders {
@@ -20,9 +24,19 @@ public:
     {
         return number < nbLines ? HasSide(number + 1, place, GetBefore()) : HasSide(number, place, GetAfter());
     }
-    /// The one that goes with a line wherever that goes: what lies behind it. The outer ones belong to the table, so
-    /// the last line has behind it what it has before it.
-    bool HasBehind(int line, int place) const { return Has(line < nbLines ? line : line - 1, place); }
+    /// What lies behind a line that gets another neighbour there. The last one has what it has before it.
+    bool HasBehind(int line, int place) const
+    {
+        if (line == nbLines) return Has(line - 1, place);
+        const bool isOfLast = line == nbLines - 1 && line > 1;
+        return Has(line, place) && (!isOfLast || Has(line - 1, place));
+    }
+    /// What remains between its neighbours when a line goes.
+    bool HasAround(int line, int place) const
+    {
+        if (line == nbLines) return Has(line, place);
+        return Has(line - 1, place) || (line > 1 && line == nbLines - 1 && Has(line, place));
+    }
 
     void Set(int number, int place, bool on)
     {
@@ -69,12 +83,11 @@ private:
     const KOVTableGrid grid_;
 };
 
-/// The borders of new lines, to be drawn when these are there. The line before them keeps what lies behind it, and they
-/// have the same behind them as the one that they look like.
+/// The borders of new lines, to be drawn when these are there. They are parted by borders where their neighbours are.
 class KOVBordersOfNewLines {
 public:
-    /// The numbers are those before the change.
-    KOVBordersOfNewLines(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int first, int model);
+    /// The new lines will begin with number `first`.
+    KOVBordersOfNewLines(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int first);
     void Draw(int count) const;
 
 private:

@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVInterface.h"
 
 struct KOVDrwTableVisuData;
 
@@ -9,6 +10,9 @@ struct KOVMergedCells {
 
 /// Gives the cells of a block one frame, with the diagonals and the anchor of the cell that holds the text.
 void KOVJoinCells(KOVDrwTableVisuData& data, const KOVMergedCells& block);
+
+/// Whether a cell has neither characters nor anything else to show.
+bool KOVIsEmptyCell(const KOVBaseUnknown_var& text);
 
 /// How wide the text of a cell may run, or that of a merged block with so many columns; 0 for as wide as it likes.
 float KOVGetCellTextWidth(const KOVDrwTableVisuData& data, int column, int nbColumns = 0);

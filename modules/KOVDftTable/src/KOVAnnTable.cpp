@@ -1,7 +1,6 @@
 #include "KOVAnnTable.h"
 #include "KOVCheck.h"
-#include "KOVIAnnFrameContentManager.h"
-#include "KOVIDrwText.h"
+#include "KOVTableCellTexts.h"
 #include "KOVTableCells.h"
 #include <algorithm>
 
@@ -23,16 +22,7 @@ bool CanMove(int size, int first, int count, int target)
            KOVCheckTrue(target < first || target >= first + count);
 }
 
-/// Whether a cell shows neither characters nor a picture.
-bool IsEmpty(const KOVAnnTableCell_var& cell)
-{
-    const KOVBaseUnknown_var feature = cell ? cell->GetFeature() : nullptr;
-    const KOVIDrwText_var text = feature;
-    const KOVIAnnFrameContentManager_var manager = feature;
-    KOVUnicodeString characters;
-    if (text) text->GetStringAt(characters, 0, 0);
-    return characters.IsEmpty() && (!manager || manager->GetFrameContentState() == KOVFrameContentNone);
-}
+bool IsEmpty(const KOVAnnTableCell_var& cell) { return KOVIsEmptyCell(cell ? cell->GetFeature() : nullptr); }
 
 } // namespace
 

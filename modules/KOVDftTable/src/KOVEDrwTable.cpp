@@ -398,7 +398,7 @@ HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, i
     if (!made.back()) return E_UNEXPECTED;
 
     const int first = position ? position : grid.GetCount(kind) + 1;
-    const KOVBordersOfNewLines borders(attributes, kind, first, grid.Convert(kind, std::max(storedPosition - 1, 1)));
+    const KOVBordersOfNewLines borders(attributes, kind, first);
     access.model->SetTableSize(lines.nbLines + count, storedKind);
     const KOVStoredLines newLines(access.GetGrid(), storedKind);
     KOVListValKOVBaseUnknown_var cells;
@@ -484,11 +484,10 @@ KOVListValKOVISpecObject_var KOVEDrwTable::TakeOutCells(const Access& access, KO
     const KOVDrwTableIndex storedKind = grid.GetStoredKind(kind);
     const KOVStoredLines lines(grid, storedKind);
     const int storedLine = grid.Convert(kind, line);
-    std::vector<bool> seam; // the border that remains of two; the outer ones belong to the table
+    std::vector<bool> seam;
     {
         const KOVTableBorders borders(KOVStoredBorders(attributes), kind);
-        for (int place = 1; place <= borders.length; ++place)
-            seam.push_back(borders.Has(line == borders.nbLines ? line : line - 1, place));
+        for (int place = 1; place <= borders.length; ++place) seam.push_back(borders.HasAround(line, place));
     }
 
     KOVListValKOVISpecObject_var cells;

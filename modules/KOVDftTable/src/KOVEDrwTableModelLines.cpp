@@ -270,9 +270,7 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
     TraceMoment("Source Table data after copying the lines");
     TraceMoment("Target Table data after copying the lines");
     borders.Draw(lines);
-    // A footer has the border above it in the other table too.
-    if (targetRow > before.GetNbRows() && firstSourceRow + count > sourceLines->GetNbRows())
-        sourceBorders.CopyAbove(firstSourceRow, lines, targetRow);
+    sourceBorders.DrawCopied(firstSourceRow, count, lines, targetRow);
     const HRESULT result = KOVWriteTableSnapshot(this, lines, false);
     TakeOverRows(this, before, targetRow, count);
     if (watcher && Succeeded(result)) watcher->OnRowsCopied(source, firstSourceRow, targetRow, count);

@@ -13,19 +13,14 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCells.h"
+#include "KOVTableCellTexts.h"
 #include "KOVTableFit.h"
 #include "KOVTableWrapping.h"
+#include <optional>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
-
-bool IsEmpty(const KOVIDrwText_var& text)
-{
-    KOVUnicodeString string;
-    text->GetStringAt(string, 0, 0);
-    return string.IsEmpty();
-}
 
 /// On one line.
 double MeasureText(const KOVIDrwText_var& text)
@@ -50,11 +45,7 @@ public:
     const KOVTableGrid& GetGrid() const { return grid_; }
     bool IsAutomatic(double width) const { return KOVIsAutomaticColumn(width, KOVGetWidthMargin(version_, margin_)); }
     double GetWidth(int column) const { return GetSize(KOVIndexOfColumn, column); }
-    bool IsEmptyCell(KOVTableCell cell) const
-    {
-        const KOVIDrwText_var text = GetText(grid_.GetStoredIndex(cell));
-        return text && IsEmpty(text);
-    }
+    bool IsEmpty(KOVTableCell cell) const { return KOVIsEmptyCell(GetText(grid_.GetStoredIndex(cell))); }
 
     /// Of the first rows, as far as they are shown.
     double MeasureColumn(int nbRows, int column, bool skipMerged) const;
@@ -78,6 +69,7 @@ private:
     const float margin_;
     const KOVRawCollint& words_;
     int version_ = 0, activation_ = 0;
+    mutable std::optional<KOVTableFit> drawn_; ///< looked at for the first picture
 };
 
 KOVStoredBlock Wrapping::FindBlock(KOVTableCell cell) const
@@ -95,9 +87,11 @@ double Wrapping::MeasureContent(KOVTableCell cell, const KOVIDrwText_var& text) 
     const KOVIAnnImageStream_var picture = content;
     bool isStretched = false;
     // It is as large as its row lets it be, and stays so.
-    if (picture && Succeeded(picture->GetStretchMode(isStretched)) && isStretched)
-        return KOVTableFit(table_).GetDrawnWidth(cell);
-    return !content && IsEmpty(text) ? 0 : MeasureText(text);
+    if (picture && Succeeded(picture->GetStretchMode(isStretched)) && isStretched) {
+        if (!drawn_) drawn_.emplace(table_);
+        return drawn_->GetDrawnWidth(cell);
+    }
+    return KOVIsEmptyCell(text) ? 0 : MeasureText(text);
 }
 
 /// A row goes with the text of its first cell.
@@ -193,7 +187,7 @@ HRESULT KOVEDrwTableModel::ActivateWrapping()
         double width = wrapping.GetWidth(column);
         if (wrapping.IsAutomatic(width)) width = wrapping.MeasureColumn(grid.GetNbRows(), column, true) + 2 * margin;
         for (int row = 1; row <= grid.GetNbRows(); ++row) {
-            const bool isFree = wrapping.IsAutomatic(wrapping.GetWidth(column)) && wrapping.IsEmptyCell({row, column});
+            const bool isFree = wrapping.IsAutomatic(wrapping.GetWidth(column)) && wrapping.IsEmpty({row, column});
             if (!KOVCheckSuccess(wrapping.Wrap({row, column}, isFree ? 0 : width, true))) return E_UNEXPECTED;
         }
     }

@@ -18,15 +18,24 @@ void KOVStoredBorders::SetBorders(KOVTableCell cell, int borders) const
     if (changed != word) table_->SetInteger(Keys::DrwTableCellAttributeList, changed, index);
 }
 
-KOVBordersOfNewLines::KOVBordersOfNewLines(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int first,
-                                           int model)
+KOVBordersOfNewLines::KOVBordersOfNewLines(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int first)
     : table_(table), kind_(kind), first_(first)
 {
     const KOVTableBorders borders(KOVStoredBorders(table), kind);
+    const int nbLines = borders.nbLines;
     for (int place = 1; place <= borders.length; ++place) {
-        const bool behind = borders.HasBehind(model, place), isAtEnd = first > borders.nbLines;
-        places_.push_back({first == 1 ? borders.Has(0, place) : borders.HasBehind(first - 1, place), behind,
-                           isAtEnd ? borders.Has(borders.nbLines, place) : behind});
+        const bool before = first == 1 ? borders.Has(0, place) : borders.HasBehind(first - 1, place);
+        if (first > nbLines) {
+            places_.push_back({before, before, borders.Has(nbLines, place)});
+        } else if (first == 1) {
+            const bool behind = borders.Has(std::min(1, nbLines - 1), place);
+            places_.push_back({before, behind, behind});
+        } else {
+            // A header has a border that its neighbours don't have behind them.
+            const bool present = borders.Has(first - 1, place), isOfLast = first == nbLines,
+                       inner = present && (isOfLast ? before : borders.Has(first, place));
+            places_.push_back({before, inner, isOfLast ? present : inner});
+        }
     }
 }
 

@@ -1,6 +1,8 @@
 #include "KOVTableCellTexts.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTableVisuData.h"
+#include "KOVIAnnFrameContentManager.h"
+#include "KOVIDrwText.h"
 #include "KOVTableAttributes.h"
 
 void KOVJoinCells(KOVDrwTableVisuData& data, const KOVMergedCells& block)
@@ -20,6 +22,15 @@ void KOVJoinCells(KOVDrwTableVisuData& data, const KOVMergedCells& block)
                 data.borders[cell] = -first;
             }
         }
+}
+
+bool KOVIsEmptyCell(const KOVBaseUnknown_var& cell)
+{
+    const KOVIDrwText_var text = cell;
+    const KOVIAnnFrameContentManager_var manager = cell;
+    KOVUnicodeString characters;
+    if (text) text->GetStringAt(characters, 0, 0);
+    return characters.IsEmpty() && (!manager || manager->GetFrameContentState() == KOVFrameContentNone);
 }
 
 float KOVGetCellTextWidth(const KOVDrwTableVisuData& data, int column, int nbColumns)

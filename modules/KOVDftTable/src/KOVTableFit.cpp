@@ -10,16 +10,10 @@
 #include "KOVIDrwText.h"
 #include "KOVShownTable.h"
 #include "KOVTableAttributes.h"
+#include "KOVTableCellTexts.h"
 #include "KOVTableContents.h"
 
 namespace {
-
-bool IsEmpty(const KOVIDrwText_var& text)
-{
-    KOVUnicodeString string;
-    text->GetStringAt(string, 0, 0);
-    return string.IsEmpty();
-}
 
 /// The width of a text that may run on: on one line, or over several columns that of its widest word.
 float GetFreeWidth(const KOVIDrwText_var& text, bool isOverColumns)
@@ -141,7 +135,7 @@ KOVRawColldouble KOVTableFit::GetSizes(KOVDrwTableIndex kind, int first, int las
         float& width = needed[(place.row - 1) * widths_.Size() + place.column].width;
         const KOVIDrwText_var text = cell.isText ? cell.text : nullptr;
         if (text) width = GetFreeWidth(text, cell.lastColumn > place.column);
-        if (text ? !IsEmpty(text) : width > 0) hasContent[place.column] = true;
+        if (text ? !KOVIsEmptyCell(text) : width > 0) hasContent[place.column] = true;
         width += ownMargins;
     });
 

@@ -127,33 +127,57 @@ struct CellsInMemory {
     }
 };
 
+KOVBaseUnknown_var GetLine(const KOVAnnTable_var& table, KOVDrwTableIndex kind, int line)
+{
+    if (kind == KOVIndexOfRow) return table->GetRow(line);
+    return table->GetColumn(line);
+}
+
 } // namespace
 
-KOVTravellingBorders::KOVTravellingBorders(const KOVAnnTable_var& table, KOVDrwTableIndex kind)
-    : table_(table), kind_(kind)
+KOVTravellingBorders::KOVTravellingBorders(const KOVAnnTable_var& table, KOVDrwTableIndex kind) : kind_(kind)
 {
     KOVTableBorders borders(CellsInMemory{table}, kind);
+    for (int line = 1; line <= borders.nbLines; ++line) numbers_[GetLine(table, kind, line).GetObject()] = line;
     for (int place = 1; place <= borders.length; ++place) {
-        outer_.push_back({borders.Has(0, place), borders.Has(borders.nbLines, place)});
+        std::vector<bool>& present = borders_.emplace_back();
+        for (int number = 0; number <= borders.nbLines; ++number) present.push_back(borders.Has(number, place));
         for (int line = 1; line <= borders.nbLines; ++line)
             borders.SetAfter(line, place, borders.HasBehind(line, place));
     }
 }
 
+int KOVTravellingBorders::FindNumber(const KOVBaseUnknown_var& line) const
+{
+    const auto found = numbers_.find(line.GetObject());
+    return found == numbers_.end() ? 0 : found->second;
+}
+
 void KOVTravellingBorders::Draw(const KOVAnnTable_var& table) const
 {
     KOVTableBorders borders(CellsInMemory{table}, kind_);
+    const int nbBefore = int(numbers_.size());
+    for (int line = 1; line < borders.nbLines; ++line) {
+        const int number = FindNumber(GetLine(table, kind_, line)), next = FindNumber(GetLine(table, kind_, line + 1));
+        const bool areNeighbours = number && next == number + 1,
+                   isLast = next == nbBefore && nbBefore > 1 && line + 1 == borders.nbLines;
+        for (int place = 1; place <= borders.length; ++place) {
+            const std::vector<bool>& before = borders_[std::size_t(place - 1)];
+            const bool behind = borders.HasAfter(line, place), ofLast = isLast && before[std::size_t(nbBefore - 1)];
+            borders.Set(line, place, areNeighbours ? before[std::size_t(number)] : behind || ofLast);
+        }
+    }
     for (int place = 1; place <= borders.length; ++place) {
-        for (int line = 1; line < borders.nbLines; ++line) borders.Set(line, place, borders.HasAfter(line, place));
-        borders.Set(0, place, outer_[std::size_t(place - 1)].first);
-        borders.Set(borders.nbLines, place, outer_[std::size_t(place - 1)].last);
+        borders.Set(0, place, borders_[std::size_t(place - 1)].front());
+        borders.Set(borders.nbLines, place, borders_[std::size_t(place - 1)].back());
     }
 }
 
-void KOVTravellingBorders::CopyAbove(int row, const KOVAnnTable_var& target, int targetRow) const
+void KOVTravellingBorders::DrawCopied(int first, int count, const KOVAnnTable_var& target, int targetRow) const
 {
-    const KOVTableBorders borders(CellsInMemory{table_}, kind_);
     KOVTableBorders copies(CellsInMemory{target}, kind_);
-    for (int place = 1; place <= borders.length && row > 1; ++place)
-        copies.Set(targetRow - 1, place, borders.HasAfter(row - 1, place));
+    const bool isFooter = first > 1 && first + count > int(numbers_.size()) && targetRow + count > copies.nbLines;
+    for (int place = 1; place <= copies.length; ++place)
+        for (int row = isFooter ? 0 : 1; row < count; ++row)
+            copies.Set(targetRow + row - 1, place, borders_[std::size_t(place - 1)][std::size_t(first + row - 1)]);
 }

@@ -40,7 +40,10 @@ public:
     // --- characters
     virtual HRESULT GetStringAt(KOVUnicodeString& text, int start, int end);
     virtual HRESULT GetStringAtWithoutCheck(KOVUnicodeString& text, int start, int end);
-    virtual HRESULT CheckString(const KOVUnicodeString& text, int start, int end);
+    virtual HRESULT CheckString(const KOVUnicodeString& text, int start, int end)
+    {
+        return DoPreCheckString(text, start, end);
+    }
     /// A reversed range is the whole text, and so is one that starts at 0.
     virtual HRESULT SetStringAt(const KOVUnicodeString& text, int start, int end);
     virtual HRESULT SetStringAtWithoutCheck(const KOVUnicodeString& text, int start, int end);

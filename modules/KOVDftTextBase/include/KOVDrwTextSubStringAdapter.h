@@ -58,6 +58,7 @@ private:
     /// Shows and tells that the selection, or the look of the caret, is another one.
     HRESULT InvokeSelectionChange();
     bool KeepWhole(const KOVListPtrKOVDrwTextGroup& groups, bool byPlaces, Selection& selection) const;
+    void KeepInStep();
     HRESULT JustifyLine(int justification);
     void GiveSymbolCaretLook();
     void ReadCaretLook(const KOVListPtrKOVDrwTextGroup& groups);

@@ -234,16 +234,11 @@ HRESULT KOVDrwTextAdapter::GetStringAtWithoutCheck(KOVUnicodeString& text, int s
     return KOVDrwTextAdapter::GetStringAt(text, start, end);
 }
 
-HRESULT KOVDrwTextAdapter::CheckString(const KOVUnicodeString& text, int start, int end)
-{
-    const bool isTaken =
-        Succeeded(DoPreCheckGrpInsecable(start, end, WritesString)) && Succeeded(DoPreCheckString(text, start, end));
-    return isTaken ? S_OK : E_FAIL;
-}
-
 HRESULT KOVDrwTextAdapter::SetStringAt(const KOVUnicodeString& text, int start, int end)
 {
-    return Succeeded(CheckString(text, start, end)) ? SetStringAtWithoutCheck(text, start, end) : E_FAIL;
+    if (Failed(DoPreCheckGrpInsecable(start, end, WritesString)) || Failed(DoPreCheckString(text, start, end)))
+        return E_FAIL;
+    return SetStringAtWithoutCheck(text, start, end);
 }
 
 HRESULT KOVDrwTextAdapter::SetStringAtWithoutCheck(const KOVUnicodeString& text, int start, int end)

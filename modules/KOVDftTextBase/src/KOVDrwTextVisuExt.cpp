@@ -142,6 +142,10 @@ bool KOVDrwTextVisuExt::ModifyRep(const KOVNotification& notification)
     if (const auto* look = KOVSysDynamicCast<KOVModifyVisProperties>(changed);
         look && (look->GetPropertyType() == KOVVPColor || look->GetPropertyType() == KOVVPAllLineProperties))
         return false; // the characters have colours of their own
+    if (KOVSysDynamicCast<KOVModifyLayerFilter>(changed)) {
+        const KOVIAnnFrameContentManager_var manager(this);
+        if (manager && manager->GetFrameContentState() != KOVFrameContentNone) SetRepNotUpToDate(); // a view has layers
+    }
     if (KOVSysDynamicCast<KOVDrwTextResetEditMode>(changed)) {
         StopEditing();
         return rep || KOVAnnBoxVisuExt::ModifyRep(notification);
