@@ -150,6 +150,7 @@ public:
         if (added.IsNull() || KOVLiesIn(this, added) || !IsFree(added) || ShowsPlace(added, this)) return E_FAIL;
         const KOVISpecObject_var father = added->GetFather();
         if (father == this) return S_OK;
+        if (!KOVDibViewEltFactoryAdapter::CanHold(this, added)) return E_FAIL;
         KOVListValKOVBaseUnknown_var changed; // views
         if (father) changed = {father, KOVBaseUnknown_var(GetImpl())};
         for (const KOVBaseUnknown_var& view : changed)

@@ -42,6 +42,7 @@
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
+#include "KOVLayer.h"
 #include "KOVNotification.h"
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
@@ -687,12 +688,19 @@ TEST_F(Labels, ArePlacedAsOtherSymbols)
 {
     const KOVIAnn2DSymbol_var& definition = library_.definition_;
     definition->SetOrientation(30);
-    for (const KOVIDrwTextProperties_var text : ListTexts(definition)) text->SetAutoFlip(true);
+    for (const KOVIDrwTextProperties_var text : ListTexts(definition)) {
+        text->SetAutoFlip(true);
+        text->SetBlankingMode(KOVBlankingOff); // the symbol does it
+    }
+    using Change = std::function<void(const KOVIAnn2DSymbol_var&)>;
+    const auto blank = [](const KOVIAnn2DSymbol_var& symbol, KOVDrwBlankingMode mode) {
+        KOVIDrwTextProperties_var(symbol)->SetBlankingMode(mode);
+    };
+    blank(definition, KOVBlankingDefault);
     library_.view_->Update();
     const KOVDrawingDocument_var document(new KOVDrawingDocument);
     const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), view = document->CreateView(sheet, "", 0, 0);
     const KOVIAnn2DSymbol_var label = AddLabel(view, {5, 6}, definition);
-    using Change = std::function<void(const KOVIAnn2DSymbol_var&)>;
     const std::pair<const char*, Change> changes[] = {
         {"turned", [](const KOVIAnn2DSymbol_var& symbol) { symbol->SetOrientation(200); }},
         {"scaled", [](const KOVIAnn2DSymbol_var& symbol) { symbol->SetScale(2, 2); }},
@@ -700,6 +708,8 @@ TEST_F(Labels, ArePlacedAsOtherSymbols)
          [](const KOVIAnn2DSymbol_var& symbol) {
              KOVIDrwTextProperties_var(symbol)->SetMirroring(KOVMirroringHorizontal);
          }},
+        {"in front of all", [=](const KOVIAnn2DSymbol_var& symbol) { blank(symbol, KOVBlankingFull); }},
+        {"hiding nothing", [=](const KOVIAnn2DSymbol_var& symbol) { blank(symbol, KOVBlankingOff); }},
     };
     for (const auto& [name, change] : changes) {
         for (const KOVIAnn2DSymbol_var& symbol : {label, definition}) change(symbol);
@@ -755,6 +765,134 @@ TEST_F(Labels, ShowTheColourThatTheyAreGiven)
     library_.text_->SetString("New");
     Follow();
     EXPECT_EQ(Count(Print(), "#fa0307"), lines) << "it is their own look";
+}
+
+TEST_F(Labels, LieOnTheCurrentLayer)
+{
+    constexpr unsigned Layer = 7, Other = 8;
+    KOVLayer::SetCurrentLayer(Layer);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVLayer::UnsetCurrentLayer();
+    KOVVisPropertiesValues values;
+    unsigned layer = 0;
+    KOVIVisProperties_var(label)->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    values.GetLayer(layer);
+    EXPECT_EQ(layer, Layer);
+    values.SetLayer(Other);
+    KOVIVisProperties_var(label)->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    library_.definition_->SetOrientation(30);
+    Follow();
+    EXPECT_EQ(label->GetOrientation(), 30) << "which doesn't cut it off";
+    KOVIVisProperties_var(label)->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    values.GetLayer(layer);
+    EXPECT_EQ(layer, Other);
+}
+
+TEST_F(Labels, KeepTheirUsersTextsInCopies)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const KOVIDftText_var added = Library::AddText(Library::GetContent(label), {1, 1}, "Added");
+    KOVIAnnPickableInSymbol_var(added)->SetPickableInSymbol(true);
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(otherView_.GetObject(), {50, 60}, nullptr, label.GetObject(),
+                                                     copy);
+    for (const char* string : {"Own", "New"}) {
+        library_.text_->SetString(string);
+        Follow();
+        for (const KOVIAnn2DSymbol_var& each : {label, KOVIAnn2DSymbol_var(copy)})
+            EXPECT_EQ(GetTexts(each), std::string(string) + " Added ");
+    }
+}
+
+/// Both texts have one reference.
+TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
+{
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(library_.definition_.GetObject(), {2, 20}, nullptr,
+                                                     library_.text_.GetObject(), copy);
+    KOVIDftText_var(copy)->SetString("Copy");
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    EXPECT_EQ(GetTexts(label), "Own Copy ");
+    KOVAnnModelToolbox::DeleteSpec(library_.text_.GetObject());
+    Follow();
+    EXPECT_EQ(GetTexts(label), "Copy ");
+    KOVAnnTemplateInstantiationServices::Instantiate(label.GetObject(), {2, 20}, nullptr,
+                                                     ListTexts(label)[1].GetObject(), copy);
+    KOVIDftText_var(copy)->SetString("Mine");
+    KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+    Follow();
+    EXPECT_EQ(GetTexts(label), "Copy Mine ") << "one that was copied in the label is its user's";
+}
+
+/// A new edition of a library has copies of the same definitions.
+TEST_F(Labels, KeepWhatWasTypedWhenTheirLibraryIsReplaced)
+{
+    const KOVDrawingDocument_var edition(new KOVDrawingDocument);
+    const KOVISpecObject_var view = edition->CreateView(edition->CreateSheet("", 100, 100), "", 0, 0);
+    KOVBaseUnknown_var definition;
+    KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                     library_.definition_.GetObject(), definition);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    ListTexts(label)[1]->SetString("Typed");
+    EXPECT_EQ(GetInstance(label)->ReplaceLabel(definition.GetObject()), S_OK);
+    EXPECT_EQ(GetTexts(label), "Typed ");
+}
+
+TEST_F(Labels, ShareAnImportWhileTheirDefinitionIsOutOfReach)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel(), other = AddLabel(otherView_, {10, 20}, library_.definition_);
+    library_.document_->SetLoaded(false);
+    EXPECT_EQ(KOVIAnnSet_var(otherView_)->AddAnnotation(label.GetObject()), S_OK);
+    EXPECT_EQ(ListImports(otherView_).Size(), 1);
+    EXPECT_TRUE(GetImport(label) == GetImport(other));
+}
+
+TEST_F(Labels, RefuseWhatIsNoDefinition)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    {
+        const KOVCheckLog log;
+        EXPECT_EQ(GetImport(label)->SetLabelRef(*library_.line_), E_UNEXPECTED);
+        KOVBaseUnknown_var made;
+        EXPECT_EQ(KOVIAnnLabelInstanceFactory_var(otherView_)
+                      ->CreateLabelInstance(nullptr, nullptr, library_.line_.GetObject(), made),
+                  E_UNEXPECTED);
+    }
+    KOVIAnnLabelImportSet_var set;
+    KOVIAnnLabelImportSetManager_var(otherView_)->GetImportSet(set);
+    EXPECT_FALSE(set);
+    library_.text_->SetString("New");
+    EXPECT_EQ(Follow(), S_OK);
+    EXPECT_EQ(GetTexts(label), "New ");
+}
+
+/// With texts there is one scale.
+TEST_F(Labels, GetTextsAlsoWhenTheyWereStretched)
+{
+    const KOVISpecObject_var holder = library_.document_->GetContainer()->CreateFeature("DIFLabelTemplate");
+    KOVIAnn2DSymbol_var definition;
+    KOVAnn2DSymbolFactory(holder.GetObject()).CreateSymbolFromReference(nullptr, {5, 6}, definition);
+    const KOVISpecObject_var content = Library::GetContent(definition);
+    KOVDrawingGeometry(content).AddLine({1, 2}, {31, 2});
+    ASSERT_EQ(definition->SetNonUniformScale(true), S_OK);
+    definition->SetLockRatio(false);
+    ASSERT_EQ(definition->SetScale(2, 4), S_OK);
+    const KOVIAnn2DSymbol_var plain = AddLabel(view_, {10, 20}, definition),
+                              green = AddLabel(view_, {60, 20}, definition);
+    KOVVisPropertiesValues values;
+    values.SetColor(1, 200, 2);
+    KOVIVisProperties_var(green)->SetPropertiesAtt(values, KOVVPColor, KOVGeometrySymbol);
+    definition->SetScale(3, 3);
+    definition->SetNonUniformScale(false);
+    KOVIAnnPickableInSymbol_var(Library::AddText(content, {2, 4}, "Own"))->SetPickableInSymbol(true);
+    Follow();
+    for (const KOVIAnn2DSymbol_var& label : {plain, green}) {
+        double horizontal = 0, vertical = 0;
+        label->GetScale(horizontal, vertical);
+        EXPECT_EQ(GetTexts(label), "Own ");
+        EXPECT_EQ(horizontal, 3);
+        EXPECT_EQ(vertical, 3);
+    }
 }
 
 TEST_F(Labels, ShowTheirAttributesToVisitors)

@@ -20,8 +20,8 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVIProperty.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeysDrwAnnSymbol.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwAnnSymbol.h"
 #include "KOVLiesIn.h"
 #include "KOVVisManager.h"
 #include "TIEKOVIAnn2DSymbol.h"
@@ -104,7 +104,12 @@ public:
         return KOVISpecAttrAccess_var(this)->UnsetValue(Keys::DrwAnnSymbolPublishedShapes);
     }
 
-    HRESULT SetBoxSelection(bool select) { return KOVWriteFlag(this, BoxSelection, select), S_OK; }
+    HRESULT SetBoxSelection(bool select)
+    {
+        KOVWriteFlag(this, BoxSelection, select);
+        KOVVisManager::MarkOutdated(this); // areas belong to the picture
+        return S_OK;
+    }
     HRESULT GetBoxSelection(bool& select)
     {
         const bool isSet = KOVIProperty_var(this)->HasProperty(BoxSelection);
@@ -229,7 +234,8 @@ KOVEAnn2DSymbol::Placing KOVEAnn2DSymbol::GetPlacing()
     GetScale(horizontal, vertical);
     KOVDrwMirroringDefinition mirroring = KOVMirroringNone;
     if (const KOVIDrwTextProperties_var properties = this) properties->GetMirroring(mirroring);
-    const auto reference = KOVGetAttribute<int>(this, KOVKeySetDraftCatalog::DrwAnnotationComponentOrientationReference);
+    const auto reference =
+        KOVGetAttribute<int>(this, KOVKeySetDraftCatalog::DrwAnnotationComponentOrientationReference);
     return {GetOrientation(), horizontal, vertical, mirroring, reference};
 }
 

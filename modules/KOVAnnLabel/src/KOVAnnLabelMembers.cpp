@@ -452,6 +452,14 @@ Source* FindSource(std::vector<Source>& sources, const KOVUnicodeString& referen
     return nullptr;
 }
 
+/// A label that kept two different scales from before takes no texts.
+void TakeEqualScales(const KOVIAnnSymbolModel_var& import, const KOVIAnnSymbolModel_var& label)
+{
+    if (!KOVCheckHandle(import) || !KOVCheckHandle(label)) return;
+    const auto present = KOVAnnLabelScales::Read(*label);
+    if (present.horizontal != present.vertical) KOVAnnLabelScales::Read(*import).Write(label);
+}
+
 /// What comes later is drawn over what was there before, as in the definition.
 void Sort(const KOVIAnnSymbolModel_var& label, const std::vector<Source>& sources)
 {
@@ -508,6 +516,7 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
         const std::string note = GetNoteOfCount(source.reference);
         if (count > 1 || notes.Has(note)) notes.Note(note, std::to_string(count));
     }
+    if (!sources.empty()) TakeEqualScales(import, label);
     for (Source& source : sources) {
         if (source.copy && !Refresh(source.element, source.copy)) {
             KOVAnnModelToolbox::DeleteSpec(source.copy.GetObject());
