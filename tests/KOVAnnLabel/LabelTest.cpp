@@ -4,6 +4,7 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
+#include "KOVDibSettingsToolbox.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIActivate.h"
 #include "KOVIAlias.h"
@@ -28,8 +29,10 @@
 #include "KOVIDftText.h"
 #include "KOVIDftTextRange.h"
 #include "KOVIDibApplicativeDelete.h"
+#include "KOVIDibComponentLightVisu.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAnnotationUpdate.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
@@ -214,6 +217,31 @@ TEST_F(Labels, ShowValuesOfTheirDefinitionsDocument)
     }
 }
 
+/// The update command asks for values of other documents where they aren't followed by themselves.
+TEST_F(Labels, ShowValuesOfThirdDocuments)
+{
+    const KOVDrawingDocument_var third(new KOVDrawingDocument);
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(third->GetContainer())->CreateReal("Width", 42);
+    for (const KOVISpecObject_var& view : {library_.view_, view_})
+        KOVDibSettingsToolbox::GetDibSettingsProvider(view.GetObject())->SetExternalLinkSetting(0);
+    for (const KOVIDrwText_var text : ListTexts(library_.definition_))
+        EXPECT_EQ(text->InsertParameterLink(0, width.GetObject(), ""), S_OK);
+    const KOVIDrwAnnotationUpdate_var label = AddLabel();
+    sheet_->Update();
+    EXPECT_EQ(Count(Print(), "42<"), 2);
+    int status = 0;
+    EXPECT_EQ(label->IsAnnotationUpToDate(status), S_OK);
+    EXPECT_EQ(status, KOVAnnUpToDate);
+    width->Valuate(43.);
+    EXPECT_EQ(label->IsAnnotationUpToDate(status), S_OK);
+    EXPECT_EQ(status, KOVAnnOutOfDate);
+    EXPECT_EQ(label->AnnotationUpdate(), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(Count(Print(), "43<"), 2);
+    EXPECT_EQ(label->IsAnnotationUpToDate(status), S_OK);
+    EXPECT_EQ(status, KOVAnnUpToDate);
+}
+
 TEST_F(Labels, KeepTextsThatWereChangedInThem)
 {
     const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 42);
@@ -390,6 +418,42 @@ TEST_F(Labels, MayLieInDefinitions)
     EXPECT_EQ(Count(Print(), ">Deep<"), 1);
     KOVAnnModelToolbox::DeleteSpec(label.GetObject());
     EXPECT_EQ(ListImports(view_).Size(), 0);
+}
+
+/// A definition may lag behind what it shows itself: its labels follow that at once, and whole.
+TEST_F(Labels, FollowDefinitionsInDefinitions)
+{
+    const Library between;
+    AddLabel(Library::GetContent(between.definition_), {40, 30}, library_.definition_);
+    AddLabel(view_, {10, 20}, between.definition_);
+    library_.text_->SetString("Deep");
+    ListTexts(library_.definition_)[1]->SetString("Shared");
+    library_.definition_->SetScale(2, 2);
+    KOVIAnnPickableInSymbol_var(Library::AddText(Library::GetContent(library_.definition_), {2, 20}, "Added"))
+        ->SetPickableInSymbol(true);
+    EXPECT_EQ(Follow(), S_OK);
+    const std::string page = Print();
+    for (const char* string : {">Deep<", ">Shared<", ">Added<"}) EXPECT_EQ(Count(page, string), 1) << string;
+    Services::SynchronizeAllLabelsWithLink(between.view_);
+    between.view_->Update();
+    EXPECT_EQ(Follow(), S_OK);
+    EXPECT_EQ(Print(), page);
+}
+
+/// As by their factory; and what is made like a label follows as well.
+TEST_F(Labels, AreReferencesOfSymbols)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const KOVISpecObject_var& view : {view_, otherView_}) {
+        KOVIAnn2DSymbol_var symbol;
+        EXPECT_EQ(
+            KOVAnn2DSymbolFactory(view.GetObject()).CreateSymbolFromReference(label.GetObject(), {50, 60}, symbol),
+            S_OK);
+        library_.text_->SetString(view == view_ ? "New" : "Newer");
+        Follow();
+        EXPECT_EQ(GetTexts(symbol), GetTexts(label));
+        EXPECT_EQ(GetTexts(symbol), view == view_ ? "New " : "Newer ");
+    }
 }
 
 TEST_F(Labels, DontHoldThemselves)
@@ -836,6 +900,42 @@ TEST_F(Labels, KeepWhatWasTypedWhenTheirLibraryIsReplaced)
     ListTexts(label)[1]->SetString("Typed");
     EXPECT_EQ(GetInstance(label)->ReplaceLabel(definition.GetObject()), S_OK);
     EXPECT_EQ(GetTexts(label), "Typed ");
+}
+
+/// However the first of them is placed.
+TEST_F(Labels, StandUprightInLegends)
+{
+    for (const KOVIDrwTextProperties_var text : ListTexts(library_.definition_)) {
+        text->SetAutoFlip(true);
+        text->SetScaleMode(KOVScaleNotApplied);
+    }
+    auto getPicture = [](const KOVIAnn2DSymbol_var& label) {
+        return KOVMakeSVG({KOVIDibComponentLightVisu_var(label)->GiveRep(), 100, 100});
+    };
+    const KOVIAnn2DSymbol_var label = AddLabel(), turned = AddLabel();
+    turned->SetOrientation(180);
+    turned->SetScale(3, 3);
+    KOVIDrwTextProperties_var(turned)->SetMirroring(KOVMirroringHorizontal);
+    sheet_->Update();
+    EXPECT_EQ(getPicture(turned), getPicture(label));
+    EXPECT_EQ(Count(getPicture(label), "Fixed"), 1);
+}
+
+TEST_F(Labels, LookTheSameAsPlainSymbols)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    ListTexts(label)[1]->SetString("Typed");
+    const KOVIDftText_var added = Library::AddText(Library::GetContent(label), {1, 1}, "Added");
+    sheet_->Update();
+    const std::string before = Print();
+    EXPECT_EQ(label->SynchronizeWithLabelImport(1), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(GetTexts(label), "Fixed Typed Added ");
+    EXPECT_EQ(Print(), before);
+    EXPECT_TRUE(ListImports(view_).IsEmpty());
+    library_.text_->SetString("New");
+    Follow();
+    EXPECT_EQ(Print(), before);
 }
 
 TEST_F(Labels, ShareAnImportWhileTheirDefinitionIsOutOfReach)

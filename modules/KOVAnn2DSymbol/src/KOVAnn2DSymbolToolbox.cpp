@@ -1,4 +1,5 @@
 #include "KOVAnn2DSymbolToolbox.h"
+#include "KOVAnnConfiguration.h"
 #include "KOVAnnFrameContent2DBagRep.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
@@ -275,7 +276,10 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildLightSymbolRep(KOVBaseUnkn
     const KOVDrwCpxText2DBagRep_var rep = KOVDrwCpxText2DBagRep::CreateRep();
     const KOVIAnnSymbolModel_var model(symbol);
     const KOVAnnFrameContent2DBagRep_var content = KOVAnnFrameContent2DBagRep::CreateRep();
-    if (!KOVCheckHandle(model) || Failed(AddContent(model, KOVOnScreen, nullptr, false, *content))) return rep;
+    // Upright and at its own scale, however the symbol is placed.
+    const KOVShownElsewhere inLegend{KOVIAnn2DPresentationContext_var(symbol), KOVSheetView{}};
+    const Ditto picture{symbol, KOVAnnConfiguration::GetCurrentAnnVersion()};
+    if (!KOVCheckHandle(model) || Failed(AddContent(model, KOVOnScreen, &picture, false, *content))) return rep;
     Data data;
     KOVReadSymbolFrame(symbol, nullptr, data.blankingMode, data);
     KOVDrwFrameType frameType = KOVFrameNone;

@@ -460,23 +460,6 @@ void TakeEqualScales(const KOVIAnnSymbolModel_var& import, const KOVIAnnSymbolMo
     if (present.horizontal != present.vertical) KOVAnnLabelScales::Read(*import).Write(label);
 }
 
-/// What comes later is drawn over what was there before, as in the definition.
-void Sort(const KOVIAnnSymbolModel_var& label, const std::vector<Source>& sources)
-{
-    const KOVISpecAttrAccess_var content = label ? label->GetContent() : nullptr;
-    if (!content) return;
-    std::vector<int> places;
-    std::vector<KOVISpecObject_var> copies;
-    for (const Source& source : sources)
-        if (const int place = content->GetPositionInList(Keys::ViewElements, source.copy)) {
-            places.push_back(place);
-            copies.push_back(source.copy);
-        }
-    if (std::is_sorted(places.begin(), places.end())) return;
-    std::sort(places.begin(), places.end());
-    for (std::size_t i = 0; i < places.size(); ++i) content->SetSpecObject(Keys::ViewElements, copies[i], places[i]);
-}
-
 /// How many elements have a reference, where it was ever more than one.
 std::string GetNoteOfCount(const KOVUnicodeString& reference) { return "Count" + reference.ConvertToUTF8(); }
 
@@ -525,6 +508,9 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
         if (!source.copy) Instantiate(source, label);
     }
     notes.Note(OwnElements, "");
-    Sort(label, sources);
+    KOVListValKOVISpecObject_var own; // what comes later is drawn over what was there before, as in the definition
+    for (const Source& source : sources) own.Append(source.copy);
+    if (const KOVIAnnSymbolModel_var symbol = label)
+        KOVArrangeEntries(symbol->GetContent().GetObject(), Keys::ViewElements, own);
     MatchMaster(import, label, sources);
 }
