@@ -444,12 +444,13 @@ private:
             view->Register(this);
             return;
         }
-        const KOVIEventPublisher_var symbol = place;
-        const KOVISpecObject_var self(this);
-        symbol->RemoveCallbacksOn(self, KOVUpdateEvent);
-        symbol->AddCallback(self, KOVUpdateEvent,
-                            [this](const char*, KOVBaseUnknown*, const KOVNotification*, int) { OnCacheInvalid(); });
+        if (symbols_.Add(place) != S_OK) return;
+        KOVIEventPublisher_var(place)->AddCallback(
+            KOVISpecObject_var(this), KOVUpdateEvent,
+            [this](const char*, KOVBaseUnknown*, const KOVNotification*, int) { OnCacheInvalid(); });
     }
+
+    KOVDibObservable symbols_; ///< that tell
 };
 
 class KOVEAssociationInView : public KOVIDftViewPositioningObserver {

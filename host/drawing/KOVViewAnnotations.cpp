@@ -151,6 +151,7 @@ public:
         const KOVISpecAttrAccess_var attributes(this);
         const KOVISpecAttrKey* const elements = GetElementsKey(attributes);
         if (father == this) return S_OK;
+        if (!KOVDibViewEltFactoryAdapter::CanHold(this, added)) return E_FAIL;
         if (father) {
             for (KOVBaseUnknown* view : {father.GetObject(), GetImpl()})
                 KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(view);

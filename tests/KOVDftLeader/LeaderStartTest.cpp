@@ -8,6 +8,7 @@
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnTextFactory.h"
+#include "KOVIDftAnnotation.h"
 #include "KOVIDftBalloon.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVIDftViewPositioning.h"
@@ -335,6 +336,32 @@ TEST_F(LeaderStart, TakesAnAnnotationAlongThatIsTurnedByTheSameEdge)
     KOVDrawingGeometry::Move(edge, {7, 0});
     sheet_->Update();
     EXPECT_LT(leader->GetPoint(0).DistanceTo(start + KOVMathVector2D(7, 0)), 1e-3);
+}
+
+TEST_F(LeaderStart, GetsLongerWhereSomethingElseHoldsItsAnnotation)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({150, -500}, {150, 500}), hole = geometry_.AddCircle({90, 30}, 5),
+                             slope = geometry_.AddLine({50, 0}, {130, 40}), text = Place(Add("DrwText"), "bush");
+    const KOVIDrwAnnotation_var annotation = text;
+    const KOVIDrwLeader_var leader = Hang(text, {150, 20}, 2);
+    EXPECT_EQ(leader->SetAssociativeOrientation(edge.GetObject(), KOVAssProjectingAligned), S_OK);
+    auto getPosition = [&] {
+        KOVMathPoint2D position;
+        sheet_->Update();
+        KOVIDftAnnotation_var(text)->GetPosition(position);
+        return position;
+    };
+    EXPECT_EQ(annotation->SetAssociativePosition(hole.GetObject(), 0, true, {}, {}), S_OK);
+    KOVDrawingGeometry::Move(hole, {-5, 3});
+    EXPECT_LT(getPosition().DistanceTo({95, 23}), 1e-3);
+
+    EXPECT_EQ(annotation->SetAssociativePosition(slope.GetObject(), 0, false, {}, {}), S_OK);
+    KOVDrawingGeometry::Move(edge, {9, 0});
+    const KOVMathPoint2D position = getPosition();
+    EXPECT_NEAR(position.GetY(), (position.GetX() - 50) / 2, 1e-3) << "it slides";
+    text->Build();
+    EXPECT_LT(getPosition().DistanceTo(position), 1e-3);
+    EXPECT_LT(GetSlant(leader, {0, 1}), 1e-4);
 }
 
 TEST_F(LeaderStart, StandsUprightBesideOthersThatMoveTheAnnotation)

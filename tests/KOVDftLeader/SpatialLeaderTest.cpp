@@ -205,10 +205,27 @@ TEST_F(SpatialLeader, FollowsWhatItIsTiedTo)
     ExpectNear(leader->GetPoint(1), {16, 12, 20});
     ExpectNear(across->GetPoint(1), {22, 45, 20}, "from its break");
 
-    for (const KOVISpecObject_var& gone : {hole, edge}) model_->RemoveComponent(gone);
-    spatialNote_->Update();
     KOVIDrwAssociativePosition_var position;
     KOVIDrwAssociativeOrientation_var orientation;
+    const KOVISpecObject_var lost = modelGeometry_.AddLine({0, 0}, {1, 1});
+    model_->RemoveComponent(lost);
+    EXPECT_EQ(leader->SetAssociativePosition(lost.GetObject(), {}, {}), E_FAIL);
+    EXPECT_EQ(across->SetAssociativeOrientation(lost.GetObject(), {}), E_FAIL);
+    EXPECT_EQ(leader->GetAssociativePosition(position), S_OK) << "they keep what they had";
+    EXPECT_EQ(across->GetAssociativeOrientation(orientation), S_OK);
+
+    const KOVMathPlane plane = KOVIDibSupportPlane_var(model_)->GetPlane();
+    const KOVMathPoint& origin = plane.GetOrigin();
+    const KOVMathPlane lifted({origin.GetX(), origin.GetY(), origin.GetZ() + 5}, plane.GetFirstDirection(),
+                              plane.GetSecondDirection());
+    EXPECT_EQ(KOVIDibSupportPlane_var(model_)->SetPlane(lifted), S_OK);
+    spatialNote_->Update();
+    ExpectNear(leader->GetPoint(1), {16, 12, 25}, "the model's view was lifted");
+    EXPECT_EQ(KOVIDibSupportPlane_var(model_)->SetPlane(plane), S_OK);
+    spatialNote_->Update();
+
+    for (const KOVISpecObject_var& gone : {hole, edge}) model_->RemoveComponent(gone);
+    spatialNote_->Update();
     EXPECT_EQ(leader->GetAssociativePosition(position), S_FALSE);
     EXPECT_EQ(across->GetAssociativeOrientation(orientation), S_FALSE);
     ExpectNear(leader->GetPoint(1), {16, 12, 20});

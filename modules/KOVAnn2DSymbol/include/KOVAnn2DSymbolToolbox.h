@@ -23,8 +23,10 @@ public:
     /// Brings a representation in line with its symbol, around the content that it has. Its leaders and extension lines
     /// are gone then.
     static HRESULT UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDrwFrameType& frameType);
-    /// A representation to measure: the one that is shown, which leaves the frame type as it was, or else a new one
-    /// that goes with its last handle.
+    /// The representation that is shown; null where that isn't as the symbol is now.
+    static KOVDrwCpxText2DBagRep_var GetShownRep(KOVBaseUnknown* symbol);
+    /// A representation to measure, with the frame that leaders end at: the one that is shown, or else a new one that
+    /// goes with its last handle.
     static KOVDrwCpxText2DBagRep_var GiveSymbolRep(KOVBaseUnknown* symbol, KOVDrwFrameType& frameType);
 
     /// What the master of a symbol covers in its own frame, and where that lies in the symbol. E_FAIL for a symbol

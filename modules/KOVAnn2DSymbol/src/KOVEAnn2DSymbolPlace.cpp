@@ -73,7 +73,8 @@ public:
         const KOVISpecObject_var feature(this);
         if (const KOVI2DGeoVisu_var visu = this; visu && feature->IsUpToDate()) visu->GiveRep();
         KOVDrwFrameType frame = KOVFrameNone;
-        const KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::GiveSymbolRep(GetImpl(), frame);
+        KOVDrwCpxText2DBagRep_var rep = KOVAnn2DSymbolToolbox::GetShownRep(GetImpl());
+        if (!rep) rep = KOVAnn2DSymbolToolbox::GiveSymbolRep(GetImpl(), frame);
         return rep ? KOVGetPlacement(*rep, context) : KOVMathTransformation2D();
     }
     HRESULT GetPosition(double& x, double& y) override

@@ -41,5 +41,9 @@ private:
     bool IsTied();
     void BuildPosition();
     void BuildOrientation();
-    void BuildLeaders();
+    /// Of the same plane. True when one that is aligned with an element moved the annotation after its own ties or
+    /// another leader were built, which depend on where it is.
+    bool BuildLeaders();
+    /// Where an association wants the annotation; the sides of its leaders get longer or shorter.
+    void GoTo(const KOVMathPoint2D& point);
 };

@@ -78,16 +78,13 @@ int KOVDrwAnnotationAdapter::Build()
     if (const KOVI2DGeoVisu_var visu = this) visu->SetRepNotUpToDate(); // which leaders would be measured by
     // Leaders that are aligned with an element move the annotation, and what it follows may have another place for it.
     for (int rounds = 1; rounds <= Patience; ++rounds) {
-        if (rounds == Patience) KOVMeasureSides(this); // they can't be as long as they were
         BuildPosition();
         BuildOrientation();
-        double formerX = 0, formerY = 0, x = 0, y = 0;
-        GetPosition(formerX, formerY);
-        BuildLeaders();
-        GetPosition(x, y);
-        const bool rests = KOVMathPoint2D(x, y).DistanceTo({formerX, formerY}) < GetDibTolerance(DibLength);
-        if (rests || IsNull() || !IsTied()) break;
+        if (rounds == Patience) KOVMeasureSides(this); // they can't all be as long as they were
+        if (!BuildLeaders()) break;
     }
+    for (const KOVISpecObject_var leader : KOVGet3DLeaders(this))
+        if (leader) leader->Build();
     if (KOVIAnnElementWithShapes_var shapes = this) shapes->UpdateShapes(10);
     return 0;
 }
@@ -112,7 +109,17 @@ void KOVDrwAnnotationAdapter::BuildPosition()
         return;
     }
     KOVMathPoint2D point;
-    if (Succeeded(position->GetPoint(point))) ValuatePosition(point);
+    if (Succeeded(position->GetPoint(point))) GoTo(point);
+}
+
+void KOVDrwAnnotationAdapter::GoTo(const KOVMathPoint2D& point)
+{
+    const KOVISpecAttrAccess_var attributes(this);
+    const bool isThere = attributes && point.GetX() == attributes->GetDouble(Keys::DrwAnnotationAnnPositionX) &&
+                         point.GetY() == attributes->GetDouble(Keys::DrwAnnotationAnnPositionY);
+    if (isThere) return;
+    ValuatePosition(point);
+    KOVMeasureSides(this);
 }
 
 void KOVDrwAnnotationAdapter::BuildOrientation()
@@ -135,34 +142,19 @@ void KOVDrwAnnotationAdapter::BuildOrientation()
         ManageOrientableImpact(orientation, {x, y}, angle);
 }
 
-namespace {
-
-/// Builds the leaders that lie in the plane of their annotation. True when one moved it after others were built that
-/// start there, as leaders do that are aligned with an element.
-bool BuildFlatLeaders(const KOVIDrwAnnotation_var& annotation)
+bool KOVDrwAnnotationAdapter::BuildLeaders()
 {
-    bool isFirst = true, isMoved = false;
-    for (const KOVISpecObject_var leader : KOVGetLeaders(annotation)) {
+    bool isMoved = false, isAnotherBuilt = IsTied();
+    for (const KOVISpecObject_var leader : KOVGetLeaders(this)) {
         if (!KOVCheckHandle(leader)) continue;
         double formerX = 0, formerY = 0, x = 0, y = 0;
-        annotation->GetPosition(formerX, formerY);
+        GetPosition(formerX, formerY);
         leader->Build();
-        if (annotation.IsNull()) return false;
-        annotation->GetPosition(x, y);
-        if (!std::exchange(isFirst, false) && (x != formerX || y != formerY)) isMoved = true;
+        if (IsNull()) return false;
+        GetPosition(x, y);
+        if (std::exchange(isAnotherBuilt, true) && (x != formerX || y != formerY)) isMoved = true;
     }
     return isMoved;
-}
-
-} // namespace
-
-void KOVDrwAnnotationAdapter::BuildLeaders()
-{
-    int rounds = 0;
-    while (BuildFlatLeaders(this) && ++rounds <= Patience)
-        if (rounds == Patience) KOVMeasureSides(this); // they can't all be as long as they were
-    for (const KOVISpecObject_var leader : KOVGet3DLeaders(this))
-        if (leader) leader->Build();
 }
 
 // --- associativity
@@ -232,7 +224,7 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(KOVBaseUnknown* element,
         return result;
     }
     if (!KOVCheckPointer(position.Get())) return E_UNEXPECTED;
-    if (Succeeded(position->GetPoint(point))) ValuatePosition(point);
+    if (Succeeded(position->GetPoint(point))) GoTo(point);
     return result;
 }
 

@@ -59,6 +59,8 @@ private:
     KOVBaseUnknown_var GetRootElement();
 
     void FollowOrientation(const KOVIDrwLeader_var& leader);
+    bool PutHeadAcross(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation,
+                       const std::optional<KOVUsedAnchorPoint>& start);
     void AlignAnnotation(const KOVIDrwLeader_var& leader, const KOVUsedAnchorPoint& start,
                          const KOVIDrwAssociativeOrientation_var& orientation);
     void AlignSide(const KOVIDrwLeader_var& leader, const KOVIDrwAssociativeOrientation_var& orientation);
@@ -147,18 +149,27 @@ void KOVEDrwLeaderBuild::FollowOrientation(const KOVIDrwLeader_var& leader)
     const KOVIDrwAssociativeOrientation_var orientation = leader->GetAssociativeOrientation();
     if (!orientation) return;
     const auto start = KOVFindStartAcross(leader, orientation);
-    if (!KOVFollow(orientation, start ? start->GetBend() : GetSideEnd(leader))) return;
+    if (!PutHeadAcross(leader, orientation, start)) return;
+    if (orientation->GetProjectingMode() != KOVAssProjectingAligned) return;
+    if (start)
+        AlignAnnotation(leader, *start, orientation);
+    else
+        AlignSide(leader, orientation);
+}
+
+/// Puts the head where the side stands across the element. False when that isn't known.
+bool KOVEDrwLeaderBuild::PutHeadAcross(const KOVIDrwLeader_var& leader,
+                                       const KOVIDrwAssociativeOrientation_var& orientation,
+                                       const std::optional<KOVUsedAnchorPoint>& start)
+{
+    if (!KOVFollow(orientation, start ? start->GetBend() : GetSideEnd(leader))) return false;
     KOVListValKOVMathPoint2D points;
     KOVListValKOVMathDirection2D directions;
     const KOVIDrwAssociativePosition_var position = leader->GetAssociativePosition();
     const bool isPlaced = position && !position->IsBroken(); // the orientation has no say then
     if (Succeeded(orientation->GetDirections(points, directions)) && !points.IsEmpty() && !isPlaced)
         WritePoint(1, points[1]);
-    if (orientation->GetProjectingMode() != KOVAssProjectingAligned) return;
-    if (start)
-        AlignAnnotation(leader, *start, orientation);
-    else
-        AlignSide(leader, orientation);
+    return true;
 }
 
 void KOVEDrwLeaderBuild::AlignSide(const KOVIDrwLeader_var& leader,
@@ -197,19 +208,27 @@ void KOVEDrwLeaderBuild::AlignAnnotation(const KOVIDrwLeader_var& leader, const 
     }
     const KOVIDrwAnnotation_var annotation = father;
     if (!KOVCheckHandle(annotation)) return;
+    const double scale = KOVGetSheetView(father).GetScale();
+    auto isFar = [scale](const KOVMathVector2D& way) { return way.Norm() * scale > GetDibTolerance(DibLength); };
     const KOVMathVector2D way = side.EvalPoint(orientation->GetOffset()) - start.GetBend();
-    if (way.Norm() * KOVGetSheetView(father).GetScale() < GetDibTolerance(DibLength)) return;
+    if (!isFar(way)) return;
+    double x = 0, y = 0;
+    annotation->GetPosition(x, y);
+    const KOVMathPoint2D former(x, y), goal = former + way;
+    bool isHeld = false; // by something that the annotation is tied to
     {
         const KOVSidesKeepTheirLengths wanted(annotation);
-        double x = 0, y = 0;
+        annotation->SetPosition(goal.GetX(), goal.GetY());
+        if (leader.IsNull()) return;
         annotation->GetPosition(x, y);
-        annotation->SetPosition(x + way.GetX(), y + way.GetY());
+        isHeld = isFar(goal - KOVMathPoint2D(x, y));
+        if (isHeld) annotation->SetPosition(former.GetX(), former.GetY());
     }
     if (leader.IsNull()) return;
-    if (const auto now = KOVFindStartAcross(leader, orientation); now && now->number != start.number) {
-        KOVMeasureSide(leader); // so that the annotation stays there
-        FollowOrientation(leader);
-    }
+    const auto now = KOVFindStartAcross(leader, orientation); // another anchor point may be nearer there
+    if (!isHeld && now && now->number == start.number) return;
+    KOVMeasureSide(leader); // so that the annotation stays there
+    PutHeadAcross(leader, orientation, now);
 }
 
 // --- witness line and tail
