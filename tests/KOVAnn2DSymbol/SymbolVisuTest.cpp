@@ -9,6 +9,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnLabelInstanceFactory.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnSubString.h"
 #include "KOVIAnnVisuPriority.h"
@@ -135,6 +136,39 @@ TEST_F(SymbolVisu, GoesFromDittosToo)
     viewpoint->GetRep();
     KOVAnnModelToolbox::DeleteSpec(symbol.GetObject());
     EXPECT_EQ(Print(viewpoint->GetRep()), PrintPaper());
+}
+
+/// Leaders in a ditto are longer and shorter with its scale, and texts aren't.
+TEST_F(SymbolVisu, IsPlacedByTheDittosInIt)
+{
+    const KOVISpecObject_var detail = drawing_->CreateView(sheet_, "Detail", 0, 0, 1, "DrwDetail");
+    KOVIDrwLeader_var leader;
+    KOVIDrwEltWithLeader_var(AddText(detail, {3, 5}, "Two"))->AddLeader(0, {-20, 30}, KOVSymbolFilledArrow, leader);
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    const KOVISpecObject_var ditto = KOVDrawingDitto::Create(GetContent(symbol), detail, {});
+    sheet_->Update();
+    PrintScreen();
+    for (const double scale : {0.5, 1.3, 2.}) {
+        KOVDrawingDitto::Place(ditto, KOVMathTransformation2D::Scaling(KOVMathO2D, scale));
+        sheet_->Update();
+        EXPECT_EQ(PrintScreen(), PrintPaper()) << scale;
+    }
+}
+
+TEST_F(SymbolVisu, IsThatOfALabelUntilItIsAPlainSymbol)
+{
+    const KOVIAnn2DSymbol_var definition = AddSymbol(view_, {10, 20});
+    KOVBaseUnknown_var label;
+    const KOVMathPoint2D place(40, 20);
+    ASSERT_EQ(
+        KOVIAnnLabelInstanceFactory_var(view_)->CreateLabelInstance(&place, nullptr, definition.GetObject(), label),
+        S_OK);
+    sheet_->Update();
+    const std::string before = PrintScreen();
+    EXPECT_EQ(KOVIAnn2DSymbol_var(label)->SynchronizeWithLabelImport(1), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(PrintPaper(), before);
+    EXPECT_EQ(PrintScreen(), before);
 }
 
 TEST_F(SymbolVisu, LooksTheSameWhileItIsEdited)

@@ -11,6 +11,7 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnDitto.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDftAnnDataFromStd.h"
@@ -63,16 +64,23 @@ KOV2DBagRep_var CopyContentRep(const KOVBaseUnknown_var& content)
     return copy;
 }
 
-/// The box of a content follows what lies in it, with the leaders there, only when it is asked to.
+/// The box of a content, or of a ditto there, follows what lies in it, with the leaders, only when it is asked to.
+void ComputeBox(KOV2DBagRep& content)
+{
+    for (const KOVRep_var& element : content.GetChildren()) {
+        auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(element.GetObject());
+        if (bag && KOVIAnnDitto_var(element->GetIdentificator().GetId()))
+            ComputeBox(*bag);
+        else if (bag)
+            bag->ComputeBoundingElement();
+    }
+    content.ComputeBoundingElement();
+}
+
 void ComputeContentBox(KOV2DBagRep& holder)
 {
-    for (const KOVRep_var& content : holder.GetChildren()) {
-        auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(content.GetObject());
-        if (!bag) continue;
-        for (const KOVRep_var& element : bag->GetChildren())
-            if (auto* const rep = KOVSysDynamicCast<KOV2DBagRep>(element.GetObject())) rep->ComputeBoundingElement();
-        bag->ComputeBoundingElement();
-    }
+    for (const KOVRep_var& content : holder.GetChildren())
+        if (auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(content.GetObject())) ComputeBox(*bag);
     holder.ComputeBoundingElement();
 }
 
