@@ -169,8 +169,8 @@ public:
         if (!changed_.IsEmpty() && !IsOutOfDate() && !DrawChangedAnew()) SetRepNotUpToDate();
         return KOVExtIVisu::GiveRep();
     }
-    /// A ditto that is placed anew places its annotations in the same way. Of what changed in the detail, it draws that
-    /// alone anew, when somebody looks.
+    /// A ditto that is moved takes its picture along; one that is turned or scaled places its annotations anew. Of what
+    /// changed in the detail, it draws that alone anew, when somebody looks.
     bool ModifyRep(const KOVNotification& notification) override
     {
         const auto* const modify = dynamic_cast<const KOVModify*>(&notification);
@@ -183,7 +183,7 @@ public:
             for (const KOVBaseUnknown_var& shower : showers) Note(shower); // its picture has layers too
         }
         if (!(modify->GetInterfaceId() == KOVIAnnDitto::ClassId())) return KOVExtIVisu::ModifyRep(notification);
-        return ModifyRepInDitto(this, *GetCurrentRep(), GetViewMatrix(), &notification, Version) == S_OK;
+        return Move() || ModifyRepInDitto(this, *GetCurrentRep(), GetViewMatrix(), &notification, Version) == S_OK;
     }
 
     // KOVIDftDittoVisu
@@ -235,6 +235,16 @@ protected:
     }
 
 private:
+    /// False where it has another angle or scale too.
+    bool Move()
+    {
+        KOV2DBagRep& bag = *KOVSysDynamicCast<KOV2DBagRep>(GetCurrentRep().GetObject());
+        const KOV3x3Matrix old = bag.GetMatrix(), placed = KOVToMatrix(GetPlacement(this));
+        if (!(placed.first == old.first) || !(placed.second == old.second)) return false;
+        bag.SetMatrix(placed);
+        bag.ResetBoundingElement();
+        return true;
+    }
     bool DependsOn(const KOVBaseUnknown_var& object) override { return !Note(object); }
 
     /// Keeps in mind what changed, until somebody looks.

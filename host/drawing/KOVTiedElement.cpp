@@ -10,6 +10,7 @@
 #include "KOVKeysDrwAssociation.h"
 #include "KOVLiesIn.h"
 #include "KOVMathConstant.h"
+#include <algorithm>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -149,6 +150,17 @@ KOVListValKOVBaseUnknown_var ListAllOf(const KOVISpecObject_var& feature)
     return all;
 }
 
+/// A feature, and the texts and dittos that show a view in which it is seen: they change with it.
+KOVListValKOVISpecObject_var ListShowing(const KOVISpecObject_var& feature)
+{
+    KOVListValKOVISpecObject_var showing{feature};
+    for (int i = 1; i <= showing.Size(); ++i)
+        for (KOVISpecObject_var view = FindView(showing[i]); view; view = FindView(view->GetFather()))
+            for (const KOVISpecObject_var& each : KOVISpecAttrAccess_var(view)->GetPointingObjects())
+                if (!(each == view->GetFather()) && !showing.Locate(each)) showing.Append(each);
+    return showing;
+}
+
 /// Whether something may be tied to the owner of a tie, or to what it is a part of. What lies in a symbol isn't looked
 /// at more closely.
 bool MayBeFollowed(const KOVISpecObject_var& owner)
@@ -167,15 +179,19 @@ bool MayBeFollowed(const KOVISpecObject_var& owner)
 bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element)
 {
     KOVListValKOVISpecObject_var followed = KOVListFollowed(element, owner);
-    for (const KOVISpecObject_var& each : followed)
-        if (KOVLiesIn(owner, each)) return true;
-    if (followed.IsEmpty() || !MayBeFollowed(owner)) return false;
+    const KOVListValKOVISpecObject_var showing = ListShowing(owner);
+    auto changesWithOwner = [&showing](const KOVISpecObject_var& feature) {
+        return std::any_of(showing.begin(), showing.end(),
+                           [&](const KOVISpecObject_var& each) { return KOVLiesIn(each, feature); });
+    };
+    if (std::any_of(followed.begin(), followed.end(), changesWithOwner)) return true;
+    if (followed.IsEmpty() || (showing.Size() == 1 && !MayBeFollowed(owner))) return false;
     for (int i = 1; i <= followed.Size(); ++i)
         for (const KOVISpecObject_var part : ListAllOf(followed[i])) {
             if (!part->IsAKindOf("DrwAssociation")) continue;
             const KOVISpecObject_var next = KOVISpecAttrAccess_var(part)->GetSpecObject(Keys::DrwAssociationElement);
             for (const KOVISpecObject_var& above : KOVListFollowed(next, part->GetFather())) {
-                if (KOVLiesIn(owner, above)) return true;
+                if (changesWithOwner(above)) return true;
                 if (!followed.Locate(above)) followed.Append(above);
             }
         }

@@ -5,6 +5,7 @@
 #include "KOVDibObservable.h"
 #include "KOVDibViewEltFactoryAdapter.h"
 #include "KOVDibVisuToolbox.h"
+#include "KOVIAnnSymbolModel.h"
 #include "KOVIBuild.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
@@ -23,7 +24,7 @@ KOVBaseUnknown_var KOVDibViewEltFactoryAdapter::BuildDibViewElt(KOVDibViewEltIns
 {
     const KOVISpecAttrAccess_var target = GetFactoryTargetView();
     const KOVISpecObject_var element = operation.Instantiate();
-    if (!target || !element) return nullptr;
+    if (!target || !element || !CanHold(target, element)) return nullptr;
     if (Failed(target->SetSpecObject(GetElementsKey(target), element))) return nullptr;
     return element;
 }
@@ -32,6 +33,14 @@ const KOVISpecAttrKey* KOVDibViewEltFactoryAdapter::GetElementsKey(const KOVISpe
 {
     const KOVISpecAttrKey* const children = target->GetAttrKey("ChildrenList"); // of a template
     return children ? children : Keys::ViewElements;
+}
+
+bool KOVDibViewEltFactoryAdapter::CanHold(const KOVISpecObject_var& target, const KOVISpecObject_var& element)
+{
+    const KOVIAnnSymbolModel_var symbol = target->GetFather();
+    double horizontal = 1, vertical = 1;
+    if (symbol) symbol->GetScale(horizontal, vertical);
+    return horizontal == vertical || element->IsAKindOf("DifGeometry");
 }
 
 namespace {

@@ -72,6 +72,13 @@ void KOVFeature::SetFather(KOVFeature* father)
 
 KOVIContainer_var KOVFeature::GetFeatContainer() { return container_; }
 
+std::vector<const KOVISpecAttrKey*> KOVFeature::ListKeys() const
+{
+    std::vector<const KOVISpecAttrKey*> keys = type_.GetKeys();
+    for (const Added& added : added_) keys.push_back(added.key);
+    return keys;
+}
+
 KOVListPtr<KOVFeature> KOVFeature::ListOwnComponents()
 {
     KOVListPtr<KOVFeature> components;

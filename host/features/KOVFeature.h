@@ -27,6 +27,8 @@ public:
     void SetFather(KOVFeature* father);
     /// Copies what lies on the feature itself; references are answered by `map`, which may answer null.
     void CopyAttributes(KOVFeature& source, const std::function<KOVFeature*(KOVFeature*, bool component)>& map);
+    /// Those of its type and those that were added to it, with a value or without.
+    std::vector<const KOVISpecAttrKey*> ListKeys() const;
     /// The features in component attributes that have this one as father.
     KOVListPtr<KOVFeature> ListOwnComponents();
     /// The features of the kind `KOVISharedPart` that this one names.

@@ -3,6 +3,7 @@
 #include "KOVBinding.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVFeature.h"
+#include "KOVFeatureValues.h"
 #include "KOVIAlias.h"
 #include "KOVIContainer.h"
 #include "KOVILinkableObject.h"
@@ -78,10 +79,13 @@ public:
         Announce();
     }
 
+    const std::map<std::string, CORBAAny, std::less<>>& GetValues() const { return values_; }
+
 private:
     /// A property is stored with its feature, and taken back with it. One that is still being made goes as a whole.
     HRESULT Announce()
     {
+        KOVSysDynamicCast<KOVFeature>(GetImpl())->SignalLook();
         if (KOVISpecObject_var(this)->GetFather()) KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
         return S_OK;
     }
@@ -125,7 +129,113 @@ public:
     }
 };
 
+// --- a feature's own values
+
+/// Another text for each value.
+KOVUnicodeString Describe(const CORBAAny& value)
+{
+    KOVUnicodeString text;
+    std::int16_t small = 0;
+    std::uint16_t flag = 0;
+    std::int32_t number = 0;
+    std::uint32_t bits = 0;
+    double real = 0;
+    if (value.Extract(text)) return text;
+    if (value.Extract(small) || value.Extract(flag) || value.Extract(number) || value.Extract(bits))
+        return std::to_string(std::int64_t(small) + flag + number + bits);
+    if (value.Extract(real)) return KOVUnicodeString::BuildFromReal(real, 17);
+    if (const auto* octets = value.Get<SEQUENCE_octet>())
+        for (const std::uint8_t octet : *octets) text += std::to_string(octet) + ' ';
+    if (const auto* values = value.Get<SEQUENCE_CORBAAny>())
+        for (const CORBAAny& each : *values) text += Describe(each) + " ";
+    return text;
+}
+
+template <class List> KOVUnicodeString DescribeNumbers(const List& values)
+{
+    KOVUnicodeString text;
+    for (const auto value : values) text += KOVUnicodeString::BuildFromReal(value, 17) + " ";
+    return text;
+}
+
+KOVUnicodeString Describe(KOVISpecAttrAccess& feature, const KOVISpecAttrKey* key)
+{
+    const bool isList = key->GetKind() == KOVAttributeKind::List;
+    KOVUnicodeString text;
+    switch (key->GetElementKind()) {
+    case KOVAttributeKind::Boolean:
+        return feature.GetBoolean(key) ? "1" : "0";
+    case KOVAttributeKind::Integer:
+        return isList ? DescribeNumbers(feature.GetIntegerList(key)) : std::to_string(feature.GetInteger(key));
+    case KOVAttributeKind::Real:
+        return isList ? DescribeNumbers(feature.GetDoubleList(key))
+                      : KOVUnicodeString::BuildFromReal(feature.GetDouble(key), 17);
+    case KOVAttributeKind::String:
+        if (!isList) return feature.GetString(key);
+        for (const KOVUnicodeString& each : feature.GetStringList(key)) text += each + "\n";
+        return text;
+    default:
+        return {};
+    }
+}
+
+HRESULT Copy(KOVISpecAttrAccess& from, KOVISpecAttrAccess& to, const KOVISpecAttrKey* key)
+{
+    if (!from.IsLocalValue(key)) return to.UnsetValue(key);
+    const bool isList = key->GetKind() == KOVAttributeKind::List;
+    switch (key->GetElementKind()) {
+    case KOVAttributeKind::Boolean:
+        return to.SetBoolean(key, from.GetBoolean(key));
+    case KOVAttributeKind::Integer:
+        return isList ? to.SetIntegerList(key, from.GetIntegerList(key)) : to.SetInteger(key, from.GetInteger(key));
+    case KOVAttributeKind::Real:
+        return isList ? to.SetDoubleList(key, from.GetDoubleList(key)) : to.SetDouble(key, from.GetDouble(key));
+    case KOVAttributeKind::String:
+        return isList ? to.SetStringList(key, from.GetStringList(key)) : to.SetString(key, from.GetString(key));
+    default:
+        return E_FAIL;
+    }
+}
+
+bool NamesFeatures(const KOVISpecAttrKey* key)
+{
+    return key->GetElementKind() == KOVAttributeKind::Object || key->GetElementKind() == KOVAttributeKind::Link;
+}
+
+const KOVEProperty* GetProperties(const KOVBaseUnknown_var& feature)
+{
+    return dynamic_cast<const KOVEProperty*>(KOVIProperty_var(feature).Get());
+}
+
 } // namespace
+
+std::map<std::string, KOVUnicodeString> KOVDescribeValues(const KOVBaseUnknown_var& feature)
+{
+    std::map<std::string, KOVUnicodeString> values;
+    const auto* const described = KOVSysDynamicCast<KOVFeature>(feature.GetObject());
+    const KOVISpecAttrAccess_var attributes = feature;
+    const KOVEProperty* const properties = GetProperties(feature);
+    if (!described || !attributes || !properties) return values;
+    for (const KOVISpecAttrKey* key : described->ListKeys())
+        if (!NamesFeatures(key) && attributes->IsLocalValue(key)) values[key->GetName()] = Describe(*attributes, key);
+    for (const auto& [name, value] : properties->GetValues()) values[name] = Describe(value);
+    return values;
+}
+
+HRESULT KOVCopyValue(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& target, const std::string& name)
+{
+    const KOVISpecAttrAccess_var from = source, to = target;
+    const KOVEProperty* const properties = GetProperties(source);
+    const KOVIProperty_var written = target;
+    if (!from || !to || !properties || !written) return E_FAIL;
+    const auto property = properties->GetValues().find(name);
+    if (property != properties->GetValues().end()) return written->SetValue(name.c_str(), CORBAAny(property->second));
+    if (written->HasProperty(name.c_str())) return written->RemoveProperty(name.c_str());
+    const KOVISpecAttrKey *key = from->GetAttrKey(name.c_str()), *const present = to->GetAttrKey(name.c_str());
+    if (!key) return present && !NamesFeatures(present) ? to->UnsetValue(present) : E_FAIL;
+    if (!present) KOVISpecObject_var(target)->AddAttribute(name.c_str(), key->GetKind(), key->GetElementKind());
+    return Copy(*from, *to, key);
+}
 
 KOV_BOA(KOVILinkableObject, KOVELinkableObject, "KOVFeature")
 KOV_BOA(KOVILinkableObject, KOVELinkableContainer, "KOVFeatureContainer")

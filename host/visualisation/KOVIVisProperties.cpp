@@ -1,6 +1,5 @@
 #include "KOVIVisProperties.h"
 #include "CORBAAny.h"
-#include "KOVFeature.h"
 #include "KOVIProperty.h"
 #include "KOVVisManager.h"
 
@@ -111,7 +110,6 @@ HRESULT KOVWriteVisProperties(KOVBaseUnknown* object, int geometryType, unsigned
     const HRESULT result = properties->SetValue(GetPropertyName(geometryType, part).c_str(), numbers);
     if (Failed(result) || before == values) return result;
     KOVVisManager::TakeLook(object);
-    if (auto* feature = KOVSysDynamicCast<KOVFeature>(object->GetImpl())) feature->SignalLook();
     return result;
 }
 

@@ -340,6 +340,13 @@ TEST_F(DrawnText, IsSelectedWithThePointer)
     EXPECT_EQ(pull(2, {3, 4}), std::pair(2, 4));
     EXPECT_EQ(pull(6, {4, 2}), std::pair(2, 5)) << "backwards";
     EXPECT_EQ(pull(6, {4, 8}), std::pair(6, 8)) << "there and back";
+    text_->SetStringAt(u"ab\U0001F600cd text", 0, 0); // at 3 and 4
+    selector->AssociateToRep(GetRep());
+    EXPECT_EQ(pull(2, {3, 3, 3}), std::pair(2, 4)) << "the pointer rests on a character that takes two positions";
+    EXPECT_EQ(pull(2, {4, 3}), std::pair(2, 4));
+    EXPECT_EQ(pull(6, {4, 4, 3, 4}), std::pair(3, 5));
+    text_->SetStringAt("drawn text", 0, 0);
+    selector->AssociateToRep(GetRep());
     const KOVBeginManipulate beside{};
     selector->Send(&beside);
     const KOVManipulate stillBeside{};

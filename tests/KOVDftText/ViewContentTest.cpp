@@ -243,6 +243,16 @@ TEST_F(ViewContent, IsNoViewThatShowsTheText)
     EXPECT_TRUE(log.GetFailures().empty());
 }
 
+TEST_F(ViewContent, HoldsNothingThatIsTiedToWhatShowsIt)
+{
+    const KOVIDrwText_var text = Add("DrwText"), below = Add("DrwText"), inView = Add("DrwText", detail_);
+    EXPECT_EQ(below->SetAssociativePosition(text.GetObject(), 0, true, {}, {}), S_OK);
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(text)->SetFrameContent(detail_, KOVFrameContentLink), S_OK);
+    for (const KOVIDrwText_var& each : {text, below})
+        EXPECT_EQ(inView->SetAssociativePosition(each.GetObject(), 0, true, {}, {}), S_FALSE);
+    EXPECT_EQ(below->SetAssociativePosition(inView.GetObject(), 0, true, {}, {}), S_OK);
+}
+
 TEST_F(ViewContent, LacksHiddenLayers)
 {
     constexpr unsigned Hidden = 77;

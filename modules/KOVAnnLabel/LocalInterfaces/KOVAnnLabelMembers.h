@@ -1,12 +1,9 @@
 #pragma once
 #include "KOVInterface.h"
 
-// Texts and tables of a definition that can be picked in its labels: each label has copies of its own, which know the
-// element that they were made from.
+class KOVAnnLabelNotes;
 
-/// Brings the copies in a label in line with an import: those that lost their element go, new elements get copies. What
-/// was modified in the label stays.
-void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label);
-
-/// Deletes the copies in a label.
-void KOVRemoveLabelMembers(const KOVBaseUnknown_var& label);
+/// Brings the texts and tables that a label has of its own in line with those that an import leaves to its labels: they
+/// know the element that they were made from. Those that lost it go, new elements get copies, and what was changed in
+/// the label stays. The notes are those of the label's instance.
+void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label, KOVAnnLabelNotes& notes);

@@ -3,6 +3,7 @@
 #include "KOVAnnLabelImports.h"
 #include "KOVAnnLabelInstances.h"
 #include "KOVAnnLabelMembers.h"
+#include "KOVAnnLabelNotes.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVBinding.h"
@@ -147,12 +148,13 @@ public:
         KOVIAnn2DSymbol_var owner(ownerSymbol);
         if (!owner) GetOwnerSymbol(owner);
         if (Failed(result) || !owner) return result;
-        KOVRemoveLabelMembers(owner);
-        KOVMatchLabelMembers(import, owner);
+        KOVAnnLabelNotes notes(this);
+        KOVMatchLabelMembers(import, owner, notes);
         return result;
     }
     HRESULT SetOverloaded(bool overloaded) override
     {
+        if (!overloaded) KOVAnnLabelNotes(this).Forget(); // the label follows in everything again
         return KOVWriteAttribute(this, Keys::AnnLabelInstanceOverloaded, int(overloaded));
     }
     HRESULT GetOverloaded(bool& overloaded) override

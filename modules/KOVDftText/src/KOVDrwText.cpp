@@ -189,7 +189,9 @@ HRESULT KOVDrwText::DoPreCheckString(const KOVUnicodeString&, int, int)
 {
     const KOVIAnnPickableInSymbol_var inSymbol(this);
     if (!KOVCheckHandle(inSymbol)) return E_UNEXPECTED;
-    inSymbol->SetModifiedInInstance(1);
+    int modified = 0; // its look may be its own already
+    inSymbol->GetModifiedInInstance(modified);
+    inSymbol->SetModifiedInInstance(modified | 1);
     return S_OK;
 }
 

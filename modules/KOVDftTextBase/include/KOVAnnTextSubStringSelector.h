@@ -19,6 +19,7 @@ private:
     bool EndsLine(int character) const;
     HRESULT Select(int start, int end) const;
     void Pull(int character);
+    int GetFarHalf(int character) const;
     void SelectWord(int character);
 
     int anchor_ = 0; ///< where the user began to pull

@@ -5,6 +5,7 @@
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
 #include "KOVRepPath.h"
+#include "KOVTextBreak.h"
 
 KOVAnnTextSubStringSelector::Spot KOVAnnTextSubStringSelector::Locate(const KOVVueNotification& notification) const
 {
@@ -45,7 +46,20 @@ void KOVAnnTextSubStringSelector::Pull(int character)
         ++anchor_;
         pull_ = Forwards;
     }
-    Select(anchor_, character);
+    Select(anchor_, GetFarHalf(character));
+}
+
+/// A character of two positions is selected whole, whichever of them the pointer is at: the one that the user comes to
+/// last counts.
+int KOVAnnTextSubStringSelector::GetFarHalf(int character) const
+{
+    const KOVIDrwText_var text = GetRep() ? GetRep()->GetIdentificator().GetId() : nullptr;
+    const bool isForwards = character >= anchor_;
+    const int first = isForwards ? character : character - 1;
+    KOVUnicodeString both;
+    if (!text || first < 1 || Failed(text->GetStringAt(both, first, first + 1))) return character;
+    if (!KOVIsInsideCharacter(both.GetView(), 1)) return character;
+    return isForwards ? character + 1 : character - 1;
 }
 
 void KOVAnnTextSubStringSelector::Send(const KOVNotification* notification)

@@ -37,24 +37,27 @@ bool IsInsideCharacter(const KOVListPtrKOVDrwTextGroup& groups, int place)
 // --- selection
 
 /// Lets the ends of a selection leave the values and characters that they lie inside: on in the direction of a step,
-/// or else so that these are selected. Answers whether one left a value.
+/// which moves one end alone, or else so that these are selected. Answers whether one left a value.
 bool KOVDrwTextSubStringAdapter::KeepWhole(const KOVListPtrKOVDrwTextGroup& groups, bool byPlaces,
                                            Selection& selection) const
 {
+    const Selection before = selection_;
     const bool isCaret = selection.IsCaret();
     bool leavesValue = false;
-    const auto leave = [&](int place, int before, int outwards) {
+    const auto leave = [&](int place, int step, bool isOtherMoved, int outwards) {
         const KOVDrwParserGroup::Value value = KOVDrwParserGroup::GetValueAround(groups, place);
         if (!value && !IsInsideCharacter(groups, place)) return place;
         leavesValue |= bool(value);
-        // Who names characters, as a mouse does, means all that they belong to.
-        const bool isStep = selection_.start && std::abs(place - before) == 1 && (byPlaces || isCaret);
-        const bool goesBack = (isStep ? place - before : outwards) < 0;
+        // Who names characters, as a mouse does, means the values that these belong to.
+        const bool goesOn = isCaret || (!isOtherMoved && (byPlaces || !value));
+        const bool goesBack = (before.start && goesOn && std::abs(step) == 1 ? step : outwards) < 0;
         if (value) return goesBack ? value.before : value.behind;
         return goesBack ? place - 1 : place + 1;
     };
-    const int from = leave(selection.GetPlaceBefore(), selection_.GetPlaceBefore(), isCaret ? 1 : -1);
-    const int to = isCaret ? from : leave(selection.GetPlaceBehind(), selection_.GetPlaceBehind(), 1);
+    const int start = selection.GetPlaceBefore(), end = selection.GetPlaceBehind();
+    const int startStep = start - before.GetPlaceBefore(), endStep = end - before.GetPlaceBehind();
+    const int from = leave(start, startStep, endStep != 0, isCaret ? 1 : -1);
+    const int to = isCaret ? from : leave(end, endStep, startStep != 0, 1);
     selection = {from + 1, to > from ? to : 0};
     return leavesValue;
 }

@@ -1,0 +1,30 @@
+#pragma once
+#include "KOVInterface.h"
+#include <map>
+#include <string>
+
+class KOVUnicodeString;
+
+/// What a definition had when one of its labels was last built, setting by setting. What still is so in the label
+/// follows the definition; anything else is its user's. A copy of the label has the same notes.
+class KOVAnnLabelNotes {
+public:
+    /// They are kept with the label's instance, or with an element that the label has of its own.
+    explicit KOVAnnLabelNotes(const KOVBaseUnknown_var& keeper);
+    ~KOVAnnLabelNotes();
+    KOVAnnLabelNotes(const KOVAnnLabelNotes&) = delete;
+    KOVAnnLabelNotes& operator=(const KOVAnnLabelNotes&) = delete;
+
+    /// What was never built has none, and neither have the labels of older documents: they follow in everything, once.
+    bool AreThere() const { return !noted_.empty(); }
+    bool Has(const std::string& setting) const { return noted_.count(setting); }
+    /// Whether the label has a value that its definition had, as far as is known.
+    bool IsAsNoted(const std::string& setting, const KOVUnicodeString& value) const;
+    void Note(const std::string& setting, const KOVUnicodeString& value);
+    void Forget();
+
+private:
+    const KOVBaseUnknown_var keeper_;
+    std::map<std::string, unsigned> noted_; ///< by setting, the value's hash key
+    bool isChanged_ = false;
+};
