@@ -53,7 +53,8 @@ public:
     void ReleaseComponent(const KOVISpecObject_var& component);
     /// The components, own and of components, that offer an interface.
     virtual KOVListValKOVBaseUnknown_var ListComponents(const IID& interfaceId) = 0;
-    /// Moves a component to the end of a list of another feature, which becomes its father.
+    /// Moves a component to the end of a list of another feature, which becomes its father, or into another document:
+    /// see KOVCarriage.h. E_FAIL for a target that lies in the component.
     virtual HRESULT MoveToList(const KOVISpecObject_var& component, const KOVISpecObject_var& target,
                                const KOVISpecAttrKey* targetList) = 0;
     /// A copy with all components, without father; null when it failed.
