@@ -138,23 +138,6 @@ TEST_F(SymbolVisu, GoesFromDittosToo)
     EXPECT_EQ(Print(viewpoint->GetRep()), PrintPaper());
 }
 
-/// Leaders in a ditto are longer and shorter with its scale, and texts aren't.
-TEST_F(SymbolVisu, IsPlacedByTheDittosInIt)
-{
-    const KOVISpecObject_var detail = drawing_->CreateView(sheet_, "Detail", 0, 0, 1, "DrwDetail");
-    KOVIDrwLeader_var leader;
-    KOVIDrwEltWithLeader_var(AddText(detail, {3, 5}, "Two"))->AddLeader(0, {-20, 30}, KOVSymbolFilledArrow, leader);
-    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
-    const KOVISpecObject_var ditto = KOVDrawingDitto::Create(GetContent(symbol), detail, {});
-    sheet_->Update();
-    PrintScreen();
-    for (const double scale : {0.5, 1.3, 2.}) {
-        KOVDrawingDitto::Place(ditto, KOVMathTransformation2D::Scaling(KOVMathO2D, scale));
-        sheet_->Update();
-        EXPECT_EQ(PrintScreen(), PrintPaper()) << scale;
-    }
-}
-
 TEST_F(SymbolVisu, IsThatOfALabelUntilItIsAPlainSymbol)
 {
     const KOVIAnn2DSymbol_var definition = AddSymbol(view_, {10, 20});
@@ -169,6 +152,29 @@ TEST_F(SymbolVisu, IsThatOfALabelUntilItIsAPlainSymbol)
     sheet_->Update();
     EXPECT_EQ(PrintPaper(), before);
     EXPECT_EQ(PrintScreen(), before);
+}
+
+/// A ditto in the symbol, and one that shows its content.
+TEST_F(SymbolVisu, FollowsHowDittosArePlaced)
+{
+    const KOVISpecObject_var detail = drawing_->CreateView(sheet_, "", 250, 50, 1, "DrwDetail"),
+                             content = GetContent(AddSymbol(view_, {10, 20}));
+    KOVIDrwLeader_var leader;
+    KOVIDrwEltWithLeader_var(AddText(detail, {5, 5}, "Note"))->AddLeader(0, {50, 50}, KOVSymbolFilledArrow, leader);
+    KOVIDrwTable_var table;
+    KOVIAnnBaseFactory_var(content)->CreateTable({3, 40}, 1, 1, {"c"}, table);
+    for (const KOVISpecObject_var& ditto :
+         {KOVDrawingDitto::Create(content, detail, {}),
+          KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 9, 9), content, {})}) {
+        sheet_->Update();
+        PrintScreen();
+        KOVDrawingDitto::Place(ditto, KOVMathTransformation2D::Rotation(KOVMathO2D, 3) *
+                                          KOVMathTransformation2D::Scaling(KOVMathO2D, 2));
+        sheet_->Update();
+        const std::string shown = PrintScreen();
+        KOVVisManager::MarkOutdated(sheet_);
+        EXPECT_EQ(shown, PrintScreen());
+    }
 }
 
 TEST_F(SymbolVisu, LooksTheSameWhileItIsEdited)

@@ -11,7 +11,6 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
-#include "KOVIAnnDitto.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDftAnnDataFromStd.h"
@@ -29,6 +28,7 @@
 #include "KOVSheetView.h"
 #include "KOVSymbolMaster.h"
 #include "KOVSymbolVisuData.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 
 namespace {
@@ -64,23 +64,16 @@ KOV2DBagRep_var CopyContentRep(const KOVBaseUnknown_var& content)
     return copy;
 }
 
-/// The box of a content, or of a ditto there, follows what lies in it, with the leaders, only when it is asked to.
-void ComputeBox(KOV2DBagRep& content)
-{
-    for (const KOVRep_var& element : content.GetChildren()) {
-        auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(element.GetObject());
-        if (bag && KOVIAnnDitto_var(element->GetIdentificator().GetId()))
-            ComputeBox(*bag);
-        else if (bag)
-            bag->ComputeBoundingElement();
-    }
-    content.ComputeBoundingElement();
-}
-
+/// The box of a content follows what lies in it, with the leaders there, only when it is asked to.
 void ComputeContentBox(KOV2DBagRep& holder)
 {
-    for (const KOVRep_var& content : holder.GetChildren())
-        if (auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(content.GetObject())) ComputeBox(*bag);
+    for (const KOVRep_var& content : holder.GetChildren()) {
+        auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(content.GetObject());
+        if (!bag) continue;
+        for (const KOVRep_var& element : bag->GetChildren())
+            if (auto* const rep = KOVSysDynamicCast<KOV2DBagRep>(element.GetObject())) rep->ComputeBoundingElement();
+        bag->ComputeBoundingElement();
+    }
     holder.ComputeBoundingElement();
 }
 
@@ -313,6 +306,18 @@ HRESULT KOVAnn2DSymbolToolbox::UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDr
 
 // --- measuring
 
+namespace {
+
+/// What was changed in a symbol since the last update is measured as it is now. A build marks the pictures itself.
+void MarkChanges(const KOVISpecObject_var& symbol)
+{
+    if (KOVUpdateRun::IsActive() || symbol->IsUpToDate()) return;
+    for (const KOVBaseUnknown_var& part : symbol->ListComponents(KOVI2DGeoVisu::ClassId()))
+        if (!KOVISpecObject_var(part)->IsUpToDate()) KOVI2DGeoVisu_var(part)->SetRepNotUpToDate();
+}
+
+} // namespace
+
 KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GetShownRep(KOVBaseUnknown* symbol)
 {
     const KOVI2DGeoVisu_var visu(symbol);
@@ -329,6 +334,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
         frameType = GetFrameTypeForLeaders(symbol);
         return shown;
     }
+    MarkChanges(symbol);
     return BuildSymbolRep(symbol, KOVOnScreen, frameType, true);
 }
 
