@@ -1,11 +1,10 @@
 #pragma once
 #include "KOVResult.h"
+#include "KOVUnicodeString.h"
 #include <map>
 #include <string>
 #include <string_view>
 #include <vector>
-
-class KOVUnicodeString;
 
 /// The values that a drafting standard or style consists of, by dotted key, read from text:
 ///

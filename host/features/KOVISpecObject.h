@@ -2,8 +2,8 @@
 #include "KOVCollections.h"
 #include "KOVInterface.h"
 #include "KOVISpecAttrKey.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVISpecObject);
 KOV_DECLARE_HANDLE(KOVIContainer);
 

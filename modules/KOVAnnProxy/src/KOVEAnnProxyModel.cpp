@@ -143,7 +143,8 @@ public:
         KOVBaseUnknown_var annotation;
         if (KOVCheckHandle(model)) model->GetProxyOf(annotation);
         // A document that is closed takes its annotations with it.
-        if (mode == 0 && annotation && LetGo(annotation, this)) KOVAnnModelToolbox::DeleteSpec(annotation.GetObject());
+        if (mode == KOVDeleted && annotation && LetGo(annotation, this))
+            KOVAnnModelToolbox::DeleteSpec(annotation.GetObject());
         KOVSpecLifeCycleObjectExt::remove(mode);
     }
 };
