@@ -57,6 +57,7 @@ double ListInLegend(const KOVISpecObject_var& view, const KOVListValKOVBaseUnkno
 {
     for (int i = 1; i <= labels.Size(); ++i)
         KOVIAnnLegendTableItem_var(labels[i])->SetDesignation(KOVUnicodeString::BuildFromNum(i % Designations));
+    KOVDrwUpdateEngine::Update(KOVISpecObject_var(view)->GetFather());
     const auto visitor = KOVInstantiate<KOVIAnnPresentationContainerVisitor>("KOV2DPresContVisitor");
     const double counting = TimeOf([&] {
         KOVListValKOVBaseUnknown_var children;

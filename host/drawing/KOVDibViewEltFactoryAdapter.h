@@ -19,6 +19,9 @@ public:
     virtual KOVBaseUnknown_var GetFactoryTargetView() = 0;
     /// The list in which a view or a template has its elements.
     static const KOVISpecAttrKey* GetElementsKey(const KOVISpecAttrAccess_var& target);
+    /// A view has one sheet frame. Annotations aren't drawn at two different scales, so a symbol that has such holds
+    /// geometry alone.
+    static bool CanHold(const KOVISpecObject_var& target, const KOVISpecObject_var& element);
 
 protected:
     /// Puts the operation's feature under the target view and answers it; null when the target can't hold it.

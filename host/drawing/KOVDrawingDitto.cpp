@@ -7,6 +7,8 @@
 #include "KOVIAnnDitto.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnLabelImport.h"
+#include "KOVIAnnLabelInstance.h"
 #include "KOVIContainer.h"
 #include "KOVIDibComponentActivation.h"
 #include "KOVIDibPosition2D.h"
@@ -35,9 +37,13 @@ KOVMathTransformation2D GetPlacement(KOVBaseUnknown* ditto)
     return {KOVMath2x2Matrix({n[1], n[2]}, {n[3], n[4]}), KOVMathVector2D(n[5], n[6])};
 }
 
-/// What a ditto or text shows of another place; null for others.
+/// What a ditto, text or label shows of another place; null for others.
 KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element)
 {
+    if (const KOVIAnnLabelInstance_var label = element) {
+        KOVIAnnLabelImport_var import;
+        return Succeeded(label->GetImport(import)) ? import : nullptr;
+    }
     if (KOVIAnnDitto_var(element)) return KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
     const KOVIAnnFrameContentManager_var text = element;
     KOVIAnnFrameContent_var content;
@@ -49,7 +55,8 @@ KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element)
 KOVListValKOVBaseUnknown_var ListShowers(const KOVISpecObject_var& place)
 {
     KOVListValKOVBaseUnknown_var showers;
-    for (const IID& kind : {KOVIAnnDitto::ClassId(), KOVIAnnFrameContentManager::ClassId()})
+    for (const IID& kind :
+         {KOVIAnnDitto::ClassId(), KOVIAnnFrameContentManager::ClassId(), KOVIAnnLabelInstance::ClassId()})
         for (const KOVBaseUnknown_var& element : place->ListComponents(kind))
             if (GetShown(element)) showers.Append(element);
     return showers;
@@ -169,8 +176,8 @@ public:
         if (!changed_.IsEmpty() && !IsOutOfDate() && !DrawChangedAnew()) SetRepNotUpToDate();
         return KOVExtIVisu::GiveRep();
     }
-    /// A ditto that is placed anew places its annotations in the same way. Of what changed in the detail, it draws that
-    /// alone anew, when somebody looks.
+    /// A ditto that is moved takes its picture along; one that is turned or scaled places its annotations anew. Of what
+    /// changed in the detail, it draws that alone anew, when somebody looks.
     bool ModifyRep(const KOVNotification& notification) override
     {
         const auto* const modify = dynamic_cast<const KOVModify*>(&notification);
@@ -183,7 +190,7 @@ public:
             for (const KOVBaseUnknown_var& shower : showers) Note(shower); // its picture has layers too
         }
         if (!(modify->GetInterfaceId() == KOVIAnnDitto::ClassId())) return KOVExtIVisu::ModifyRep(notification);
-        return ModifyRepInDitto(this, *GetCurrentRep(), GetViewMatrix(), &notification, Version) == S_OK;
+        return Move() || ModifyRepInDitto(this, *GetCurrentRep(), GetViewMatrix(), &notification, Version) == S_OK;
     }
 
     // KOVIDftDittoVisu
@@ -235,6 +242,16 @@ protected:
     }
 
 private:
+    /// False where it has another angle or scale too.
+    bool Move()
+    {
+        KOV2DBagRep& bag = *KOVSysDynamicCast<KOV2DBagRep>(GetCurrentRep().GetObject());
+        const KOV3x3Matrix old = bag.GetMatrix(), placed = KOVToMatrix(GetPlacement(this));
+        if (!(placed.first == old.first) || !(placed.second == old.second)) return false;
+        bag.SetMatrix(placed);
+        bag.ResetBoundingElement();
+        return true;
+    }
     bool DependsOn(const KOVBaseUnknown_var& object) override { return !Note(object); }
 
     /// Keeps in mind what changed, until somebody looks.

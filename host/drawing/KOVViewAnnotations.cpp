@@ -17,6 +17,7 @@
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSheetFrame.h"
 #include "KOVIAnnSheetFrameManager.h"
+#include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnTemplateSet.h"
 #include "KOVIAnnUpdateImpactable.h"
 #include "KOVIDftViewPositioning.h"
@@ -33,6 +34,7 @@
 #include "KOVKeysView.h"
 #include "KOVLiesIn.h"
 #include "KOVNotification.h"
+#include "KOVSteps.h"
 #include "KOVUpdateRun.h"
 
 namespace {
@@ -53,6 +55,15 @@ HRESULT ListAnnotationsOf(KOVISpecAttrAccess_var view, KOVListValKOVBaseUnknown_
     for (const KOVISpecObject_var& element : view->GetSpecObjectList(GetElementsKey(view)))
         if (IsAnnotation(element)) annotations.Append(element);
     return S_OK;
+}
+
+KOVIAnnSheetFrame_var FindSheetFrame(const KOVISpecAttrAccess_var& view)
+{
+    KOVListValKOVBaseUnknown_var annotations;
+    ListAnnotationsOf(view, annotations);
+    for (const KOVIAnnSheetFrame_var frame : annotations)
+        if (frame) return frame;
+    return nullptr;
 }
 
 class KOVEView2DPresentationContext : public KOVIAnn2DPresentationContext {
@@ -148,23 +159,23 @@ public:
         const KOVISpecObject_var added(annotation);
         if (added.IsNull() || KOVLiesIn(this, added) || !IsFree(added) || ShowsPlace(added, this)) return E_FAIL;
         const KOVISpecObject_var father = added->GetFather();
-        const KOVISpecAttrAccess_var attributes(this);
-        const KOVISpecAttrKey* const elements = GetElementsKey(attributes);
         if (father == this) return S_OK;
-        if (father) {
-            for (KOVBaseUnknown* view : {father.GetObject(), GetImpl()})
-                KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(view);
-            if (const KOVI2DGeoVisu_var visu = added) visu->UnreferenceRep();
-            if (Failed(father->MoveToList(added, this, elements))) return E_FAIL;
-        } else {
-            const KOVCarriage carriage(added);
-            if (Failed(attributes->SetSpecObject(elements, added))) return E_FAIL;
-        }
+        if (!KOVDibViewEltFactoryAdapter::CanHold(this, added)) return E_FAIL;
+        KOVListValKOVBaseUnknown_var changed; // views
+        if (father) changed = {father, KOVBaseUnknown_var(GetImpl())};
+        for (const KOVBaseUnknown_var& view : changed)
+            KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(view.GetObject());
+        if (const KOVI2DGeoVisu_var visu = father ? added : nullptr) visu->UnreferenceRep();
+
+        KOVSteps steps;
+        HRESULT result = S_OK; // also when a listener interrupts the arrival
+        steps.Take([&] { result = Take(added, father); });
+        if (Failed(result)) return result;
         const KOVI2DGeoVisu_var visu(this);
         if (visu) visu->ModifyRep(KOVCreate(annotation, this, 0)); // which need not be announced
-        if (father)
-            for (KOVBaseUnknown* view : {father.GetObject(), GetImpl()})
-                KOVDibVisuEventsToolbox::DispatchModify(view, KOVIAnnSet::ClassId());
+        for (const KOVBaseUnknown_var& view : changed)
+            steps.Take([&view] { KOVDibVisuEventsToolbox::DispatchModify(view.GetObject(), KOVIAnnSet::ClassId()); });
+        steps.End();
         return S_OK;
     }
     HRESULT ListAnnotations(KOVListValKOVBaseUnknown_var& annotations) override
@@ -173,6 +184,13 @@ public:
     }
 
 private:
+    HRESULT Take(const KOVISpecObject_var& added, const KOVISpecObject_var& father)
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        if (father) return father->MoveToList(added, this, GetElementsKey(attributes));
+        const KOVCarriage carriage(added);
+        return attributes->SetSpecObject(GetElementsKey(attributes), added);
+    }
     /// Views don't lie in each other, and parts of annotations, such as the text of a cell, stay with them.
     static bool IsFree(const KOVISpecObject_var& element)
     {
@@ -186,14 +204,7 @@ private:
 class KOVEViewSheetFrames : public KOVIAnnSheetFrameManager {
 public:
     using KOVIAnnSheetFrameManager::KOVIAnnSheetFrameManager;
-    KOVIAnnSheetFrame_var GetSheetFrame() override
-    {
-        KOVListValKOVBaseUnknown_var annotations;
-        ListAnnotationsOf(this, annotations);
-        for (const KOVIAnnSheetFrame_var frame : annotations)
-            if (frame) return frame;
-        return nullptr;
-    }
+    KOVIAnnSheetFrame_var GetSheetFrame() override { return FindSheetFrame(this); }
 };
 
 class KOVEViewUpdateImpactable : public KOVIAnnUpdateImpactable {
@@ -260,6 +271,15 @@ private:
 };
 
 } // namespace
+
+bool KOVDibViewEltFactoryAdapter::CanHold(const KOVISpecObject_var& target, const KOVISpecObject_var& element)
+{
+    if (KOVIAnnSheetFrame_var(element) && FindSheetFrame(target)) return false;
+    const KOVIAnnSymbolModel_var symbol = target->GetFather();
+    double horizontal = 1, vertical = 1;
+    if (symbol) symbol->GetScale(horizontal, vertical);
+    return horizontal == vertical || !IsAnnotation(element);
+}
 
 KOV_BOA(KOVIAnn2DPresentationContext, KOVEView2DPresentationContext, "View")
 KOV_BOA(KOVIAnnAnnotationSet, KOVEViewAnnotationSet, "View", "DIFBaseTemplate")

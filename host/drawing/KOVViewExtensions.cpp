@@ -23,7 +23,7 @@ KOVBaseUnknown_var KOVDibViewEltFactoryAdapter::BuildDibViewElt(KOVDibViewEltIns
 {
     const KOVISpecAttrAccess_var target = GetFactoryTargetView();
     const KOVISpecObject_var element = operation.Instantiate();
-    if (!target || !element) return nullptr;
+    if (!target || !element || !CanHold(target, element)) return nullptr;
     if (Failed(target->SetSpecObject(GetElementsKey(target), element))) return nullptr;
     return element;
 }

@@ -11,6 +11,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAssociation.h"
 #include "KOVLiesIn.h"
+#include "KOVSteps.h"
 #include "KOVTiedElement.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
@@ -53,9 +54,11 @@ KOVCarriage::KOVCarriage(const KOVISpecObject_var& carried, const KOVISpecObject
     Leave();
 }
 
-KOVCarriage::~KOVCarriage()
+KOVCarriage::~KOVCarriage() noexcept(false)
 {
-    if (!carried_.IsNull()) KOVGoesWell([this] { Arrive(); });
+    KOVSteps steps;
+    steps.Take([this] { Arrive(); });
+    if (std::uncaught_exceptions() == errors_) steps.End();
 }
 
 KOVListValKOVISpecObject_var KOVCarriage::ListParts() const
@@ -108,27 +111,33 @@ void KOVCarriage::EndCircles()
     }
 }
 
+void KOVCarriage::Activate(KOVSteps& steps)
+{
+    for (const KOVISpecObject_var& part : ListParts())
+        steps.Take([&part] {
+            if (part.IsNull()) return; // a part that arrived before may have taken its place
+            if (const KOVIDibComponentActivation_var activation = part)
+                activation->Activate();
+            else if (const KOVIDrwSubscriber_var subscriber = part)
+                subscriber->DoConnection();
+        });
+}
+
 void KOVCarriage::Arrive()
 {
+    if (carried_.IsNull()) return;
     const KOVUpdateRun run;
     KOVListValKOVISpecObject_var left; // places
     for (const KOVISpecObject_var& place : oldPlaces_)
         if (!place.IsNull() && !KOVLiesIn(carried_, place)) left.Append(place);
     for (const KOVISpecObject_var& part : ListParts()) ToFeature(part).LeaveAttributesOf(left);
 
+    KOVSteps steps;
     const KOVISpecObject_var father = carried_->GetFather();
-    if (IsPlace(father ? father : carried_)) {
-        if (father) KOVIModelEvents_var(father)->ConnectTo(carried_.GetObject());
-        for (const KOVISpecObject_var& part : ListParts()) {
-            if (part.IsNull()) continue;
-            const KOVIDibComponentActivation_var activation = part;
-            const KOVIDrwSubscriber_var subscriber = part;
-            if (activation)
-                activation->Activate();
-            else if (subscriber)
-                subscriber->DoConnection();
-        }
-    }
+    if (father) KOVIModelEvents_var(father)->ConnectTo(carried_.GetObject());
+    if (IsPlace(father ? father : carried_)) Activate(steps);
+    if (carried_.IsNull()) return steps.End();
+
     for (const KOVISpecObject_var& part : ListParts()) {
         if (changesDocument_) ToFeature(part).EndForeignReferences();
         part->SetUpToDate(false);
@@ -136,12 +145,17 @@ void KOVCarriage::Arrive()
     if (changesDocument_)
         for (const KOVISpecObject_var& part : ListParts())
             if (const KOVIAnnIsolate_var text = part.IsNull() || !part->IsAKindOf("DrwAnnotation") ? nullptr : part)
-                text->Isolate(KOVIsolateFromOtherDocument);
+                steps.Take([&text] { text->Isolate(KOVIsolateFromOtherDocument); });
     EndCircles();
     KOVVisManager::MarkOutdated(carried_);
+    steps.Take([&] { FollowView(father); });
+    steps.End();
+}
 
+void KOVCarriage::FollowView(const KOVISpecObject_var& place)
+{
     const KOVBaseUnknown_var followed = followedView_.Get();
-    const KOVIDftViewPositioning_var positioning = followed ? FindPositioning(father) : nullptr;
+    const KOVIDftViewPositioning_var positioning = followed ? FindPositioning(place) : nullptr;
     const KOVIDftViewPositioningObserver_var observer = carried_;
     if (!positioning || !observer) return;
     positioning->Register(observer);

@@ -1,6 +1,9 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVISpecObject.h"
+#include <exception>
+
+class KOVSteps;
 
 /// The way of something that comes to lie elsewhere, with all that lies in it at any depth: it is moved, a copy or a
 /// new feature is put into its place, or it becomes part of something. `KOVISpecObject::MoveToList` has one by itself;
@@ -19,17 +22,21 @@ class KOVCarriage {
 public:
     /// The target is what it is carried into; without one, it stays in its document.
     explicit KOVCarriage(const KOVISpecObject_var& carried, const KOVISpecObject_var& target = nullptr);
-    ~KOVCarriage();
+    /// Passes on what a listener raised, when everything has arrived.
+    ~KOVCarriage() noexcept(false);
     KOVCarriage(const KOVCarriage&) = delete;
     KOVCarriage& operator=(const KOVCarriage&) = delete;
 
 private:
     KOVListValKOVISpecObject_var ListParts() const;
     void Leave();
+    void Activate(KOVSteps& steps);
     void EndAssociations();
     void EndCircles();
     void Arrive();
+    void FollowView(const KOVISpecObject_var& place);
 
+    const int errors_ = std::uncaught_exceptions();
     const KOVISpecObject_var carried_;
     KOVListValKOVISpecObject_var oldPlaces_; ///< what it lay in, from below
     bool changesDocument_ = false;

@@ -47,13 +47,14 @@ public:
                                                 KOVAttributeKind elementKind = KOVAttributeKind::Integer,
                                                 bool forComponents = false) = 0;
 
-    /// Deletes a component with all that it owns. A mode other than 0 says that the document is being closed.
+    /// Deletes a component with all that it owns. The mode is a `KOVRemovalMode`.
     virtual void RemoveComponent(const KOVISpecObject_var& component, int mode = 0) = 0;
     /// Lets go of a component, which belongs to nobody then; a component of something else stays.
     void ReleaseComponent(const KOVISpecObject_var& component);
     /// The components, own and of components, that offer an interface.
     virtual KOVListValKOVBaseUnknown_var ListComponents(const IID& interfaceId) = 0;
-    /// Moves a component to the end of a list of another feature, which becomes its father.
+    /// Moves a component to the end of a list of another feature, which becomes its father, or into another document:
+    /// see KOVCarriage.h. E_FAIL for a target that lies in the component.
     virtual HRESULT MoveToList(const KOVISpecObject_var& component, const KOVISpecObject_var& target,
                                const KOVISpecAttrKey* targetList) = 0;
     /// A copy with all components, without father; null when it failed.

@@ -210,17 +210,32 @@ void KOVVisManager::Notify(KOVBaseUnknown* object, const KOVNotification& notifi
     }
 }
 
+namespace {
+
+KOVListValKOVBaseUnknown_var ListWithAllOf(const KOVISpecObject_var& object)
+{
+    if (!object) return {};
+    KOVListValKOVBaseUnknown_var all = object->ListComponents(KOVISpecObject::ClassId());
+    all.Append(object);
+    return all;
+}
+
+} // namespace
+
 void KOVVisManager::MarkOutdated(const KOVISpecObject_var& object)
 {
-    if (!object) return;
-    const Scene& scene = Scene::Get();
-    KOVListValKOVBaseUnknown_var outdated = object->ListComponents(KOVISpecObject::ClassId());
-    outdated.Append(object);
-    for (const KOVISpecObject_var each : outdated) {
-        for (KOVExtIVisu* visu : scene.GetVisus(each->GetImpl())) visu->SetRepNotUpToDate();
+    MarkPicturesOutdated(object);
+    for (const KOVISpecObject_var each : ListWithAllOf(object))
         for (const char* type : {"DrwLeader", "Ann3DLeader", "DrwAnnSymbol"})
             if (each->IsAKindOf(type)) each->SetUpToDate(false);
-    }
+}
+
+void KOVVisManager::MarkPicturesOutdated(const KOVISpecObject_var& object)
+{
+    const Scene& scene = Scene::Get();
+    if (scene.shown.empty()) return;
+    for (const KOVBaseUnknown_var& each : ListWithAllOf(object))
+        for (KOVExtIVisu* visu : scene.GetVisus(each->GetImpl())) visu->SetRepNotUpToDate();
 }
 
 void KOVVisManager::TakeLook(KOVBaseUnknown* object)

@@ -64,6 +64,8 @@ public:
     /// Marks the representations of an object, and of all that belongs to it, as out of date, and with them the leaders
     /// and symbols there, which stand where others are drawn.
     static void MarkOutdated(const KOVISpecObject_var& object);
+    /// The representations alone: for whoever measures what it has just changed.
+    static void MarkPicturesOutdated(const KOVISpecObject_var& object);
     /// An object got other graphic properties. What shows it takes them over at once, or is drawn anew at the next
     /// look.
     static void TakeLook(KOVBaseUnknown* object);

@@ -1,8 +1,10 @@
 #include "CORBAAny.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnContentDefinitionProvider.h"
 #include "KOVIAnnSymbolInfo.h"
+#include "KOVIAnnTextFactory.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnSymbol.h"
@@ -97,6 +99,51 @@ TEST_F(SymbolModel, HasTwoScalesInATemplate)
     EXPECT_EQ(model->SetLockRatio(false), E_FAIL);
 }
 
+TEST_F(SymbolModel, IsFilledOnlyWhileItsScalesAreEqual)
+{
+    const KOVIAnnSymbolModel_var model = inTemplate_;
+    const KOVISpecObject_var content = GetContent(inTemplate_);
+    ASSERT_EQ(model->SetNonUniformScale(true), S_OK);
+    ASSERT_EQ(model->SetLockRatio(false), S_OK);
+    ASSERT_EQ(model->SetScale(2, 4), S_OK);
+    EXPECT_EQ(KOVIAnnSet_var(content)->AddAnnotation(Make("DrwText").GetObject()), E_FAIL);
+    KOVBaseUnknown_var text;
+    {
+        const KOVCheckLog log;
+        const int before = container_->GetNumberOfFeatures();
+        EXPECT_NE(KOVIAnnTextFactory_var(content)->CreateText({1, 2}, text), S_OK) << "it would be drawn twice as high";
+        EXPECT_EQ(container_->GetNumberOfFeatures(), before);
+    }
+    EXPECT_EQ(KOVIAnnSet_var(content)->AddAnnotation(geometry_.AddLine({1, 2}, {3, 4}).GetObject()), S_OK);
+
+    EXPECT_EQ(model->SetNonUniformScale(false), S_OK);
+    EXPECT_EQ(GetScales(model), KOVMathPoint2D(2, 2)) << "nothing stays stretched that can't be any more";
+    EXPECT_EQ(KOVIAnnTextFactory_var(content)->CreateText({1, 2}, text), S_OK);
+}
+
+TEST_F(SymbolModel, RefusesNumbersThatNothingIsDrawnWith)
+{
+    const KOVIAnnSymbolModel_var model = inTemplate_;
+    ASSERT_EQ(model->SetNonUniformScale(true), S_OK);
+    ASSERT_EQ(model->SetScale(2, 2), S_OK);
+    for (const bool isLocked : {true, false}) {
+        ASSERT_EQ(model->SetLockRatio(isLocked), S_OK);
+        for (const double wrong : {0., -1., HUGE_VAL, std::nan("")}) {
+            EXPECT_EQ(model->SetScale(wrong, wrong), E_FAIL) << wrong;
+            EXPECT_EQ(model->SetScale(wrong, 3), E_FAIL) << wrong;
+            // A locked ratio gives the vertical one.
+            EXPECT_EQ(model->SetScale(2, wrong), isLocked ? S_OK : E_FAIL) << wrong;
+        }
+        EXPECT_EQ(GetScales(model), KOVMathPoint2D(2, 2));
+    }
+    ASSERT_EQ(model->SetGapAndOverrun(1.5, 2.5), S_OK);
+    EXPECT_EQ(model->SetGapAndOverrun(3, std::nan("")), E_FAIL);
+    EXPECT_EQ(model->SetGapAndOverrun(HUGE_VAL, 3), E_FAIL);
+    double gap = 0, overrun = 0;
+    EXPECT_EQ(model->GetGapAndOverrun(gap, overrun), S_OK);
+    EXPECT_EQ(KOVMathPoint2D(gap, overrun), KOVMathPoint2D(1.5, 2.5));
+}
+
 TEST_F(SymbolModel, OwnsItsContent)
 {
     const KOVISpecObject_var first = GetContent(symbol_), text = Make("DrwText");
@@ -119,6 +166,44 @@ TEST_F(SymbolModel, OwnsItsContent)
     EXPECT_EQ(model_->SetContent(nullptr), E_UNEXPECTED);
     EXPECT_EQ(model_->SetContent(first.GetObject()), E_UNEXPECTED) << "it is gone";
     EXPECT_TRUE(GetContent(symbol_) == second);
+}
+
+/// Anything else would go with the symbol, or leave it empty.
+TEST_F(SymbolModel, TakesOnlyAContentOfItsOwn)
+{
+    const KOVISpecObject_var content = GetContent(symbol_), other = AddSymbol(view_);
+    const KOVISpecObject_var line = KOVDrawingGeometry(content).AddLine({1, 2}, {3, 4});
+    const KOVDrawingDocument_var elsewhere(new KOVDrawingDocument);
+    const KOVISpecObject_var foreign = elsewhere->GetContainer()->CreateFeature("DifSymbolContent");
+    for (const KOVISpecObject_var& each :
+         {GetContent(other), other, view_, sheet_, line, Add("DrwText"), Make("DrwText"), Make("View"), foreign}) {
+        const KOVISpecObject_var father = each->GetFather();
+        EXPECT_EQ(model_->SetContent(each.GetObject()), E_FAIL) << each->GetType();
+        EXPECT_TRUE(each->GetFather() == father);
+        ASSERT_TRUE(GetContent(symbol_) == content);
+    }
+    EXPECT_FALSE(line.IsNull());
+    EXPECT_TRUE(GetContent(other));
+    EXPECT_EQ(model_->SetContent(Make("DifSymbolContent").GetObject()), S_OK);
+    EXPECT_TRUE(content.IsNull());
+}
+
+/// A symbol shows what it lies in.
+TEST_F(SymbolModel, EndsWhereADamagedDocumentGoesRound)
+{
+    const KOVIAnnContentDefinitionProvider_var provider = container_;
+    const KOVISpecObject_var inner = AddSymbol(GetContent(symbol_));
+    KOVDrawingGeometry(GetContent(symbol_)).AddLine({1, 2}, {3, 4});
+    for (const KOVISpecObject_var& shown : {GetContent(symbol_), symbol_, view_}) {
+        KOVISpecAttrAccess_var(inner)->SetSpecObject(Keys::DrwAnnSymbolContent, shown);
+        EXPECT_FALSE(KOVIAnnSymbolModel_var(inner)->GetContent()) << shown->GetType();
+        EXPECT_TRUE(KOVIAnnSymbolInfo_var(inner)->IsEmpty());
+        sheet_->Update();
+        EXPECT_TRUE(KOVI2DGeoVisu_var(sheet_)->BuildRep());
+        EXPECT_EQ(provider->CreateDefaultContent(inner), S_OK);
+        EXPECT_TRUE(KOVIAnnSymbolModel_var(inner)->GetContent());
+        EXPECT_FALSE(shown.IsNull()) << "it doesn't go with what lies in it";
+    }
 }
 
 TEST_F(SymbolModel, TellsWhatItShows)

@@ -219,9 +219,9 @@ TEST_F(Symbol, ShowsTheDefinitionOfItsLabelInstance)
     EXPECT_EQ(label->SynchronizeWithLabelImport(2), E_UNEXPECTED);
     EXPECT_TRUE(GetContent(label) == content);
     EXPECT_EQ(label->SynchronizeWithLabelImport(1), S_OK);
-    EXPECT_TRUE(content.IsNull());
-    ASSERT_EQ(ListAnnotations(label).Size(), 1) << "a copy of the definition's text";
-    EXPECT_TRUE(label->GetMaster() == ListAnnotations(label)[1]);
+    EXPECT_TRUE(instance.IsNull());
+    ASSERT_EQ(ListAnnotations(label).Size(), 2) << "a copy of the definition's text, and its own";
+    EXPECT_TRUE(label->GetMaster() == text);
     unsigned red = 0, green = 9, blue = 9;
     KOVVisPropertiesValues own;
     KOVIVisProperties_var(label)->GetPropertiesAtt(own, KOVVPColor, KOVGeometrySymbol);

@@ -147,6 +147,18 @@ TEST_F(SymbolVisu, LooksTheSameWhileItIsEdited)
     EXPECT_EQ(PrintScreen(), before);
     parts.symbol->ResetEditMode();
     EXPECT_EQ(PrintScreen(), before);
+
+    // What a label keeps of its definition has neither frame nor place, as the label has them.
+    const KOVIAnn2DSymbol_var import = Add("AnnLabelImport");
+    ASSERT_EQ(import->SetContentFromReference(parts.symbol.GetObject()), S_OK);
+    import->SetPosition(50, 60);
+    KOVIDrwTextProperties_var(import)->SetFrameType(KOVFrameCircle);
+    const std::string kept = Print(Show(import));
+    import->SwitchToEditMode();
+    EXPECT_EQ(Print(Show(import)), kept);
+    import->ResetEditMode();
+    import->Move(5, 7);
+    EXPECT_EQ(Print(Show(import)), kept);
 }
 
 /// Extended attributes have their values on paper alone.
@@ -185,9 +197,16 @@ TEST_F(SymbolVisu, IsPickedByItsArea)
         const KOVRep_var rep = picked.GetRep(2); // in the view
         return rep && rep->GetIdentificator().GetId() == object;
     };
-    EXPECT_TRUE(isPicked(symbol, {14, 18}));
+    EXPECT_TRUE(isPicked(symbol, {14, 18.5f}));
     EXPECT_TRUE(isPicked(line, {14, 19}));
     EXPECT_FALSE(isPicked(symbol, {14, 10}));
+    symbol->SetBoxSelection(false);
+    sheet_->Update();
+    EXPECT_FALSE(isPicked(symbol, {14, 18.5f})) << "by its lines alone";
+    EXPECT_TRUE(isPicked(symbol, {14, 20}));
+    symbol->SetBoxSelection(true);
+    sheet_->Update();
+    EXPECT_TRUE(isPicked(symbol, {14, 18.5f}));
 }
 
 /// Texts in a turned symbol stand as its version says.

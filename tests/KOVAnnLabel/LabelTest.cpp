@@ -4,6 +4,7 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
+#include "KOVDibSettingsToolbox.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIActivate.h"
 #include "KOVIAlias.h"
@@ -28,8 +29,10 @@
 #include "KOVIDftText.h"
 #include "KOVIDftTextRange.h"
 #include "KOVIDibApplicativeDelete.h"
+#include "KOVIDibComponentLightVisu.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAnnotationUpdate.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
@@ -42,6 +45,7 @@
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
+#include "KOVLayer.h"
 #include "KOVNotification.h"
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
@@ -211,6 +215,31 @@ TEST_F(Labels, ShowValuesOfTheirDefinitionsDocument)
         const std::string page = Print();
         for (const std::string text : {"Fixed", "Own"}) EXPECT_EQ(Count(page, '>' + text + value + '<'), 1) << text;
     }
+}
+
+/// The update command asks for values of other documents where they aren't followed by themselves.
+TEST_F(Labels, ShowValuesOfThirdDocuments)
+{
+    const KOVDrawingDocument_var third(new KOVDrawingDocument);
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(third->GetContainer())->CreateReal("Width", 42);
+    for (const KOVISpecObject_var& view : {library_.view_, view_})
+        KOVDibSettingsToolbox::GetDibSettingsProvider(view.GetObject())->SetExternalLinkSetting(0);
+    for (const KOVIDrwText_var text : ListTexts(library_.definition_))
+        EXPECT_EQ(text->InsertParameterLink(0, width.GetObject(), ""), S_OK);
+    const KOVIDrwAnnotationUpdate_var label = AddLabel();
+    sheet_->Update();
+    EXPECT_EQ(Count(Print(), "42<"), 2);
+    int status = 0;
+    EXPECT_EQ(label->IsAnnotationUpToDate(status), S_OK);
+    EXPECT_EQ(status, KOVAnnUpToDate);
+    width->Valuate(43.);
+    EXPECT_EQ(label->IsAnnotationUpToDate(status), S_OK);
+    EXPECT_EQ(status, KOVAnnOutOfDate);
+    EXPECT_EQ(label->AnnotationUpdate(), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(Count(Print(), "43<"), 2);
+    EXPECT_EQ(label->IsAnnotationUpToDate(status), S_OK);
+    EXPECT_EQ(status, KOVAnnUpToDate);
 }
 
 TEST_F(Labels, KeepTextsThatWereChangedInThem)
@@ -389,6 +418,42 @@ TEST_F(Labels, MayLieInDefinitions)
     EXPECT_EQ(Count(Print(), ">Deep<"), 1);
     KOVAnnModelToolbox::DeleteSpec(label.GetObject());
     EXPECT_EQ(ListImports(view_).Size(), 0);
+}
+
+/// A definition may lag behind what it shows itself: its labels follow that at once, and whole.
+TEST_F(Labels, FollowDefinitionsInDefinitions)
+{
+    const Library between;
+    AddLabel(Library::GetContent(between.definition_), {40, 30}, library_.definition_);
+    AddLabel(view_, {10, 20}, between.definition_);
+    library_.text_->SetString("Deep");
+    ListTexts(library_.definition_)[1]->SetString("Shared");
+    library_.definition_->SetScale(2, 2);
+    KOVIAnnPickableInSymbol_var(Library::AddText(Library::GetContent(library_.definition_), {2, 20}, "Added"))
+        ->SetPickableInSymbol(true);
+    EXPECT_EQ(Follow(), S_OK);
+    const std::string page = Print();
+    for (const char* string : {">Deep<", ">Shared<", ">Added<"}) EXPECT_EQ(Count(page, string), 1) << string;
+    Services::SynchronizeAllLabelsWithLink(between.view_);
+    between.view_->Update();
+    EXPECT_EQ(Follow(), S_OK);
+    EXPECT_EQ(Print(), page);
+}
+
+/// As by their factory; and what is made like a label follows as well.
+TEST_F(Labels, AreReferencesOfSymbols)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const KOVISpecObject_var& view : {view_, otherView_}) {
+        KOVIAnn2DSymbol_var symbol;
+        EXPECT_EQ(
+            KOVAnn2DSymbolFactory(view.GetObject()).CreateSymbolFromReference(label.GetObject(), {50, 60}, symbol),
+            S_OK);
+        library_.text_->SetString(view == view_ ? "New" : "Newer");
+        Follow();
+        EXPECT_EQ(GetTexts(symbol), GetTexts(label));
+        EXPECT_EQ(GetTexts(symbol), view == view_ ? "New " : "Newer ");
+    }
 }
 
 TEST_F(Labels, DontHoldThemselves)
@@ -687,12 +752,19 @@ TEST_F(Labels, ArePlacedAsOtherSymbols)
 {
     const KOVIAnn2DSymbol_var& definition = library_.definition_;
     definition->SetOrientation(30);
-    for (const KOVIDrwTextProperties_var text : ListTexts(definition)) text->SetAutoFlip(true);
+    for (const KOVIDrwTextProperties_var text : ListTexts(definition)) {
+        text->SetAutoFlip(true);
+        text->SetBlankingMode(KOVBlankingOff); // the symbol does it
+    }
+    using Change = std::function<void(const KOVIAnn2DSymbol_var&)>;
+    const auto blank = [](const KOVIAnn2DSymbol_var& symbol, KOVDrwBlankingMode mode) {
+        KOVIDrwTextProperties_var(symbol)->SetBlankingMode(mode);
+    };
+    blank(definition, KOVBlankingDefault);
     library_.view_->Update();
     const KOVDrawingDocument_var document(new KOVDrawingDocument);
     const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), view = document->CreateView(sheet, "", 0, 0);
     const KOVIAnn2DSymbol_var label = AddLabel(view, {5, 6}, definition);
-    using Change = std::function<void(const KOVIAnn2DSymbol_var&)>;
     const std::pair<const char*, Change> changes[] = {
         {"turned", [](const KOVIAnn2DSymbol_var& symbol) { symbol->SetOrientation(200); }},
         {"scaled", [](const KOVIAnn2DSymbol_var& symbol) { symbol->SetScale(2, 2); }},
@@ -700,6 +772,8 @@ TEST_F(Labels, ArePlacedAsOtherSymbols)
          [](const KOVIAnn2DSymbol_var& symbol) {
              KOVIDrwTextProperties_var(symbol)->SetMirroring(KOVMirroringHorizontal);
          }},
+        {"in front of all", [=](const KOVIAnn2DSymbol_var& symbol) { blank(symbol, KOVBlankingFull); }},
+        {"hiding nothing", [=](const KOVIAnn2DSymbol_var& symbol) { blank(symbol, KOVBlankingOff); }},
     };
     for (const auto& [name, change] : changes) {
         for (const KOVIAnn2DSymbol_var& symbol : {label, definition}) change(symbol);
@@ -755,6 +829,170 @@ TEST_F(Labels, ShowTheColourThatTheyAreGiven)
     library_.text_->SetString("New");
     Follow();
     EXPECT_EQ(Count(Print(), "#fa0307"), lines) << "it is their own look";
+}
+
+TEST_F(Labels, LieOnTheCurrentLayer)
+{
+    constexpr unsigned Layer = 7, Other = 8;
+    KOVLayer::SetCurrentLayer(Layer);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVLayer::UnsetCurrentLayer();
+    KOVVisPropertiesValues values;
+    unsigned layer = 0;
+    KOVIVisProperties_var(label)->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    values.GetLayer(layer);
+    EXPECT_EQ(layer, Layer);
+    values.SetLayer(Other);
+    KOVIVisProperties_var(label)->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    library_.definition_->SetOrientation(30);
+    Follow();
+    EXPECT_EQ(label->GetOrientation(), 30) << "which doesn't cut it off";
+    KOVIVisProperties_var(label)->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    values.GetLayer(layer);
+    EXPECT_EQ(layer, Other);
+}
+
+TEST_F(Labels, KeepTheirUsersTextsInCopies)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const KOVIDftText_var added = Library::AddText(Library::GetContent(label), {1, 1}, "Added");
+    KOVIAnnPickableInSymbol_var(added)->SetPickableInSymbol(true);
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(otherView_.GetObject(), {50, 60}, nullptr, label.GetObject(),
+                                                     copy);
+    for (const char* string : {"Own", "New"}) {
+        library_.text_->SetString(string);
+        Follow();
+        for (const KOVIAnn2DSymbol_var& each : {label, KOVIAnn2DSymbol_var(copy)})
+            EXPECT_EQ(GetTexts(each), std::string(string) + " Added ");
+    }
+}
+
+/// Both texts have one reference.
+TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
+{
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(library_.definition_.GetObject(), {2, 20}, nullptr,
+                                                     library_.text_.GetObject(), copy);
+    KOVIDftText_var(copy)->SetString("Copy");
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    EXPECT_EQ(GetTexts(label), "Own Copy ");
+    KOVAnnModelToolbox::DeleteSpec(library_.text_.GetObject());
+    Follow();
+    EXPECT_EQ(GetTexts(label), "Copy ");
+    KOVAnnTemplateInstantiationServices::Instantiate(label.GetObject(), {2, 20}, nullptr,
+                                                     ListTexts(label)[1].GetObject(), copy);
+    KOVIDftText_var(copy)->SetString("Mine");
+    KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+    Follow();
+    EXPECT_EQ(GetTexts(label), "Copy Mine ") << "one that was copied in the label is its user's";
+}
+
+/// A new edition of a library has copies of the same definitions.
+TEST_F(Labels, KeepWhatWasTypedWhenTheirLibraryIsReplaced)
+{
+    const KOVDrawingDocument_var edition(new KOVDrawingDocument);
+    const KOVISpecObject_var view = edition->CreateView(edition->CreateSheet("", 100, 100), "", 0, 0);
+    KOVBaseUnknown_var definition;
+    KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                     library_.definition_.GetObject(), definition);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    ListTexts(label)[1]->SetString("Typed");
+    EXPECT_EQ(GetInstance(label)->ReplaceLabel(definition.GetObject()), S_OK);
+    EXPECT_EQ(GetTexts(label), "Typed ");
+}
+
+/// However the first of them is placed.
+TEST_F(Labels, StandUprightInLegends)
+{
+    for (const KOVIDrwTextProperties_var text : ListTexts(library_.definition_)) {
+        text->SetAutoFlip(true);
+        text->SetScaleMode(KOVScaleNotApplied);
+    }
+    auto getPicture = [](const KOVIAnn2DSymbol_var& label) {
+        return KOVMakeSVG({KOVIDibComponentLightVisu_var(label)->GiveRep(), 100, 100});
+    };
+    const KOVIAnn2DSymbol_var label = AddLabel(), turned = AddLabel();
+    turned->SetOrientation(180);
+    turned->SetScale(3, 3);
+    KOVIDrwTextProperties_var(turned)->SetMirroring(KOVMirroringHorizontal);
+    sheet_->Update();
+    EXPECT_EQ(getPicture(turned), getPicture(label));
+    EXPECT_EQ(Count(getPicture(label), "Fixed"), 1);
+}
+
+TEST_F(Labels, LookTheSameAsPlainSymbols)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    ListTexts(label)[1]->SetString("Typed");
+    const KOVIDftText_var added = Library::AddText(Library::GetContent(label), {1, 1}, "Added");
+    sheet_->Update();
+    const std::string before = Print();
+    EXPECT_EQ(label->SynchronizeWithLabelImport(1), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(GetTexts(label), "Fixed Typed Added ");
+    EXPECT_EQ(Print(), before);
+    EXPECT_TRUE(ListImports(view_).IsEmpty());
+    library_.text_->SetString("New");
+    Follow();
+    EXPECT_EQ(Print(), before);
+}
+
+TEST_F(Labels, ShareAnImportWhileTheirDefinitionIsOutOfReach)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel(), other = AddLabel(otherView_, {10, 20}, library_.definition_);
+    library_.document_->SetLoaded(false);
+    EXPECT_EQ(KOVIAnnSet_var(otherView_)->AddAnnotation(label.GetObject()), S_OK);
+    EXPECT_EQ(ListImports(otherView_).Size(), 1);
+    EXPECT_TRUE(GetImport(label) == GetImport(other));
+}
+
+TEST_F(Labels, RefuseWhatIsNoDefinition)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    {
+        const KOVCheckLog log;
+        EXPECT_EQ(GetImport(label)->SetLabelRef(*library_.line_), E_UNEXPECTED);
+        KOVBaseUnknown_var made;
+        EXPECT_EQ(KOVIAnnLabelInstanceFactory_var(otherView_)
+                      ->CreateLabelInstance(nullptr, nullptr, library_.line_.GetObject(), made),
+                  E_UNEXPECTED);
+    }
+    KOVIAnnLabelImportSet_var set;
+    KOVIAnnLabelImportSetManager_var(otherView_)->GetImportSet(set);
+    EXPECT_FALSE(set);
+    library_.text_->SetString("New");
+    EXPECT_EQ(Follow(), S_OK);
+    EXPECT_EQ(GetTexts(label), "New ");
+}
+
+/// With texts there is one scale.
+TEST_F(Labels, GetTextsAlsoWhenTheyWereStretched)
+{
+    const KOVISpecObject_var holder = library_.document_->GetContainer()->CreateFeature("DIFLabelTemplate");
+    KOVIAnn2DSymbol_var definition;
+    KOVAnn2DSymbolFactory(holder.GetObject()).CreateSymbolFromReference(nullptr, {5, 6}, definition);
+    const KOVISpecObject_var content = Library::GetContent(definition);
+    KOVDrawingGeometry(content).AddLine({1, 2}, {31, 2});
+    ASSERT_EQ(definition->SetNonUniformScale(true), S_OK);
+    definition->SetLockRatio(false);
+    ASSERT_EQ(definition->SetScale(2, 4), S_OK);
+    const KOVIAnn2DSymbol_var plain = AddLabel(view_, {10, 20}, definition),
+                              green = AddLabel(view_, {60, 20}, definition);
+    KOVVisPropertiesValues values;
+    values.SetColor(1, 200, 2);
+    KOVIVisProperties_var(green)->SetPropertiesAtt(values, KOVVPColor, KOVGeometrySymbol);
+    definition->SetScale(3, 3);
+    definition->SetNonUniformScale(false);
+    KOVIAnnPickableInSymbol_var(Library::AddText(content, {2, 4}, "Own"))->SetPickableInSymbol(true);
+    Follow();
+    for (const KOVIAnn2DSymbol_var& label : {plain, green}) {
+        double horizontal = 0, vertical = 0;
+        label->GetScale(horizontal, vertical);
+        EXPECT_EQ(GetTexts(label), "Own ");
+        EXPECT_EQ(horizontal, 3);
+        EXPECT_EQ(vertical, 3);
+    }
 }
 
 TEST_F(Labels, ShowTheirAttributesToVisitors)

@@ -17,6 +17,8 @@
 #include "KOVIAnnTableFactory.h"
 #include "KOVIAnnTextFactory.h"
 #include "KOVIBuild.h"
+#include "KOVIDftElementWithLeader.h"
+#include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextProperties.h"
 #include "KOVIDftViewPositioning.h"
@@ -44,7 +46,7 @@
 
 KOV_TEST_TYPE(BareView, "DifMBDApplicativeView")
 KOV_TEST_TYPE(FaultyView, "DifMBDApplicativeView")
-KOV_TEST_TYPE(Unbuildable, "DrwAnnotation")
+KOV_TEST_TYPE(Unbuildable, "DrwText")
 
 namespace {
 
@@ -79,6 +81,19 @@ protected:
         KOVIAnn2DProxy_var proxy;
         EXPECT_EQ(factory_->CreateAnn2DProxyText(place.GetX(), place.GetY(), shown, proxy), S_OK);
         return proxy;
+    }
+    static KOVISpecObject_var AddNote(const KOVISpecObject_var& place, const char* string)
+    {
+        KOVBaseUnknown_var text;
+        EXPECT_EQ(KOVIAnnTextFactory_var(place)->CreateText({7, 11}, text), S_OK);
+        KOVIDftText_var(text)->SetString(string);
+        return text;
+    }
+    /// What a representation in space shows in its plane.
+    static KOV2DBagRep_var GetFlatRep(KOVRep_var rep)
+    {
+        while (const auto* bag = KOVSysDynamicCast<KOV3DBagRep>(rep.GetObject())) rep = bag->GetChildren().GetAt(1);
+        return KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
     }
     template <class Proxy> static KOVISpecObject_var GetShown(const KOVHandle<Proxy>& proxy)
     {
@@ -163,6 +178,9 @@ TEST_F(Proxies, LeaveNothingBehindWhenTheyCantBeMade)
     KOVIAnn3DProxy_var spatial;
     EXPECT_EQ(factory_->CreateAnn2DProxyText(1, 2, nullptr, flat), E_UNEXPECTED);
     EXPECT_EQ(factory_->CreateAnn3DProxyText(0, 0, nullptr, spatial), E_UNEXPECTED);
+    const KOVIAnn3DProxy_var gone = MakeText("");
+    KOVAnnModelToolbox::DeleteSpec(gone.GetObject());
+    EXPECT_EQ(factory_->CreateAnn2DProxyText(1, 2, gone, flat), E_UNEXPECTED);
     EXPECT_EQ(factory_->CreateAnn3DProxyText(0, HUGE_VAL, model_, spatial), E_INVALIDARG);
     EXPECT_EQ(factory_->CreateAnn3DProxyTable(HUGE_VAL, 0, model_, 1, 1, {"a"}, spatial), E_INVALIDARG);
     EXPECT_EQ(factory_->CreateAnn3DProxyTable(0, 0, model_, 2, 2, {"one"}, spatial), E_UNEXPECTED) << "too few texts";
@@ -263,6 +281,53 @@ TEST_F(Proxies, TakeTheirAnnotationAlongWithTheLast)
     EXPECT_TRUE(text.IsNull());
 }
 
+TEST_F(Proxies, LeaveWhatWasThereBeforeThem)
+{
+    const KOVDrawingDocument_var elsewhere(new KOVDrawingDocument);
+    const KOVISpecObject_var foreign = elsewhere->CreateView(elsewhere->CreateSheet("", 100, 100), "", 0, 0);
+    for (const KOVISpecObject_var& place : {view_, capture_, foreign}) {
+        const KOVISpecObject_var note = AddNote(place, "note"), another = AddNote(place, "another");
+        const KOVIAnn3DProxy_var inSpace = MakeText("made for it");
+        const KOVISpecObject_var made = GetShown(inSpace);
+        const KOVIAnnProxyModel_var first = Add("Ann2DProxyText", capture_), second = Add("Ann3DProxyText", capture_);
+        first->SetProxyOf(note);
+        second->SetProxyOf(note);
+        KOVIAnnProxyModel_var(inSpace)->SetProxyOf(another);
+        KOVAnnModelToolbox::DeleteSpec(first.GetObject());
+        second->SetProxyOf(made);
+        KOVAnnModelToolbox::DeleteSpec(inSpace.GetObject());
+        KOVAnnModelToolbox::DeleteSpec(second.GetObject());
+        EXPECT_FALSE(note.IsNull() || another.IsNull());
+        EXPECT_FALSE(made.IsNull()) << "it stood alone before it was shown again";
+        EXPECT_EQ(CountProxies(note), 0);
+        EXPECT_EQ(CountProxies(another), 0);
+    }
+}
+
+/// They point at nothing in the view of a proxy.
+TEST_F(Proxies, LeaveLeadersToTheirAnnotation)
+{
+    const KOVISpecObject_var note = AddNote(view_, "note");
+    const KOVIDftElementWithLeader_var leaders = note;
+    KOVIDftLeader_var leader;
+    ASSERT_EQ(leaders->AddLeader(0, {70, 60}, leader, KOVSymbolFilledArrow), S_OK);
+    const KOVIAnnProxyModel_var flat = Add("Ann2DProxyText", capture_), spatial = Add("Ann3DProxyText", capture_);
+    flat->SetProxyOf(note);
+    spatial->SetProxyOf(note);
+    sheet_->Update();
+    const std::string own = MakeSvg(Print(note)), shown = MakeSvg(Print(flat));
+    EXPECT_NE(own.find("stroke-width"), std::string::npos);
+    EXPECT_EQ(shown.find("stroke-width"), std::string::npos) << shown;
+    EXPECT_EQ(MakeSvg(GetFlatRep(DIFI3DVisu_var(spatial)->BuildRep())).find("stroke-width"), std::string::npos);
+    EXPECT_EQ(MakeSvg(Print(note)), own);
+
+    int count = 0;
+    EXPECT_EQ(leaders->GetNbLeader(count), S_OK);
+    EXPECT_EQ(count, 1);
+    EXPECT_EQ(leaders->AddLeader(0, {-70, 60}, leader, KOVSymbolFilledArrow), S_OK);
+    EXPECT_EQ(leaders->RemoveLeader(1), S_OK);
+}
+
 TEST_F(Proxies, GoWithTheViewThatTheyShareWithTheirAnnotation)
 {
     KOVBaseUnknown_var text;
@@ -290,6 +355,13 @@ TEST_F(Proxies, CanShowSomethingElse)
     KOVAnnModelToolbox::DeleteSpec(gone.GetObject());
     EXPECT_EQ(proxy->SetProxyOf(gone), E_UNEXPECTED);
     EXPECT_EQ(proxy->SetProxyOf(nullptr), E_UNEXPECTED);
+    KOVIDrwTable_var table;
+    KOVBaseUnknown_var cell;
+    KOVIAnnTableFactory_var(view_)->CreateTable({7, 11}, 1, 1, {"a"}, table);
+    table->GetCell(1, 1, cell);
+    for (const KOVBaseUnknown_var& other : {KOVBaseUnknown_var(geometry_.AddLine({1, 2}, {3, 4})),
+                                            KOVBaseUnknown_var(view_), KOVBaseUnknown_var(proxy), cell})
+        EXPECT_EQ(proxy->SetProxyOf(other), E_FAIL) << other->IsA();
     KOVBaseUnknown_var shown;
     EXPECT_EQ(proxy->GetProxyOf(shown), S_OK);
     EXPECT_TRUE(shown == second);
@@ -358,6 +430,15 @@ TEST_F(Proxies, ShowATextAsItLooksInItsOwnView)
     const KOVMathVector2D way = fromCapture * KOVMathPoint2D(5, -3) - fromView * KOVMathPoint2D(7, 11);
     for (const KOVMathPoint2D& point : {KOVMathPoint2D(0, 0), {10, 0}, {0, 10}})
         ExpectNear(shown * point, original * point + way, "", 1e-3);
+
+    // In space its anchor is where the proxy hangs.
+    const KOVIAnnProxyModel_var spatial = Add("Ann3DProxyText", capture_);
+    spatial->SetProxyOf(text);
+    const KOVMathTransformation2D hung =
+        KOVToTransformation(GetFlatRep(DIFI3DVisu_var(spatial)->BuildRep())->GetMatrix());
+    const KOVMathVector2D toOrigin = KOVMathO2D - fromView * KOVMathPoint2D(7, 11);
+    for (const KOVMathPoint2D& point : {KOVMathPoint2D(0, 0), {10, 0}, {0, 10}})
+        ExpectNear(hung * point, original * point + toOrigin, "", 1e-3);
 }
 
 TEST_F(Proxies, StandAtTheirPositionOnPaper)

@@ -1,5 +1,6 @@
 #include "KOVAnnFrameFactory.h"
 #include "KOVCheck.h"
+#include "KOVDrwTextGroup.h"
 #include "KOVIAnnBalloonFactory.h"
 #include "KOVIAnnDimText.h"
 #include "KOVIAnnDimTextFactory.h"
@@ -117,6 +118,16 @@ TEST_F(TextMeasures, AreRefusedOnEveryRoadUnlessSomethingCanBeDrawnSo)
                 EXPECT_EQ(selection->SetParameter(property, 5), E_INVALIDARG);
             }
         }
+    }
+    // As a whole.
+    for (const char* words : {"\\fs0", "\\fs-3500", "\\charscalex0"})
+        EXPECT_EQ(content->SetEncodedString(KOVUnicodeString("{{") + words + " text}}"), E_INVALIDARG) << words;
+    for (const KOVDrwTextProperty property : {PropertyFontSize, PropertyCharacterScale}) {
+        KOVDrwTextGroup group;
+        group.SetString("text");
+        group.SetParam(property, 0);
+        EXPECT_EQ(content->InsertTextGroup(group, 0, 0), E_INVALIDARG) << property;
+        EXPECT_EQ(KOVIDrwPrivateText_var(range)->InsertTextGroup(group, 0, 0), E_INVALIDARG) << property;
     }
     content->GetEncodedString(after);
     EXPECT_EQ(after, before);

@@ -3,11 +3,14 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDibVisuToolbox.h"
 #include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwTextEditNotifications.h"
 #include "KOVGraphicPrimitive.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
+#include "KOVIDrwSubString.h"
 #include "Texts.h"
 
 KOV_TEST_TYPE(Sign, "DrwText")
@@ -86,6 +89,22 @@ TEST_F(FrameContents, AreDrawnWithoutABoxOfTheirOwn)
     view_->Update();
     const KOVBaseUnknown_var rep = KOVI2DGeoVisu_var(feature_)->GiveRep();
     EXPECT_FLOAT_EQ(KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(rep.GetObject())->GetBoundingRect(false).GetWidth(), 30);
+}
+
+TEST_F(FrameContents, HaveNoCharactersToEdit)
+{
+    const KOVISpecObject_var sign = Add("DrwText");
+    ASSERT_EQ(KOVIAnnFrameContentManager_var(sign)->SetFrameContent(Make(Sign), 1), S_OK);
+    sheet_->Update();
+    const KOVI2DGeoVisu_var visu = sign;
+    const KOVRep_var before = visu->GiveRep();
+    const auto tell = [&](const KOVNotification& notification) {
+        KOVDibVisuEventsToolbox::DispatchNotification(sign.GetObject(), notification);
+        EXPECT_TRUE(visu->GiveRep());
+    };
+    tell(KOVDrwTextSwitchToEditMode(sign.GetObject(), 0, 0));
+    KOVIDrwSubString_var(sign)->SetSelection(0, 0, 0);
+    tell(KOVDrwTextResetEditMode(sign.GetObject()));
 }
 
 TEST_F(FrameContents, RefuseWhatContainsTheText)

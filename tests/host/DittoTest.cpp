@@ -131,6 +131,9 @@ TEST_F(Dittos, ShowADetailASecondTimeAndFollowIt)
     EXPECT_EQ(Look(view_), "M130 140L150 140M120 160L190 160");
     EXPECT_EQ(TakeLog(), "");
 
+    EXPECT_EQ(KOVDrawingDitto::Place(ditto, Place(5, 20, 5)), S_OK);
+    EXPECT_EQ(TakeLog(), "") << "it takes its picture along";
+    EXPECT_EQ(Look(view_), "M120 140L140 140M110 160L180 160");
     EXPECT_EQ(KOVDrawingDitto::Place(ditto, Place(0, 0, 1)), S_OK);
     EXPECT_EQ(TakeLog(), "placed x2 at 100,97 ");
     EXPECT_EQ(Look(view_), "M102 196L106 196M100 200L114 200");

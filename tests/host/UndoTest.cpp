@@ -37,6 +37,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVNotification.h"
 #include "KOVSymbolType.h"
+#include "KOVVisManager.h"
 #include "LifeCycleObject.h"
 #include "TestDrawing.h"
 #include <stdexcept>
@@ -253,6 +254,33 @@ TEST_F(Undo, AndListenersThatDeleteAnAnnotationDoNoHarm)
             for (const KOVFailedCheck& each : log.GetFailures())
                 ADD_FAILURE() << annotation->IsA() << ' ' << change.name << ": " << each.text;
         }
+}
+
+/// Breaks down at the first news.
+class BrokenListener : public Reaper {
+public:
+    void OnViewScaleModified(KOVBaseUnknown*) override
+    {
+        if (!std::exchange(isBroken_, true)) throw std::runtime_error("busy");
+        Note("heard");
+    }
+
+private:
+    bool isBroken_ = false;
+};
+
+TEST_F(Undo, AnErrorOfAListenerComesAfterTheCarriage)
+{
+    const KOVBaseUnknown_var listener(new BrokenListener);
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    KOVVisManager::GetVisManager()->AttachTo(other_.GetObject(), viewpoint);
+    KOVIAnnModif_var(text_)->AddModifListener(listener.GetObject());
+    EXPECT_THROW(KOVIAnnSet_var(other_)->AddAnnotation(text_.GetObject()), std::runtime_error);
+    EXPECT_TRUE(text_->GetFather() == other_);
+    TakeLog();
+    KOVIDftViewPositioning_var(other_)->SetPositioning(0, 0, 0, 3);
+    EXPECT_EQ(TakeLog(), "heard ");
+    EXPECT_EQ(KOVSysDynamicCast<KOV2DBagRep>(viewpoint->GetRep().GetObject())->GetChildren().Size(), 1);
 }
 
 TEST_F(Undo, LeavesOutWhatWasNeverInTheDrawing)

@@ -235,7 +235,8 @@ TEST_F(Updates, WhatAnErrorHeldUpIsBuiltByTheNext)
 {
     const KOVISpecObject_var first = MakeNote(), second = MakeNote(), leader = MakeLeader(second), last = MakeNote();
     Update();
-    const char* const left[] = {"note leader note leader note ", "leader note leader note ", "leader note leader note "};
+    const char* const left[] = {"note leader note leader note ", "leader note leader note ",
+                                "leader note leader note "};
     int calls = 0, failing = 0;
     KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(view_, KOVModelConnexion, [&](auto...) {
         if (++calls == failing) throw std::runtime_error("busy");

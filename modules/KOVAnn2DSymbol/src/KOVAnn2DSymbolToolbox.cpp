@@ -1,4 +1,5 @@
 #include "KOVAnn2DSymbolToolbox.h"
+#include "KOVAnnConfiguration.h"
 #include "KOVAnnFrameContent2DBagRep.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
@@ -198,6 +199,18 @@ KOVDrwFrameType GetFrameTypeForLeaders(KOVBaseUnknown* symbol)
     return master && model && model->IsNewMasterActivated() ? GetFrameType(master) : GetFrameType(drawn);
 }
 
+/// What a label keeps of its definition has neither frame nor place, and hides nothing: that is for the label.
+HRESULT ReadData(KOVBaseUnknown* symbol, int printMode, Data& data)
+{
+    if (!KOVCheckSuccess(KOVReadSymbolVisuData(symbol, data))) return E_UNEXPECTED;
+    data.printMode = KOVPrintMode(printMode);
+    if (KOVIAnnLabelImport_var(symbol)) {
+        data.printMode = KOVWithoutPlacement;
+        data.blankingMode = data.textFrameData.frameBlankingMode = KOVBlankingOff;
+    }
+    return S_OK;
+}
+
 /// Ties the leaders of a symbol to its master, if it has one, or draws an old symbol's frame around that. The box is
 /// that of the master moved, but not turned, to its place.
 void ReadMaster(KOVBaseUnknown* symbol, const KOVRep_var& content, KOVDrwFrameData& frame, KOVDrwFrameType& frameType)
@@ -242,8 +255,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildSymbolRep(KOVBaseUnknown* 
         return rep;
     const KOVIDftAnnDataFromStd_var symbols = standard;
     Data data;
-    if (!KOVCheckHandle(symbols) || !KOVCheckSuccess(KOVReadSymbolVisuData(symbol, data))) return rep;
-    data.printMode = KOVIAnnLabelImport_var(symbol) ? KOVWithoutPlacement : KOVPrintMode(printMode);
+    if (!KOVCheckHandle(symbols) || Failed(ReadData(symbol, printMode, data))) return rep;
     frameType = data.textFrameData.frameType;
 
     const KOVAnnFrameContent2DBagRep_var content = KOVAnnFrameContent2DBagRep::CreateRep();
@@ -264,7 +276,10 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildLightSymbolRep(KOVBaseUnkn
     const KOVDrwCpxText2DBagRep_var rep = KOVDrwCpxText2DBagRep::CreateRep();
     const KOVIAnnSymbolModel_var model(symbol);
     const KOVAnnFrameContent2DBagRep_var content = KOVAnnFrameContent2DBagRep::CreateRep();
-    if (!KOVCheckHandle(model) || Failed(AddContent(model, KOVOnScreen, nullptr, false, *content))) return rep;
+    // Upright and at its own scale, however the symbol is placed.
+    const KOVShownElsewhere inLegend{KOVIAnn2DPresentationContext_var(symbol), KOVSheetView{}};
+    const Ditto picture{symbol, KOVAnnConfiguration::GetCurrentAnnVersion()};
+    if (!KOVCheckHandle(model) || Failed(AddContent(model, KOVOnScreen, &picture, false, *content))) return rep;
     Data data;
     KOVReadSymbolFrame(symbol, nullptr, data.blankingMode, data);
     KOVDrwFrameType frameType = KOVFrameNone;
@@ -277,8 +292,7 @@ HRESULT KOVAnn2DSymbolToolbox::UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDr
 {
     const KOVBaseUnknown_var symbol = rep.GetIdentificator().GetId();
     Data data;
-    if (!KOVCheckHandle(symbol) || !KOVCheckSuccess(KOVReadSymbolVisuData(symbol.GetObject(), data)))
-        return E_UNEXPECTED;
+    if (!KOVCheckHandle(symbol) || Failed(ReadData(symbol.GetObject(), KOVOnScreen, data))) return E_UNEXPECTED;
     if (auto* const content = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(rep.GetContentRep().GetObject())) {
         content->RemoveBlankingPolygon();
         ComputeContentBox(*content);

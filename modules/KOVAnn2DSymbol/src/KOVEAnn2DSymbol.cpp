@@ -2,6 +2,7 @@
 #include "KOVAnnAnnotationIsALabelInstFilter.h"
 #include "KOVAnnAttributes.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnStartup.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVBinding.h"
 #include "KOVDibVisuToolbox.h"
@@ -13,6 +14,7 @@
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnLabelInstanceModel.h"
 #include "KOVIAnnLabelSpecificBehavior.h"
+#include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnSymbolInfo.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIContainer.h"
@@ -20,9 +22,12 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVIProperty.h"
 #include "KOVIVisProperties.h"
-#include "KOVKeysDrwAnnSymbol.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwAnnSymbol.h"
+#include "KOVKeysView.h"
 #include "KOVLiesIn.h"
+#include "KOVNewFeature.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include "TIEKOVIAnn2DSymbol.h"
 #include "TIEKOVIBuild.h"
@@ -104,7 +109,12 @@ public:
         return KOVISpecAttrAccess_var(this)->UnsetValue(Keys::DrwAnnSymbolPublishedShapes);
     }
 
-    HRESULT SetBoxSelection(bool select) { return KOVWriteFlag(this, BoxSelection, select), S_OK; }
+    HRESULT SetBoxSelection(bool select)
+    {
+        KOVWriteFlag(this, BoxSelection, select);
+        KOVVisManager::MarkOutdated(this); // areas belong to the picture
+        return S_OK;
+    }
     HRESULT GetBoxSelection(bool& select)
     {
         const bool isSet = KOVIProperty_var(this)->HasProperty(BoxSelection);
@@ -229,7 +239,8 @@ KOVEAnn2DSymbol::Placing KOVEAnn2DSymbol::GetPlacing()
     GetScale(horizontal, vertical);
     KOVDrwMirroringDefinition mirroring = KOVMirroringNone;
     if (const KOVIDrwTextProperties_var properties = this) properties->GetMirroring(mirroring);
-    const auto reference = KOVGetAttribute<int>(this, KOVKeySetDraftCatalog::DrwAnnotationComponentOrientationReference);
+    const auto reference =
+        KOVGetAttribute<int>(this, KOVKeySetDraftCatalog::DrwAnnotationComponentOrientationReference);
     return {GetOrientation(), horizontal, vertical, mirroring, reference};
 }
 
@@ -343,6 +354,7 @@ HRESULT KOVEAnn2DSymbol::ListLabelInstances(KOVListValKOVBaseUnknown_var& instan
     return S_OK;
 }
 
+/// The label becomes a plain symbol, which has copies of what the definition doesn't leave to its labels.
 HRESULT KOVEAnn2DSymbol::SynchronizeWithLabelImport(int number)
 {
     KOVListValKOVBaseUnknown_var instances;
@@ -352,15 +364,37 @@ HRESULT KOVEAnn2DSymbol::SynchronizeWithLabelImport(int number)
 
     const KOVIAnn2DSymbol_var import = GetLabelImport(*KOVIAnn2DSymbol_var(this));
     const KOVIVisProperties_var look = instances[1], ownLook(this);
-    if (!KOVCheckHandle(import) || !KOVCheckHandle(look) || !KOVCheckHandle(ownLook)) return E_UNEXPECTED;
-    // The instance goes with the old content, and maybe the import with it: what they gave to the symbol stays.
-    KOVVisPropertiesValues values;
-    look->GetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometrySymbol);
+    const KOVISpecObject_var symbol(this), content = GetContent();
+    const KOVIAnnContentDefinitionProvider_var provider = symbol->GetFeatContainer();
+    const KOVNewFeature copy(KOVInstantiateStartup(symbol->GetFeatContainer(), "DrwAnnLabel", "DraftCatalog.feat"));
+    const KOVIAnnSymbolModel_var copied = copy.Get();
+    if (!KOVCheckHandle(import) || !KOVCheckHandle(look) || !KOVCheckHandle(ownLook) || !KOVCheckHandle(content) ||
+        !KOVCheckHandle(provider) || !KOVCheckHandle(copied) ||
+        !KOVCheckSuccess(provider->CreateContentFromReference(import.GetObject(), copy.Get())))
+        return E_UNEXPECTED;
+    const KOVUpdateRun run;
     const int master = ListAnnotations(import).Locate(import->GetMaster());
-    const HRESULT result = SetContentFromReference(import.GetObject());
-    if (const KOVBaseUnknown_var copy = ListAnnotations(this).GetAt(master)) SetMaster(copy.GetObject());
-    ownLook->SetPropertiesAtt(values, KOVVPAllLineProperties, KOVGeometrySymbol);
-    return result;
+    const KOVISpecObject_var newMaster = ListAnnotations(copied).GetAt(master), from = copied->GetContent();
+    KOVListValKOVISpecObject_var elements;
+    for (const KOVISpecObject_var& element : KOVISpecAttrAccess_var(from)->GetSpecObjectList(Keys::ViewElements)) {
+        bool isOwn = false;
+        if (const KOVIAnnPickableInSymbol_var text = element) text->GetPickableInSymbol(isOwn);
+        if (!isOwn && Succeeded(from->MoveToList(element, content, Keys::ViewElements))) elements.Append(element);
+    }
+    // The import may go with the instance: what they gave to the symbol stays.
+    KOVVisPropertiesValues lines, layer;
+    look->GetPropertiesAtt(lines, KOVVPAllLineProperties, KOVGeometrySymbol);
+    look->GetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+    const bool hasOwnMaster(KOVGetAttribute<KOVISpecObject_var>(this, Keys::DrwAnnSymbolMaster));
+    KOVAnnModelToolbox::DeleteSpec(instances[1].GetObject());
+    ownLook->SetPropertiesAtt(lines, KOVVPAllLineProperties, KOVGeometrySymbol);
+    ownLook->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
+    if (newMaster && !hasOwnMaster && KOVLiesIn(newMaster, this)) SetMaster(newMaster.GetObject());
+    for (const KOVISpecObject_var& element : KOVISpecAttrAccess_var(content)->GetSpecObjectList(Keys::ViewElements))
+        if (!elements.Locate(element)) elements.Append(element);
+    KOVArrangeEntries(content.GetObject(), Keys::ViewElements, elements);
+    symbol->Build();
+    return S_OK;
 }
 
 KOV_DEFINE_INTERFACE(KOVIAnnContentDefinitionProvider)

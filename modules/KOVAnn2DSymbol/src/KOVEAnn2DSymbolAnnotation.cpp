@@ -42,15 +42,17 @@ HRESULT ReadVersion(KOVBaseUnknown* symbol, int& version)
 
 HRESULT KOVEAnn2DSymbolAnnotation::SetOrientation(double angle)
 {
+    const double before = GetOrientation();
     const HRESULT result = KOVDrwAnnotationAdapter::SetOrientation(angle);
-    if (Succeeded(result)) KOVVisManager::MarkOutdated(this);
+    if (GetOrientation() != before) KOVVisManager::MarkOutdated(this);
     return result;
 }
 
 HRESULT KOVEAnn2DSymbolAnnotation::SetOrientationReference(int reference)
 {
+    const int before = GetOrientationReference();
     const HRESULT result = KOVDrwAnnotationAdapter::SetOrientationReference(reference);
-    if (Succeeded(result)) KOVVisManager::MarkOutdated(this);
+    if (GetOrientationReference() != before) KOVVisManager::MarkOutdated(this);
     return result;
 }
 

@@ -12,6 +12,7 @@
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVLiesIn.h"
+#include "KOVUpdateRun.h"
 
 namespace {
 
@@ -73,6 +74,7 @@ public:
     {
         KOVListValKOVBaseUnknown_var annotations;
         (void)KOVCheckSuccess(ListAnnotations(annotations));
+        const KOVUpdateRun run; // the symbol is drawn once
         for (int i = annotations.Size(); i >= 1; --i) RemoveAnnotation(annotations[i].GetObject());
         return S_OK;
     }

@@ -12,6 +12,8 @@
 #include "KOVEDrwAnnotationDrwUpdate.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnAnnotationSet.h"
+#include "KOVIAnnLabelImport.h"
+#include "KOVIAnnLabelInstance.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDbiSynchronizableAccess.h"
 #include "KOVIDrwAnnFrame.h"
@@ -30,6 +32,22 @@ HRESULT ListAnnotations(KOVBaseUnknown* symbol, KOVListValKOVBaseUnknown_var& an
 
 // --- the user's update command
 
+/// With those of the definitions that it shows as a label.
+HRESULT ListShownAnnotations(KOVBaseUnknown* symbol, KOVListValKOVBaseUnknown_var& annotations)
+{
+    const HRESULT result = ListAnnotations(symbol, annotations);
+    KOVListValKOVBaseUnknown_var shared;
+    for (const KOVIAnnLabelInstance_var instance : annotations) {
+        KOVIAnnLabelImport_var import;
+        KOVListValKOVBaseUnknown_var ofImport;
+        if (instance) instance->GetImport(import);
+        if (import) ListAnnotations(import.GetObject(), ofImport);
+        shared.Append(ofImport);
+    }
+    annotations.Append(shared);
+    return result;
+}
+
 class KOVEAnn2DSymbolAnnotationUpdate : public KOVDrwAnnotationUpdateAdapter {
 public:
     using KOVDrwAnnotationUpdateAdapter::KOVDrwAnnotationUpdateAdapter;
@@ -39,7 +57,7 @@ protected:
     {
         status = KOVAnnUpToDate;
         KOVListValKOVBaseUnknown_var annotations;
-        if (Failed(ListAnnotations(this, annotations))) return E_UNEXPECTED;
+        if (Failed(ListShownAnnotations(this, annotations))) return E_UNEXPECTED;
         for (const KOVBaseUnknown_var& annotation : annotations) {
             const KOVIDrwAnnotationUpdate_var update = annotation;
             if (update && !AddStatusOf(update, status)) break;
@@ -49,7 +67,7 @@ protected:
     HRESULT DoAnnotationUpdate() override
     {
         KOVListValKOVBaseUnknown_var annotations;
-        if (Failed(ListAnnotations(this, annotations))) return E_UNEXPECTED;
+        if (Failed(ListShownAnnotations(this, annotations))) return E_UNEXPECTED;
         for (const KOVBaseUnknown_var& annotation : annotations) {
             const KOVIDrwAnnotationUpdate_var update = annotation;
             if (KOVIDbiSynchronizableAccess_var(annotation))

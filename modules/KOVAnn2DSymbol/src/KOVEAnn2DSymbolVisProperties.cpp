@@ -25,7 +25,7 @@ namespace {
 
 /// Colour, line type and width as one property, which only says what is handed down.
 constexpr KOVVisPropertyType LineGroup{5};
-/// Writing it doesn't set a label apart from its definition.
+/// Writing it doesn't set a label apart from its definition, and neither does its layer.
 constexpr KOVVisPropertyType PlainOfInstance{8};
 
 bool IsLineProperty(KOVVisPropertyType type)
@@ -107,7 +107,7 @@ HRESULT KOVEAnn2DSymbolVisProperties::SetPropertiesAtt(const KOVVisPropertiesVal
     for (const KOVIVisProperties_var instance : instances) {
         if (!instance) continue;
         result = instance->SetPropertiesAtt(values, type, GetOwnType(geometryType), KOVPartWhole, option);
-        if (Failed(result) || type == PlainOfInstance) continue;
+        if (Failed(result) || type == PlainOfInstance || type == KOVVPLayer) continue;
         const KOVIAnnLabelInstanceModel_var model = instance;
         if (!KOVCheckHandle(model)) return E_UNEXPECTED;
         bool isOverloaded = false;

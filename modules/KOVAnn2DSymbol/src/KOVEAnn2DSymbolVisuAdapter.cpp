@@ -16,6 +16,7 @@
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnElementWithShapes.h"
+#include "KOVIAnnLabelImport.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnTemplateSet.h"
@@ -245,7 +246,7 @@ bool Adapter::ModifyRep(const KOVNotification& notification)
         return true;
     }
     if (const auto* move = KOVSysDynamicCast<KOVDrwTextModify>(told)) {
-        if (rep->GetChildren().IsEmpty()) return true;
+        if (rep->GetChildren().IsEmpty() || KOVIAnnLabelImport_var(this)) return true; // that has no place
         const KOVMathPoint2Df position = move->Get3x3Matrix().translation;
         rep->SetTextPosition(position.x, position.y);
         rep->UpdateMatrix();

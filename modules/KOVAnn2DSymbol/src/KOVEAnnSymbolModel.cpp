@@ -9,10 +9,12 @@
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnTemplateSet.h"
+#include "KOVIContainer.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVLiesIn.h"
 #include "KOVVisManager.h"
+#include <cmath>
 #include <cstring>
 
 namespace {
@@ -38,9 +40,11 @@ class KOVEAnnSymbolModel : public KOVIAnnSymbolModel {
 public:
     using KOVIAnnSymbolModel::KOVIAnnSymbolModel;
 
+    /// Null also in a damaged document where the symbol lies in what it shows.
     KOVBaseUnknown_var GetContent() override
     {
-        return KOVGetAttribute<KOVISpecObject_var>(this, Keys::DrwAnnSymbolContent);
+        const auto content = KOVGetAttribute<KOVISpecObject_var>(this, Keys::DrwAnnSymbolContent);
+        return KOVLiesIn(this, content) ? nullptr : content;
     }
     HRESULT SetContent(KOVBaseUnknown* content) override;
 
@@ -69,6 +73,7 @@ public:
     HRESULT GetAddExtLine(bool& add) override { return ReadSwitch(Keys::DrwAnnotationComponentAddExtLine, add); }
     HRESULT SetGapAndOverrun(double gap, double overrun) override
     {
+        if (!std::isfinite(gap) || !std::isfinite(overrun)) return E_FAIL;
         const HRESULT result = KOVWriteAttribute(this, Keys::DrwAnnotationComponentGap, gap);
         return Failed(result) ? result : KOVWriteAttribute(this, Keys::DrwAnnotationComponentOverrun, overrun);
     }
@@ -98,12 +103,7 @@ public:
         lock = true;
         return KOV_S_NOTHANDLED;
     }
-    HRESULT SetNonUniformScale(bool nonUniform) override
-    {
-        if (!KOVCheckTrue(IsInTemplate())) return E_UNEXPECTED;
-        const HRESULT result = nonUniform ? CheckIsWithoutAnnotations(this) : S_OK;
-        return Failed(result) ? result : KOVWriteAttribute(this, Keys::DrwAnnSymbolNonUniformScale, int(nonUniform));
-    }
+    HRESULT SetNonUniformScale(bool nonUniform) override;
     HRESULT GetNonUniformScale(bool& nonUniform) override
     {
         const HRESULT applies = IsInTemplate() ? CheckIsWithoutAnnotations(this) : E_FAIL;
@@ -136,22 +136,35 @@ private:
         return Succeeded(KOVAnnModelToolbox::GetAnnotationSet(this, set)) && KOVIAnnTemplateSet_var(set);
     }
     bool IsRefreshedWithDefinition();
+    void WriteScale(double horizontal, double vertical)
+    {
+        KOVWriteAttribute(this, Keys::DrwAnnSymbolScaleVer, vertical);
+        KOVWriteAttribute(this, Keys::DrwAnnSymbolScaleHor, horizontal);
+        KOVVisManager::MarkOutdated(this); // with what keeps its size in the symbol
+    }
 };
+
+/// Whether a symbol can show it: a content that no other has, in the same document.
+bool CanShow(const KOVISpecObject_var& symbol, const KOVISpecObject_var& content)
+{
+    const KOVISpecObject_var father = content->GetFather();
+    return content->IsAKindOf("DifSymbolContent") && (!father || father == symbol) &&
+           content->GetFeatContainer()->GetDocument() == symbol->GetFeatContainer()->GetDocument();
+}
 
 HRESULT KOVEAnnSymbolModel::SetContent(KOVBaseUnknown* content)
 {
     const KOVISpecObject_var added(content);
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(added) || !KOVCheckTrue(!added.IsNull()) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    if (!CanShow(this, added)) return E_FAIL;
     double horizontal = 1, vertical = 1;
     GetScale(horizontal, vertical);
     if (horizontal != vertical)
         if (const HRESULT result = CheckIsWithoutAnnotations(added); Failed(result)) return result;
 
-    const KOVISpecObject_var replaced = attributes->GetSpecObject(Keys::DrwAnnSymbolContent);
+    const KOVISpecObject_var replaced = GetContent();
     const bool isReplaced = replaced && !(replaced == added);
-    // One from inside the old content would go with it.
-    if (KOVLiesIn(this, added) || (isReplaced && KOVLiesIn(added, replaced))) return E_FAIL;
     if (isReplaced && !KOVCheckSuccess(KOVAnnModelToolbox::DeleteSpec(replaced.GetObject()))) return E_UNEXPECTED;
     if (!KOVCheckSuccess(attributes->SetSpecObject(Keys::DrwAnnSymbolContent, added))) return E_UNEXPECTED;
     added->SetUpToDate(false);
@@ -175,15 +188,25 @@ HRESULT KOVEAnnSymbolModel::SetScale(double horizontal, double vertical)
     if (isLocked) {
         double oldHorizontal = 0, oldVertical = 0;
         GetScale(oldHorizontal, oldVertical);
-        // There is no ratio to keep with a scale of 0, and so no way back from it.
-        if (!(oldHorizontal > 0 && oldVertical > 0 && horizontal > 0)) return E_FAIL;
+        if (!(oldHorizontal > 0 && oldVertical > 0)) return E_FAIL; // there is no ratio to keep
         // Equal scales stay equal, where the rounding of a quotient would part them.
         vertical = oldHorizontal == oldVertical ? horizontal : oldVertical * horizontal / oldHorizontal;
     }
-    attributes->SetDouble(Keys::DrwAnnSymbolScaleVer, vertical);
-    attributes->SetDouble(Keys::DrwAnnSymbolScaleHor, horizontal);
-    KOVVisManager::MarkOutdated(this); // with what keeps its size in the symbol
+    // There is no way back from a scale of 0.
+    if (!std::isfinite(horizontal) || !std::isfinite(vertical) || horizontal <= 0 || vertical <= 0) return E_FAIL;
+    WriteScale(horizontal, vertical);
     return S_OK;
+}
+
+HRESULT KOVEAnnSymbolModel::SetNonUniformScale(bool nonUniform)
+{
+    if (!KOVCheckTrue(IsInTemplate())) return E_UNEXPECTED;
+    const HRESULT result = nonUniform ? CheckIsWithoutAnnotations(this) : S_OK;
+    if (Failed(result)) return result;
+    double horizontal = 1, vertical = 1;
+    GetScale(horizontal, vertical);
+    if (!nonUniform && horizontal != vertical) WriteScale(horizontal, horizontal);
+    return KOVWriteAttribute(this, Keys::DrwAnnSymbolNonUniformScale, int(nonUniform));
 }
 
 /// Whether the label lies in a detail or in the template of a label, whose instances show its name.

@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVCollections.h"
 #include "KOVInterface.h"
 #include "KOVISpecAttrKey.h"
 
@@ -22,3 +23,6 @@ HRESULT KOVTakeComponent(KOVBaseUnknown* owner, const KOVISpecAttrKey* key, cons
 /// Deletes a feature that belongs to a list of its owner, or with 0 all of them; a position outside the list does
 /// nothing.
 void KOVDeleteEntry(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, int position);
+/// Puts features of a list into another order, on the places that they have there together.
+void KOVArrangeEntries(KOVBaseUnknown* owner, const KOVISpecAttrKey* list,
+                       const KOVListValKOVISpecObject_var& features);

@@ -5,6 +5,8 @@
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include <algorithm>
+#include <vector>
 
 HRESULT KOVReadFlag(KOVBaseUnknown* feature, const char* property, bool& flag)
 {
@@ -68,4 +70,20 @@ void KOVDeleteEntry(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, int posi
     const KOVListValKOVISpecObject_var entries = attributes->GetSpecObjectList(list);
     for (int i = entries.Size(); i >= 1; --i)
         if (position == 0 || position == i) KOVAnnModelToolbox::DeleteSpec(entries[i].GetObject());
+}
+
+void KOVArrangeEntries(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOVListValKOVISpecObject_var& features)
+{
+    const KOVISpecAttrAccess_var attributes(owner);
+    if (!KOVCheckHandle(attributes)) return;
+    KOVListValKOVISpecObject_var arranged;
+    std::vector<int> places;
+    for (const KOVISpecObject_var& feature : features)
+        if (const int place = attributes->GetPositionInList(list, feature)) {
+            arranged.Append(feature);
+            places.push_back(place);
+        }
+    if (std::is_sorted(places.begin(), places.end())) return;
+    std::sort(places.begin(), places.end());
+    for (int i = 1; i <= arranged.Size(); ++i) attributes->SetSpecObject(list, arranged[i], places[std::size_t(i - 1)]);
 }

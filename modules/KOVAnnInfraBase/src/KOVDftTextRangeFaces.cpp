@@ -174,6 +174,7 @@ public:
     HRESULT GetEncodedString(KOVUnicodeString& richText) override { return Range().GetEncodedString(richText); }
     HRESULT InsertTextGroup(const KOVDrwTextGroup& group, int start, int end) override
     {
+        if (!KOVDrwParserGroup::Takes(group)) return E_INVALIDARG;
         KOVDrwTextGroup copy = group; // which may be one of the range's own
         const KOVDrwFontAndColor look(group);
         Range().TakeOver(copy);

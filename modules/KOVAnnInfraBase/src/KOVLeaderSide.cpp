@@ -41,7 +41,7 @@ void KOVMeasureSides(const KOVBaseUnknown_var& annotation)
 {
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(annotation)) {
         if (!leader || !leader->GetAssociativeOrientation()) continue;
-        KOVVisManager::MarkOutdated(annotation); // it would be measured as it was
+        KOVVisManager::MarkPicturesOutdated(annotation); // it would be measured as it was
         KOVMeasureSide(leader);
     }
 }

@@ -101,7 +101,6 @@ private:
 
     KOVDrwCpxText2DBagRep() = default;
     KOVDrwComplexTextRep* GetText() const;
-    KOVDrwComplexTextRep* GetEditedText() const;
     void ReadPlacement(const KOVDrwComplexTextVisuData& data);
     KOVDrwAnnFrameRep_var MakeFrame(const KOVDrwFrameData& data, KOVDrwAnnotationKind kind, float fontHeight) const;
     void AddFrame(const KOVDrwAnnFrameRep_var& frame);

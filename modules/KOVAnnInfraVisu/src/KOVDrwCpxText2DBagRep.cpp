@@ -132,9 +132,10 @@ HRESULT KOVDrwCpxText2DBagRep::Update(const KOVDrwComplexTextVisuData& data, boo
     ReadPlacement(data);
     textBox_ = content->GetBoundingElement();
 
-    if (data.textBoxDisplay == KOVShowValue) AddFrame(MakeFrame(data.textFrameData, KOVKindText, 0));
+    const bool isPlaced = data.printMode != KOVWithoutPlacement;
+    if (isPlaced && data.textBoxDisplay == KOVShowValue) AddFrame(MakeFrame(data.textFrameData, KOVKindText, 0));
     if (picture && blanking) picture->AddBlankingPolygon(data.blankingMode, float(data.blankingMargin));
-    return UpdateMatrix();
+    return isPlaced ? UpdateMatrix() : S_OK;
 }
 
 HRESULT KOVDrwCpxText2DBagRep::ScaleContentToSize(double width, double height)
@@ -313,38 +314,31 @@ void KOVDrwCpxText2DBagRep::RemoveExtLine()
     extensionLines_->ResetBoundingElement();
 }
 
-// --- editing
-
-KOVDrwComplexTextRep* KOVDrwCpxText2DBagRep::GetEditedText() const
-{
-    KOVDrwComplexTextRep* text = GetText();
-    return KOVCheckPointer(text) ? text : nullptr;
-}
+// --- editing: what a text shows in place of characters stays as it is
 
 void KOVDrwCpxText2DBagRep::SetEditMode(int selectionColour, int caretColour, int start, int end)
 {
-    if (KOVDrwComplexTextRep* text = GetEditedText())
-        text->SetEditModeForText(selectionColour, caretColour, start, end);
+    if (KOVDrwComplexTextRep* text = GetText()) text->SetEditModeForText(selectionColour, caretColour, start, end);
 }
 
 void KOVDrwCpxText2DBagRep::ResetEditMode()
 {
-    if (KOVDrwComplexTextRep* text = GetEditedText()) text->ResetEditModeForText();
+    if (KOVDrwComplexTextRep* text = GetText()) text->ResetEditModeForText();
 }
 
 void KOVDrwCpxText2DBagRep::SetSubStringSelection(int start, int end)
 {
-    if (KOVDrwComplexTextRep* text = GetEditedText()) text->SetSubStringSelection(start, end);
+    if (KOVDrwComplexTextRep* text = GetText()) text->SetSubStringSelection(start, end);
 }
 
 int KOVDrwCpxText2DBagRep::GetCharLocation(int primitive, int offset) const
 {
-    const KOVDrwComplexTextRep* text = GetEditedText();
+    const KOVDrwComplexTextRep* text = GetText();
     return text ? text->GetCharLocation(primitive, offset) : 0;
 }
 
 KOVListVal<KOVMathPoint2Df> KOVDrwCpxText2DBagRep::GetGunBoundingBox(int start, int end) const
 {
-    const KOVDrwComplexTextRep* text = GetEditedText();
+    const KOVDrwComplexTextRep* text = GetText();
     return text ? text->ValuateGunBoundingBox(start, end) : KOVListVal<KOVMathPoint2Df>();
 }

@@ -24,6 +24,7 @@
 #include "KOVKeysAnnLabelImportSet.h"
 #include "KOVNewFeature.h"
 #include "KOVOsmExternalServices.h"
+#include "PLMIOmbVirtualObjectDescriptor.h"
 #include <algorithm>
 #include <vector>
 
@@ -103,16 +104,26 @@ namespace {
 HRESULT Link(const KOVBaseUnknown_var& import, const KOVIOmbUniversalLink_var& link)
 {
     const KOVISpecAttrAccess_var attributes = import;
-    if (!KOVCheckHandle(attributes) ||
-        !KOVCheckSuccess(attributes->SetUniversalLink(Keys::AnnLabelImportLabelRef, link)))
-        return E_UNEXPECTED;
+    if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    const KOVIOmbUniversalLink_var before = attributes->GetUniversalLink(Keys::AnnLabelImportLabelRef);
+    if (!KOVCheckSuccess(attributes->SetUniversalLink(Keys::AnnLabelImportLabelRef, link))) return E_UNEXPECTED;
     const HRESULT result = KOVOsmExternalServices::Synchronize(import.GetObject(), Keys::AnnLabelImportLabelRef);
-    return KOVCheckSuccess(result) ? result : E_UNEXPECTED;
+    if (KOVCheckSuccess(result)) return result;
+    attributes->SetUniversalLink(Keys::AnnLabelImportLabelRef, before);
+    return E_UNEXPECTED;
 }
 
 KOVIOmbUniversalLink_var GetLink(const KOVISpecAttrAccess_var& import)
 {
     return import ? import->GetUniversalLink(Keys::AnnLabelImportLabelRef) : nullptr;
+}
+
+bool LeadsToTheSame(const KOVIOmbUniversalLink_var& link, const KOVIOmbUniversalLink_var& other)
+{
+    PLMIOmbVirtualObjectDescriptor_var way, otherWay;
+    if (link) link->GetDescriptor(way);
+    if (other) other->GetDescriptor(otherWay);
+    return way && otherWay && way->Compare(otherWay) == S_OK;
 }
 
 class KOVEAnnLabelImport : public KOVIAnnLabelImport {
@@ -300,7 +311,7 @@ HRESULT KOVTakeLabelImport(const KOVIAnnLabelImportSet_var& set, const KOVIAnnLa
     KOVListValKOVBaseUnknown_var imports;
     set->GetImports(imports);
     for (const KOVIAnnLabelImport_var each : imports)
-        if (GetLink(each) == link) return import = each, S_OK;
+        if (LeadsToTheSame(GetLink(each), link)) return import = each, S_OK;
     return AddImport(set, link, other, import);
 }
 

@@ -6,14 +6,18 @@
 #include "KOVIAlias.h"
 #include "KOVIAnnLegendTableItem.h"
 #include "KOVIAnnLockAccess.h"
+#include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwAnnotationComponent.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnSymbol.h"
+#include "KOVVisManager.h"
+#include <algorithm>
 #include <tuple>
 
 namespace {
@@ -134,6 +138,15 @@ void CopyTextSettings(const LookCopy& copy, const Pair<KOVIDrwTextProperties>& t
     copy("ScaleMode", texts, &Text::GetScaleMode, &Text::SetScaleMode, KOVDrwScaleMode(0));
 }
 
+/// Which have one scale.
+bool HoldsAnnotations(const KOVIAnnSet_var& label)
+{
+    KOVListValKOVBaseUnknown_var members;
+    if (label) label->ListAnnotations(members);
+    return std::any_of(members.begin(), members.end(),
+                       [](const KOVBaseUnknown_var& member) { return bool(KOVIDrwAnnotation_var(member)); });
+}
+
 } // namespace
 
 KOVAnnLabelScales KOVAnnLabelScales::Read(KOVIAnnSymbolModel& symbol)
@@ -154,7 +167,9 @@ HRESULT KOVAnnLabelScales::Write(const KOVBaseUnknown_var& symbol) const
     attributes->SetInteger(Keys::DrwAnnSymbolNonUniformScale, isNonUniform);
     attributes->SetDouble(Keys::DrwAnnSymbolScaleVer, vertical);
     attributes->SetDouble(Keys::DrwAnnSymbolScaleHor, horizontal);
-    return attributes->SetInteger(Keys::DrwAnnSymbolLockRatio, isLocked);
+    const HRESULT result = attributes->SetInteger(Keys::DrwAnnSymbolLockRatio, isLocked);
+    KOVVisManager::MarkOutdated(symbol);
+    return result;
 }
 
 HRESULT KOVCopyLabelLook(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& target,
@@ -179,8 +194,9 @@ HRESULT KOVCopyLabelLook(const KOVBaseUnknown_var& source, const KOVBaseUnknown_
         if (!frames.IsComplete() || !lines.IsComplete()) return E_UNEXPECTED;
         CopyFrame(copy, frames, lines);
     }
-    copy("Scales", models, KOVAnnLabelScales::Read,
-         [&](KOVIAnnSymbolModel&, const KOVAnnLabelScales& scales) { scales.Write(target); });
+    copy("Scales", models, KOVAnnLabelScales::Read, [&](KOVIAnnSymbolModel&, const KOVAnnLabelScales& scales) {
+        if (scales.horizontal == scales.vertical || !notes || !HoldsAnnotations(target)) scales.Write(target);
+    });
     copy(
         "Designation", items, [](KOVIAnnLegendTableItem& item) { return item.GetDesignation(); },
         [](KOVIAnnLegendTableItem& item, const KOVUnicodeString& designation) { item.SetDesignation(designation); });

@@ -452,21 +452,12 @@ Source* FindSource(std::vector<Source>& sources, const KOVUnicodeString& referen
     return nullptr;
 }
 
-/// What comes later is drawn over what was there before, as in the definition.
-void Sort(const KOVIAnnSymbolModel_var& label, const std::vector<Source>& sources)
+/// A label that kept two different scales from before takes no texts.
+void TakeEqualScales(const KOVIAnnSymbolModel_var& import, const KOVIAnnSymbolModel_var& label)
 {
-    const KOVISpecAttrAccess_var content = label ? label->GetContent() : nullptr;
-    if (!content) return;
-    std::vector<int> places;
-    std::vector<KOVISpecObject_var> copies;
-    for (const Source& source : sources)
-        if (const int place = content->GetPositionInList(Keys::ViewElements, source.copy)) {
-            places.push_back(place);
-            copies.push_back(source.copy);
-        }
-    if (std::is_sorted(places.begin(), places.end())) return;
-    std::sort(places.begin(), places.end());
-    for (std::size_t i = 0; i < places.size(); ++i) content->SetSpecObject(Keys::ViewElements, copies[i], places[i]);
+    if (!KOVCheckHandle(import) || !KOVCheckHandle(label)) return;
+    const auto present = KOVAnnLabelScales::Read(*label);
+    if (present.horizontal != present.vertical) KOVAnnLabelScales::Read(*import).Write(label);
 }
 
 /// How many elements have a reference, where it was ever more than one.
@@ -508,6 +499,7 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
         const std::string note = GetNoteOfCount(source.reference);
         if (count > 1 || notes.Has(note)) notes.Note(note, std::to_string(count));
     }
+    if (!sources.empty()) TakeEqualScales(import, label);
     for (Source& source : sources) {
         if (source.copy && !Refresh(source.element, source.copy)) {
             KOVAnnModelToolbox::DeleteSpec(source.copy.GetObject());
@@ -516,6 +508,9 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
         if (!source.copy) Instantiate(source, label);
     }
     notes.Note(OwnElements, "");
-    Sort(label, sources);
+    KOVListValKOVISpecObject_var own; // what comes later is drawn over what was there before, as in the definition
+    for (const Source& source : sources) own.Append(source.copy);
+    if (const KOVIAnnSymbolModel_var symbol = label)
+        KOVArrangeEntries(symbol->GetContent().GetObject(), Keys::ViewElements, own);
     MatchMaster(import, label, sources);
 }

@@ -24,18 +24,12 @@ public:
         if (!KOVCheckHandle(model)) return E_UNEXPECTED;
         model->GetOwnerSymbol(label);
         if (!KOVCheckHandle(label) || Failed(KOVFindImportOfInstance(this, import))) return E_UNEXPECTED;
-        if (!import) {
-            KOVCheckMessage("A label holds itself");
-            return KOVAnnModelToolbox::DeleteSpec(GetImpl());
-        }
-        // What lies in an import is as the definition has it.
-        if (!KOVGetEnclosingLabelImport(this)) {
-            bool isOverloaded = false;
-            model->GetOverloaded(isOverloaded);
-            KOVAnnLabelNotes notes(this);
-            if (!isOverloaded && Failed(KOVCopyLabelLook(import, label, this, &notes))) return E_UNEXPECTED;
-            KOVMatchLabelMembers(import, label, notes);
-        }
+        if (!import) return KOVAnnModelToolbox::DeleteSpec(GetImpl()); // definitions that show each other end here
+        bool isOverloaded = false;
+        model->GetOverloaded(isOverloaded);
+        KOVAnnLabelNotes notes(this);
+        if (!isOverloaded && Failed(KOVCopyLabelLook(import, label, this, &notes))) return E_UNEXPECTED;
+        KOVMatchLabelMembers(import, label, notes);
         KOVAnnModelToolbox::DispatchModify(GetImpl());
         return S_OK;
     }

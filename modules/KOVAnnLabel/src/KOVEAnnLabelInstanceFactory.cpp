@@ -16,6 +16,7 @@
 #include "KOVIDftAnnotation.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
+#include "KOVIVisProperties.h"
 #include "KOVNewFeature.h"
 #include "KOVSymbolType.h"
 
@@ -24,7 +25,10 @@ namespace {
 /// Puts an instance into a new label.
 HRESULT AddInstance(const KOVISpecObject_var& label, const KOVIAnnLabelImport_var& import)
 {
+    KOVVisPropertiesValues layer; // which a label answers from its instance
+    if (const KOVIVisProperties_var look = label) look->GetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
     KOVNewFeature made(KOVInstantiateStartup(label->GetFeatContainer(), "AnnLabelInstance", "AnnCatalog.feat"));
+    if (const KOVIVisProperties_var look = made.Get()) look->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
     const KOVIAnnSet_var set = label;
     const KOVIAnnLabelInstanceModel_var model = made.Get();
     if (!KOVCheckHandle(set) || !KOVCheckHandle(model) ||
@@ -71,6 +75,7 @@ public:
             KOVCheckMessage("A label holds itself");
             return E_UNEXPECTED;
         }
+        if (!KOVIAnn2DSymbol_var(definition) && !KOVCheckHandle(KOVIAnnDetail_var(definition))) return E_UNEXPECTED;
         const KOVIAnnLabelImportSet_var set = KOVGetLabelImportSet(this);
         KOVIAnnLabelImport_var import;
         if (KOVCheckHandle(set)) set->FindOrAddImport(definition, import);

@@ -1,4 +1,5 @@
 #include "KOVAnnProxyFactory.h"
+#include "KOVAnnReference.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVIAnn2DProxy.h"
@@ -21,6 +22,7 @@ HRESULT ShowNew(const KOVIAnnProxyModel_var& proxy, const KOVBaseUnknown_var& an
 {
     KOVNewFeature made(annotation);
     if (!KOVCheckHandle(made.Get()) || !KOVCheckSuccess(proxy->SetProxyOf(annotation))) return E_UNEXPECTED;
+    KOVWriteFlag(annotation.GetObject(), KOVWasThereBeforeProxies, false);
     made.Keep();
     return KOVCheckSuccess(proxy->SetPosition(left, top)) ? S_OK : E_UNEXPECTED;
 }
@@ -96,7 +98,7 @@ HRESULT KOVAnnProxyFactory::CreateAnn2DProxyTable(double x, double y, const KOVI
 HRESULT KOVAnnProxyFactory::CreateAnn2DProxy(const char* startup, double x, double y, const KOVIAnn3DProxy_var& shown,
                                              KOVIAnn2DProxy_var& proxy)
 {
-    if (!KOVCheckHandle(shown)) return E_UNEXPECTED;
+    if (!KOVCheckHandle(shown) || !KOVCheckTrue(!shown.IsNull())) return E_UNEXPECTED;
     proxy = nullptr;
     if (!KOVMathPoint2D(x, y).IsFinite()) return E_INVALIDARG;
     auto fill = [&](const KOVIAnnProxyModel_var& model) {

@@ -1,11 +1,15 @@
-// What a proxy keeps, and how it ends. An annotation goes with the last proxy that shows it.
+// What a proxy keeps, and how it ends. An annotation that was made for proxies goes with the last that shows it.
 #include "KOVAnnAttributes.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnReference.h"
 #include "KOVBinding.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVIAnnPrivateModel.h"
 #include "KOVIAnnProxyModel.h"
+#include "KOVIAnnSet.h"
+#include "KOVIDrwAnnotation.h"
+#include "KOVIDrwTable.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
@@ -13,20 +17,33 @@
 
 namespace {
 
-/// A proxy no longer shows an annotation. Answers whether that is free: no other proxy shows it either. Copies of older
-/// documents weren't counted, so the annotation is asked for them.
-bool LetGo(const KOVBaseUnknown_var& annotation, KOVBaseUnknown* proxy)
+/// Whether a proxy shows the annotation, other than the given one. Copies of older documents weren't counted, so the
+/// annotation is asked for them.
+bool IsShown(const KOVIAnnPrivateModel_var& annotation, KOVBaseUnknown* except)
 {
-    const KOVIAnnPrivateModel_var model = annotation;
-    if (!model) return false;
-    model->UntagAsReference();
-    if (model->IsTaggedAsReference()) return false;
+    if (annotation->IsTaggedAsReference()) return true;
     for (const KOVISpecObject_var& each : KOVISpecAttrAccess_var(annotation)->GetPointingObjects()) {
-        if (!each->IsAKindOf("AnnProxy") || each == proxy) continue;
-        model->TagAsReference();
-        return false;
+        if (!each->IsAKindOf("AnnProxy") || each == except) continue;
+        annotation->TagAsReference();
+        return true;
     }
-    return true;
+    return false;
+}
+
+/// A proxy no longer shows an annotation. Answers whether no other does either.
+bool LetGo(const KOVIAnnPrivateModel_var& annotation, KOVBaseUnknown* proxy)
+{
+    if (!annotation) return false;
+    annotation->UntagAsReference();
+    return !IsShown(annotation, proxy);
+}
+
+/// The text of a cell goes with its table alone.
+bool LiesInTable(const KOVISpecObject_var& annotation)
+{
+    KOVISpecObject_var father = annotation->GetFather();
+    while (father && !KOVIDrwTable_var(father) && !KOVIAnnSet_var(father)) father = father->GetFather();
+    return bool(KOVIDrwTable_var(father));
 }
 
 /// Base of the models of proxies: a kind names the two attributes that place it.
@@ -52,8 +69,11 @@ public:
         const KOVISpecAttrKey* const key = FindKey(ProxyOf);
         const KOVISpecObject_var shown = annotation;
         if (!key || !KOVCheckHandle(shown) || !KOVCheckTrue(!shown.IsNull())) return E_UNEXPECTED;
+        const KOVIAnnPrivateModel_var model = shown;
+        if (!model || !KOVIDrwAnnotation_var(shown) || LiesInTable(shown)) return E_FAIL;
         const KOVISpecObject_var before = KOVGetAttribute<KOVISpecObject_var>(this, key);
         if (before == shown) return S_OK; // it counts once
+        const bool isFirst = !IsShown(model, this);
         KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(GetImpl());
         if (!KOVCheckSuccess(KOVWriteAttribute(this, key, shown))) return E_UNEXPECTED;
 
@@ -62,7 +82,8 @@ public:
             LetGo(before, this);
             events->DeconnectFrom(before.GetObject());
         }
-        if (const KOVIAnnPrivateModel_var model = shown) model->TagAsReference();
+        if (isFirst) KOVWriteFlag(shown.GetObject(), KOVWasThereBeforeProxies, true);
+        model->TagAsReference();
         events->ConnectTo(shown.GetObject());
         return S_OK;
     }
@@ -142,8 +163,8 @@ public:
         const KOVIAnnProxyModel_var model(this);
         KOVBaseUnknown_var annotation;
         if (KOVCheckHandle(model)) model->GetProxyOf(annotation);
-        // A document that is closed takes its annotations with it.
-        if (mode == KOVDeleted && annotation && LetGo(annotation, this))
+        const bool isFree = mode == KOVDeleted && annotation && LetGo(annotation, this); // else its document is closed
+        if (isFree && KOVGoesWithItsProxies(annotation.GetObject()))
             KOVAnnModelToolbox::DeleteSpec(annotation.GetObject());
         KOVSpecLifeCycleObjectExt::remove(mode);
     }

@@ -3,6 +3,7 @@
 #include "KOV3DRep.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDrwLeaderRep.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DProxy.h"
 #include "KOVIAnn3DProxy.h"
@@ -23,6 +24,25 @@ KOVMathTransformation2D GetSurroundings(KOVISpecObject_var feature)
     while ((feature = feature->GetFather()))
         if (const KOVIDibPosition2D_var context = feature) placement = context->GetTransformation() * placement;
     return placement;
+}
+
+/// Puts an annotation's anchor at a position, as large and turned as in its own view, whatever the scales and angles of
+/// both views are. Its leaders point at nothing there. What can't be placed stays where it is.
+void Place(KOV2DBagRep& rep, const KOVIDrwAnnotation_var& annotation, const KOVMathVector2D& position,
+           const KOVMathTransformation2D& surroundings)
+{
+    const KOVListValKOVRep_var children = rep.GetChildren();
+    for (const KOVRep_var& child : children)
+        if (KOVSysDynamicCast<KOVDrwLeaderRep>(child.GetObject())) rep.RemoveChild(child.Get());
+
+    double x = 0, y = 0;
+    if (!KOVCheckSuccess(annotation->GetPosition(x, y))) return;
+    KOVMathTransformation2D fromSheet;
+    surroundings.GetInverse(fromSheet);
+    const KOVMathTransformation2D fromAnnotation = fromSheet * GetSurroundings(annotation),
+                                  toAnchor(KOVMathVector2D(-x, -y)), toProxy(fromAnnotation.GetMatrix(), position);
+    rep.SetMatrix(KOVToMatrix(toProxy * toAnchor * KOVToTransformation(rep.GetMatrix())));
+    rep.ComputeBoundingElement();
 }
 
 /// Lays a plane representation into space, with what is drawn over the rest nearer to the viewer.
@@ -63,22 +83,11 @@ public:
     using ProxyVisu::ProxyVisu;
 
 protected:
-    /// Puts the annotation's anchor at the proxy's position, as large and turned as in its own view, whatever the
-    /// scales and angles of both views are. What can't be placed stays where it is.
-    void Place(KOV2DBagRep& rep)
+    void PlaceInView(KOV2DBagRep& rep)
     {
-        const KOVIAnn2DProxy_var proxy(this);
-        const KOVIDrwAnnotation_var annotation = GetShown();
-        double x = 0, y = 0, anchorX = 0, anchorY = 0;
-        if (!KOVCheckSuccess(proxy->GetPosition(x, y)) || !KOVCheckSuccess(annotation->GetPosition(anchorX, anchorY)))
-            return;
-        KOVMathTransformation2D fromSheet;
-        GetSurroundings(this).GetInverse(fromSheet);
-        const KOVMathTransformation2D fromAnnotation = fromSheet * GetSurroundings(annotation),
-                                      toAnchor(KOVMathVector2D(-anchorX, -anchorY)),
-                                      toProxy(fromAnnotation.GetMatrix(), KOVMathVector2D(x, y));
-        rep.SetMatrix(KOVToMatrix(toProxy * toAnchor * KOVToTransformation(rep.GetMatrix())));
-        rep.ComputeBoundingElement();
+        double x = 0, y = 0;
+        if (KOVCheckSuccess(KOVIAnn2DProxy_var(this)->GetPosition(x, y)))
+            Place(rep, GetShown(), {x, y}, GetSurroundings(this));
     }
 };
 
@@ -89,7 +98,7 @@ public:
     {
         const KOV2DBagRep_var rep = BuildShownRep<KOVIDibPrintGeoVisu>();
         if (!rep) return nullptr;
-        Place(*rep);
+        PlaceInView(*rep);
         SetGraphicAttribut(rep); // it lies on the proxy's layer here
         return rep;
     }
@@ -102,7 +111,7 @@ public:
     {
         const KOV2DBagRep_var flat = BuildShownRep<KOVI2DGeoVisu>();
         if (!flat) return nullptr;
-        Place(*flat);
+        PlaceInView(*flat);
         const KOVHandle<Vis3DBillboardRep> billboard(new Vis3DBillboardRep);
         billboard->AddChild(LayInSpace(flat));
         return billboard;
@@ -134,6 +143,7 @@ public:
         const KOV2DBagRep_var flat = BuildShownRep<KOVI2DGeoVisu>();
         double left = 0, top = 0;
         if (!flat || !KOVCheckSuccess(proxy->GetPosition(left, top))) return nullptr;
+        Place(*flat, GetShown(), {}, {});
         const KOVHandle<Vis3DFixedSizeNodeGroupRep> group(new Vis3DFixedSizeNodeGroupRep);
         const KOVHandle<KOV3DProjectionBagRep> projection(new KOV3DProjectionBagRep);
         const KOVHandle<Vis3DBillboardRep> billboard(new Vis3DBillboardRep);

@@ -63,6 +63,7 @@ public:
     static bool Takes(KOVDrwTextProperty property, int value);
     static bool Takes(KOVDrwTextProperty property, double value);
     static bool Takes(KOVDrwTextProperty property, const KOVUnicodeString& value);
+    static bool Takes(const KOVDrwTextGroup& group);
 
     // Colours are packed as 0xRRGGBBAA. Only the font has a string for value. Without groups, these are the defaults of
     // the shared header group.

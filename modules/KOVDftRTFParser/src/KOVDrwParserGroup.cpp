@@ -471,6 +471,11 @@ bool KOVDrwParserGroup::Takes(KOVDrwTextProperty, const KOVUnicodeString& value)
     return value.SearchSubString(";") < 0;
 }
 
+bool KOVDrwParserGroup::Takes(const KOVDrwTextGroup& group)
+{
+    return group.GetParam(PropertyFontSize) > 0 && group.GetParam(PropertyCharacterScale) > 0;
+}
+
 void KOVDrwParserGroup::GetParameter(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int start,
                                      int end, int& value, bool& isUniform)
 {

@@ -17,6 +17,7 @@
 #include "KOVKeptSelection.h"
 #include "KOVKeysDrwText.h"
 #include "KOVParsedText.h"
+#include <algorithm>
 #include <limits>
 #include <set>
 #include <tuple>
@@ -133,7 +134,9 @@ HRESULT KOVDrwTextAdapter::SetEncodedString(const KOVUnicodeString& richText)
     if (hasFields) InitListOfGroup();
     const KOVDrwTextGroups before = std::exchange(groups_, KOVDrwTextGroups());
     KOVDrwTextRTFParserServices::GetHeaderGroup()->Clean();
-    if (!KOVDrwTextRTFParserServices::Parse(richText, groups_)) return CleanListOfGroup(), E_INVALIDARG;
+    const auto isTaken = [](const KOVDrwTextGroup* group) { return KOVDrwParserGroup::Takes(*group); };
+    if (!KOVDrwTextRTFParserServices::Parse(richText, groups_) || !std::all_of(groups_.begin(), groups_.end(), isTaken))
+        return CleanListOfGroup(), E_INVALIDARG;
     bool isChanged = false;
     if (hasFields) {
         const OwnFields fields(this, before);
@@ -267,6 +270,7 @@ void KOVDrwTextAdapter::TakeOver(KOVDrwTextGroup& group)
 
 HRESULT KOVDrwTextAdapter::InsertField(const KOVDrwTextGroup& field, int start, int end)
 {
+    if (!KOVDrwParserGroup::Takes(field)) return E_INVALIDARG;
     KOVDrwTextGroup copy = field; // which may be one of the list
     const KOVDrwFontAndColor look(field);
     if (Failed(CheckInsertion(copy.GetString(KOVDrwTextGroup::WithEnd), start, end))) return E_FAIL;
