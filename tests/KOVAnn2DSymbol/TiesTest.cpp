@@ -107,6 +107,32 @@ TEST_F(Ties, FollowWhateverMovesAPartInSymbols)
     }
 }
 
+TEST_F(Ties, ToWhatWasJustChangedKeepTheirPlace)
+{
+    const Change changes[] = {
+        {"outer put elsewhere", [this] { outer_->SetPosition(-5, 3); }},
+        {"part put elsewhere", [this] { part_->SetPosition(9, 8); }},
+        {"outer turned", [this] { outer_->SetOrientation(30); }},
+        {"part scaled", [this] { KOVIAnnSymbolModel_var(part_)->SetScale(2, 2); }},
+        {"part framed", [this] { KOVIDrwTextProperties_var(part_)->SetFrameType(KOVFrameRectangle); }},
+        {"part filled",
+         [this] {
+             KOVDrawingGeometry(GetContent(part_)).AddLine({-9, -7}, {0, 0});
+         }},
+        {"part anchored elsewhere", [this] { SetAnchor(part_, 26); }},
+        {"view scaled", [this] { KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, 0.5, 3); }},
+    };
+    sheet_->Update();
+    for (const auto& [name, change] : changes) {
+        note_->RemoveAssociativePosition();
+        note_->SetPosition(-30, 10);
+        change();
+        ASSERT_EQ(note_->SetAssociativePosition(hole_.GetObject(), 0, true, {}, {}), S_OK);
+        sheet_->Update();
+        ExpectNear(GetPosition(note_), {-30, 10}, name, 1e-4);
+    }
+}
+
 TEST_F(Ties, FollowAnElementInAnotherView)
 {
     const KOVISpecObject_var other = drawing_->CreateView(sheet_, "Other", 200, 80, 3);
