@@ -7,6 +7,8 @@
 #include "KOVIAnnDitto.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnLabelImport.h"
+#include "KOVIAnnLabelInstance.h"
 #include "KOVIContainer.h"
 #include "KOVIDibComponentActivation.h"
 #include "KOVIDibPosition2D.h"
@@ -35,9 +37,13 @@ KOVMathTransformation2D GetPlacement(KOVBaseUnknown* ditto)
     return {KOVMath2x2Matrix({n[1], n[2]}, {n[3], n[4]}), KOVMathVector2D(n[5], n[6])};
 }
 
-/// What a ditto or text shows of another place; null for others.
+/// What a ditto, text or label shows of another place; null for others.
 KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element)
 {
+    if (const KOVIAnnLabelInstance_var label = element) {
+        KOVIAnnLabelImport_var import;
+        return Succeeded(label->GetImport(import)) ? import : nullptr;
+    }
     if (KOVIAnnDitto_var(element)) return KOVISpecAttrAccess_var(element)->GetSpecObject(Keys::DifDittoDetail);
     const KOVIAnnFrameContentManager_var text = element;
     KOVIAnnFrameContent_var content;
@@ -49,7 +55,8 @@ KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element)
 KOVListValKOVBaseUnknown_var ListShowers(const KOVISpecObject_var& place)
 {
     KOVListValKOVBaseUnknown_var showers;
-    for (const IID& kind : {KOVIAnnDitto::ClassId(), KOVIAnnFrameContentManager::ClassId()})
+    for (const IID& kind :
+         {KOVIAnnDitto::ClassId(), KOVIAnnFrameContentManager::ClassId(), KOVIAnnLabelInstance::ClassId()})
         for (const KOVBaseUnknown_var& element : place->ListComponents(kind))
             if (GetShown(element)) showers.Append(element);
     return showers;

@@ -159,7 +159,8 @@ struct TitleBlock {
     KOVUnicodeString title, sheet, format, scale, standard, number;
 };
 
-/// Border and title block of a sheet. A sheet frame that somebody made takes the place of the border.
+/// Border and title block of a sheet. A sheet frame that somebody made takes the place of the border, and of the title
+/// block where it has one of its own.
 class SheetFrame {
 public:
     SheetFrame(float width, float height) : width_(width), height_(height)
@@ -168,16 +169,21 @@ public:
         thin_.SetWidth(1);
     }
 
+    /// Where the title block is.
+    KOV2DBoundingBox GetTitleBlock() const
+    {
+        const float right = width_ - Margin;
+        return {std::max(Binding, right - BlockWidth), right, Margin, Margin + RowHeight + TitleHeight};
+    }
+
     KOV2DRep_var Build(const TitleBlock& block, bool hasBorder)
     {
-        constexpr float Binding = 20, Margin = 10;
-        const float left = Binding, right = width_ - Margin, bottom = Margin, top = height_ - Margin;
-        constexpr float BlockWidth = 180, TitleHeight = 16, RowHeight = 10;
-        const float x = std::max(left, right - BlockWidth), middle = bottom + RowHeight;
-        if (hasBorder) AddBorder({left, right, bottom, top}, x);
+        const auto [x, right, bottom, blockTop] = GetTitleBlock();
+        const float middle = bottom + RowHeight;
+        if (hasBorder) AddBorder({Binding, right, bottom, height_ - Margin}, x);
 
         // Two rows: the title above what describes the sheet.
-        AddRectangle(x, bottom, right, middle + TitleHeight);
+        AddRectangle(x, bottom, right, blockTop);
         AddLine(x, middle, right, middle, thin_);
         AddField(x, middle, right - x, TitleHeight, "Title", block.title, 5);
 
@@ -202,6 +208,8 @@ public:
     }
 
 private:
+    static constexpr float Binding = 20, Margin = 10, BlockWidth = 180, TitleHeight = 16, RowHeight = 10;
+
     /// A rectangle with centring marks; that at the lower side doesn't go into the title block.
     void AddBorder(const KOV2DBoundingBox& border, float titleBlock)
     {
@@ -226,9 +234,9 @@ private:
     void AddField(float x, float y, float width, float height, const char* label, const KOVUnicodeString& value,
                   float size)
     {
-        constexpr float Margin = 1.5f;
-        AddText(x + Margin, y + height - 3, width - 2 * Margin, label, 1.8f);
-        AddText(x + Margin, y + size * 0.6f, width - 2 * Margin, value, size);
+        constexpr float Gap = 1.5f;
+        AddText(x + Gap, y + height - 3, width - 2 * Gap, label, 1.8f);
+        AddText(x + Gap, y + size * 0.6f, width - 2 * Gap, value, size);
     }
     /// A text that is too wide becomes narrow, and smaller where that doesn't do.
     void AddText(float x, float y, float room, const KOVUnicodeString& text, float size)
@@ -249,40 +257,72 @@ private:
     const KOV2DCustomRep_var rep_{new KOV2DCustomRep};
 };
 
+/// Whether the middle of a text in a representation lies in an area, to which the matrix leads.
+bool HasTextIn(const KOV2DBoundingBox& area, const KOVRep_var& rep, const KOV3x3Matrix& matrix)
+{
+    const auto* const shown = KOVSysDynamicCast<KOV2DRep>(rep.GetObject());
+    if (!shown || shown->IsFiltered()) return false;
+    if (const auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject()))
+        for (const KOVRep_var& child : bag->GetChildren())
+            if (HasTextIn(area, child, matrix * bag->GetMatrix())) return true;
+    const auto* const leaf = KOVSysDynamicCast<KOV2DCustomRep>(rep.GetObject());
+    for (int i = 0; leaf && i < leaf->GetGPSize(); ++i) {
+        const KOVGraphicPrimitive_var primitive = leaf->GetGP(i);
+        if (!KOVSysDynamicCast<KOV2DGeometricTextGP>(primitive.GetObject())) continue;
+        const KOV2DBoundingBox box = primitive->GetBox();
+        const KOVMathPoint2Df middle = matrix * KOVMathPoint2Df{(box.xmin + box.xmax) / 2, (box.ymin + box.ymax) / 2};
+        if (middle.x > area.xmin && middle.x < area.xmax && middle.y > area.ymin && middle.y < area.ymax) return true;
+    }
+    return false;
+}
+
 class KOVESheet2DGeoVisu : public ContainerVisu {
 public:
     using ContainerVisu::ContainerVisu;
     KOVRep_var GiveRep() override
     {
         const KOVDrawingDocument* drawing = KOVDrawingDocument::Find(this);
-        const std::pair current(drawing ? drawing->GetTitleBlocks() : 0, HasSheetFrame());
+        const std::pair current(drawing ? drawing->GetTitleBlocks() : 0, bool(FindBackground()));
         if (std::exchange(builtFrom_, current) != current) SetRepNotUpToDate();
-        return KOVExtIVisu::GiveRep();
+        const KOVRep_var rep = KOVExtIVisu::GiveRep();
+        if (auto* const sheet = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())) ChooseTitleBlock(*sheet);
+        return rep;
     }
 
 protected:
     KOVRep_var Build(Medium medium) override
     {
-        const KOVISpecAttrAccess_var attributes(this);
-        const auto width = float(attributes->GetDouble(Keys::SheetWidth)),
-                   height = float(attributes->GetDouble(Keys::SheetHeight));
         const KOVHandle<KOV2DFinalBagRep> sheet(new KOV2DFinalBagRep);
-        sheet->AddChild(SheetFrame(width, height).Build(Describe(), !HasSheetFrame()));
-        for (const KOVISpecObject_var& view : attributes->GetSpecObjectList(Keys::SheetViews))
+        sheet->AddChild(GetFrame().Build(Describe(), !FindBackground()));
+        for (const KOVISpecObject_var& view : KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::SheetViews))
             Show(view, medium, *sheet);
-        sheet->SetBoundingElement({0, width, 0, height});
+        ChooseTitleBlock(*sheet);
+        sheet->SetBoundingElement({0, GetSize(Keys::SheetWidth), 0, GetSize(Keys::SheetHeight)});
         return sheet;
     }
 
 private:
     /// The title block tells the scale of the views.
     bool DependsOn(const KOVBaseUnknown_var& part) override { return part->IsAKindOf("View"); }
-    bool HasSheetFrame()
+    float GetSize(const KOVISpecAttrKey* key) { return float(KOVISpecAttrAccess_var(this)->GetDouble(key)); }
+    SheetFrame GetFrame() { return {GetSize(Keys::SheetWidth), GetSize(Keys::SheetHeight)}; }
+    /// The view with the frame that somebody made for the sheet, or null.
+    KOVISpecObject_var FindBackground()
     {
         for (const KOVIAnnSheetFrameManager_var manager :
              KOVISpecAttrAccess_var(this)->GetSpecObjectList(Keys::SheetViews))
-            if (manager && manager->GetSheetFrame()) return true;
-        return false;
+            if (manager && manager->GetSheetFrame()) return manager;
+        return nullptr;
+    }
+    /// The title block, which lies in the sheet first, is hidden where the background has texts in its place.
+    void ChooseTitleBlock(const KOV2DBagRep& sheet)
+    {
+        const KOVISpecObject_var background = FindBackground();
+        bool isOwn = false;
+        for (const KOVRep_var& view : sheet.GetChildren())
+            if (background && view->GetIdentificator().GetId() == background)
+                isOwn = HasTextIn(GetFrame().GetTitleBlock(), view, {});
+        KOVSysDynamicCast<KOV2DRep>(sheet.GetChildren()[1].GetObject())->SetFiltered(isOwn);
     }
     TitleBlock Describe()
     {

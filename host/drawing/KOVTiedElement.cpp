@@ -161,8 +161,8 @@ KOVListValKOVISpecObject_var ListShowing(const KOVISpecObject_var& feature)
     return showing;
 }
 
-/// Whether something may be tied to the owner of a tie, or to what it is a part of. What lies in a symbol isn't looked
-/// at more closely.
+/// Whether something may be tied to the owner of a tie, or to what it is a part of, as is seldom so. What lies in a
+/// symbol isn't looked at more closely.
 bool MayBeFollowed(const KOVISpecObject_var& owner)
 {
     KOVISpecObject_var whole = owner;
@@ -179,13 +179,14 @@ bool MayBeFollowed(const KOVISpecObject_var& owner)
 bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element)
 {
     KOVListValKOVISpecObject_var followed = KOVListFollowed(element, owner);
+    if (followed.IsEmpty() || (followed.Size() == 1 && followed[1]->IsAKindOf("DifGeometry"))) return false;
     const KOVListValKOVISpecObject_var showing = ListShowing(owner);
     auto changesWithOwner = [&showing](const KOVISpecObject_var& feature) {
         return std::any_of(showing.begin(), showing.end(),
                            [&](const KOVISpecObject_var& each) { return KOVLiesIn(each, feature); });
     };
     if (std::any_of(followed.begin(), followed.end(), changesWithOwner)) return true;
-    if (followed.IsEmpty() || (showing.Size() == 1 && !MayBeFollowed(owner))) return false;
+    if (showing.Size() == 1 && !MayBeFollowed(owner)) return false;
     for (int i = 1; i <= followed.Size(); ++i)
         for (const KOVISpecObject_var part : ListAllOf(followed[i])) {
             if (!part->IsAKindOf("DrwAssociation")) continue;

@@ -17,6 +17,7 @@
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSheetFrame.h"
 #include "KOVIAnnSheetFrameManager.h"
+#include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnTemplateSet.h"
 #include "KOVIAnnUpdateImpactable.h"
 #include "KOVIDftViewPositioning.h"
@@ -54,6 +55,15 @@ HRESULT ListAnnotationsOf(KOVISpecAttrAccess_var view, KOVListValKOVBaseUnknown_
     for (const KOVISpecObject_var& element : view->GetSpecObjectList(GetElementsKey(view)))
         if (IsAnnotation(element)) annotations.Append(element);
     return S_OK;
+}
+
+KOVIAnnSheetFrame_var FindSheetFrame(const KOVISpecAttrAccess_var& view)
+{
+    KOVListValKOVBaseUnknown_var annotations;
+    ListAnnotationsOf(view, annotations);
+    for (const KOVIAnnSheetFrame_var frame : annotations)
+        if (frame) return frame;
+    return nullptr;
 }
 
 class KOVEView2DPresentationContext : public KOVIAnn2DPresentationContext {
@@ -194,14 +204,7 @@ private:
 class KOVEViewSheetFrames : public KOVIAnnSheetFrameManager {
 public:
     using KOVIAnnSheetFrameManager::KOVIAnnSheetFrameManager;
-    KOVIAnnSheetFrame_var GetSheetFrame() override
-    {
-        KOVListValKOVBaseUnknown_var annotations;
-        ListAnnotationsOf(this, annotations);
-        for (const KOVIAnnSheetFrame_var frame : annotations)
-            if (frame) return frame;
-        return nullptr;
-    }
+    KOVIAnnSheetFrame_var GetSheetFrame() override { return FindSheetFrame(this); }
 };
 
 class KOVEViewUpdateImpactable : public KOVIAnnUpdateImpactable {
@@ -268,6 +271,15 @@ private:
 };
 
 } // namespace
+
+bool KOVDibViewEltFactoryAdapter::CanHold(const KOVISpecObject_var& target, const KOVISpecObject_var& element)
+{
+    if (KOVIAnnSheetFrame_var(element) && FindSheetFrame(target)) return false;
+    const KOVIAnnSymbolModel_var symbol = target->GetFather();
+    double horizontal = 1, vertical = 1;
+    if (symbol) symbol->GetScale(horizontal, vertical);
+    return horizontal == vertical || !IsAnnotation(element);
+}
 
 KOV_BOA(KOVIAnn2DPresentationContext, KOVEView2DPresentationContext, "View")
 KOV_BOA(KOVIAnnAnnotationSet, KOVEViewAnnotationSet, "View", "DIFBaseTemplate")

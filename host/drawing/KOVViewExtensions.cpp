@@ -5,7 +5,6 @@
 #include "KOVDibObservable.h"
 #include "KOVDibViewEltFactoryAdapter.h"
 #include "KOVDibVisuToolbox.h"
-#include "KOVIAnnSymbolModel.h"
 #include "KOVIBuild.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
@@ -33,14 +32,6 @@ const KOVISpecAttrKey* KOVDibViewEltFactoryAdapter::GetElementsKey(const KOVISpe
 {
     const KOVISpecAttrKey* const children = target->GetAttrKey("ChildrenList"); // of a template
     return children ? children : Keys::ViewElements;
-}
-
-bool KOVDibViewEltFactoryAdapter::CanHold(const KOVISpecObject_var& target, const KOVISpecObject_var& element)
-{
-    const KOVIAnnSymbolModel_var symbol = target->GetFather();
-    double horizontal = 1, vertical = 1;
-    if (symbol) symbol->GetScale(horizontal, vertical);
-    return horizontal == vertical || element->IsAKindOf("DifGeometry");
 }
 
 namespace {

@@ -162,6 +162,7 @@ private:
     void SetOutdated(State state);
     void OnWritten(const KOVISpecAttrKey* key);
     void NoteOutdated(KOVFeature* dependency);
+    bool IsBuiltTooEarly();
     void TellDependents();
     void TellDirectDependents();
     void FindDependencies();

@@ -148,6 +148,15 @@ void KOVFeature::NoteOutdated(KOVFeature* dependency)
     outdated_.push_back(noted);
 }
 
+/// Whether something else that the feature is built from isn't up to date yet.
+bool KOVFeature::IsBuiltTooEarly()
+{
+    return std::any_of(outdated_.begin(), outdated_.end(), [this](const KOVBaseUnknown_WR& each) {
+        KOVFeature* dependency = KOVSysDynamicCast<KOVFeature>(each.Get().GetObject());
+        return dependency && dependency->WaitsForUpdate() && !dependency->LiesIn(this);
+    });
+}
+
 // --- updates
 
 int KOVFeature::Build(KOVISpecObject& behaviour)
@@ -162,7 +171,7 @@ int KOVFeature::Build(KOVISpecObject& behaviour)
         ~End()
         {
             feature.building_ = false;
-            feature.state_ = result == 0 ? State::UpToDate : State::Outdated;
+            feature.state_ = result == 0 && !feature.IsBuiltTooEarly() ? State::UpToDate : State::Outdated;
             if (result == 0 || feature.IsNull()) return;
             feature.TellDependents();
         }

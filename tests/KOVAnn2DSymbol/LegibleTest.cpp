@@ -48,7 +48,8 @@ protected:
         auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
         bag->ComputeBoundingElement();
         float height = bag->GetBoundingElement().GetHeight();
-        while (!bag->GetParents().IsEmpty()) height *= (bag = bag->GetParents()[1])->GetMatrix().second.y;
+        while (const int last = bag->GetParents().Size())
+            height *= (bag = bag->GetParents()[last])->GetMatrix().second.y;
         return height;
     }
     double Roll(double least, double most) { return std::uniform_real_distribution<>(least, most)(random_); }
@@ -164,6 +165,15 @@ TEST_F(Legible, AsLargeInSymbolsThatFollowTheirView)
             EXPECT_GT(height, 1) << name;
             EXPECT_NEAR(height, sizes.emplace(name, height).first->second, 1e-3) << name << " at " << scale;
         }
+    }
+    const KOVISpecObject_var place = drawing_->CreateView(sheet_, "", 250, 50),
+                             ditto = KOVDrawingDitto::Create(place, content, {});
+    for (const double scale : {1., 3.}) {
+        KOVDrawingDitto::Place(ditto, KOVMathTransformation2D::Scaling(KOVMathO2D, scale));
+        sheet_->Update();
+        const KOVRep_var shown = KOVI2DGeoVisu_var(ditto)->GiveRep();
+        const KOVRep_var last = KOVSysDynamicCast<KOV2DBagRep>(shown.GetObject())->GetChildren()[3];
+        EXPECT_NEAR(GetHeightOnSheet(last), sizes["arrow"], 1e-3) << "in a ditto, at " << scale;
     }
 }
 

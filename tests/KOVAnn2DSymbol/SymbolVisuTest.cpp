@@ -9,6 +9,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnLabelInstanceFactory.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnSubString.h"
 #include "KOVIAnnVisuPriority.h"
@@ -135,6 +136,45 @@ TEST_F(SymbolVisu, GoesFromDittosToo)
     viewpoint->GetRep();
     KOVAnnModelToolbox::DeleteSpec(symbol.GetObject());
     EXPECT_EQ(Print(viewpoint->GetRep()), PrintPaper());
+}
+
+TEST_F(SymbolVisu, IsThatOfALabelUntilItIsAPlainSymbol)
+{
+    const KOVIAnn2DSymbol_var definition = AddSymbol(view_, {10, 20});
+    KOVBaseUnknown_var label;
+    const KOVMathPoint2D place(40, 20);
+    ASSERT_EQ(
+        KOVIAnnLabelInstanceFactory_var(view_)->CreateLabelInstance(&place, nullptr, definition.GetObject(), label),
+        S_OK);
+    sheet_->Update();
+    const std::string before = PrintScreen();
+    EXPECT_EQ(KOVIAnn2DSymbol_var(label)->SynchronizeWithLabelImport(1), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(PrintPaper(), before);
+    EXPECT_EQ(PrintScreen(), before);
+}
+
+/// A ditto in the symbol, and one that shows its content.
+TEST_F(SymbolVisu, FollowsHowDittosArePlaced)
+{
+    const KOVISpecObject_var detail = drawing_->CreateView(sheet_, "", 250, 50, 1, "DrwDetail"),
+                             content = GetContent(AddSymbol(view_, {10, 20}));
+    KOVIDrwLeader_var leader;
+    KOVIDrwEltWithLeader_var(AddText(detail, {5, 5}, "Note"))->AddLeader(0, {50, 50}, KOVSymbolFilledArrow, leader);
+    KOVIDrwTable_var table;
+    KOVIAnnBaseFactory_var(content)->CreateTable({3, 40}, 1, 1, {"c"}, table);
+    for (const KOVISpecObject_var& ditto :
+         {KOVDrawingDitto::Create(content, detail, {}),
+          KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 9, 9), content, {})}) {
+        sheet_->Update();
+        PrintScreen();
+        KOVDrawingDitto::Place(ditto, KOVMathTransformation2D::Rotation(KOVMathO2D, 3) *
+                                          KOVMathTransformation2D::Scaling(KOVMathO2D, 2));
+        sheet_->Update();
+        const std::string shown = PrintScreen();
+        KOVVisManager::MarkOutdated(sheet_);
+        EXPECT_EQ(shown, PrintScreen());
+    }
 }
 
 TEST_F(SymbolVisu, LooksTheSameWhileItIsEdited)

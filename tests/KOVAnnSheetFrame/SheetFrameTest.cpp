@@ -6,12 +6,16 @@
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnElementWithFrame.h"
 #include "KOVIAnnLegendTableItem.h"
+#include "KOVIAnnSet.h"
 #include "KOVIAnnSheetFrame.h"
 #include "KOVIAnnSheetFrameFactory.h"
 #include "KOVIAnnSheetFrameManager.h"
 #include "KOVIAnnTextFactory.h"
 #include "KOVIDftElementWithLeader.h"
+#include "KOVIDftText.h"
 #include "KOVIDibPrintGeoVisu.h"
+#include "KOVIDrwAnnotation.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIVisProperties.h"
 #include "KOVPathElement.h"
@@ -49,6 +53,12 @@ protected:
         values.SetOpacity(opacity);
         line->SetPropertiesAtt(values, KOVVPColor, KOVGeometryLine);
     }
+    static std::string Print(const KOVRep_var& rep)
+    {
+        const KOV2DBagRep_var page(new KOV2DBagRep);
+        page->AddChild(rep);
+        return KOVMakeSVG({page, 420, 297});
+    }
     /// "HRESULT red green blue alpha"; the values are those of the caller where none was given.
     static std::string GetColour(const KOVIDrwTextProperties_var& frame)
     {
@@ -82,6 +92,22 @@ TEST_F(SheetFrames, AreMadeOnceForAView)
     const KOVISpecObject_var model = Make("DIFLabelTemplate"), full = Make("DIFLabelTemplate");
     EXPECT_EQ(KOVIAnnSheetFrameFactory_var(model)->CreateSheetFrame(second), S_OK);
     EXPECT_EQ(KOVIAnnSheetFrameFactory_var(model)->CreateSheetFrame(second), S_FALSE);
+    // Nor does another one come there on other ways.
+    const KOVISpecObject_var other =
+        drawing_->CreateView(drawing_->CreateSheet("", 100, 100), "", 0, 0, 1, "DifBackgroundView");
+    ASSERT_EQ(KOVIAnnSheetFrameFactory_var(other)->CreateSheetFrame(second), S_OK);
+    EXPECT_EQ(KOVIAnnSet_var(background_)->AddAnnotation(second.GetObject()), E_FAIL);
+    EXPECT_TRUE(KOVISpecObject_var(second)->GetFather() == other);
+    EXPECT_EQ(KOVIAnnSet_var(view_)->AddAnnotation(second.GetObject()), S_OK);
+    {
+        const KOVCheckLog log;
+        KOVIAnn2DSymbol_var custom;
+        const int count = container_->GetNumberOfFeatures();
+        EXPECT_NE(
+            KOVIAnnBaseFactory_var(background_)->CreateCustomSymbol("DrwSheetFrame", "", "DraftCatalog.feat", custom),
+            S_OK);
+        EXPECT_EQ(container_->GetNumberOfFeatures(), count);
+    }
     // A template takes one annotation.
     KOVBaseUnknown_var text;
     KOVIAnnTextFactory_var(full)->CreateText({1, 2}, text);
@@ -134,6 +160,39 @@ TEST_F(SheetFrames, TakeThePlaceOfTheBorderOfAShownSheet)
     EXPECT_TRUE(pick(left) == sheet_) << "unannounced";
 }
 
+TEST_F(SheetFrames, MayHaveATitleBlockOfTheirOwn)
+{
+    const KOV2DViewpoint_var eye(new KOV2DViewpoint);
+    ASSERT_EQ(KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), eye), S_OK);
+    auto hasThatOfTheSheet = [&] {
+        sheet_->Update();
+        const bool onPaper = Print(KOVIDibPrintGeoVisu_var(sheet_)->BuildRep()).find(">Title<") != std::string::npos;
+        EXPECT_EQ(Print(eye->GetRep()).find(">Title<") != std::string::npos, onPaper);
+        return onPaper;
+    };
+    const KOVIAnn2DSymbol_var frame = Create();
+    frame->SetPosition(20, 3); // of the zone below its border
+    Draw(frame);
+    const KOVIAnnTextFactory_var texts = frame->GetContent();
+    KOVBaseUnknown_var zone, drawn;
+    texts->CreateText({250, -1}, zone);
+    KOVIDftText_var(zone)->SetString("7");
+    KOVIAnnTextFactory_var(view_)->CreateText({120, -10}, drawn); // at (340, 30), where the title is
+    KOVIDftText_var(drawn)->SetString("note");
+    EXPECT_TRUE(hasThatOfTheSheet());
+
+    KOVIDrwTable_var block;
+    ASSERT_EQ(KOVIAnnBaseFactory_var(frame->GetContent())->CreateTable({300, 40}, 4, 1, {"a", "b", "c", "d"}, block),
+              S_OK);
+    EXPECT_FALSE(hasThatOfTheSheet());
+    KOVIDrwAnnotation_var(block)->Move(0, 150);
+    EXPECT_TRUE(hasThatOfTheSheet());
+    KOVIDrwAnnotation_var(block)->Move(0, -150);
+    EXPECT_FALSE(hasThatOfTheSheet());
+    KOVAnnModelToolbox::DeleteSpec(frame.GetObject());
+    EXPECT_TRUE(hasThatOfTheSheet());
+}
+
 TEST_F(SheetFrames, HaveTheColourOfTheirLines)
 {
     const KOVIAnn2DSymbol_var frame = Create();
@@ -155,9 +214,8 @@ TEST_F(SheetFrames, HaveTheColourOfTheirLines)
     KOVIVisProperties_var(lines[3])->GetPropertiesAtt(values, KOVVPColor, KOVGeometryLine);
     values.GetColor(red, green, blue);
     EXPECT_EQ(blue, 50u);
-    const KOV2DBagRep_var page(new KOV2DBagRep);
-    page->AddChild(KOVIDibPrintGeoVisu_var(sheet_)->BuildRep());
-    EXPECT_NE(KOVMakeSVG({page, 420, 297}).find("#1e2832"), std::string::npos) << "it is drawn with it";
+    EXPECT_NE(Print(KOVIDibPrintGeoVisu_var(sheet_)->BuildRep()).find("#1e2832"), std::string::npos)
+        << "it is drawn with it";
 }
 
 TEST_F(SheetFrames, HaveNoFrameNoLeadersAndNoPlaceInLegends)

@@ -1,6 +1,7 @@
 #include "KOVCheck.h"
 #include "KOVDrwAnnotationUpdateAdapter.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAlias.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIDbiSynchronizableAccess.h"
@@ -16,6 +17,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwText.h"
+#include "KOVPrint.h"
 #include "KOVSymbolType.h"
 #include "KOVTrace.h"
 #include "TestDrawing.h"
@@ -141,6 +143,26 @@ TEST_F(OldText, StaysWhereItIsWithItsLeaders)
                 << version << " at " << angle;
             EXPECT_LT(leader->GetPoint(0).DistanceTo(start), 1e-3) << version << " at " << angle;
         }
+}
+
+TEST_F(OldText, KeepsLeadersWholeThatCrossIt)
+{
+    for (const int version : {8, 25, 28}) {
+        const KOVIDrwText_var text = KOVIAnnBaseFactory_var(view_)->CreateDrwText(10, 20, "bush\nof steel");
+        const KOVISpecAttrAccess_var attributes = text;
+        const int settings = attributes->GetInteger(Keys::DrwTextTextGlobalParameter2);
+        attributes->SetInteger(Keys::DrwTextTextGlobalParameter2, (settings & ~0xFF) | version);
+        KOVIDrwLeader_var leader;
+        KOVIDrwEltWithLeader_var(text)->AddLeader(0, {-200, 90}, KOVSymbolNone, leader);
+        leader->SetAnchorPoint(2);
+        auto draw = [&] {
+            KOVI2DGeoVisu_var(text)->SetRepNotUpToDate();
+            return KOVMakeSVG({KOVI2DGeoVisu_var(text)->BuildRep(), 420, 297});
+        };
+        const std::string before = draw();
+        EXPECT_EQ(KOVIDibUpgrade_var(text)->Upgrade(0), S_OK);
+        EXPECT_TRUE(draw() == before) << version;
+    }
 }
 
 // --- the update command

@@ -108,6 +108,25 @@ TEST_F(ViewContent, FollowsTheViewButInAPictureOfItsOwn)
     }
 }
 
+TEST_F(ViewContent, IsShownAnewAlsoByATextThatWasBuiltBeforeTheView)
+{
+    const KOVIDrwText_var inDetail = Add("DrwText", detail_);
+    inDetail->SetStringAt("a", 0, 0);
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(feature_)->SetFrameContent(detail_, 1), S_OK);
+    auto draw = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(feature_)->GiveRep(), 420, 297}); };
+    sheet_->Update();
+    const std::string before = draw();
+    inDetail->SetStringAt("a longer text", 0, 0);
+    feature_->Build();
+    draw();
+    sheet_->Update();
+    EXPECT_TRUE(sheet_->IsUpToDate());
+    const std::string after = draw();
+    KOVVisManager::MarkOutdated(feature_);
+    EXPECT_TRUE(after == draw());
+    EXPECT_TRUE(after != before);
+}
+
 TEST_F(ViewContent, FollowsTheLookOfWhatTheViewShows)
 {
     const KOVISpecObject_var inDetail = Add("DrwText", detail_), text = Add("DrwText");

@@ -59,7 +59,7 @@ void ReadContext(KOVBaseUnknown* symbol, const KOVIAnn2DPresentationContext_var&
     KOVIAnnSymbolModel_var(symbol)->GetScale(horizontal, vertical);
     data.fixedScaleX = float(horizontal);
     data.fixedScaleY = float(vertical);
-    if (x != y && !KOVIAnn2DSymbol_var(context)) KOVCheckMessage("Non-uniform scaling not supported");
+    if (x != y && !KOVIAnn2DSymbol_var(context)) KOVAnnAssert("BOOL IS FALSE", "Non-uniform scaling not supported");
     if (scaled == S_FALSE) data.followAnnotationScale = false;
     data.angle = float(view.GetAngleHere(data.angle, data.orientationReference));
 }

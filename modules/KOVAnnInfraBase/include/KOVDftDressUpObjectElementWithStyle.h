@@ -17,6 +17,8 @@ public:
     HRESULT GetCompliantStyleTypes(KOVListValKOVUnicodeString& types) override;
 
 protected:
+    /// Whether a style is for an object of this kind.
+    bool Takes(const KOVIDftStyle_var& style);
     /// What the styles of the object are for, as "Arrow".
     virtual HRESULT GetObjectType(KOVUnicodeString& type) = 0;
 

@@ -21,6 +21,12 @@ HRESULT KOVDftDressUpObjectElementWithStyle::GetCompliantStyleTypes(KOVListValKO
     return result;
 }
 
+bool KOVDftDressUpObjectElementWithStyle::Takes(const KOVIDftStyle_var& style)
+{
+    KOVListValKOVUnicodeString types;
+    return style && Succeeded(GetCompliantStyleTypes(types)) && types.Locate(style->GetTypeName());
+}
+
 HRESULT KOVDftDressUpObjectElementWithStyle::SetFontProperties(const KOVIDftStyle_var& style, const char* prefix,
                                                                const KOVIDrwTextProperties_var& text,
                                                                DftStyleApplyMode mode)
@@ -87,7 +93,8 @@ HRESULT KOVDftDressUpObjectElementWithStyle::SetLeaderProperties(const KOVIDftSt
     // The last one makes room for all. A long table has too many to set them one by one; where it stores more than are
     // available, these are few.
     if (anchorPoints > 0 && Succeeded(element->SetAnchorDelta(anchorPoints, delta))) {
-        const auto stored = KOVGetAttribute<KOVRawColldouble>(this, KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta);
+        const auto stored =
+            KOVGetAttribute<KOVRawColldouble>(this, KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta);
         if (stored.Size() <= anchorPoints)
             element->SetAnchorDelta(0, delta);
         else

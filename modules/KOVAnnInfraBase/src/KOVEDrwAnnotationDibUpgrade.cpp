@@ -57,7 +57,11 @@ HRESULT KOVEDrwAnnotationDibUpgrade::Upgrade(int)
     ManageAssoc();
     const KOVIDftElementWithLeader_var element(this);
     const KOVRawColldouble lengths = GetStoredLengths(element);
+    bool hadGaps = true, hasGaps = true; // where leaders cross the annotation
+    if (element) element->IsBlankingLeaderOnBBoxActive(hadGaps);
     DoSpecificUpgrade();
+    if (element) element->IsBlankingLeaderOnBBoxActive(hasGaps);
+    if (hasGaps && !hadGaps) element->SetBlankingLeaderOnBBoxMode(false);
     // What is stored means something else in another version.
     if (const KOVRawColldouble now = GetStoredLengths(element); now != lengths)
         for (int i = 1; i <= now.Size(); ++i) element->SetAnchorDelta(i, lengths[i]);

@@ -140,6 +140,7 @@ int KOVDrwAnnotWithLeadVisuExt::ManageLeader(const KOV2DBagRep_var& bag)
     frameType_ = extended ? std::abs(frameType_) : -std::abs(frameType_);
     GetStandardForLeader(leaders.standard, leaders.gap);
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(element)) AddLeader(leaders, leader);
+    bag->ResetBoundingElement(); // they lie in it
     return count;
 }
 

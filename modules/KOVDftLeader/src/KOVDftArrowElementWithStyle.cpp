@@ -14,7 +14,7 @@ public:
 
     HRESULT SetStyle(const KOVIDftStyle_var& style, DftStyleApplyMode, DftStyleApplyContext) override
     {
-        if (!style) return E_FAIL;
+        if (!Takes(style)) return E_FAIL;
         SetArrowProperties(style, "");
         if (const KOVIVisProperties_var properties = this) SetGraphicProperties(style, "Graphic", properties, 0);
         return S_OK;

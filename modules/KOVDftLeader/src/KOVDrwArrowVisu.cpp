@@ -44,6 +44,7 @@ public:
 
     KOVRep_var BuildRep() override
     {
+        const KOVShownElsewhere::Pause atItsPlace;
         const KOVIDrwArrow_var arrow(this);
         if (!KOVCheckHandle(arrow)) return nullptr;
         double scaleX = 1, scaleY = 1;

@@ -21,6 +21,7 @@
 #include "KOVSheetView.h"
 #include "KOVTextBasicServices.h"
 #include "TIEKOVI2DGeoVisu.h"
+#include "TIEKOVIDftDittoVisu.h"
 
 namespace {
 
@@ -235,11 +236,25 @@ public:
     using KOVExtIVisu::KOVExtIVisu;
     KOVRep_var BuildRep() override
     {
-        const KOVIDrwLeader_var leader(this);
-        Drawn drawn;
-        if (!KOVCheckHandle(leader) || !KOVCheckSuccess(FillLeaderVisuData(leader, drawn))) return nullptr;
-        if (const KOVISpecObject_var element = leader->GetAttachElement()) return BuildLeader(leader, element, drawn);
-        return KOVIDftArrow_var(leader) ? BuildArrow(leader, drawn) : nullptr;
+        const KOVShownElsewhere::Pause atItsPlace;
+        return Draw();
+    }
+
+    // KOVIDftDittoVisu, for arrows
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown*, const KOV3x3Matrix& matrix, int)
+    {
+        const KOVShownElsewhere elsewhere(this, matrix);
+        const KOVRep_var rep = Draw();
+        SetGraphicAttribut(rep);
+        return rep;
+    }
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+    {
+        return BuildRepInDitto(ditto, matrix, mode);
+    }
+    HRESULT ModifyRepInDitto(KOVBaseUnknown*, KOVRep&, const KOV3x3Matrix&, const KOVNotification*, int)
+    {
+        return S_FALSE;
     }
     void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override
     {
@@ -252,8 +267,19 @@ public:
         else
             KOVExtIVisu::SetLineGraphicAttribute(rep, type, values);
     }
+
+private:
+    KOVRep_var Draw()
+    {
+        const KOVIDrwLeader_var leader(this);
+        Drawn drawn;
+        if (!KOVCheckHandle(leader) || !KOVCheckSuccess(FillLeaderVisuData(leader, drawn))) return nullptr;
+        if (const KOVISpecObject_var element = leader->GetAttachElement()) return BuildLeader(leader, element, drawn);
+        return KOVIDftArrow_var(leader) ? BuildArrow(leader, drawn) : nullptr;
+    }
 };
 
 } // namespace
 
 KOV_TIE(KOVI2DGeoVisu, KOVDrwLeaderVisu, "DrwLeader")
+KOV_TIE(KOVIDftDittoVisu, KOVDrwLeaderVisu, "DftArrow")

@@ -562,7 +562,7 @@ KOVMathTransformation2D PlaceInDitto(const KOVMathPoint2D& position, KOVTablePla
 } // namespace
 
 HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const KOV3x3Matrix& matrix,
-                                             const KOVNotification*, int)
+                                             const KOVNotification* notification, int)
 {
     KOVDrwTable2DBagRep* const drawn = AsTable(&rep);
     if (!drawn) return S_FALSE;
@@ -570,8 +570,10 @@ HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const
     const KOVShownElsewhere elsewhere(this, matrix);
     KOVIAnn2DPresentationContext_var context;
     KOVAnnModelToolbox::Get2DPresentationContext(GetImpl(), context);
-    // In a symbol it lies as the symbol has it, wherever that is shown.
-    if (!KOVIAnn2DSymbol_var(context)) Place(*drawn, KOVToTransformation(matrix).GetMatrix());
+    if (!KOVIAnn2DSymbol_var(context))
+        Place(*drawn, KOVToTransformation(matrix).GetMatrix());
+    else if (notification)
+        return S_FALSE; // in a symbol it was built for where that is shown
     ManageLeader(drawn);
     if (const KOVIVisProperties_var properties{this}) {
         KOVVisPropertiesValues look;

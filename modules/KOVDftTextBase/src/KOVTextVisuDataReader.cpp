@@ -262,7 +262,7 @@ HRESULT KOVTextVisuDataReader::ReadScale(const KOVIAnn2DPresentationContext_var&
         data_.viewAngle = float(angle);
         return S_OK;
     }
-    if (contextType != KOVContextSymbol && x != y) KOVCheckMessage("Non-uniform scaling not supported");
+    if (contextType != KOVContextSymbol && x != y) KOVAnnAssert("BOOL IS FALSE", "Non-uniform scaling not supported");
     const KOVShownElsewhere::Pause inDetail; // an old ditto has the scale of its detail taken back as well
     const KOVSheetView view = KOVGetSheetView(text_);
     if (view.isStretched) return S_FALSE;
