@@ -435,7 +435,7 @@ TEST_F(Labels, TakeTheirImportToWhereTheyAreCarried)
             EXPECT_TRUE(KOVISpecObject_var(GetImport(label))->GetFather()->GetFather() == target);
             EXPECT_TRUE(ListImports(view).IsEmpty()) << "nobody shows it there";
             drawing = nullptr;
-            LifeCycleObject_var(view)->remove(0);
+            LifeCycleObject_var(view)->remove(KOVDeleted);
             const KOVISpecObject_var shown = target == far ? sheet : sheet_;
             shown->Update();
             EXPECT_EQ(Count(PrintPage(shown), ">Fixed<"), 1);

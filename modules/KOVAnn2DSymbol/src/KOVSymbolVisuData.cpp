@@ -104,7 +104,6 @@ void KOVReadSymbolFrame(const KOVIDrwAnnotationComponent_var& symbol, const KOVI
 
 HRESULT KOVReadSymbolVisuData(KOVBaseUnknown* symbol, Data& data)
 {
-    constexpr int FirstWithArcMode = 18;
     const KOVIDrwAnnotationComponent_var component(symbol);
     const KOVIDrwTextProperties_var properties(symbol);
     const KOVIAnnSymbolModel_var model(symbol);
@@ -121,7 +120,6 @@ HRESULT KOVReadSymbolVisuData(KOVBaseUnknown* symbol, Data& data)
     component->GetOrientationReference(data.orientationReference);
     data.angle = float(component->GetOrientation() * KOVDegreeToRadian);
     model->GetVersion(data.version);
-    if (data.version >= FirstWithArcMode) data.textFrameData.arcMode = 1;
 
     KOVDrwBlankingMode blanking = KOVBlankingOff;
     auto anchor = KOVDrwAnchorPoint(data.anchorPoint);

@@ -210,7 +210,7 @@ public:
     {
         const KOVIAnnLabelImport_var import = GetImport(this);
         KOVSpecLifeCycleObjectExt::remove(mode);
-        if (mode == 0) KOVDropUnusedLabelImport(import);
+        if (mode == KOVDeleted) KOVDropUnusedLabelImport(import);
     }
 };
 
