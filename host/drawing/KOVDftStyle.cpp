@@ -17,16 +17,6 @@ int KOVDftStyle::GetVersion()
     return version;
 }
 
-HRESULT KOVDftStyle::GetColorValue(const char* key, KOVRawCollint& components)
-{
-    KOVRawCollint read(values_.GetSize(key));
-    for (int i = 1; i <= read.Size(); ++i)
-        if (Failed(values_.Read(key, read[i], i))) return E_FAIL;
-    if (read.IsEmpty()) return E_FAIL;
-    components = read;
-    return S_OK;
-}
-
 namespace {
 
 std::string GetFolder(const KOVUnicodeString& type) { return "styles/" + type.ConvertToUTF8() + "/"; }
@@ -62,8 +52,11 @@ private:
     {
         return KOVDftValues::Find(GetFolder(type) + name.ConvertToUTF8() + ".txt");
     }
+    /// Of the style that a type's elements receive while none is chosen.
     static KOVUnicodeString FindFirstName(const std::string& folder)
     {
+        constexpr const char* Usual = "Default";
+        if (KOVDftValues::Find(folder + Usual + ".txt")) return Usual;
         const std::vector<KOVHostFile> styles = KOVListHostFiles(folder);
         if (styles.empty()) return {};
         const std::string_view file = styles.front().path.substr(folder.size());

@@ -25,7 +25,10 @@ public:
     HRESULT GetStringValue(const char* key, KOVUnicodeString& value) override { return values_.Read(key, value); }
     HRESULT GetIntegerValue(const char* key, int& value) override { return values_.Read(key, value); }
     HRESULT GetDoubleValue(const char* key, double& value) override { return values_.Read(key, value); }
-    HRESULT GetColorValue(const char* key, KOVRawCollint& components) override;
+    HRESULT GetColorValue(const char* key, KOVRawCollint& components) override
+    {
+        return values_.ReadColor(key, components);
+    }
 
 private:
     const KOVUnicodeString type_, name_;

@@ -21,6 +21,13 @@ KOVMetaClass* KOVDrwStandard::DoGetMetaObject() const
     return metaClass;
 }
 
+HRESULT KOVDrwStandard::GetName(KOVUnicodeString& name)
+{
+    if (!values_.GetSize("name")) return E_FAIL;
+    if (Failed(values_.Read("name", {"ISO", "ANSI", "ASME", "JIS"}, name))) name = "ISO";
+    return S_OK;
+}
+
 int KOVDrwStandard::GetVersion()
 {
     int version = 0;

@@ -6,6 +6,9 @@ KOV_DECLARE_HANDLE(KOVDrwStandard);
 
 /// A drafting standard read from text. Those of the host are files under host/data/standards.
 ///
+/// A company's own standard includes one of them and changes what differs. Its name stays: rules that no parameter
+/// holds go by it.
+///
 /// Extensions that are bound to the type "DrwStandard" belong to it.
 class KOVDrwStandard : public KOVIDrwStandard {
     KOV_INTERFACE(KOVDrwStandard, KOVIDrwStandard)
@@ -14,7 +17,7 @@ public:
     /// A new standard of the host's data; null when there is none of that name.
     static KOVDrwStandard_var Create(const KOVUnicodeString& name);
 
-    HRESULT GetName(KOVUnicodeString& name) override { return values_.Read("name", name); }
+    HRESULT GetName(KOVUnicodeString& name) override;
     int GetVersion() override;
     HRESULT GetStringParameter(const char* key, KOVUnicodeString& value) override { return values_.Read(key, value); }
     HRESULT GetIntegerParameter(const char* key, int& value) override { return values_.Read(key, value); }

@@ -14,6 +14,7 @@ enum DftStyleApplyContext : int { DftStyleOnCreation = 0, DftStyleOnRequest = 1 
 class KOVIDftElementWithStyle : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftElementWithStyle, KOVBaseUnknown)
 public:
+    /// E_FAIL for a style of another type.
     virtual HRESULT SetStyle(const KOVIDftStyle_var& style, DftStyleApplyMode mode, DftStyleApplyContext context) = 0;
     /// The style types that fit the element.
     virtual HRESULT GetCompliantStyleTypes(KOVListValKOVUnicodeString& types) = 0;

@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDftStyle);
 KOV_DECLARE_HANDLE(KOVIDftStyleManager);
 KOV_DECLARE_HANDLE(KOVIDrwStandard);
@@ -25,7 +25,7 @@ public:
     virtual HRESULT GetStringValue(const char* key, KOVUnicodeString& value) = 0;
     virtual HRESULT GetIntegerValue(const char* key, int& value) = 0;
     virtual HRESULT GetDoubleValue(const char* key, double& value) = 0;
-    /// The components that the style gives: red, green and blue from 0 to 255, unless it was badly made.
+    /// Red, green and blue, from 0 to 255; more or fewer components where the style has no colour.
     virtual HRESULT GetColorValue(const char* key, KOVRawCollint& components) = 0;
 };
 

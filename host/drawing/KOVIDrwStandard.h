@@ -9,7 +9,7 @@ KOV_DECLARE_HANDLE(KOVIDrwStandard);
 class KOVIDrwStandard : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDrwStandard, KOVBaseUnknown)
 public:
-    /// "ISO", "ANSI", "ASME" or "JIS"; E_FAIL for a standard without name.
+    /// The family: "ISO", "ANSI", "ASME" or "JIS". E_FAIL for a standard without name.
     virtual HRESULT GetName(KOVUnicodeString& name) = 0;
     virtual int GetVersion() = 0;
 

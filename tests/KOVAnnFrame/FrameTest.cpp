@@ -89,10 +89,12 @@ TEST_F(FrameTest, TakesTheSizesOfAFixedFrameFromTheStandard)
     EXPECT_EQ(data.verticalMargin, 1);
     EXPECT_EQ(data.blankingOffset, 4);
 
-    // A name that the standard gives to another frame, and none: the number counts.
+    // A name that the standard gives to another type, and one that it hasn't got: the number counts.
     KOVISpecAttrAccess_var attributes = frame_;
     attributes->SetString(KOVKeySetDraftCatalog::DrwAnnFrameDescriptString, "Fixed_Nota");
-    EXPECT_EQ(frame_->GetFrameData(data), E_FAIL);
+    data.fixedLength = 3;
+    EXPECT_EQ(frame_->GetFrameData(data), S_OK);
+    EXPECT_EQ(data.fixedLength, 18);
     attributes->SetString(KOVKeySetDraftCatalog::DrwAnnFrameDescriptString, "Unknown");
     EXPECT_EQ(frame_->GetFrameData(data), S_OK);
 

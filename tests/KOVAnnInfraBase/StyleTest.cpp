@@ -1,4 +1,5 @@
 #include "KOVAnnStyleToolbox.h"
+#include "KOVCheck.h"
 #include "KOVDftAnnElementWithStyleAdapt.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwStandard.h"
@@ -19,6 +20,7 @@ namespace {
 
 KOVListVal<KOVDrwFrameType> SupportedFrames;
 KOVUnicodeString KnownFrame;
+KOVDrwFrameType Frame = KOVFrameNone;
 
 KOVUnicodeString ToText(const KOVUnicodeString& value) { return value; }
 template <class Value> KOVUnicodeString ToText(Value value) { return KOVUnicodeString::BuildFromReal(double(value)); }
@@ -49,11 +51,16 @@ public:
     {
         return types = SupportedFrames, S_OK;
     }
-    HRESULT SetFrameType(KOVDrwFrameType type) override { return Set("frame", type); }
+    HRESULT GetFrameType(KOVDrwFrameType& type) override { return type = Frame, S_OK; }
+    HRESULT SetFrameType(KOVDrwFrameType type) override { return Frame = type, Set("frame", type); }
     HRESULT SetFrameName(const KOVUnicodeString& name) override
     {
-        return name == KnownFrame ? Set("frame", name) : E_FAIL;
+        if (name != KnownFrame) return E_FAIL;
+        Frame = KOVFrameRightFlag;
+        return Set("frame", name);
     }
+    HRESULT GetFrameFill(int& fill) override { return fill = 1, S_OK; }
+    HRESULT GetFrameMargin(double& vertical, double& horizontal) override { return vertical = 5, horizontal = 6, S_OK; }
     HRESULT SetFrameFill(int fill) override { return Set("fill", fill); }
     HRESULT SetFrameFillColor(unsigned red, unsigned green, unsigned blue, unsigned alpha) override
     {
@@ -111,6 +118,8 @@ TEST_F(Styles, Font)
         {"Graphic.Color 10 20 30", "T", DftStyleKeepMissing, "colour=10,20,30,255 "},
         {"T.Color 10 20", "T", DftStyleKeepMissing, "colour=0,0,0,255 "},
         {"T.Color 10 20 -1", "T", DftStyleKeepMissing, "colour=0,0,0,255 "},
+        {"T.Color 1 2 3\nT.Color 300 0 0", "T", DftStyleKeepMissing, "colour=1,2,3,255 "},
+        {"T.Name Arrial", "T", DftStyleKeepMissing, "font=QXISO1 "},
         {"T.Ratio 80\nT.Spacing 25\nT.Pitch Fixed\nT.Kerning Yes", "T", DftStyleKeepMissing,
          "ratio=0.8 spacing=0.25 pitch=0 kerning=1 "},
         {"T.Name Monospace\nT.Underline Yes\nT.Strikethrough Yes\nT.Overline Yes", "T", DftStyleKeepMissing,
@@ -120,6 +129,7 @@ TEST_F(Styles, Font)
          "spacing=0 pitch=1 kerning=0 "},
     };
     for (const auto& each : cases) {
+        const KOVCheckLog log;
         const KOVIDftStyle_var style(new TestStyle(each.settings));
         EXPECT_EQ(KOVAnnStyleToolbox::ApplyFontStyle(style, each.prefix, text_, each.mode), S_OK);
         EXPECT_EQ(TakeLog(), each.result) << each.settings;
@@ -172,11 +182,14 @@ TEST_F(Styles, Frame)
          "T.Frame.VerticalMargin 3\nT.Frame Circle",
          {},
          S_OK,
-         "frame=Flag note fill=1 fillcolour=7,8,9,255 margin=3,4 "},
-        {"T.Frame.FrameName \"Flag note\"\nT.Frame.Fill No\nT.Frame.HorizontalMargin 4", {}, S_OK, "frame=Flag note "},
-        {"T.Frame.FrameName Other\nT.Frame.Fill Yes\nT.Frame Circle", {}, S_OK, "fill=1 frame=3 "},
-        {"T.Frame.FrameName None\nT.Frame.Fill Yes\nT.Frame \"Fixed support\"", {}, S_OK, "frame=16 "},
-        {"T.Frame \"Diamond (fixed)\"", {}, S_OK, "frame=55 "},
+         "frame=Flag note fillcolour=7,8,9,255 margin=3,4 "},
+        {"T.Frame.FrameName \"Flag note\"\nT.Frame.Fill No\nT.Frame.HorizontalMargin 4",
+         {},
+         S_OK,
+         "frame=Flag note fill=0 margin=2,4 "},
+        {"T.Frame.FrameName Other\nT.Frame.Fill Yes\nT.Frame Circle", {}, S_OK, "frame=3 margin=0,0 "},
+        {"T.Frame.FrameName None\nT.Frame.Fill Yes\nT.Frame \"Fixed support\"", {}, S_OK, "frame=16 margin=0,0 "},
+        {"T.Frame \"Diamond (fixed)\"", {}, S_OK, "frame=55 fill=0 margin=0,0 "},
         {"T.Frame \"Diamond (fixed)\"", {KOVFrameNone, KOVFrameCircle}, E_FAIL, ""},
         {"T.Frame FixedSupport", {KOVFrameNone}, S_OK, "frame=0 "},
         {"T.Frame \"None (fixed)\"", {}, S_OK, "frame=0 "},
@@ -214,7 +227,8 @@ TEST_F(Styles, WholeText)
                     "Text.ApplyScale Yes\nText.Display \"Hide value\"\nText.Blanking AreaFillandGeometry\n"
                     "Text.OrientationReference \"View or 2D component\"\nText.Angle 30\n"
                     "Leader.Symbol FilledCircle\nLeader.AnchorPoint 2\nLeader.Delta 5\nGraphic.Thickness 4"),
-              "size=5 frame=3 anchor=29 linemode=2 lines=2 justify=2 wrap=1,60 mirror=3 backfield=0 super=0.5 "
+              "size=5 frame=3 fill=0 margin=0,0 anchor=29 linemode=2 lines=2 justify=2 wrap=1,60 mirror=3 backfield=0 "
+              "super=0.5 "
               "supersize=0 sub=1 subsize=0.604 unit=0 scale=1 display=4 blanking=2 ");
     auto getDelta = [&] {
         double delta = 0;

@@ -113,6 +113,18 @@ TEST(EngineeringSymbols, TheListLeavesOutTheSubstitution)
     EXPECT_EQ(keywords, (Strings{"<C>", "<A>", "<B>"}));
 }
 
+TEST(EngineeringSymbols, HaveNoCharactersThatTextsCantHold)
+{
+    const KOVIDftAnnDataFromStd_var data = ReadSymbols("name ISO\nversion 270", R"(
+        "<DIAMETER>"     1 monos.pfb 65601
+        "<OWN>"          2 monos.pfb 65601
+        "<SUBSTITUTION>" 3 monos.pfb 63)");
+    const KOVCheckLog log;
+    EXPECT_EQ(Define(data, "<DIAMETER>"), "built-in SYM2.font ⌀");
+    EXPECT_EQ(Define(data, "<OWN>"), "unknown monos.pfb ?");
+    EXPECT_FALSE(log.GetFailures().empty());
+}
+
 TEST(EngineeringSymbols, WhatIsMissingIsReportedAndAnAsteriskStandsIn)
 {
     KOVCheckLog log;
@@ -133,7 +145,7 @@ TEST(EngineeringSymbols, WhatIsMissingIsReportedAndAnAsteriskStandsIn)
     const KOVIDftAnnDataFromStd_var strange = ReadStandard("name DIN\nversion 89");
     EXPECT_EQ(strange->GetStandardName(), "ISO");
     EXPECT_EQ(ReadStandard("version 1")->GetStandardName(), "ISO");
-    EXPECT_EQ(reported(), "BOOL IS FALSE; BOOL IS FALSE; ");
+    EXPECT_EQ(reported(), "WRONG VALUE DINname; BOOL IS FALSE; ");
 
     KOVDrwFontList::SetAvailable(false);
     EXPECT_EQ(Define(strange, "<DIAMETER>"), "refused - -");

@@ -58,6 +58,26 @@ TEST(Frames, AreFoundByNameAndType)
     EXPECT_EQ(data->GetFrameTypeFromName("", type), E_INVALIDARG);
 }
 
+TEST(Frames, WithoutAShapeAreReportedAndLeftOut)
+{
+    const KOVCheckLog log;
+    const KOVIDftAnnDataFromStd_var data = ReadStandard(R"(
+        name ISO
+        node Frames Name Type Length
+          None 0 9
+          Over 22 9
+          Huge 2147483647 9
+          Below -49 9
+          Good 21 9
+        end)");
+    int type = 0;
+    for (const char* name : {"None", "Over", "Huge", "Below"})
+        EXPECT_EQ(data->GetFrameTypeFromName(name, type), E_FAIL) << name;
+    EXPECT_EQ(data->GetFrameTypeFromName("Good", type), S_OK);
+    EXPECT_EQ(type, KOVFrameFixed + KOVFrameParallelogram);
+    EXPECT_EQ(log.GetFailures().size(), 4u);
+}
+
 TEST(Frames, HaveTheSizesOfTheStandard)
 {
     const KOVIDftAnnDataFromStd_var data = ReadFrames(190);

@@ -1,5 +1,6 @@
 // The look of one text becomes a style, and the style that of others.
 #include "KOVBinding.h"
+#include "KOVCheck.h"
 #include "KOVDrwStandard.h"
 #include "KOVHostData.h"
 #include "KOVIAnnBaseFactory.h"
@@ -25,7 +26,7 @@ namespace {
 class StyledStandard : public KOVDrwStandard {
 public:
     explicit StyledStandard(const std::string& name) : KOVDrwStandard(KOVGetHostText("standards/" + name + ".txt")) {}
-    static inline KOVIDftStyle_var style;
+    static inline std::string style;
 
 private:
     KOVMetaClass* DoGetMetaObject() const override { return KOVMetaClass::Get("StyledStandard"); }
@@ -38,9 +39,9 @@ public:
         return name = "Made", S_OK;
     }
     HRESULT SetCurrentStyleName(const KOVUnicodeString&, const KOVUnicodeString&) override { return E_NOTIMPL; }
-    HRESULT GetStyle(const KOVUnicodeString&, const KOVUnicodeString&, KOVIDftStyle_var& style) override
+    HRESULT GetStyle(const KOVUnicodeString& type, const KOVUnicodeString&, KOVIDftStyle_var& style) override
     {
-        return style = StyledStandard::style, S_OK;
+        return style = new TestStyle(StyledStandard::style, type), S_OK;
     }
 };
 
@@ -129,11 +130,11 @@ std::string Describe(const KOVBaseUnknown_var& text)
 
 class MadeStyle : public TestDrawing {
 protected:
-    void TearDown() override { StyledStandard::style = nullptr; }
+    void TearDown() override { StyledStandard::style.clear(); }
 
     KOVIDrwText_var AddText()
     {
-        StyledStandard::style = new TestStyle("");
+        StyledStandard::style.clear();
         KOVIDrwLeader_var leader;
         return KOVIAnnBaseFactory_var(view_)->CreateTextWithLeader(KOVSymbolCross, leader, 3, 4, "abc");
     }
@@ -182,13 +183,13 @@ TEST_F(MadeStyle, GivesOtherAnnotationsTheLookOfItsText)
         const std::string lines = look.substr(0, look.find("Font."));
         EXPECT_EQ(DescribeLines(other, KOVPartLeaders), lines);
 
-        StyledStandard::style = style;
+        StyledStandard::style = look;
         const KOVIAnnBaseFactory_var factory = view_;
         KOVIDrwLeader_var leader;
         constexpr auto SymbolOfStyle = KOVSymbolType(-2);
         EXPECT_EQ(Describe(factory->CreateTextWithLeader(SymbolOfStyle, leader, 5, 6, "new")), look);
         KOVIDftArrow_var arrow;
-        factory->CreateDftArrow({1, 2}, {30, 40}, arrow, KOVSymbolType(-999), KOVSymbolType(-999), nullptr, nullptr);
+        factory->CreateDftArrow({1, 2}, {30, 40}, arrow, KOVSymbolOfStyle, KOVSymbolOfStyle, nullptr, nullptr);
         EXPECT_EQ(DescribeLines(arrow, 0), lines);
         KOVIDftBalloon_var balloon;
         factory->CreateDftBalloon({1, 2}, {30, 40}, "7", balloon);
@@ -196,10 +197,52 @@ TEST_F(MadeStyle, GivesOtherAnnotationsTheLookOfItsText)
     }
 }
 
+TEST_F(MadeStyle, SaysHowAFrameLooks)
+{
+    const KOVIDrwText_var text = AddText();
+    const KOVIDrwTextProperties_var look = text;
+    const KOVIDftElementWithStyle_var element = text;
+    auto apply = [&](const char* settings, const char* type = "Text") {
+        const HRESULT result = element->SetStyle(new TestStyle(settings, type), DftStyleKeepMissing, DftStyleOnRequest);
+        KOVDrwFrameType frame = KOVFrameNone;
+        int fill = 0;
+        double vertical = 0, horizontal = 0;
+        look->GetFrameType(frame);
+        look->GetFrameFill(fill);
+        look->GetFrameMargin(vertical, horizontal);
+        return std::tuple(result, int(frame), fill, vertical, horizontal);
+    };
+    constexpr const char* Filled = "Text.Frame.FrameName Variable_Rectangle\nText.Frame.Fill Yes\n"
+                                   "Text.Frame.VerticalMargin 5\nText.Frame.HorizontalMargin 7";
+    const std::tuple filled(S_OK, int(KOVFrameRectangle), 1, 5, 7);
+    EXPECT_EQ(apply(Filled), filled);
+    EXPECT_EQ(apply("Text.Frame.FrameName Variable_Rectangle"), std::tuple(S_OK, int(KOVFrameRectangle), 0, 2, 2));
+    EXPECT_EQ(apply(Filled), filled);
+    EXPECT_EQ(apply("Text.Frame Circle"), std::tuple(S_OK, int(KOVFrameCircle), 0, 0, 0));
+    EXPECT_EQ(apply(Filled), filled);
+    EXPECT_EQ(apply("HeadSymbol Cross", "Arrow"), std::tuple(E_FAIL, int(KOVFrameRectangle), 1, 5, 7));
+}
+
+TEST_F(MadeStyle, CopiesTheCompanysOwnFrames)
+{
+    const std::string standard = "include standards/ISO.txt\nnode Frames Name Type Length Height Pos\n"
+                                 "Acme 1 40 20 50\nend\n";
+    ASSERT_EQ(KOVIDftStandardManager_var(container_)->SetCurrentStandard(new KOVDrwStandard(standard)), S_OK);
+    const KOVISpecObject_var text = Add("DrwText"), other = Add("DrwText");
+    const KOVIDrwTextProperties_var look = text, copy = other;
+    EXPECT_EQ(look->SetFrameName("Acme"), S_OK);
+    EXPECT_EQ(copy->SetFrameName("Fixed_Rectangle"), S_OK);
+    copy->SetValue(look);
+    KOVUnicodeString name;
+    copy->GetFrameName(name);
+    EXPECT_EQ(name, "Acme");
+}
+
 TEST_F(MadeStyle, LeavesCharactersAndLinesThatItSaysNothingAbout)
 {
     const KOVIDrwText_var text = AddModel();
     const std::string lines = DescribeLines(text), characters = DescribeCharacters(text);
+    const KOVCheckLog log;
     for (const char* settings :
          {"", "Text.Frame Circle", "Font.Size large\nFont.Color red\nFont.Ratio \"\"\nGraphic.Thickness thin"}) {
         const KOVIDftElementWithStyle_var element = text;

@@ -136,7 +136,7 @@ TEST_F(ExtensionLines, OfARoughnessFollowTheStandard)
     component.box[1] = {30, 0};
     EXPECT_EQ(Draw(rough), "22,0 to 11.5,0 x-1");
 
-    manager->SetCurrentStandard(new KOVDrwStandard("name Bare"));
+    manager->SetCurrentStandard(new KOVDrwStandard("version 0"));
     EXPECT_EQ(Draw(rough), "16,0 to 11,0 x1");
     component.position = {5, 0};
     EXPECT_EQ(Draw(rough), "") << "it stands on the edge";
@@ -155,7 +155,6 @@ TEST_F(ExtensionLines, OfADatumGoFromItsLeaders)
         {"ANSI", "18.175,0 to 11.5875,0 x1", "16.5875,0 to 10.7937,0 x1"},
         {"ASME", "18.175,0 to 11.5875,0 x1", "16.5875,0 to 10.7937,0 x1"},
         {"JIS", "17,0 to 10,0 x1", "16,0 to 10,0 x1"},
-        {"Own", "16,0 to 11,0 x1", "15.5,0 to 10.5,0 x1"},
     };
     for (const auto& each : cases) {
         KOVIDftStandardManager_var(container_)

@@ -144,8 +144,7 @@ TEST_F(OldArrow, HasTheHeadOfItsStandard)
     for (const auto& [name, symbol] : {std::pair("ISO", KOVSymbolSimpleArrow),
                                        {"JIS", KOVSymbolSimpleArrow},
                                        {"ANSI", KOVSymbolFilledArrow},
-                                       {"ASME", KOVSymbolFilledArrow},
-                                       {"House rules", KOVSymbolSimpleArrow}}) {
+                                       {"ASME", KOVSymbolFilledArrow}}) {
         const KOVBaseUnknown_var standard(new KOVDrwStandard("name \"" + std::string(name) + '"'));
         ASSERT_EQ(standards->SetCurrentStandard(standard), S_OK) << name;
         const KOVHandle<KOV2DCustomRep> rep = KOVI2DGeoVisu_var(arrow_)->BuildRep();

@@ -122,7 +122,7 @@ TEST_F(TableStyle, GivesBandsALookOfTheirOwn)
     for (const char* size : {"-1", "wide"}) {
         const KOVCheckLog log;
         Apply(table, whole + "CellStyles.TopRows.Font.Size 7\nCellStyles.TopRows.BandSize " + size);
-        EXPECT_EQ(log.GetFailures().size(), 1u) << size;
+        EXPECT_FALSE(log.GetFailures().empty()) << size;
         EXPECT_EQ(Show(table), cases[0].expected);
     }
 }

@@ -141,7 +141,7 @@ TEST_F(TextUnderStandard, SizesEachSymbolByItsOwnParameters)
         EXPECT_FLOAT_EQ(dressUp.first, float(4 * std::cos(symbol.slant * M_PI / 180))) << symbol.type;
         EXPECT_EQ(dressUp.second, dressUpAngle) << symbol.type;
         EXPECT_EQ(GetSize(symbol.type, DressUp, 2), Size(4, dressUpAngle)) << symbol.type;
-        EXPECT_EQ(GetSize(symbol.type, ForDimensions), *symbol.dimension ? Size(5, dimensionAngle) : Default)
+        EXPECT_EQ(GetSize(symbol.type, ForDimensions), *symbol.dimension ? Size(5, dimensionAngle) : Size(4, 15))
             << symbol.type;
     }
 }

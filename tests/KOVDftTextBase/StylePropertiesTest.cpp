@@ -264,6 +264,7 @@ TEST_F(StyleProperties, Graphics)
         {"Text", "PointType Star\nColor 1 2 3", Points, KOVVPAllLineProperties, "failedcolour 1,2,3 "},
         {"Text", "Color 1 2", Points, KOVVPColor, "failed"},
     };
+    const KOVCheckLog log;
     for (const auto& each : cases) {
         KOVVisPropertiesValues values;
         const KOVIVisProperties_var style = Make(each.type, each.settings, each.version);

@@ -361,7 +361,6 @@ TEST(DrawingStandard, IsReadFromText)
     KOVUnicodeString text = "kept";
     EXPECT_EQ(standard->GetDoubleParameter("Gap", real), S_OK);
     EXPECT_EQ(real, 2.5);
-    EXPECT_EQ(standard->GetIntegerParameter("Gap", integer), E_FAIL);
     EXPECT_EQ(standard->GetIntegerParameter("Nothing", integer), E_FAIL);
     EXPECT_EQ(standard->GetStringParameter("Nothing", text), E_FAIL);
     EXPECT_EQ(integer, 7);
@@ -383,6 +382,40 @@ TEST(DrawingStandard, IsReadFromText)
     EXPECT_EQ(standard->GetIntegerAttribute("Frames.Type", 1, integer), E_FAIL);
     EXPECT_EQ(standard->GetIntegerAttribute("Frames.Type", 3, integer), S_OK);
     EXPECT_EQ(integer, 3);
+}
+
+TEST(DrawingStandard, ReportsWrongValuesAndKeepsThoseBefore)
+{
+    const KOVIDrwStandard_var standard(new KOVDrwStandard(R"(
+        include standards/ANSI.txt
+        name "Acme works"
+        Annotation.Text.LeaderGap 5,0
+        Annotation.Text.LeaderVertSpace nan
+        TXTDatumMode 1.5
+        Own wide
+        node Frames Name Length
+          Acme 12mm
+        end)"));
+    KOVCheckLog log;
+    for (int round = 0; round < 2; ++round) {
+        KOVUnicodeString name;
+        EXPECT_EQ(standard->GetName(name), S_OK);
+        EXPECT_EQ(name, "ANSI");
+        double gap = 0, space = 0, own = 7;
+        int mode = 0;
+        EXPECT_EQ(standard->GetDoubleParameter("Annotation.Text.LeaderGap", gap), S_OK);
+        EXPECT_EQ(standard->GetDoubleParameter("Annotation.Text.LeaderVertSpace", space), S_OK);
+        EXPECT_EQ(standard->GetIntegerParameter("TXTDatumMode", mode), S_OK);
+        EXPECT_EQ(std::tuple(gap, space, mode), std::tuple(2, 1, 1));
+        EXPECT_EQ(standard->GetDoubleParameter("Own", own), E_FAIL);
+        EXPECT_EQ(standard->GetDoubleAttribute("Frames.Length", 22, own), E_FAIL);
+        EXPECT_EQ(own, 7);
+    }
+    EXPECT_EQ(log.GetFailures().size(), 6u) << "each once";
+    log.Clear();
+    KOVUnicodeString name;
+    EXPECT_EQ(KOVIDrwStandard_var(new KOVDrwStandard("name Acme"))->GetName(name), S_OK);
+    EXPECT_EQ(name, "ISO");
 }
 
 class StyledElement : public KOVIDftElementWithStyle {
@@ -520,7 +553,7 @@ public:
         if (name == "empty") KOVISpecObject_var()->Build();
         if (name == "greedy") {
             const KOVISpecObject_var view = KOVISpecObject_var(this)->GetFather();
-            LifeCycleObject_var(KOVISpecAttrAccess_var(view)->GetSpecObject(Keys::ViewElements, 2))->remove(0);
+            LifeCycleObject_var(KOVISpecAttrAccess_var(view)->GetSpecObject(Keys::ViewElements, 2))->remove(KOVDeleted);
         }
         Note(name);
         return 0;

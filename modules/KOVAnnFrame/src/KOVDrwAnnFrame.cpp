@@ -1,5 +1,6 @@
 // The frame of an annotation, a feature of its own. Its shapes, names and fixed sizes are those of the standard.
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnVariableFrames.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwFrameData.h"
@@ -66,7 +67,9 @@ public:
     }
     HRESULT GetMargins(double& vertical, double& horizontal) override
     {
-        GetDefaultMargins(vertical, horizontal);
+        const KOVFrameMargins usual = KOVGetUsualFrameMargins(GetType());
+        vertical = usual.vertical;
+        horizontal = usual.horizontal;
         if (attributes_.HasValue(Keys::DrwAnnFrameMargin1)) vertical = attributes_.GetDouble(Keys::DrwAnnFrameMargin1);
         if (attributes_.HasValue(Keys::DrwAnnFrameMargin2))
             horizontal = attributes_.GetDouble(Keys::DrwAnnFrameMargin2);
@@ -80,10 +83,10 @@ public:
         const KOVDrwFrameType type = GetType();
         if (type <= KOVFrameFixed || !KOVISpecObject_var(this)->GetFather()) return E_FAIL;
 
-        // The standard may name its frames anew; then the first of the type serves.
+        // The standard may name its frames anew, or give a name to another type; then the first of the type serves.
         KOVUnicodeString name = attributes_.GetString(Keys::DrwAnnFrameDescriptString);
         int named = KOVFrameNone;
-        if (name.IsEmpty() || Failed(standard->GetFrameTypeFromName(name, named)))
+        if (name.IsEmpty() || Failed(standard->GetFrameTypeFromName(name, named)) || named != type)
             standard->GetFrameNameFromType(type, name);
 
         KOVDrwFrameData fixed = data;
@@ -101,28 +104,6 @@ public:
 
 private:
     KOVIDftAnnDataFromStd_var GetStandardData() { return KOVAnnModelToolbox::GetStandardData(this); }
-    void GetDefaultMargins(double& vertical, double& horizontal)
-    {
-        constexpr double Usual = 2;
-        vertical = horizontal = 0;
-        switch (GetType()) {
-        case KOVFrameRectangle:
-        case KOVFrameRightFlag:
-        case KOVFrameLeftFlag:
-        case KOVFrameBothFlag:
-        case KOVFrameOblong:
-        case KOVFrameRightOblong:
-        case KOVFrameLeftOblong:
-        case KOVFrameScoredRectangle:
-            horizontal = Usual;
-            [[fallthrough]];
-        case KOVFrameSquare:
-            vertical = Usual;
-            break;
-        default:
-            break;
-        }
-    }
 
     KOVISpecAttrAccess& attributes_ = *KOVISpecAttrAccess_var(this);
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVIDftElementWithStyle.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDftElementWithLeader);
 KOV_DECLARE_HANDLE(KOVIDrwAnnotationComponent);
 KOV_DECLARE_HANDLE(KOVIDrwTextProperties);
@@ -17,6 +17,8 @@ public:
     HRESULT GetCompliantStyleTypes(KOVListValKOVUnicodeString& types) override;
 
 protected:
+    /// Whether a style is for an object of this kind.
+    bool Takes(const KOVIDftStyle_var& style);
     /// What the styles of the object are for, as "Arrow".
     virtual HRESULT GetObjectType(KOVUnicodeString& type) = 0;
 

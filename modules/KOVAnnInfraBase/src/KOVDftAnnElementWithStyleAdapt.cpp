@@ -8,7 +8,7 @@
 HRESULT KOVDftAnnElementWithStyleAdapt::SetStyle(const KOVIDftStyle_var& style, DftStyleApplyMode mode,
                                                  DftStyleApplyContext)
 {
-    if (!style) return E_FAIL;
+    if (!Takes(style)) return E_FAIL;
     DoPreProcessForStyle(style);
     if (const KOVIDrwTextProperties_var text = this) SetTextProperties(style, text, mode);
     const KOVIDrwAnnotationComponent_var component = this;

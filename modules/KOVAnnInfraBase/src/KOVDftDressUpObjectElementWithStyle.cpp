@@ -21,6 +21,12 @@ HRESULT KOVDftDressUpObjectElementWithStyle::GetCompliantStyleTypes(KOVListValKO
     return result;
 }
 
+bool KOVDftDressUpObjectElementWithStyle::Takes(const KOVIDftStyle_var& style)
+{
+    KOVListValKOVUnicodeString types;
+    return style && Succeeded(GetCompliantStyleTypes(types)) && types.Locate(style->GetTypeName());
+}
+
 HRESULT KOVDftDressUpObjectElementWithStyle::SetFontProperties(const KOVIDftStyle_var& style, const char* prefix,
                                                                const KOVIDrwTextProperties_var& text,
                                                                DftStyleApplyMode mode)
@@ -87,7 +93,8 @@ HRESULT KOVDftDressUpObjectElementWithStyle::SetLeaderProperties(const KOVIDftSt
     // The last one makes room for all. A long table has too many to set them one by one; where it stores more than are
     // available, these are few.
     if (anchorPoints > 0 && Succeeded(element->SetAnchorDelta(anchorPoints, delta))) {
-        const auto stored = KOVGetAttribute<KOVRawColldouble>(this, KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta);
+        const auto stored =
+            KOVGetAttribute<KOVRawColldouble>(this, KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta);
         if (stored.Size() <= anchorPoints)
             element->SetAnchorDelta(0, delta);
         else
@@ -98,7 +105,7 @@ HRESULT KOVDftDressUpObjectElementWithStyle::SetLeaderProperties(const KOVIDftSt
 
     int leaders = 0;
     element->GetNbLeader(leaders);
-    auto symbol = KOVSymbolType(-1);
+    auto symbol = KOVSymbolAutomatic;
     if (KOVUnicodeString name; Succeeded(values.Read("Symbol", name)) && name != "Automatic")
         symbol = GetSymbolTypeFromEnum(name);
     int anchor = values.Get("AnchorPoint", 0);
@@ -127,5 +134,5 @@ int KOVDftDressUpObjectElementWithStyle::GetNbAnchorPoints(bool, const KOVIDftEl
 KOVSymbolType KOVDftDressUpObjectElementWithStyle::GetSymbolTypeFromEnum(const KOVUnicodeString& name)
 {
     int type = -1;
-    return Succeeded(GetSymbolTypeFromStandardEnum(name, type)) ? KOVSymbolType(type) : KOVSymbolType(-1);
+    return Succeeded(GetSymbolTypeFromStandardEnum(name, type)) ? KOVSymbolType(type) : KOVSymbolAutomatic;
 }

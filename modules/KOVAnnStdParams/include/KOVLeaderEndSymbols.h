@@ -9,7 +9,7 @@ struct KOVLeaderEndSymbol {
     KOVSymbolType type;
     const char* name;
     const char* size;           ///< "Length" or "Diameter", under "DressUp.Symbols." and the name
-    const char* dimension;      ///< the length for dimensions, under "Dimension."; null when there is none
+    const char* dimension;      ///< the length for dimensions, under "Dimension."; null where these read `size`
     const char* dimensionAngle; ///< null for a symbol without angle
     Projection projection = None;
     int firstDimensionVersion = 0; ///< before it, a standard has no parameters for dimensions

@@ -2,6 +2,7 @@
 #include "KOVCheck.h"
 #include "KOVIDrwStandard.h"
 #include <algorithm>
+#include <limits>
 
 namespace {
 
@@ -34,6 +35,8 @@ KOVDftEngSymbolData MakeBuiltIn(const KOVEngineeringSymbol& symbol, int position
     return made;
 }
 
+constexpr int LastCharacter = std::numeric_limits<KOVUnicodeChar>::max();
+
 /// Reads one entry of the node "EngineeringSymbols" into the table.
 void ReadSymbol(KOVIDrwStandard& standard, int entry, const KOVAnnStdEdition& edition, Table& table)
 {
@@ -47,6 +50,10 @@ void ReadSymbol(KOVIDrwStandard& standard, int entry, const KOVAnnStdEdition& ed
         return;
     }
 
+    if (code > LastCharacter) {
+        KOVAnnAssert("CHARACTER OF NO SYMBOL", symbol.name.ConvertToUTF8().c_str());
+        code = 0; // the built-in one, if there is one
+    }
     if (code <= 0 && symbol.name != KOVSubstitutionKeyword) {
         const auto builtIn = std::find_if(std::begin(KOVEngineeringSymbols), std::end(KOVEngineeringSymbols),
                                           [&](const auto& known) { return symbol.name == known.keyword; });

@@ -1,34 +1,38 @@
-#include "KOVAnnFrameNames.h"
 #include "KOVAnnStdTables.h"
+#include "KOVAnnVariableFrames.h"
+#include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIDrwStandard.h"
 
 namespace {
 
 /// The frames that follow the text, by their type.
-constexpr const char* VariableFrames[] = {
-    "NoFrame",
-    "Variable_Rectangle",
-    "Variable_Square",
-    "Variable_Circle",
-    "Variable_ScoredCircle",
-    "Variable_Diamond",
-    "Variable_Triangle",
-    "Variable_RightFlag",
-    "Variable_LeftFlag",
-    "Variable_BothFlag",
-    "Variable_Oblong",
-    "Variable_Ellipse",
-    "Variable_RightOblong",
-    "Variable_LeftOblong",
-    "Variable_Sticking",
-    "Variable_Set",
-    "Variable_FixedSupport",
-    "Variable_Nota",
-    "Variable_SymPart",
-    "Variable_SymSet",
-    "Variable_ScoredRectangle",
-    "Variable_Parallelogram",
+constexpr struct {
+    const char* name;
+    KOVFrameMargins margins{};
+} VariableFrames[] = {
+    {"NoFrame"},
+    {"Variable_Rectangle", {2, 2}},
+    {"Variable_Square", {2, 0}},
+    {"Variable_Circle"},
+    {"Variable_ScoredCircle"},
+    {"Variable_Diamond"},
+    {"Variable_Triangle"},
+    {"Variable_RightFlag", {2, 2}},
+    {"Variable_LeftFlag", {2, 2}},
+    {"Variable_BothFlag", {2, 2}},
+    {"Variable_Oblong", {2, 2}},
+    {"Variable_Ellipse"},
+    {"Variable_RightOblong", {2, 2}},
+    {"Variable_LeftOblong", {2, 2}},
+    {"Variable_Sticking"},
+    {"Variable_Set"},
+    {"Variable_FixedSupport"},
+    {"Variable_Nota"},
+    {"Variable_SymPart"},
+    {"Variable_SymSet"},
+    {"Variable_ScoredRectangle", {2, 2}},
+    {"Variable_Parallelogram"},
 };
 constexpr int NbVariable = std::size(VariableFrames);
 
@@ -36,14 +40,19 @@ constexpr int NbVariable = std::size(VariableFrames);
 
 const char* KOVGetVariableFrameName(int type)
 {
-    return type >= 0 && type < NbVariable ? VariableFrames[type] : nullptr;
+    return type >= 0 && type < NbVariable ? VariableFrames[type].name : nullptr;
+}
+
+KOVFrameMargins KOVGetUsualFrameMargins(int type)
+{
+    return type >= 0 && type < NbVariable ? VariableFrames[type].margins : KOVFrameMargins{};
 }
 
 KOVAnnStdTable<KOVDftFrameDefData> KOVReadFrames(KOVIDrwStandard& standard)
 {
     KOVAnnStdTable<KOVDftFrameDefData> table;
     for (int type = 0; type < NbVariable; ++type)
-        table.Insert({VariableFrames[type], type, 0, 0, 0, 0, 0, 1, 1, type + 1});
+        table.Insert({VariableFrames[type].name, type, 0, 0, 0, 0, 0, 1, 1, type + 1});
 
     constexpr int FirstWithPositions = 190;
     const bool hasPositions = standard.GetVersion() >= FirstWithPositions;
@@ -53,6 +62,10 @@ KOVAnnStdTable<KOVDftFrameDefData> KOVReadFrames(KOVIDrwStandard& standard)
         KOVDftFrameDefData frame{}; // what the entry doesn't give is 0
         if (Failed(standard.GetStringAttribute("Frames.Name", entry, frame.name))) continue;
         standard.GetIntegerAttribute("Frames.Type", entry, frame.type);
+        if (frame.type <= KOVFrameNone || frame.type >= NbVariable) {
+            KOVAnnAssert("FRAME WITHOUT SHAPE", frame.name.ConvertToUTF8().c_str());
+            continue; // texts with it have the first frame of their type
+        }
         frame.type += KOVFrameFixed;
         standard.GetIntegerAttribute("Frames.Behavior", entry, frame.behavior);
         standard.GetDoubleAttribute("Frames.Length", entry, frame.length);

@@ -30,7 +30,7 @@ KOVIDrwStandard_var GetStandard(KOVBaseUnknown* annotation)
 void ReadSize(KOVIDrwStandard& standard, const KOVLeaderEndSymbol& symbol, bool dressUp, double& length, double& angle)
 {
     std::string lengthKey, angleKey;
-    if (dressUp) {
+    if (dressUp || !symbol.dimension) {
         if (!symbol.size) return;
         const std::string prefix = std::string("DressUp.Symbols.") + symbol.name + ".";
         lengthKey = prefix + symbol.size;

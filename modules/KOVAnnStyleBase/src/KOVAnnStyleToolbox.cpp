@@ -1,9 +1,12 @@
 #include "KOVAnnStyleToolbox.h"
+#include "KOVAnnVariableFrames.h"
+#include "KOVCheck.h"
 #include "KOVDrwFontList.h"
 #include "KOVIDftElementWithStandard.h"
 #include "KOVIDftElementWithStyle.h"
 #include "KOVIDrwStandard.h"
 #include "KOVIDrwTextProperties.h"
+#include <algorithm>
 
 namespace {
 
@@ -32,6 +35,15 @@ KOVUnicodeString GetDefaultFont(const KOVIDftStyle_var& style, const KOVIDrwText
     return allowed.IsEmpty() || allowed.Locate(font) ? font : allowed[1];
 }
 
+/// False, and reported, for a font that this machine hasn't got.
+bool IsFont(const KOVUnicodeString& name)
+{
+    const KOVDrwFontList* list = KOVDrwFontList::sGetDrwFontList();
+    if (!list || list->Index(name) >= 0) return true;
+    KOVAnnAssert("UNKNOWN FONT", name.ConvertToUTF8().c_str());
+    return false;
+}
+
 struct Colour {
     unsigned red = 0, green = 0, blue = 0;
     static constexpr unsigned Opaque = 255;
@@ -40,8 +52,47 @@ struct Colour {
 /// Black for a colour that was badly made.
 Colour ToColour(const KOVRawCollint& components)
 {
-    const bool isGood = components.Size() == 3 && components[1] >= 0 && components[2] >= 0 && components[3] >= 0;
+    const bool isGood = components.Size() == 3 && std::all_of(components.begin(), components.end(),
+                                                              [](int each) { return each >= 0 && each <= 255; });
     return isGood ? Colour{unsigned(components[1]), unsigned(components[2]), unsigned(components[3])} : Colour();
+}
+
+/// The frame that the style names, or else the one whose type it gives.
+HRESULT SetFrame(const KOVStyleGroup& values, const KOVIDrwTextProperties_var& text)
+{
+    HRESULT result = E_FAIL;
+    const KOVUnicodeString name = values.Get("Frame.FrameName", KOVUnicodeString());
+    if (!name.IsEmpty()) result = text->SetFrameName(name);
+    if (Succeeded(result)) return S_OK;
+
+    KOVListVal<KOVDrwFrameType> supported;
+    if (Failed(text->GetSupportedFrameTypes(supported))) return result;
+    KOVDrwFrameType type = KOVFrameNone;
+    KOVFindStyleFrame(values.Get("Frame", KOVUnicodeString()), type);
+    return supported.IsEmpty() || supported.Locate(type) ? text->SetFrameType(type) : result;
+}
+
+/// Fill and margins. What the style doesn't say becomes usual for the frame, whatever the text had before.
+void SetFrameLook(const KOVStyleGroup& values, const KOVIDrwTextProperties_var& text)
+{
+    KOVDrwFrameType type = KOVFrameNone;
+    text->GetFrameType(type);
+    if (type == KOVFrameNone) return;
+    int fill = 0;
+    text->GetFrameFill(fill);
+    if (const int wanted = values.Is("Frame.Fill", "Yes"); fill != wanted) text->SetFrameFill(wanted);
+    KOVRawCollint components;
+    if (Succeeded(values.Read("Frame.FillColor", components))) {
+        const Colour colour = ToColour(components);
+        text->SetFrameFillColor(colour.red, colour.green, colour.blue, Colour::Opaque);
+    }
+    // Margins that aren't stored follow the type.
+    const KOVFrameMargins usual = KOVGetUsualFrameMargins(type);
+    const double vertical = values.Get("Frame.VerticalMargin", usual.vertical),
+                 horizontal = values.Get("Frame.HorizontalMargin", usual.horizontal);
+    double presentVertical = -1, presentHorizontal = -1;
+    text->GetFrameMargin(presentVertical, presentHorizontal);
+    if (vertical != presentVertical || horizontal != presentHorizontal) text->SetFrameMargin(vertical, horizontal);
 }
 
 } // namespace
@@ -61,7 +112,7 @@ HRESULT KOVAnnStyleToolbox::ApplyFontStyle(const KOVIDftStyle_var& style, const 
     };
 
     apply("Name", KOVUnicodeString(), [&](const KOVUnicodeString& name) {
-        text->SetFontName(name.IsEmpty() ? GetDefaultFont(style, text) : name);
+        text->SetFontName(name.IsEmpty() || !IsFont(name) ? GetDefaultFont(style, text) : name);
     });
     applyFlag("Bold", &KOVITextProperties::SetBold);
     applyFlag("Italic", &KOVITextProperties::SetItalic);
@@ -92,28 +143,9 @@ HRESULT KOVAnnStyleToolbox::ApplyFrameStyle(const KOVIDftStyle_var& style, const
 {
     if (!style || !text) return E_FAIL;
     const KOVStyleGroup values(style, prefix);
-    HRESULT result = E_FAIL;
-    const KOVUnicodeString name = values.Get("Frame.FrameName", KOVUnicodeString());
-    if (!name.IsEmpty()) result = text->SetFrameName(name);
-    if (!name.IsEmpty() && name != "None") {
-        if (values.Is("Frame.Fill", "Yes")) text->SetFrameFill(1);
-        KOVRawCollint components;
-        if (Succeeded(values.Read("Frame.FillColor", components))) {
-            const Colour colour = ToColour(components);
-            text->SetFrameFillColor(colour.red, colour.green, colour.blue, Colour::Opaque);
-        }
-        double horizontal = 0, vertical = 0;
-        if (Succeeded(values.Read("Frame.HorizontalMargin", horizontal)) &&
-            Succeeded(values.Read("Frame.VerticalMargin", vertical)))
-            text->SetFrameMargin(vertical, horizontal);
-    }
-    if (Succeeded(result)) return S_OK;
-
-    KOVListVal<KOVDrwFrameType> supported;
-    if (Failed(text->GetSupportedFrameTypes(supported))) return result;
-    KOVDrwFrameType type = KOVFrameNone;
-    KOVFindStyleFrame(values.Get("Frame", KOVUnicodeString()), type);
-    return supported.IsEmpty() || supported.Locate(type) ? text->SetFrameType(type) : result;
+    HRESULT result = SetFrame(values, text);
+    if (Succeeded(result)) SetFrameLook(values, text);
+    return result;
 }
 
 HRESULT KOVAnnStyleToolbox::ApplyScriptStyle(const KOVIDftStyle_var& style, const char* prefix,

@@ -53,6 +53,7 @@ private:
 HRESULT KOVDftTableElementWithStyle::SetStyle(const KOVIDftStyle_var& style, DftStyleApplyMode, DftStyleApplyContext)
 {
     if (!KOVCheckPointer(style.Get())) return E_UNEXPECTED;
+    if (!Takes(style)) return E_FAIL;
     const KOVIDrwTable_var table(this);
     KOVIDrwStandard_var standard;
     KOVAnnModelToolbox::GetStandard(this, standard);

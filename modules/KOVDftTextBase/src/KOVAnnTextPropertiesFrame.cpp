@@ -1,8 +1,8 @@
 // The frame around the selected characters, which is a property of theirs, and that of the whole text, a feature.
 #include "KOVAnnFrameFactory.h"
-#include "KOVAnnFrameNames.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTextPropertiesBaseAdapter.h"
+#include "KOVAnnVariableFrames.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextGroup.h"
 #include "KOVIDftAnnDataFromStd.h"

@@ -93,6 +93,19 @@ private:
 
 } // namespace
 
+namespace {
+
+/// Whether the drafting standard of an object has a frame of its own by that name and type.
+bool IsFrameOfStandard(KOVBaseUnknown* object, const KOVUnicodeString& name, KOVDrwFrameType type)
+{
+    KOVIDftAnnDataFromStd_var standard;
+    int named = KOVFrameNone;
+    return !FollowsText(type) && !name.IsEmpty() && Succeeded(GetStandardData(object, standard)) &&
+           Succeeded(standard->GetFrameTypeFromName(name, named)) && named == type;
+}
+
+} // namespace
+
 HRESULT KOVDrwExtITextProperties::SetValue(const KOVIDrwTextProperties_var& source, bool withSymbol)
 {
     if (source.IsNull()) return E_INVALIDARG;
@@ -129,7 +142,13 @@ HRESULT KOVDrwExtITextProperties::SetValue(const KOVIDrwTextProperties_var& sour
     KOVDrwFrameType frame = KOVFrameNone;
     unsigned thickness = 1, lineType = 1;
     double vertical = 0, horizontal = 0;
-    copy(&P::GetFrameType, &P::SetFrameType, frame);
+    if (copy.IsRead(source->GetFrameType(frame))) {
+        KOVUnicodeString name;
+        if (source->GetFrameName(name); IsFrameOfStandard(this, name, frame))
+            copy.Write(&P::SetFrameName, name);
+        else
+            copy.Write(&P::SetFrameType, frame);
+    }
     const bool isFrameless = source->GetFrameType(frame) == S_OK && frame == KOVFrameNone;
     if (!isFrameless) { // one that was taken off still has its look
         copy(&P::GetFrameColor, &P::SetFrameColor, red, green, blue, alpha);

@@ -1,5 +1,5 @@
 #include "KOVDrwTextPropertiesStyleAdapter.h"
-#include "KOVAnnFrameNames.h"
+#include "KOVAnnVariableFrames.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwFontList.h"
