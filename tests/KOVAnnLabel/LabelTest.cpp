@@ -1139,6 +1139,42 @@ TEST_F(Labels, AreCopied)
     for (const KOVIAnn2DSymbol_var& copy : copies) EXPECT_EQ(GetTexts(copy), "New ");
 }
 
+/// Also one that keeps its own look, on the screen as on paper.
+TEST_F(Labels, AreSeenWhereTheyAreCopiedTo)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVVisPropertiesValues red;
+    red.SetColor(250, 3, 7);
+    red.SetInheritance(1, KOVVPColor);
+    KOVIVisProperties_var(label)->SetPropertiesAtt(red, KOVVPColor, KOVGeometrySymbol);
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), far = document->CreateView(sheet, "", 0, 0);
+    for (const auto& [view, page] : {std::pair(otherView_, sheet_), std::pair(far, sheet)}) {
+        KOVI2DGeoVisu_var(page)->GiveRep();
+        KOVBaseUnknown_var copy;
+        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr, label.GetObject(), copy);
+        for (const bool isUpdated : {false, true}) {
+            if (isUpdated) page->Update();
+            const std::string screen = KOVMakeSVG({KOVI2DGeoVisu_var(page)->GiveRep(), 100, 100});
+            EXPECT_EQ(Count(screen, ">Fixed<"), page == sheet ? 1 : 2) << isUpdated;
+            EXPECT_EQ(screen, PrintPage(page)) << isUpdated;
+        }
+    }
+}
+
+TEST_F(Labels, MayBeGivenTheContentOfTheirImport)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    EXPECT_EQ(label->SetContentFromReference(GetImport(label).GetObject()), S_OK);
+    EXPECT_EQ(GetTexts(label), "Fixed Own ");
+    EXPECT_TRUE(ListImports(view_).IsEmpty());
+    const KOVIAnn2DSymbol_var other = AddLabel();
+    EXPECT_EQ(other->SetContentFromReference(other.GetObject()), S_OK);
+    library_.text_->SetString("New");
+    Follow();
+    EXPECT_EQ(GetTexts(other), "New ");
+}
+
 TEST_F(Labels, FollowDetails)
 {
     const KOVISpecObject_var detail =
