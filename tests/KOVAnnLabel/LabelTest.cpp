@@ -363,6 +363,31 @@ TEST_F(Labels, KeepTheLookThatTheirUserGaveTexts)
     EXPECT_EQ(GetTexts(label), "Again ");
 }
 
+/// The widths are the user's then, the rest is the definition's.
+TEST_F(Labels, FollowInWhatTheirUserLeftOfATable)
+{
+    KOVIDrwTable_var table, own;
+    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+    ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
+    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVListValKOVBaseUnknown_var members;
+    KOVIAnnSet_var(label)->ListAnnotations(members);
+    for (const KOVIDrwTable_var each : members)
+        if (each) own = each;
+    own->SetColumnWidth(33, 1, 1);
+    table->SetRowHeight(22, 1, 1);
+    table->SetMargins(3, 4);
+    Follow();
+    float width = 0, height = 0, leftRight = 0, topBottom = 0;
+    own->GetColumnWidth(1, width);
+    own->GetRowHeight(1, height);
+    own->GetMargins(leftRight, topBottom);
+    EXPECT_EQ(width, 33);
+    EXPECT_EQ(height, 22);
+    EXPECT_EQ(leftRight, 3);
+}
+
 /// Neither the texts of the cells nor the lines would fit the definition's.
 TEST_F(Labels, LeaveTablesThatWereRearranged)
 {
@@ -948,8 +973,10 @@ TEST_F(Labels, KeepTheirUsersTextsInCopies)
     for (const char* string : {"Own", "New"}) {
         library_.text_->SetString(string);
         Follow();
-        for (const KOVIAnn2DSymbol_var& each : {label, KOVIAnn2DSymbol_var(copy)})
+        for (const KOVIAnn2DSymbol_var& each : {label, KOVIAnn2DSymbol_var(copy)}) {
             EXPECT_EQ(GetTexts(each), std::string(string) + " Added ");
+            KOVIAnnLabelInstanceModel_var(GetInstance(each))->SetOverloaded(false); // of its look
+        }
     }
 }
 
