@@ -78,7 +78,7 @@ void Mark(const KOVISpecObject_var& view, const KOVBaseUnknown_var& definition, 
           const KOVMathPoint2D& head)
 {
     KOVIDrwLeader_var leader;
-    KOVIDrwEltWithLeader_var(Mark(view, definition, place))->AddLeader(0, head, KOVSymbolType(-1), leader);
+    KOVIDrwEltWithLeader_var(Mark(view, definition, place))->AddLeader(0, head, KOVSymbolAutomatic, leader);
 }
 
 void MarkChecks(const BushViews& views)

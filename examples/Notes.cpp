@@ -43,7 +43,7 @@ public:
     {
         const KOVBaseUnknown_var element = Find(KOVISpecObject_var(text)->GetFather(), head);
         KOVIDftLeader_var leader;
-        KOVIDftElementWithLeader_var(text)->AddLeader(0, head, leader, KOVSymbolType(-1));
+        KOVIDftElementWithLeader_var(text)->AddLeader(0, head, leader, KOVSymbolAutomatic);
         leader->SetAssociativity(element.GetObject(), KOVLeaderPosition);
     }
 

@@ -63,7 +63,7 @@ void AddSigns(const KOVDrawingDocument_var& drawing, const KOVISpecObject_var& s
     PlaceSign(views.section, {0, -30}, "Ra 0.8", "ground")->SetOrientation(90);
     const KOVIAnn2DSymbol_var groove = PlaceSign(views.detail, {14, 22.5}, "Ra 3.2");
     KOVIDrwLeader_var leader;
-    KOVIDrwEltWithLeader_var(groove)->AddLeader(0, {26, 28}, KOVSymbolType(-1), leader);
+    KOVIDrwEltWithLeader_var(groove)->AddLeader(0, {26, 28}, KOVSymbolAutomatic, leader);
 
     // What holds for all surfaces but those that have a sign of their own.
     const KOVISpecObject_var general = drawing->CreateView(sheet, "Surfaces", 32, 46);

@@ -67,7 +67,7 @@ void Point(const KOVIDrwEltWithLeader_var& table, const KOVMathPoint2D& from, co
         return one.DistanceTo(from) < other.DistanceTo(from);
     });
     KOVIDrwLeader_var leader;
-    table->AddLeader(int(nearest - anchors.begin()) + 1, to, KOVSymbolType(-1), leader);
+    table->AddLeader(int(nearest - anchors.begin()) + 1, to, KOVSymbolAutomatic, leader);
 }
 
 /// Two plates that are held together, with a screw, a washer and a nut.

@@ -49,6 +49,7 @@
 #include "KOVNotification.h"
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
+#include "KOVVisManager.h"
 #include "LifeCycleObject.h"
 #include "TestDrawing.h"
 #include <functional>
@@ -459,7 +460,7 @@ TEST_F(Labels, TakeTheirImportToWhereTheyAreCarried)
             EXPECT_TRUE(KOVISpecObject_var(GetImport(label))->GetFather()->GetFather() == target);
             EXPECT_TRUE(ListImports(view).IsEmpty()) << "nobody shows it there";
             drawing = nullptr;
-            LifeCycleObject_var(view)->remove(0);
+            LifeCycleObject_var(view)->remove(KOVDeleted);
             const KOVISpecObject_var shown = target == far ? sheet : sheet_;
             shown->Update();
             EXPECT_EQ(Count(PrintPage(shown), ">Fixed<"), 1);
@@ -939,6 +940,23 @@ TEST_F(Labels, ShowTheColourThatTheyAreGiven)
     library_.text_->SetString("New");
     Follow();
     EXPECT_EQ(Count(Print(), "#fa0307"), lines) << "it is their own look";
+}
+
+TEST_F(Labels, ShowWhatLiesOnShownLayers)
+{
+    constexpr unsigned Layer = 7;
+    KOVVisPropertiesValues look;
+    look.SetLayer(Layer);
+    const KOVIDftText_var shared = Library::AddText(Library::GetContent(library_.definition_), {1, 1}, "Shared");
+    KOVIVisProperties_var(shared)->SetPropertiesAtt(look, KOVVPLayer, KOVGeometryNone);
+    AddLabel();
+    sheet_->Update();
+    for (const bool isShown : {true, false, true}) {
+        KOVVisManager::ShowLayer(Layer, isShown);
+        const std::string screen = KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297});
+        EXPECT_EQ(Count(screen, "Shared"), isShown);
+        EXPECT_EQ(screen, Print());
+    }
 }
 
 TEST_F(Labels, LieOnTheCurrentLayer)

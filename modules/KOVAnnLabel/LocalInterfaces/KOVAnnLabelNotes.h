@@ -1,9 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 #include <map>
 #include <string>
-
-class KOVUnicodeString;
 
 /// What a definition had when one of its labels was last built, setting by setting. What still is so in the label
 /// follows the definition; anything else is its user's. A copy of the label has the same notes.
