@@ -1,11 +1,12 @@
 #!/usr/bin/env bash
 # Builds everything with AddressSanitizer and UndefinedBehaviorSanitizer, runs all tests and counts them.
+# Options go to CMake.
 set -uo pipefail
 cd "$(dirname "$0")"
 ./setup.sh g++=g++ cmake=cmake ninja=ninja-build /usr/include/zlib.h=zlib1g-dev /usr/include/expat.h=libexpat1-dev \
   /usr/include/gtest/gtest.h=libgtest-dev || exit 1
 build=build/test
-cmake -S . -B $build -G Ninja -DCMAKE_BUILD_TYPE=Debug -DKOV_SANITIZE=ON >/dev/null && cmake --build $build || exit 1
+cmake -S . -B $build -G Ninja -DCMAKE_BUILD_TYPE=Debug -DKOV_SANITIZE=ON "$@" >/dev/null && cmake --build $build || exit 1
 
 rm -rf $build/results
 ctest --test-dir $build --output-on-failure -j "$(nproc)"

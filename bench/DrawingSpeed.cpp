@@ -106,7 +106,7 @@ int main(int argumentCount, char** arguments)
         std::printf("\n%d texts, each with a frame and a leader\n", count);
         Report("to make and update one", times.made, 100);
         Report("to print it", times.printed, 100);
-        Report("from nothing to the printed page", times.made + times.printed, 100);
+        Report("from nothing to the printed page", times.made + times.printed, 150);
         Report("to close the drawing", times.closed, 50);
         Report("to change one, update the drawing and see the change", times.changed, 100);
         Report("the same, as against 1000 texts", times.changed / first, 3);

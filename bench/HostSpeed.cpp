@@ -128,7 +128,7 @@ double Live(const Life& life, int count)
                }
                if (life.removal == Life::Backwards) std::reverse(features.begin(), features.end());
                if (life.removal != Life::WithDocument)
-                   for (const KOVISpecObject_var& feature : features) LifeCycleObject_var(feature)->remove(0);
+                   for (const KOVISpecObject_var& feature : features) LifeCycleObject_var(feature)->remove(KOVDeleted);
            }) /
            count;
 }

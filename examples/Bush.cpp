@@ -17,10 +17,9 @@ KOVMathVector2D GetDirection(double angle) { return {std::cos(angle), std::sin(a
 void DrawSight(const KOVISpecObject_var& view, const KOVMathPoint2D& head, const KOVMathVector2D& back,
                KOVBaseUnknown* element = nullptr)
 {
-    constexpr auto SymbolOfStyle = KOVSymbolType(-999);
     KOVIDftArrow_var arrow;
     KOVDrwArrowFactory(view.GetObject())
-        .CreateDftArrow(head, head + back * 14, arrow, SymbolOfStyle, SymbolOfStyle, element, nullptr);
+        .CreateDftArrow(head, head + back * 14, arrow, KOVSymbolOfStyle, KOVSymbolOfStyle, element, nullptr);
 }
 
 /// Marks each end by the same symbol, which the other end shows upside down.

@@ -209,7 +209,7 @@ void DrawFrames(Plate& plate, float y, const char* standard, int offset)
     constexpr float Width = 17.3f;
     const bool american = KOVUnicodeString(standard) == "ANSI";
     KOVSymbolType head = KOVSymbolNone;
-    KOVDftAnnotationToolBox::GetDefaultSymbolLeader(8, standard, 0, head);
+    KOVDftAnnotationToolBox::GetDefaultSymbolLeader(KOVDftAnnotationToolBox::AnnotLeaderHead, standard, 0, head);
     KOVDrwLeaderAndArrowVisuData data = MakeEnds(head);
     data.TailSymbol = KOVSymbolNone;
     data.HeadSymbolSize = 2.5f;

@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVIDftElementWithStyle.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIVisProperties);
 
 class KOVDftStyleToolbox {

@@ -1,14 +1,13 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVResult.h"
+#include "KOVUnicodeString.h"
 #include <initializer_list>
 #include <map>
 #include <set>
 #include <string>
 #include <string_view>
 #include <vector>
-
-class KOVUnicodeString;
 
 /// The values that a drafting standard or style consists of, by dotted key, read from text:
 ///

@@ -1,7 +1,6 @@
 #pragma once
 #include "KOVISpecObject.h"
-
-class KOVMathTransformation2D;
+#include "KOVMathTransformation2D.h"
 
 /// A ditto shows a detail a second time, inside a view. It follows what is drawn in the detail; its texts keep their
 /// size on the sheet and stand upright there, as texts of the view do.

@@ -69,7 +69,7 @@ public:
     {
         const KOVUpdateRun run; // whoever follows a sheet is drawn when it has gone
         KOVSteps steps;
-        if (mode == 0 && !IsNull()) {
+        if (mode == KOVDeleted && !IsNull()) {
             steps.Take([&] { KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this); });
             steps.Take([&] { KOVDibVisuEventsToolbox::DispatchNotification(this, KOVDelete(this)); });
         }
@@ -114,7 +114,7 @@ KOVDrawingDocument::KOVDrawingDocument(const char* containerClass)
 
 KOVDrawingDocument::~KOVDrawingDocument()
 {
-    KOVGoesWell([this] { LifeCycleObject_var(root_)->remove(1); });
+    KOVGoesWell([this] { LifeCycleObject_var(root_)->remove(KOVClosed); });
 }
 
 KOVISpecObject_var KOVDrawingDocument::CreateSheet(const KOVUnicodeString& name, double width, double height)

@@ -1,12 +1,8 @@
 #pragma once
 #include "KOVISpecObject.h"
+#include "KOVLineLook.h"
 #include "KOVMath2D.h"
 #include "KOVMathConstant.h"
-
-/// Line type and width, as graphic properties have them.
-struct KOVLineLook {
-    unsigned lineType = 1, width = 3;
-};
 
 /// Adds geometry to views, in their coordinates: what annotations are attached to.
 ///

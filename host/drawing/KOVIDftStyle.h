@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDftStyle);
 KOV_DECLARE_HANDLE(KOVIDftStyleManager);
 KOV_DECLARE_HANDLE(KOVIDrwStandard);

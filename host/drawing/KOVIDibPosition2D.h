@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMathTransformation2D.h"
 
-class KOVMathTransformation2D;
 KOV_DECLARE_HANDLE(KOVIDibPosition2D);
 
 /// Placement of a view on its sheet, or of what is placed like a view.

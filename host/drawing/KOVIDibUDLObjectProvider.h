@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMathTransformation2D.h"
+#include "KOVUnicodeString.h"
 
-class KOVMathTransformation2D;
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDibUDLObject);
 KOV_DECLARE_HANDLE(KOVIDibUDLObjectProvider);
 

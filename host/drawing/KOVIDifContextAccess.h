@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMathTransformation2D.h"
 
-class KOVMathTransformation2D;
 KOV_DECLARE_HANDLE(KOVIDifContextAccess);
 
 /// The placement that a presentation context gives to what it holds.

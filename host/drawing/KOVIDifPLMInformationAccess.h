@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
 class KOVISpecAttrKey;
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDifPLMInformationAccess);
 
 /// What the product's database keeps of an element that names objects of other components.

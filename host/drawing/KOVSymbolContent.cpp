@@ -135,7 +135,7 @@ private:
         const bool isMade = !reference || Succeeded(CopyInto(content, ListShown(reference), service));
         const KOVListValKOVISpecObject_var published = GetPublishedShapes(reference, service);
         if (!isMade || Failed(model->SetContent(content.GetObject()))) {
-            if (!content.IsNull()) LifeCycleObject_var(content)->remove(0);
+            if (!content.IsNull()) LifeCycleObject_var(content)->remove(KOVDeleted);
             return E_FAIL;
         }
         KOVIModelEvents_var(symbol)->ConnectTo(content.GetObject());

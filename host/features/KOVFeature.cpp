@@ -110,13 +110,14 @@ void KOVFeature::Remove(int mode)
     const KOVUpdateRun run; // whoever shows it is drawn when it has gone
     KOVSteps steps;
     steps.Take([&] {
-        if (mode == 0 && type_.IsRecorded() && father_) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this);
+        if (mode == KOVDeleted && type_.IsRecorded() && father_)
+            KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(this);
     });
     steps.Take([&] {
         if (events_) events_->Publish(KOVDeleteNotification);
     });
     steps.Take([&] {
-        if (mode == 0 && listeners_) TellDependents();
+        if (mode == KOVDeleted && listeners_) TellDependents();
     });
     ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);
     KOVListValKOVBaseUnknown_var components;
@@ -128,7 +129,7 @@ void KOVFeature::Remove(int mode)
         steps.End();
     }
     KOVListValKOVBaseUnknown_var shared;
-    if (mode == 0)
+    if (mode == KOVDeleted)
         for (KOVFeature* part : ListSharedParts()) shared.Append(KOVBaseUnknown_var(part));
     Leave();
     for (const KOVBaseUnknown_var& part : shared)

@@ -20,7 +20,6 @@ public:
     KOVFeature(const KOVFeatureType& type, KOVFeatureContainer* container);
     ~KOVFeature() override;
 
-    const KOVFeatureType& GetFeatureType() const { return type_; }
     /// Whether the feature is another one or belongs to it, at any depth.
     bool LiesIn(const KOVFeature* other) const;
     /// Changes nothing where this one is above the father: whoever goes up from father to father comes to an end.

@@ -209,7 +209,8 @@ const KOVEProperty* GetProperties(const KOVBaseUnknown_var& feature)
 
 } // namespace
 
-std::map<std::string, KOVUnicodeString> KOVDescribeValues(const KOVBaseUnknown_var& feature)
+std::map<std::string, KOVUnicodeString> KOVDescribeValues(const KOVBaseUnknown_var& feature,
+                                                          bool (*isMeant)(const std::string&))
 {
     std::map<std::string, KOVUnicodeString> values;
     const auto* const described = KOVSysDynamicCast<KOVFeature>(feature.GetObject());
@@ -217,8 +218,10 @@ std::map<std::string, KOVUnicodeString> KOVDescribeValues(const KOVBaseUnknown_v
     const KOVEProperty* const properties = GetProperties(feature);
     if (!described || !attributes || !properties) return values;
     for (const KOVISpecAttrKey* key : described->ListKeys())
-        if (!NamesFeatures(key) && attributes->IsLocalValue(key)) values[key->GetName()] = Describe(*attributes, key);
-    for (const auto& [name, value] : properties->GetValues()) values[name] = Describe(value);
+        if (!NamesFeatures(key) && attributes->IsLocalValue(key) && (!isMeant || isMeant(key->GetName())))
+            values[key->GetName()] = Describe(*attributes, key);
+    for (const auto& [name, value] : properties->GetValues())
+        if (!isMeant || isMeant(name)) values[name] = Describe(value);
     return values;
 }
 
@@ -229,7 +232,7 @@ HRESULT KOVCopyValue(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var&
     const KOVIProperty_var written = target;
     if (!from || !to || !properties || !written) return E_FAIL;
     const auto property = properties->GetValues().find(name);
-    if (property != properties->GetValues().end()) return written->SetValue(name.c_str(), CORBAAny(property->second));
+    if (property != properties->GetValues().end()) return written->SetValue(name.c_str(), property->second);
     if (written->HasProperty(name.c_str())) return written->RemoveProperty(name.c_str());
     const KOVISpecAttrKey *key = from->GetAttrKey(name.c_str()), *const present = to->GetAttrKey(name.c_str());
     if (!key) return present && !NamesFeatures(present) ? to->UnsetValue(present) : E_FAIL;

@@ -2,8 +2,8 @@
 #include "KOVCollections.h"
 #include "KOVInterface.h"
 #include "KOVISpecAttrKey.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVISpecObject);
 KOV_DECLARE_HANDLE(KOVIContainer);
 
@@ -47,7 +47,7 @@ public:
                                                 KOVAttributeKind elementKind = KOVAttributeKind::Integer,
                                                 bool forComponents = false) = 0;
 
-    /// Deletes a component with all that it owns. A mode other than 0 says that the document is being closed.
+    /// Deletes a component with all that it owns. The mode is a `KOVRemovalMode`.
     virtual void RemoveComponent(const KOVISpecObject_var& component, int mode = 0) = 0;
     /// Lets go of a component, which belongs to nobody then; a component of something else stays.
     void ReleaseComponent(const KOVISpecObject_var& component);

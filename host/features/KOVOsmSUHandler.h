@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 #include <string>
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVISpecObject);
 KOV_DECLARE_HANDLE(KOVIContainer);
 

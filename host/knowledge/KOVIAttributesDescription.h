@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
 class KOVAttributeInfos;
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAttributesDescription);
 
 /// The attributes that the objects of a knowledge type have, by this type or one above it; served by the type. An

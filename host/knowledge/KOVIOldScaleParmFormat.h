@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIOldScaleParmFormat);
 
 /// A parameter that holds a scale, and old texts show in their own way.

@@ -2,10 +2,10 @@
 #include "KOVDibObservable.h"
 #include "KOVIInstance.h"
 #include "KOVIParmPublisher.h"
+#include "KOVUnicodeString.h"
 
 class KOVAttributeInfos;
 class KOVISpecAttrKey;
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIContainer);
 KOV_DECLARE_HANDLE(KOVIValue);
 

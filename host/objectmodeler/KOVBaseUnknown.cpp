@@ -190,7 +190,7 @@ KOVBaseUnknown_var KOVBaseUnknown_WR::Get() const { return anchor_ ? anchor_->ob
 
 KOVBaseUnknown_WR::operator bool() const { return anchor_ && anchor_->object; }
 
-void KOVThrowNullHandle() { throw KOVNullHandleError(); }
+void KOVThrowNullHandle(const char* interfaceName) { throw KOVNullHandleError(interfaceName); }
 
 KOVMetaClass* KOVDefineClass(const char* name, KOVMetaClass* base)
 {

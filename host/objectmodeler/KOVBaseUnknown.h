@@ -80,8 +80,8 @@ private:
     KOVWeakAnchor* anchor_ = nullptr;
 };
 
-/// Throws the error of a null handle that was dereferenced.
-[[noreturn]] void KOVThrowNullHandle();
+/// Throws the error of a null handle that was dereferenced, with the interface that was expected.
+[[noreturn]] void KOVThrowNullHandle(const char* interfaceName);
 
 /// `KOVIFoo_var`, the handle of every object: casts on assignment by interface query, keeps the object alive,
 /// and throws when it is dereferenced while null. Two handles are equal when they hold the same object.
@@ -118,7 +118,7 @@ public:
 
     I* operator->() const
     {
-        if (!object_) KOVThrowNullHandle();
+        if (!object_) KOVThrowNullHandle(I::ClassName());
         return static_cast<I*>(object_);
     }
     I& operator*() const { return *operator->(); }

@@ -21,7 +21,6 @@ public:
     static std::vector<KOVMetaClass*> GetAll();
 
     const std::string& GetName() const { return name_; }
-    KOVMetaClass* GetBase() const { return base_; }
     KOVClassKind GetKind() const { return kind_; }
     /// False when only bindings name it: no catalog has such a type, and no class is or derives from it.
     bool IsDefined() const { return defined_; }

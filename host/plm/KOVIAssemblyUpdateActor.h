@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAssemblyUpdateActor);
 
 /// Stands for one kind of relation where people choose what an update of the product brings up to date. Actors are made

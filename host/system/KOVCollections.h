@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVUnicodeString.h"
 #include <cstddef>
 #include <initializer_list>
 #include <vector>
@@ -73,7 +74,6 @@ using KOVRawCollint = KOVRawColl<int>;
 using KOVRawColldouble = KOVRawColl<double>;
 using KOVRawCollfloat = KOVRawColl<float>;
 
-class KOVUnicodeString;
 using KOVListValKOVUnicodeString = KOVListVal<KOVUnicodeString>;
 
 class KOVBaseUnknown_WR;

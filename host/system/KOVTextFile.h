@@ -1,8 +1,7 @@
 #pragma once
 #include "KOVResult.h"
+#include "KOVUnicodeString.h"
 #include <cstddef>
-
-class KOVUnicodeString;
 
 // Files that are read as text. Whatever ends a line in them, a line feed, a carriage return or both, is read as one
 // line feed; a UTF-8 byte-order mark is passed over.

@@ -1,7 +1,6 @@
 #pragma once
 #include "KOVResult.h"
-
-class KOVUnicodeString;
+#include "KOVUnicodeString.h"
 
 /// Finds one of the application's pictures by the name of its file; E_FAIL when there is none. They lie in the folder
 /// "images" beside the host's library.

@@ -31,17 +31,9 @@ private:
 class KOVCreate : public KOVModelNotification {
     KOV_CLASS(KOVCreate, KOVModelNotification)
 public:
-    KOVCreate(KOVBaseUnknown* object, KOVBaseUnknown* father, int mode)
-        : KOVModelNotification(object), father_(father), mode_(mode)
-    {
-    }
-    const KOVBaseUnknown_var& GetFather() const { return father_; }
-    int GetMode() const { return mode_; }
+    /// An object, what it belongs to, and 0.
+    KOVCreate(KOVBaseUnknown* object, KOVBaseUnknown*, int) : KOVModelNotification(object) {}
     KOVModelNotification_var Clone() const override { return new KOVCreate(*this); }
-
-private:
-    const KOVBaseUnknown_var father_;
-    const int mode_;
 };
 
 class KOVDelete : public KOVModelNotification {
@@ -55,17 +47,15 @@ public:
 class KOVModify : public KOVModelNotification {
     KOV_CLASS(KOVModify, KOVModelNotification)
 public:
-    KOVModify(KOVBaseUnknown* object, const IID& interfaceId, int mode)
-        : KOVModelNotification(object), interfaceId_(interfaceId), mode_(mode)
+    KOVModify(KOVBaseUnknown* object, const IID& interfaceId, int)
+        : KOVModelNotification(object), interfaceId_(interfaceId)
     {
     }
     const IID& GetInterfaceId() const { return interfaceId_; }
-    int GetMode() const { return mode_; }
     KOVModelNotification_var Clone() const override { return new KOVModify(*this); }
 
 private:
     const IID interfaceId_;
-    const int mode_;
 };
 
 /// The object only moved or changed its form.
@@ -80,18 +70,15 @@ public:
 class KOVModifyVisProperties : public KOVModify {
     KOV_CLASS(KOVModifyVisProperties, KOVModify)
 public:
-    KOVModifyVisProperties(KOVBaseUnknown* object, int geometryType, KOVVisPropertyType type,
-                           const KOVVisPropertiesValues& values)
-        : KOVModify(object, KOVBaseUnknown::ClassId(), 0), geometryType_(geometryType), type_(type), values_(values)
+    KOVModifyVisProperties(KOVBaseUnknown* object, int, KOVVisPropertyType type, const KOVVisPropertiesValues& values)
+        : KOVModify(object, KOVBaseUnknown::ClassId(), 0), type_(type), values_(values)
     {
     }
-    int GetGeometryType() const { return geometryType_; }
     KOVVisPropertyType GetPropertyType() const { return type_; }
     const KOVVisPropertiesValues& GetValues() const { return values_; }
     KOVModelNotification_var Clone() const override { return new KOVModifyVisProperties(*this); }
 
 private:
-    const int geometryType_;
     const KOVVisPropertyType type_;
     const KOVVisPropertiesValues values_;
 };

@@ -9,6 +9,7 @@
 
 namespace {
 
+// The looks of `KOVLineLook.h`.
 /// Millimetres on paper by width index, from 1 on.
 constexpr float Widths[] = {0.18f, 0.35f, 0.5f, 0.7f, 1.0f, 1.4f, 2.0f};
 /// Dashes and gaps by line type, in millimetres, from 1 on; the first is continuous.

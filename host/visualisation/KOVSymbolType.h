@@ -2,6 +2,8 @@
 
 /// Symbols at the ends of leaders and arrows, and markers of points. Numbers without a name draw nothing.
 enum KOVSymbolType : int {
+    KOVSymbolOfStyle = -999, ///< for new arrows: what the current style says
+    KOVSymbolAutomatic = -1, ///< what the drafting standard has for such a leader or arrow
     KOVSymbolNone = 0,
     KOVSymbolCross = 1,
     KOVSymbolPlus = 2,

@@ -9,6 +9,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnLabelInstanceFactory.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnSubString.h"
 #include "KOVIAnnVisuPriority.h"
@@ -135,6 +136,22 @@ TEST_F(SymbolVisu, GoesFromDittosToo)
     viewpoint->GetRep();
     KOVAnnModelToolbox::DeleteSpec(symbol.GetObject());
     EXPECT_EQ(Print(viewpoint->GetRep()), PrintPaper());
+}
+
+TEST_F(SymbolVisu, IsThatOfALabelUntilItIsAPlainSymbol)
+{
+    const KOVIAnn2DSymbol_var definition = AddSymbol(view_, {10, 20});
+    KOVBaseUnknown_var label;
+    const KOVMathPoint2D place(40, 20);
+    ASSERT_EQ(
+        KOVIAnnLabelInstanceFactory_var(view_)->CreateLabelInstance(&place, nullptr, definition.GetObject(), label),
+        S_OK);
+    sheet_->Update();
+    const std::string before = PrintScreen();
+    EXPECT_EQ(KOVIAnn2DSymbol_var(label)->SynchronizeWithLabelImport(1), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(PrintPaper(), before);
+    EXPECT_EQ(PrintScreen(), before);
 }
 
 /// A ditto in the symbol, and one that shows its content.

@@ -107,6 +107,35 @@ TEST_F(Ties, FollowWhateverMovesAPartInSymbols)
     }
 }
 
+TEST_F(Ties, HoldLeadersAcrossAnEdgeInSymbols)
+{
+    const KOVISpecObject_var edge = KOVDrawingGeometry(GetContent(part_)).AddLine({1, 2}, {40, 3});
+    const KOVIAnn2DSymbol_var sign = AddSymbol(view_, {-20, 40});
+    for (const KOVIDrwLeader_var& leader : {leader_, AddLeader(sign, 1, {0, 0})})
+        ASSERT_EQ(leader->SetAssociativeOrientation(edge.GetObject(), KOVAssProjectingAligned), S_OK);
+    const Change changes[] = {
+        {"nothing", [] {}},
+        {"outer turned", [this] { outer_->Rotate(30); }},
+        {"part scaled", [this] { KOVIAnnSymbolModel_var(part_)->SetScale(0.5, 0.5); }},
+        {"sign framed", [&] { KOVIDrwTextProperties_var(sign)->SetFrameType(KOVFrameCircle); }},
+        {"sign turned", [&] { sign->Rotate(45); }},
+        {"another standard",
+         [this] { KOVIDftStandardManager_var(container_)->SetCurrentStandard(KOVDrwStandard::Create("ASME")); }},
+        {"note framed", [this] { KOVIDrwTextProperties_var(note_)->SetFrameType(KOVFrameRectangle); }},
+        {"view scaled", [this] { KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, 0.5, 3); }},
+    };
+    for (const auto& [name, change] : changes) {
+        change();
+        sheet_->Update();
+        const KOVMathDirection2D along(See({40, 3}) - See({1, 2}));
+        for (const KOVIDrwLeader_var& leader : {leader_, KOVIDrwEltWithLeader_var(sign)->GetLeader(1)}) {
+            const KOVMathPoint2D head = leader->GetPoint(1);
+            EXPECT_NEAR(along * (leader->GetPoint(0) - head), 0, 1e-2) << name;
+            EXPECT_NEAR(along.Cross(head - See({1, 2})), 0, 1e-2) << name << ", on the edge";
+        }
+    }
+}
+
 TEST_F(Ties, ToWhatWasJustChangedKeepTheirPlace)
 {
     const Change changes[] = {

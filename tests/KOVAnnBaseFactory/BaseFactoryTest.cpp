@@ -221,8 +221,8 @@ TEST_F(BaseFactory, CopiesATemplateIntoEveryPlaceForAnnotations)
 {
     const KOVISpecObject_var model = Make("DIFTextTemplate");
     KOVIAnnBaseFactory_var(model)->CreateDrwText(1, 2, "M6");
-    for (const char* type :
-         {"View", "DrwDetail", "DifRepresentation", "DifCompBaseRepresentation", "DIFTextTemplate"}) {
+    for (const char* type : {"View", "DrwDetail", "DifRepresentation", "DifCompBaseRepresentation", "DIFBaseTemplate",
+                             "DIFTextTemplate"}) {
         SCOPED_TRACE(type);
         const KOVISpecObject_var place = Make(type);
         KOVBaseUnknown_var copy;

@@ -231,7 +231,7 @@ TEST_F(Indicators, RowOfADimensionGoesWithIt)
         const KOVCheckLog log;
         EXPECT_EQ(set->AddIndicator(2, 0, MakeIndicator(KOVCollectionPlane).GetObject()), E_UNEXPECTED);
     }
-    LifeCycleObject_var(dimension)->remove(0);
+    LifeCycleObject_var(dimension)->remove(KOVDeleted);
     EXPECT_TRUE(indicator.IsNull());
     EXPECT_EQ(container_->GetNumberOfFeatures(), features - 1);
 }

@@ -68,13 +68,13 @@ TEST_F(HostRequests, TheLastPresentationTakesTheGeometryConnectionWithIt)
     for (const KOVISpecAttrAccess_var user : {first, second, leader})
         user->SetSpecObject(user->GetAttrKey("GeomLink"), connection);
 
-    LifeCycleObject_var(first)->remove(0);
+    LifeCycleObject_var(first)->remove(KOVDeleted);
     EXPECT_TRUE(first.IsNull());
     EXPECT_FALSE(connection.IsNull());
     EXPECT_EQ(TakeLog(), "recorded deletion told-unsubscribed ");
 
     const KOVCheckLog log;
-    LifeCycleObject_var(second)->remove(0);
+    LifeCycleObject_var(second)->remove(KOVDeleted);
     EXPECT_TRUE(second.IsNull() && connection.IsNull()) << "the leader is no presentation";
     EXPECT_EQ(TakeLog(), "recorded deletion told-unsubscribed cleaned ");
     ASSERT_FALSE(log.GetFailures().empty());
@@ -85,7 +85,7 @@ TEST_F(HostRequests, AClosingDocumentLeavesGeometryConnectionsAlone)
 {
     const KOVISpecObject_var connection = Make(ConnectionType), label = Add(PlainType);
     KOVISpecAttrAccess_var(label)->SetSpecObject(Keys::DrwAnnotationGeomLink, connection);
-    LifeCycleObject_var(label)->remove(1);
+    LifeCycleObject_var(label)->remove(KOVClosed);
     EXPECT_TRUE(label.IsNull());
     EXPECT_FALSE(connection.IsNull());
 }
@@ -94,7 +94,7 @@ TEST_F(HostRequests, AnAnnotationThatSubscribesToNothingCanBeRemovedToo)
 {
     const KOVISpecObject_var annotation = Add("DrwAnnotation");
     const KOVCheckLog log;
-    LifeCycleObject_var(annotation)->remove(0);
+    LifeCycleObject_var(annotation)->remove(KOVDeleted);
     EXPECT_TRUE(annotation.IsNull());
     EXPECT_EQ(log.GetFailures().size(), 1u);
 }

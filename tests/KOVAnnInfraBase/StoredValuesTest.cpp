@@ -84,7 +84,7 @@ TEST_F(StoredValues, AnElementOfASymbolRefersToItselfOrAnother)
     EXPECT_EQ(element->GetAnnReference(), other);
     EXPECT_EQ(element->SetPickableInSymbol(true), S_OK);
     EXPECT_EQ(element->GetAnnReference(), own);
-    LifeCycleObject_var(table)->remove(0);
+    LifeCycleObject_var(table)->remove(KOVDeleted);
     const KOVCheckLog log;
     EXPECT_EQ(element->SetAnnReference(table), E_UNEXPECTED);
     EXPECT_EQ(element->GetAnnReference(), own);

@@ -49,6 +49,7 @@
 #include "KOVNotification.h"
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
+#include "KOVVisManager.h"
 #include "LifeCycleObject.h"
 #include "TestDrawing.h"
 #include <functional>
@@ -312,6 +313,91 @@ TEST_F(Labels, FollowInTheirOwnTables)
     EXPECT_EQ(Count(page, ">mine<"), 1);
 }
 
+TEST_F(Labels, KeepTheLookThatTheirUserGaveTexts)
+{
+    using Look = KOVIDrwTextProperties_var;
+    const std::pair<const char*, std::function<void(const KOVIDrwText_var&)>> cases[] = {
+        {"bold", [](const Look& text) { text->SetBold(true); }},
+        {"one letter bold", [](const KOVIDrwText_var& text) { text->SetParameterOnSubString(PropertyBold, 1, 1, 1); }},
+        {"large", [](const Look& text) { text->SetFontSize(7); }},
+        {"coloured", [](const Look& text) { text->SetFontColor(250, 3, 7, 255); }},
+        {"framed", [](const Look& text) { text->SetFrameType(KOVFrameRectangle); }},
+        {"anchored", [](const Look& text) { text->SetAnchorPoint(KOVDrwAnchorPoint(5)); }},
+        {"wrapped", [](const Look& text) { text->SetWrappingWidth(KOVWrapped, 30); }},
+    };
+    auto isBold = [](const Look& text) {
+        bool on = false;
+        text->GetBold(on);
+        return on;
+    };
+    for (const auto& [name, change] : cases) {
+        const KOVIAnn2DSymbol_var label = AddLabel();
+        const KOVIDrwText_var text = ListTexts(label)[1];
+        change(text);
+        sheet_->Update();
+        const std::string before = Print();
+        KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+        Follow();
+        EXPECT_EQ(Print(), before) << name;
+        Look(library_.text_)->SetItalic(true);
+        library_.text_->SetString("New");
+        Follow();
+        bool isItalic = true;
+        Look(text)->GetItalic(isItalic);
+        EXPECT_FALSE(isItalic) << name;
+        EXPECT_EQ(GetTexts(label), "New ") << name << ": what it says follows all the same";
+        Look(library_.text_)->SetItalic(false);
+        library_.text_->SetString("Own");
+        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    }
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    ListTexts(label)[1]->SetString("Typed");
+    Look(library_.text_)->SetBold(true);
+    Follow();
+    EXPECT_TRUE(isBold(ListTexts(label)[1])) << "who types leaves the look to the definition";
+    EXPECT_EQ(GetTexts(label), "Typed ");
+    ListTexts(label)[1]->SetString("Again");
+    Look(ListTexts(label)[1])->SetBold(false);
+    Look(library_.text_)->SetFontSize(7);
+    Follow();
+    EXPECT_FALSE(isBold(ListTexts(label)[1]));
+    EXPECT_EQ(GetTexts(label), "Again ");
+}
+
+/// Neither the texts of the cells nor the lines would fit the definition's.
+TEST_F(Labels, LeaveTablesThatWereRearranged)
+{
+    KOVIDrwTable_var table;
+    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+    ASSERT_EQ(factory->CreateTable({1, 30}, 2, 2, {"a1", "a2", "b1", "b2"}, table), S_OK);
+    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+    KOVBaseUnknown_var cell;
+    table->GetCell(1, 1, cell);
+    const std::pair<const char*, std::function<void(const KOVIDrwTable_var&)>> cases[] = {
+        {"transposed", [](const KOVIDrwTable_var& own) { own->Invert(1); }},
+        {"without a row", [](const KOVIDrwTable_var& own) { own->DeleteRow(1); }},
+        {"with a row more",
+         [](const KOVIDrwTable_var& own) {
+             own->AddRow(1, {"n1", "n2"});
+         }},
+        {"sorted", [](const KOVIDrwTableModel_var& own) { own->MoveRow(2, 1, 1); }},
+    };
+    for (const auto& [name, change] : cases) {
+        const KOVIAnn2DSymbol_var label = AddLabel();
+        KOVListValKOVBaseUnknown_var members;
+        KOVIAnnSet_var(label)->ListAnnotations(members);
+        for (const KOVIDrwTable_var own : members)
+            if (own) change(own);
+        sheet_->Update();
+        const std::string before = Print();
+        KOVIDftText_var(cell)->SetString("new");
+        Follow();
+        EXPECT_EQ(Print(), before) << name;
+        KOVIDftText_var(cell)->SetString("a1");
+        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    }
+}
+
 TEST_F(Labels, TakeTheirImportAlong)
 {
     const int features = container_->GetNumberOfFeatures();
@@ -349,7 +435,7 @@ TEST_F(Labels, TakeTheirImportToWhereTheyAreCarried)
             EXPECT_TRUE(KOVISpecObject_var(GetImport(label))->GetFather()->GetFather() == target);
             EXPECT_TRUE(ListImports(view).IsEmpty()) << "nobody shows it there";
             drawing = nullptr;
-            LifeCycleObject_var(view)->remove(0);
+            LifeCycleObject_var(view)->remove(KOVDeleted);
             const KOVISpecObject_var shown = target == far ? sheet : sheet_;
             shown->Update();
             EXPECT_EQ(Count(PrintPage(shown), ">Fixed<"), 1);
@@ -829,6 +915,23 @@ TEST_F(Labels, ShowTheColourThatTheyAreGiven)
     library_.text_->SetString("New");
     Follow();
     EXPECT_EQ(Count(Print(), "#fa0307"), lines) << "it is their own look";
+}
+
+TEST_F(Labels, ShowWhatLiesOnShownLayers)
+{
+    constexpr unsigned Layer = 7;
+    KOVVisPropertiesValues look;
+    look.SetLayer(Layer);
+    const KOVIDftText_var shared = Library::AddText(Library::GetContent(library_.definition_), {1, 1}, "Shared");
+    KOVIVisProperties_var(shared)->SetPropertiesAtt(look, KOVVPLayer, KOVGeometryNone);
+    AddLabel();
+    sheet_->Update();
+    for (const bool isShown : {true, false, true}) {
+        KOVVisManager::ShowLayer(Layer, isShown);
+        const std::string screen = KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297});
+        EXPECT_EQ(Count(screen, "Shared"), isShown);
+        EXPECT_EQ(screen, Print());
+    }
 }
 
 TEST_F(Labels, LieOnTheCurrentLayer)

@@ -189,7 +189,7 @@ TEST_F(MadeStyle, GivesOtherAnnotationsTheLookOfItsText)
         constexpr auto SymbolOfStyle = KOVSymbolType(-2);
         EXPECT_EQ(Describe(factory->CreateTextWithLeader(SymbolOfStyle, leader, 5, 6, "new")), look);
         KOVIDftArrow_var arrow;
-        factory->CreateDftArrow({1, 2}, {30, 40}, arrow, KOVSymbolType(-999), KOVSymbolType(-999), nullptr, nullptr);
+        factory->CreateDftArrow({1, 2}, {30, 40}, arrow, KOVSymbolOfStyle, KOVSymbolOfStyle, nullptr, nullptr);
         EXPECT_EQ(DescribeLines(arrow, 0), lines);
         KOVIDftBalloon_var balloon;
         factory->CreateDftBalloon({1, 2}, {30, 40}, "7", balloon);

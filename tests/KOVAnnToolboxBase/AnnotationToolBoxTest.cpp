@@ -95,11 +95,12 @@ TEST(LeaderSymbol, DependsOnTheStandard)
     for (const auto& each : cases)
         for (const auto& [standard, expected] :
              {std::pair{"ANSI", each.ansi}, {"ASME", each.asme}, {"ISO", each.iso}, {"JIS", each.iso}}) {
-            EXPECT_EQ(Toolbox::GetDefaultSymbolLeader(each.type, standard, each.variant, symbol), S_OK);
+            EXPECT_EQ(Toolbox::GetDefaultSymbolLeader(Toolbox::TypeAnnot(each.type), standard, each.variant, symbol),
+                      S_OK);
             EXPECT_EQ(symbol, expected) << "type " << each.type << '.' << each.variant << " in " << standard;
         }
     for (int type : {-1, 13}) {
-        EXPECT_EQ(Toolbox::GetDefaultSymbolLeader(type, "ISO", 0, symbol), E_FAIL);
+        EXPECT_EQ(Toolbox::GetDefaultSymbolLeader(Toolbox::TypeAnnot(type), "ISO", 0, symbol), E_FAIL);
         EXPECT_EQ(symbol, KOVSymbolSimpleArrow);
     }
 }

@@ -275,7 +275,7 @@ TEST_F(Balloons, LetTheirLeadersRunToTheCentre)
         const KOVISpecObject_var balloon = Create({0, 60}, {50, 60}, "1");
         KOVIDrwTextProperties_var(balloon)->SetFrameType(type);
         KOVIDrwLeader_var second;
-        KOVIDrwEltWithLeader_var(balloon)->AddLeader(0, {50, 0}, KOVSymbolType(-1), second);
+        KOVIDrwEltWithLeader_var(balloon)->AddLeader(0, {50, 0}, KOVSymbolAutomatic, second);
         second->SetAnchorPoint(2);
         const KOVDrwCpxText2DBagRep_var screen = GetRep(balloon),
                                         exported = KOVIAnnUDLPrint_var(balloon)->BuildPrintRep();
@@ -309,10 +309,10 @@ TEST_F(Balloons, HaveTheHeadOfTheirStandard)
         bool isTied;
         KOVSymbolType stored, head;
     } cases[] = {
-        {"ISO", false, KOVSymbolType(-1), KOVSymbolFilledCircle},
-        {"ISO", true, KOVSymbolType(-1), KOVSymbolSimpleArrow},
-        {"ANSI", false, KOVSymbolType(-1), KOVSymbolSymetricCircle}, // and an area that hides what lies inside
-        {"ASME", true, KOVSymbolType(-1), KOVSymbolSymetricArrow},
+        {"ISO", false, KOVSymbolAutomatic, KOVSymbolFilledCircle},
+        {"ISO", true, KOVSymbolAutomatic, KOVSymbolSimpleArrow},
+        {"ANSI", false, KOVSymbolAutomatic, KOVSymbolSymetricCircle}, // and an area that hides what lies inside
+        {"ASME", true, KOVSymbolAutomatic, KOVSymbolSymetricArrow},
         {"ISO", true, KOVSymbolDoubleArrow, KOVSymbolDoubleArrow},
     };
     const KOVISpecObject_var edge = geometry_.AddLine({0, 0}, {0, 100});

@@ -36,11 +36,9 @@ namespace {
 namespace Keys = KOVKeySetDraftCatalog;
 using Points = KOVListValKOVMathPoint2D;
 
-constexpr auto OfStyle = KOVSymbolType(-999), Automatic = KOVSymbolType(-1);
-
 class Arrow : public TestDrawing {
 protected:
-    KOVIDftArrow_var Create(KOVSymbolType headSymbol = OfStyle, KOVSymbolType tailSymbol = OfStyle,
+    KOVIDftArrow_var Create(KOVSymbolType headSymbol = KOVSymbolOfStyle, KOVSymbolType tailSymbol = KOVSymbolOfStyle,
                             const KOVISpecObject_var& headElement = nullptr,
                             const KOVISpecObject_var& tailElement = nullptr)
     {
@@ -83,10 +81,11 @@ TEST_F(Arrow, IsMadeInTheLookOfItsStyle)
     KOVIVisProperties_var(arrow)->GetPropertiesAtt(look, KOVVPAllLineProperties, KOVGeometryLine);
     EXPECT_EQ(look, thinAndBlack);
 
-    EXPECT_EQ(GetSymbols(Create(Automatic, KOVSymbolSlash)), std::pair(-1, 11));
+    EXPECT_EQ(GetSymbols(Create(KOVSymbolAutomatic, KOVSymbolSlash)), std::pair(-1, 11));
     const int features = container_->GetNumberOfFeatures();
     KOVIDftArrow_var again = arrow;
-    EXPECT_EQ(KOVDrwArrowFactory(view_.GetObject()).CreateDftArrow({}, {}, again, OfStyle, OfStyle, nullptr, nullptr),
+    EXPECT_EQ(KOVDrwArrowFactory(view_.GetObject())
+                  .CreateDftArrow({}, {}, again, KOVSymbolOfStyle, KOVSymbolOfStyle, nullptr, nullptr),
               E_FAIL);
     EXPECT_EQ(container_->GetNumberOfFeatures(), features);
 }
@@ -94,7 +93,7 @@ TEST_F(Arrow, IsMadeInTheLookOfItsStyle)
 TEST_F(Arrow, FollowsTheElementsAtBothEnds)
 {
     const KOVISpecObject_var hole = geometry_.AddCircle({20, 40}, 5), edge = geometry_.AddLine({80, 0}, {80, 50});
-    const KOVIDftArrow_var arrow = Create(OfStyle, OfStyle, hole, edge);
+    const KOVIDftArrow_var arrow = Create(KOVSymbolOfStyle, KOVSymbolOfStyle, hole, edge);
     EXPECT_EQ(GetPoints(arrow), (Points{{25, 40}, {80, 10}}));
     KOVBaseUnknown_var element;
     EXPECT_EQ(arrow->GetExtremityElement(element, 1), S_OK);
@@ -122,7 +121,7 @@ TEST_F(Arrow, FollowsTheElementsAtBothEnds)
 TEST_F(Arrow, KeepsATieThatNoOtherCanReplace)
 {
     const KOVISpecObject_var hole = geometry_.AddCircle({20, 40}, 5), shapeless = Add("DrwParmLink");
-    const KOVIDftArrow_var arrow = Create(OfStyle, OfStyle, hole, hole);
+    const KOVIDftArrow_var arrow = Create(KOVSymbolOfStyle, KOVSymbolOfStyle, hole, hole);
     const Points points = GetPoints(arrow);
     for (int end : {0, 1}) EXPECT_EQ(arrow->AttachExtremity(shapeless.GetObject(), {1, 2}, end), E_FAIL);
     EXPECT_EQ(GetPoints(arrow), points);
@@ -134,11 +133,11 @@ TEST_F(Arrow, NeedsTwoPointsAndAView)
     KOVIDftArrow_var arrow;
     for (const KOVMathPoint2D& tail : {KOVMathPoint2D(NAN, 1), {1, HUGE_VAL}})
         EXPECT_EQ(KOVDrwArrowFactory(view_.GetObject())
-                      .CreateDftArrow({30, 40}, tail, arrow, OfStyle, OfStyle, nullptr, nullptr),
+                      .CreateDftArrow({30, 40}, tail, arrow, KOVSymbolOfStyle, KOVSymbolOfStyle, nullptr, nullptr),
                   E_INVALIDARG);
     const KOVCheckLog log;
     EXPECT_EQ(KOVDrwArrowFactory(sheet_.GetObject())
-                  .CreateDftArrow({30, 40}, {1, 2}, arrow, OfStyle, OfStyle, nullptr, nullptr),
+                  .CreateDftArrow({30, 40}, {1, 2}, arrow, KOVSymbolOfStyle, KOVSymbolOfStyle, nullptr, nullptr),
               E_FAIL);
     EXPECT_FALSE(arrow);
     EXPECT_EQ(container_->GetNumberOfFeatures(), features);
@@ -354,7 +353,7 @@ TEST_F(Arrow, TakesItsSymbolsFromAStyle)
     } cases[] = {
         {"HeadSymbol FilledArrow\nTailSymbol Slash\nApplyScaleOnExtremities Yes", {17, 11}, true},
         {"", {-1, 0}, false},
-        {"HeadSymbol Automatic\nTailSymbol None\nApplyScaleOnExtremities yes", {-1, 0}, false},
+        {"HeadSymbol KOVSymbolAutomatic\nTailSymbol None\nApplyScaleOnExtremities yes", {-1, 0}, false},
         {"HeadSymbol Harpoon\nTailSymbol Harpoon", {-1, -1}, false},
     };
     for (const auto& each : cases) {

@@ -203,7 +203,7 @@ TEST(LeaderRep, DrawsASymbolAtTheTailOfAnArrow)
 
     data.TailSymbol = KOVSymbolCircle;
     ExpectNear(Get<KOV2DLineGP>(Make(data), 0)->GetPoints()[3], {34, 28}, "stops at the tail");
-    data.TailSymbol = KOVSymbolType(-1);
+    data.TailSymbol = KOVSymbolAutomatic;
     EXPECT_EQ(Make(data)->GetGPSize(), 1) << "no default at the tail";
     data.TailSymbol = KOVSymbolCircle;
     data.AnchorSymbol = 1;

@@ -394,7 +394,7 @@ TEST_F(SpatialLeader, UnderlinesATextWithoutFrameUnderSomeStandards)
 TEST_F(SpatialLeader, HasTheSymbolsOfItsAnnotation)
 {
     const KOVISpecObject_var tolerance = Add(GetToleranceType(), notes_), target = Add(MovableTarget, notes_);
-    const auto automatic = KOVSymbolType(-1);
+    const auto automatic = KOVSymbolAutomatic;
     AddLeader(tolerance, 2, {1, 2, 3}, automatic);
     const KOVListValKOVRep_var toleranced = Draw(tolerance);
     auto* circle = KOVSysDynamicCast<KOV2DSymbolGP>(GetSide(toleranced[1], 2)->GetGP(1).GetObject());

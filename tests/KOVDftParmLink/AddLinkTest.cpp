@@ -78,7 +78,7 @@ protected:
         KOVListPtrKOVDrwTextGroup* groups = nullptr;
         KOVIDrwPrivateText_var(text)->GetListOfGroup(groups);
         for (const KOVDrwTextGroup* group : *groups) {
-            const std::string characters = group->GetString(0).ConvertToUTF8();
+            const std::string characters = group->GetString(KOVDrwTextGroup::WithEnd).ConvertToUTF8();
             const int link = KOVDrwATSServices::ExtractLinkIndex(
                 text->GetString(Keys::DrwTextDefinitionList, group->GetVariableIndex()));
             const std::string type = link > 0 ? text->GetSpecObject(Keys::DrwTextParmLinks, link)->GetType() : "";
@@ -357,7 +357,7 @@ TEST_F(NewLinks, AreNothingForWhatIsGone)
     const KOVIDrwParmLinkModelObservable_var observable = link;
     const int features = container_->GetNumberOfFeatures();
     for (const KOVISpecObject_var& each : {view, listener, KOVISpecObject_var(mass_)})
-        LifeCycleObject_var(each)->remove(0);
+        LifeCycleObject_var(each)->remove(KOVDeleted);
 
     const KOVCheckLog log;
     KOVBaseUnknown_var value;
@@ -370,7 +370,7 @@ TEST_F(NewLinks, AreNothingForWhatIsGone)
     EXPECT_EQ(container_->GetNumberOfFeatures(), features - 2);
     EXPECT_EQ(observable->AddListener(listener.GetObject()), E_UNEXPECTED);
     EXPECT_EQ(KOVIDrwTextModelObservable_var(text)->AddListener(listener.GetObject()), E_UNEXPECTED);
-    LifeCycleObject_var(link)->remove(0);
+    LifeCycleObject_var(link)->remove(KOVDeleted);
     EXPECT_EQ(KOVAnnParmLinkBuildServices::BuildLinkDisplayString(link.GetObject(), string), E_UNEXPECTED);
     EXPECT_EQ(KOVAnnParmLinkBuildServices::UpdateLinkValue(link.GetObject()), E_UNEXPECTED);
     EXPECT_TRUE(string.IsEmpty());

@@ -332,7 +332,7 @@ TEST_F(InsertedValues, CanBeLedToOtherParameters)
         EXPECT_EQ(mediator->SetParmLinkTargets({load, depth}), S_FALSE) << "each lies on the other side";
         EXPECT_EQ(mediator->SetParmLinkTargets({nullptr, nullptr}), S_FALSE);
         const KOVISpecObject_var gone = MakeReal(drawing_, "Gone", 1, "mm"), goneLoad = MakeReal(part_, "Gone", 1, "N");
-        for (const KOVISpecObject_var& each : {gone, goneLoad}) LifeCycleObject_var(each)->remove(0);
+        for (const KOVISpecObject_var& each : {gone, goneLoad}) LifeCycleObject_var(each)->remove(KOVDeleted);
         EXPECT_EQ(mediator->SetParmLinkTargets({gone, goneLoad}), S_FALSE);
         EXPECT_EQ(mediator->SetParmLinkTargets({view_, part_}), S_FALSE) << "no parameters";
     }

@@ -62,7 +62,7 @@ protected:
         KOVListPtrKOVDrwTextGroup* groups = nullptr;
         KOVIDrwPrivateText_var(text)->GetListOfGroup(groups);
         for (const KOVDrwTextGroup* group : *groups) {
-            const std::string string = group->GetString(0).ConvertToUTF8();
+            const std::string string = group->GetString(KOVDrwTextGroup::WithEnd).ConvertToUTF8();
             const int definition = group->GetVariableIndex();
             state += definition ? "{" + std::to_string(definition) + ":" + string + "}" : string;
         }
@@ -136,7 +136,7 @@ TEST_F(LinkedTexts, KeepTheValueOfALinkThatIsDeleted)
     const Delete roads[] = {
         [](const KOVISpecObject_var& link) { KOVAnnModelToolbox::DeleteSpec(link.GetObject()); },
         [](const KOVISpecObject_var& link) { link->GetFather()->RemoveComponent(link); },
-        [](const KOVISpecObject_var& link) { LifeCycleObject_var(link)->remove(0); },
+        [](const KOVISpecObject_var& link) { LifeCycleObject_var(link)->remove(KOVDeleted); },
         [](const KOVISpecObject_var& link) {
             if (const KOVIDibApplicativeDelete_var user = link)
                 user->Delete();

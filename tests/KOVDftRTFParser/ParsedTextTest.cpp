@@ -30,7 +30,7 @@ std::string Describe(KOVParsedText& text)
             group->GetEncodedColor(colour);
             char number[16];
             std::snprintf(number, sizeof number, "%08x", unsigned(colour));
-            description += group->GetString(0).ConvertToUTF8() + ":" +
+            description += group->GetString(KOVDrwTextGroup::WithEnd).ConvertToUTF8() + ":" +
                            GetParam<KOVUnicodeString>(*group, PropertyFont).ConvertToUTF8() + ":" + number + " ";
         }
         return description;

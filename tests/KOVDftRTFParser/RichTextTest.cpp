@@ -20,8 +20,8 @@ std::string Show(const KOVListPtrKOVDrwTextGroup& groups)
 {
     std::string shown;
     for (const KOVDrwTextGroup* group : groups) {
-        const KOVUnicodeString text =
-            group->HasSymbol() ? GetParam<KOVUnicodeString>(*group, PropertySymbol) : group->GetString(0);
+        const KOVUnicodeString text = group->HasSymbol() ? GetParam<KOVUnicodeString>(*group, PropertySymbol)
+                                                         : group->GetString(KOVDrwTextGroup::WithEnd);
         shown += (group->GetParam(PropertyBold) ? "*[" : "[") + text.ConvertToUTF8() + "]";
     }
     return shown;

@@ -78,7 +78,7 @@ std::string Show(const Groups& groups)
     };
     for (const KOVDrwTextGroup* group : groups) {
         const int frame = group->GetParam(PropertyFrame);
-        KOVUnicodeString text = group->HasSymbol() ? KOVUnicodeString("#") : group->GetString(0);
+        KOVUnicodeString text = group->HasSymbol() ? KOVUnicodeString("#") : group->GetString(KOVDrwTextGroup::WithEnd);
         if (group->HasVariable()) text = u"<" + text + u">";
         if (frame && !isFramed) text = u"(" + text;
         if (frame < 0) text += u")";
@@ -199,7 +199,7 @@ TEST(TextEdits, EndAFieldThatIsTypedOver)
             std::string shown = Show(groups);
             for (KOVDrwTextGroup* group : groups) {
                 if (!group->ShowsValue()) continue;
-                shown += " with " + group->GetString(0).ConvertToUTF8();
+                shown += " with " + group->GetString(KOVDrwTextGroup::WithEnd).ConvertToUTF8();
                 group->SetValue("56");
                 group->SetEndPosition(value.GetEndPosition());
                 EXPECT_EQ(*group, value);

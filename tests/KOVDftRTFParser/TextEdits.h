@@ -51,9 +51,10 @@ public:
         std::size_t position = 0;
         for (int i = 1; i <= groups_.Size(); ++i) {
             const KOVDrwTextGroup& group = *groups_[i];
-            const std::u16string text = group.HasSymbol() ? std::u16string{Symbol} : WithoutTabs(group.GetString(0));
+            const std::u16string text =
+                group.HasSymbol() ? std::u16string{Symbol} : WithoutTabs(group.GetString(KOVDrwTextGroup::WithEnd));
             if (text.empty() && groups_.Size() > 1) return "an empty group";
-            if (!group.HasVariable() && group.GetString(1).GetView().find_first_of(u"\n\t") != std::u16string::npos)
+            if (!group.HasVariable() && group.GetString().GetView().find_first_of(u"\n\t") != std::u16string::npos)
                 return "a line that is no group";
             const int frame = group.GetParam(PropertyFrame);
             if (i < groups_.Size() && !group.GetParam(PropertyLineEnd) &&

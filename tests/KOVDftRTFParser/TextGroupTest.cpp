@@ -81,7 +81,7 @@ TEST(TextGroup, ChangesOneThingAtATime)
         for (const auto& each : properties)
             EXPECT_EQ(group.GetParam(each.property), &each == &changed ? each.after : each.before)
                 << each.property << " after " << changed.property;
-        EXPECT_EQ(group.GetString(1), "ab");
+        EXPECT_EQ(group.GetString(), "ab");
         group.SetParam(changed.property, changed.before);
         EXPECT_EQ(group, model) << changed.property;
     }
@@ -137,12 +137,12 @@ TEST(TextGroup, MovesItsEndWithWhatStandsThere)
 {
     KOVDrwTextGroup group = MakeGroup("ab", 7);
     group.SetParam(PropertyLineEnd, 1);
-    EXPECT_EQ(group.GetString(0), "ab\n");
-    EXPECT_EQ(group.GetString(1), "ab");
+    EXPECT_EQ(group.GetString(KOVDrwTextGroup::WithEnd), "ab\n");
+    EXPECT_EQ(group.GetString(), "ab");
     EXPECT_EQ(group.GetEndPosition(), 8);
     group.SetParam(PropertyLineEnd, 0);
     group.SetParam(PropertyTab, 1);
-    EXPECT_EQ(group.GetString(0), "ab\t");
+    EXPECT_EQ(group.GetString(KOVDrwTextGroup::WithEnd), "ab\t");
     EXPECT_EQ(group.GetEndPosition(), 8);
 
     // Also behind a link and a symbol.
@@ -151,7 +151,7 @@ TEST(TextGroup, MovesItsEndWithWhatStandsThere)
     symbol.SetParam(PropertySymbol, "x");
     for (KOVDrwTextGroup* each : {&link, &symbol})
         for (const KOVDrwTextProperty end : {PropertyTab, PropertyLineEnd}) each->SetParam(end, 1);
-    EXPECT_EQ(link.GetString(0), "ab\t\n");
+    EXPECT_EQ(link.GetString(KOVDrwTextGroup::WithEnd), "ab\t\n");
     EXPECT_EQ(link.GetEndPosition(), 9);
     EXPECT_EQ(symbol.GetEndPosition(), 3);
 }
@@ -168,7 +168,7 @@ TEST(TextGroup, IsEitherTextOrASymbol)
     symbol.SetParam(PropertySymbol, "y");
     symbol.SetString("a");
     EXPECT_EQ(GetParam<KOVUnicodeString>(symbol, PropertySymbol), "y");
-    EXPECT_EQ(symbol.GetString(0), "");
+    EXPECT_EQ(symbol.GetString(KOVDrwTextGroup::WithEnd), "");
     EXPECT_EQ(symbol.GetEndPosition(), 5);
 }
 
@@ -181,14 +181,14 @@ TEST(TextGroup, TakesANewValueInPlaceOfTheOldOne)
     group.ResetString(0);
     EXPECT_FALSE(group.HasVariable());
     group.SetString("100");
-    EXPECT_EQ(group.GetString(0), "100\t\n");
+    EXPECT_EQ(group.GetString(KOVDrwTextGroup::WithEnd), "100\t\n");
     EXPECT_EQ(group.GetEndPosition(), 5);
     group.SetVariableIndex(3);
     group.SetValue("M8\t10\r\nM9");
-    EXPECT_EQ(group.GetString(0), "M8 10\nM9\t\n") << "a value has no tabs";
+    EXPECT_EQ(group.GetString(KOVDrwTextGroup::WithEnd), "M8 10\nM9\t\n") << "a value has no tabs";
     EXPECT_EQ(group.GetVariableIndex(), 3) << "stays the link";
     group.ResetString(1);
-    EXPECT_EQ(group.GetString(0), "");
+    EXPECT_EQ(group.GetString(KOVDrwTextGroup::WithEnd), "");
     EXPECT_EQ(group.GetEndPosition(), 0);
 }
 
@@ -215,10 +215,10 @@ TEST(TextGroup, SplitsAndMergesWithoutLosingAnything)
     whole.SetParam(PropertyTab, 1);
     KOVDrwTextGroup head = whole;
     const std::unique_ptr<KOVDrwTextGroup> rest = head.Split(1);
-    EXPECT_EQ(head.GetString(0), "a");
+    EXPECT_EQ(head.GetString(KOVDrwTextGroup::WithEnd), "a");
     EXPECT_EQ(head.GetEndPosition(), 7);
     EXPECT_EQ(head.GetParam(PropertyFrame), KOVFrameSquare);
-    EXPECT_EQ(rest->GetString(0), "bcd\t");
+    EXPECT_EQ(rest->GetString(KOVDrwTextGroup::WithEnd), "bcd\t");
     EXPECT_EQ(rest->GetEndPosition(), 11);
     EXPECT_TRUE(head.MergeGroups(*rest));
     EXPECT_EQ(head, whole);
@@ -226,12 +226,12 @@ TEST(TextGroup, SplitsAndMergesWithoutLosingAnything)
     // Also between what stands at the end.
     whole.SetParam(PropertyTab, 1);
     whole.SetParam(PropertyLineEnd, 1);
-    EXPECT_EQ(whole.Split(5)->GetString(0), "\t\n");
-    EXPECT_EQ(whole.GetString(0), "abcd\t");
+    EXPECT_EQ(whole.Split(5)->GetString(KOVDrwTextGroup::WithEnd), "\t\n");
+    EXPECT_EQ(whole.GetString(KOVDrwTextGroup::WithEnd), "abcd\t");
     KOVDrwTextGroup symbol;
     symbol.SetParam(PropertySymbol, "x");
     symbol.SetParam(PropertyLineEnd, 1);
-    EXPECT_EQ(symbol.Split(1)->GetString(0), "\n");
+    EXPECT_EQ(symbol.Split(1)->GetString(KOVDrwTextGroup::WithEnd), "\n");
     EXPECT_EQ(symbol.GetLength(), 1);
 }
 

@@ -186,7 +186,7 @@ protected:
         for (int i = 1; i <= groups->Size(); ++i) {
             const KOVDrwTextGroup& group = *(*groups)[i];
             const int value = at < characters_.size() ? characters_[at].value : 0;
-            const auto length = std::size_t(group.GetString(1).GetLengthInChar());
+            const auto length = std::size_t(group.GetString().GetLengthInChar());
             for (std::size_t j = at; j < at + length; ++j)
                 if (group.ShowsValue() != (characters_[j].value != 0) || (value && characters_[j].value != value))
                     return "a character of another value";

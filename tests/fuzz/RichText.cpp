@@ -32,7 +32,7 @@ RewrittenText Rewrite(const KOVUnicodeString& richText)
     int end = 0;
     for (const KOVDrwTextGroup* group : groups) {
         Check(group->GetEndPosition() == (end += group->GetLength()), "a group at a wrong position");
-        KOVUnicodeString text = group->GetString(1);
+        KOVUnicodeString text = group->GetString();
         if (group->HasSymbol()) group->GetParam(PropertySymbol, text);
         rewritten.characters += text.GetView();
     }

@@ -553,7 +553,7 @@ public:
         if (name == "empty") KOVISpecObject_var()->Build();
         if (name == "greedy") {
             const KOVISpecObject_var view = KOVISpecObject_var(this)->GetFather();
-            LifeCycleObject_var(KOVISpecAttrAccess_var(view)->GetSpecObject(Keys::ViewElements, 2))->remove(0);
+            LifeCycleObject_var(KOVISpecAttrAccess_var(view)->GetSpecObject(Keys::ViewElements, 2))->remove(KOVDeleted);
         }
         Note(name);
         return 0;

@@ -105,7 +105,7 @@ TEST_F(Feature, ComponentsInAnAddedAttributeBelongToTheFeature)
     const KOVISpecObject_var own = add("Own", true), named = add("Named", false);
     EXPECT_TRUE(own->GetFather() == owner);
     EXPECT_FALSE(named->GetFather());
-    LifeCycleObject_var(owner)->remove(0);
+    LifeCycleObject_var(owner)->remove(KOVDeleted);
     EXPECT_TRUE(own.IsNull());
     EXPECT_FALSE(named.IsNull());
 }
@@ -124,7 +124,7 @@ TEST_F(Feature, OwnerOfAComponentListIsTheFather)
     EXPECT_EQ(Attributes(view)->GetListSize(Keys::ViewElements), 0);
     EXPECT_TRUE(next->GetFather() == detail);
 
-    LifeCycleObject_var(view)->remove(0);
+    LifeCycleObject_var(view)->remove(KOVDeleted);
     EXPECT_EQ(detail->MoveToList(next, view, Keys::ViewElements), E_FAIL);
     EXPECT_TRUE(next->GetFather() == detail) << "nothing belongs to what is gone";
     EXPECT_EQ(Attributes(view)->SetSpecObject(Keys::ViewElements, Make("DrwText")), E_FAIL);
@@ -165,7 +165,7 @@ TEST_F(Feature, RemovalThatFailedCanBeRepeated)
     RemovalFails = false;
     EXPECT_FALSE(owner.IsNull());
     EXPECT_TRUE(Attributes(owner)->GetSpecObject(Keys::DrawingSheets, 1) == drawing);
-    LifeCycleObject_var(owner)->remove(0);
+    LifeCycleObject_var(owner)->remove(KOVDeleted);
     EXPECT_TRUE(drawing.IsNull());
     EXPECT_EQ(container_->GetNumberOfFeatures(), 0);
 }
@@ -193,7 +193,7 @@ TEST_F(Feature, FathersComeToAnEndInADamagedDocument)
     EXPECT_TRUE(inner->GetFather() == leader);
     EXPECT_FALSE(leader->GetFather());
     EXPECT_EQ(leader->ListComponents(KOVISpecObject::ClassId()).Size(), 1);
-    LifeCycleObject_var(leader)->remove(0);
+    LifeCycleObject_var(leader)->remove(KOVDeleted);
     EXPECT_EQ(container_->GetNumberOfFeatures(), 0);
 }
 
@@ -218,7 +218,7 @@ TEST_F(Feature, SubscribersMayComeAndGoWhileTheyAreCalled)
     add('x', [] {});
     add('b', [] {});
     last = add('c', [] {});
-    LifeCycleObject_var(gone)->remove(0);
+    LifeCycleObject_var(gone)->remove(KOVDeleted);
     events->Publish("Other");
     events->Publish("Change");
     EXPECT_EQ(calls, "ab");
@@ -236,7 +236,7 @@ TEST_F(Feature, KeepsNothingOfSubscribersThatHaveGone)
     for (int i = 0; i < 1000; ++i) {
         const KOVISpecObject_var subscriber = Make("View");
         events->AddCallback(subscriber, "Change", [held](auto...) {});
-        LifeCycleObject_var(subscriber)->remove(0);
+        LifeCycleObject_var(subscriber)->remove(KOVDeleted);
     }
     EXPECT_LT(held.use_count(), 100) << "though there was no event";
 }

@@ -105,7 +105,7 @@ TEST(Knowledge, TheCopyOfAListHasItemsOfItsOwn)
     for (const KOVIYubParm_var& changed : {red, KOVIYubParm_var(KOVIList_var(list)->GetItem(2))}) changed->Valuate(7);
     EXPECT_EQ(KOVIValue_var(list)->GetText(), "255; 7");
     EXPECT_FALSE(KOVYub::IsVolatile(KOVIList_var(list)->GetItem(1))) << "it lives in the document now";
-    LifeCycleObject_var(list)->remove(0);
+    LifeCycleObject_var(list)->remove(KOVDeleted);
     EXPECT_EQ(KOVIValue_var(copy)->GetText(), "255; 128");
 }
 

@@ -240,10 +240,15 @@ TEST(ObjectModeler, ExtensionMayDefineClassesWhileMadeAndGetsNoNewOnesAtItsEnd)
     EXPECT_FALSE(NameAtTheEnd);
 }
 
-TEST(ObjectModeler, NullHandleThrows)
+TEST(ObjectModeler, NullHandleNamesWhatIsMissing)
 {
     KOVHandle<ICounter> counter;
-    EXPECT_THROW(counter->Count(), KOVNullHandleError);
+    try {
+        counter->Count();
+        ADD_FAILURE() << "a null handle was dereferenced";
+    } catch (const KOVNullHandleError& error) {
+        EXPECT_STREQ(error.what(), "NULL handler: no ICounter");
+    }
 }
 
 TEST(ObjectModeler, PlainObjectAnswersItsOwnInterfacesAndClasses)

@@ -272,11 +272,11 @@ TEST_F(Pictures, GoWithTheLastTextThatShowsThem)
 {
     const KOVISpecObject_var picture = Make("AnnVectorImageStream"), first = AddText(picture),
                              second = AddText(picture), third = AddText(view_);
-    LifeCycleObject_var(first)->remove(0);
+    LifeCycleObject_var(first)->remove(KOVDeleted);
     EXPECT_FALSE(picture.IsNull());
-    LifeCycleObject_var(second)->remove(0);
+    LifeCycleObject_var(second)->remove(KOVDeleted);
     EXPECT_TRUE(picture.IsNull());
-    LifeCycleObject_var(third)->remove(0);
+    LifeCycleObject_var(third)->remove(KOVDeleted);
     EXPECT_FALSE(view_.IsNull());
 }
 

@@ -210,7 +210,7 @@ TEST_F(Updates, WhatIsTiedToGeometryFollowsItAndIsDrawnOnce)
     EXPECT_EQ(Update(), "leader note leader drawn ");
     EXPECT_DOUBLE_EQ(Attributes(leader)->GetDouble(Keys::DrwLeaderXList, 1), 53);
 
-    LifeCycleObject_var(line)->remove(0);
+    LifeCycleObject_var(line)->remove(KOVDeleted);
     Update();
     EXPECT_DOUBLE_EQ(Attributes(note)->GetDouble(Keys::DrwAnnotationAnnPositionX), 23) << "it stays where it was";
     EXPECT_EQ(Update(), "");

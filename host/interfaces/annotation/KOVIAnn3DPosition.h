@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath3D.h"
 
-class KOVMathPlane;
 KOV_DECLARE_HANDLE(KOVIAnn3DPosition);
 
 /// Where an annotation lies in space.

@@ -1,9 +1,9 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVInterface.h"
+#include "KOVMath2D.h"
+#include "KOVUnicodeString.h"
 
-class KOVMathPoint2D;
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnn2DSymbol);
 KOV_DECLARE_HANDLE(KOVIAnnBaseFactory);
 KOV_DECLARE_HANDLE(KOVIDftArrow);

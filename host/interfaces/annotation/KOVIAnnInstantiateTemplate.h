@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath2D.h"
 
-class KOVMathPoint2D;
 KOV_DECLARE_HANDLE(KOVIAnnInstantiateTemplate);
 
 /// Makes copies of annotation templates in a view, a detail or another template.

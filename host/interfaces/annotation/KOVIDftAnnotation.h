@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath2D.h"
 
-class KOVMathPoint2D;
 KOV_DECLARE_HANDLE(KOVIDftAnnotation);
 enum DftAssociativityMode : int;
 enum DftOrientationReference : int;

@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVIDrwAnnotation.h"
+#include "KOVMath2D.h"
 
-class KOVMathPoint2D;
 KOV_DECLARE_HANDLE(KOVIDrwAnnotationComponent);
 KOV_DECLARE_HANDLE(KOVIDrwAnnFrame);
 KOV_DECLARE_HANDLE(KOVIDrwTextStyle);

@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath2D.h"
 
-class KOVMathPoint;
-class KOVMathPoint2D;
+class KOVMathPoint; // left out, so that {x, y} is a point in the plane
 KOV_DECLARE_HANDLE(KOVIDrwAssociativePosition);
 enum KOVAssPositioningBehavior : int;
 enum KOVAssProjectingMode : int;

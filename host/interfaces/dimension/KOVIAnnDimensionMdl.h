@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath3D.h"
 
-class KOVMathPlane;
 KOV_DECLARE_HANDLE(KOVIAnnDimensionMdl);
 
 /// The plane of a dimension, where it isn't that of its annotation.

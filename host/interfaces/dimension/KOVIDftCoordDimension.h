@@ -3,7 +3,7 @@
 
 KOV_DECLARE_HANDLE(KOVIDftCoordDimension);
 
-/// The mark of a coordinate dimension.
+/// The mark of a coordinate dimension, which the application draws.
 class KOVIDftCoordDimension : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftCoordDimension, KOVBaseUnknown)
 };

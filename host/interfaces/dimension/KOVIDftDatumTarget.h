@@ -3,7 +3,7 @@
 
 KOV_DECLARE_HANDLE(KOVIDftDatumTarget);
 
-/// A datum target.
+/// A datum target, which the application draws.
 class KOVIDftDatumTarget : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftDatumTarget, KOVBaseUnknown)
 public:

@@ -3,7 +3,7 @@
 
 KOV_DECLARE_HANDLE(KOVIDftWelding);
 
-/// The mark of a welding symbol.
+/// The mark of a welding symbol, which the application draws.
 class KOVIDftWelding : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftWelding, KOVBaseUnknown)
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath2D.h"
 
-class KOVMathVector2D;
 KOV_DECLARE_HANDLE(KOVAnnFrameContentBehavior);
 
 /// Places a frame content where its rules differ from those of a text.

@@ -27,7 +27,6 @@ struct KOVDrwFrameData {
     float explicitXMax = 0;
     float explicitYMin = 0;
     float explicitYMax = 0;
-    int arcMode = 0; ///< handed to every circle and ellipse
     KOVGraphicAttributeSet outlineAttributes;
     KOVGraphicAttributeSet fillAttributes;
 };

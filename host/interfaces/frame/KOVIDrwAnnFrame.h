@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 struct KOVDrwFrameData;
 KOV_DECLARE_HANDLE(KOVIDrwAnnFrame);
 enum KOVDrwFrameType : int;

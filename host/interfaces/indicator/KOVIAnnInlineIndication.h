@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnnInlineIndication);
 
 /// A text without frame that ends a row of indicators. It is made and added like a `KOVIAnnAdjacentIndicator`, by the

@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath3D.h"
 
-class KOVMathPoint;
 KOV_DECLARE_HANDLE(KOVIAnnEltWith3DLeader);
 KOV_DECLARE_HANDLE(KOVIAnn3DLeader);
 enum KOVSymbolType : int;

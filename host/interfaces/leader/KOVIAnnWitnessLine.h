@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath3D.h"
 
-class KOVMathPoint;
 KOV_DECLARE_HANDLE(KOVIAnnWitnessLine);
 
 /// A line in space between a leader's head and the geometry that it points at.

@@ -2,8 +2,8 @@
 #include "KOVCollections.h"
 #include "KOVInterface.h"
 #include "KOVMath2D.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDftElementWithLeader);
 KOV_DECLARE_HANDLE(KOVIDftLeader);
 enum DftAnchorSymbol : int;

@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnnStyleModel);
 
 /// A named set of settings for texts and lines, kept for the application, which applies them.

@@ -7,6 +7,12 @@ KOV_DECLARE_HANDLE(KOVISpecObject);
 enum KOVDftVisualObjectTypes : int;
 
 /// A 2D symbol: shows the geometry and annotations of its content, and may hold annotations and lines of its own.
+///
+/// Its position is the upper left corner of what it shows, unless its `KOVIDrwTextProperties` are told another anchor
+/// point: `KOVAnchorTypeFrameAndOrigin` + `KOVAnchorMiddleCenter` is the origin of the content. Texts in it stand
+/// upright on the sheet and keep their size; one with `SetOrientationReference(DftOrientationView)` turns with the
+/// symbol, one with `SetScaleMode(KOVScaleApplied)` grows with it.
+///
 /// For scales and extension lines, see `KOVIAnnSymbolModel`.
 class KOVIAnn2DSymbol : public KOVIDrwAnnotationComponent {
     KOV_INTERFACE(KOVIAnn2DSymbol, KOVIDrwAnnotationComponent)

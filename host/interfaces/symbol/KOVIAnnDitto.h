@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath2D.h"
 
-class KOVMathVector2D;
 KOV_DECLARE_HANDLE(KOVIAnnDitto);
 
 /// A ditto, the instance of a detail.

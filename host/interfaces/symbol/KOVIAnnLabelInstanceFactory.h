@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath2D.h"
 
-class KOVMathPoint2D;
 KOV_DECLARE_HANDLE(KOVIAnnLabelInstanceFactory);
 
 /// Puts labels into a view or a template that follow a definition in another document. Changes of the definition are

@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath3D.h"
 
-class KOVMathPoint;
 KOV_DECLARE_HANDLE(KOVIAnnShapeElem3D);
 
 /// A line in space that belongs to an annotation or a leader.

@@ -4,7 +4,7 @@
 KOV_DECLARE_HANDLE(KOVIAnnSheetFrame);
 KOV_DECLARE_HANDLE(KOVIAnnSheetFrameFactory);
 
-/// Creates the border of a sheet on the view that holds it.
+/// Creates the border of a sheet on the view that holds it, which has the type "DifBackgroundView".
 class KOVIAnnSheetFrameFactory : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnSheetFrameFactory, KOVBaseUnknown)
 public:

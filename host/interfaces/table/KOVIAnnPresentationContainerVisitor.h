@@ -7,7 +7,11 @@ KOV_DECLARE_HANDLE(KOVIAnnPresentationContainerVisitor);
 KOV_DECLARE_HANDLE(KOVIAnnTableBuilder);
 
 /// Counts the symbols of drawings, for legend tables. For each container: `BeginVisit`, `Visit` for the children that
-/// `GetChildrenToVisit` lists, `EndVisit`.
+/// `GetChildrenToVisit` lists, `EndVisit`. The library has one that counts 2D symbols:
+///
+///     const auto visitor = KOVInstantiate<KOVIAnnPresentationContainerVisitor>("KOV2DPresContVisitor");
+///
+/// `examples/Legend.cpp` fills a table with it.
 class KOVIAnnPresentationContainerVisitor : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnPresentationContainerVisitor, KOVBaseUnknown)
 public:

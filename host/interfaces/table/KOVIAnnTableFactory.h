@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVInterface.h"
+#include "KOVMath2D.h"
 
-class KOVMathPoint2D;
 KOV_DECLARE_HANDLE(KOVIAnnTableFactory);
 KOV_DECLARE_HANDLE(KOVIDrwTable);
 

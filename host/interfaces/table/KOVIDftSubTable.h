@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDftSubTable);
 enum KOVDrwAnchorPoint : int;
 enum KOVDrwTextProperty : int;
@@ -14,7 +14,7 @@ class KOVIDftSubTable : public KOVBaseUnknown {
 public:
     /// One cell, or one merged block.
     virtual bool IsSingleCell() = 0;
-    /// Puts a picture into the cell; E_FAIL for several.
+    /// `KOVIDrwTable::SetCellContent` for the cell; E_FAIL for several.
     virtual HRESULT SetFrameContent(KOVBaseUnknown* content) = 0;
     virtual HRESULT SetGlobalParameter(KOVDrwTextSetting setting, int value) = 0;
     virtual HRESULT SetGlobalParameter(KOVDrwTextSetting setting, double value) = 0;

@@ -35,6 +35,8 @@ public:
     /// 0 top, 1 middle, 2 bottom.
     virtual HRESULT SetVerticalJustification(int row, int column, int justification) = 0;
     virtual HRESULT GetVerticalJustification(int row, int column, int& justification) = 0;
-    /// The editor of the table loses its selection.
+    /// Takes a picture from a file (`KOVVectorImage::CreateFromFile`, `KOVPixelImage`), which the drawing keeps. It is
+    /// stretched to the cell, where this has a size, until its `KOVIAnnImageStream::SetStretchMode` says otherwise;
+    /// that is what `KOVIDrwTable::GetCellContent` answers. The editor of the table loses its selection.
     virtual HRESULT SetCellPicture(int row, int column, const KOVBaseUnknown_var& picture) = 0;
 };

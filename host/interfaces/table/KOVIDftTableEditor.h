@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath2D.h"
 
-class KOVMathPoint2D;
 KOV_DECLARE_HANDLE(KOVIDftTableEditor);
 
 /// The selection of a table, a block of cells with one of them in focus, and what is done with it.
@@ -56,7 +56,7 @@ public:
     virtual HRESULT RemoveSelectionObserver(KOVBaseUnknown* observer) = 0;
     /// E_FAIL when a table of that size has too many cells; 0 stands for the present count.
     virtual HRESULT CheckCellsNumber(int nbRows, int nbColumns) = 0;
-    /// Puts a picture into the cell in focus.
+    /// `KOVIDftTable::SetCellPicture` for the cell in focus.
     virtual HRESULT SetPicture(KOVBaseUnknown* picture) = 0;
     virtual HRESULT GetPicture(KOVBaseUnknown_var& picture) = 0;
     /// Where the picture is drawn: lower left, lower right, upper left and upper right, in the frame of the table's

@@ -58,10 +58,13 @@ public:
     virtual HRESULT DeleteColumn(int column) = 0;
     /// The texts of all cells.
     virtual HRESULT GetCells(KOVListValKOVBaseUnknown_var& cells) = 0;
+    /// As they were set, 0 for an automatic one; `KOVIDrwTableModel::GetColumnSizesFromVisu` tells how wide it is
+    /// drawn.
     virtual HRESULT GetSizes(KOVRawColldouble& rowHeights, KOVRawColldouble& columnWidths) = 0;
     virtual HRESULT GetCellsTextAnchor(KOVRawCollint& anchors) = 0;
     virtual HRESULT GetCellsBorders(KOVRawCollint& borders) = 0;
-    /// Puts a picture into a cell.
+    /// Shows a feature of the drawing in a cell: whatever has a `KOVIAnnFrameContent`, as a kept picture or a view. For
+    /// a picture that comes from a file there is `KOVIDftTable::SetCellPicture`.
     virtual HRESULT SetCellContent(int row, int column, KOVBaseUnknown* content) = 0;
     /// Free space beside, and above and below, the content of each cell.
     virtual HRESULT SetMargins(float leftRight, float topBottom) = 0;

@@ -1,9 +1,9 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
 class KOVAttributeInfos;
 class KOVISpecAttrKey;
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnnParmLinkFactory);
 KOV_DECLARE_HANDLE(KOVISpecAttrAccess);
 KOV_DECLARE_HANDLE(KOVISpecObject);

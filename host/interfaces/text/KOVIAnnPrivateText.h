@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
 class KOVDrwTextGroup;
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnnPrivateText);
 
 /// What the publication of annotations asks of a text, and its content as the library itself changes it.

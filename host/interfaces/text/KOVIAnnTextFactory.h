@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath2D.h"
+#include "KOVUnicodeString.h"
 
-class KOVMathPoint2D;
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnnTextFactory);
 KOV_DECLARE_HANDLE(KOVIDrwText);
 

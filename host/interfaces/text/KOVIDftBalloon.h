@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 #include <string>
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDftBalloon);
 
 /// A balloon: a short text in a frame, with a leader to what it names. Its place is that of a `KOVIDrwText`, its look

@@ -1,9 +1,9 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVIDftAnnotation.h"
+#include "KOVUnicodeString.h"
 #include <string>
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDftText);
 KOV_DECLARE_HANDLE(KOVIDftTextProperties);
 KOV_DECLARE_HANDLE(KOVIDftTextRange);

@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDftTextRangeEditor);
 
 /// Changes the text of a range, several changes at a time if need be: what is done in an edition is stored when it

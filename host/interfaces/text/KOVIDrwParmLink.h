@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
 class KOVAttributeInfos;
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDrwParmLink);
 KOV_DECLARE_HANDLE(KOVIType);
 KOV_DECLARE_HANDLE(PLMIOmbVirtualObjectDescriptor);

@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDrwParmLink);
 KOV_DECLARE_HANDLE(KOVIDrwParmLinks);
 KOV_DECLARE_HANDLE_LIST(KOVIDrwParmLink);

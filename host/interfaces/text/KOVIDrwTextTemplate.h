@@ -1,8 +1,8 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVAnnLinkTemplate);
 KOV_DECLARE_HANDLE(KOVIDrwTextTemplate);
 KOV_DECLARE_HANDLE_LIST(KOVAnnLinkTemplate);

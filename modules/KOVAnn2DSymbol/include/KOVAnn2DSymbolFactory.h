@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVDrwStartupFactory.h"
+#include "KOVMath2D.h"
 
-class KOVMathPoint2D;
 KOV_DECLARE_HANDLE(KOVIAnn2DSymbol);
 
 /// Makes the 2D symbols of a view, a detail or a template. What they show is made by the container that they lie in,

@@ -1,8 +1,8 @@
 #pragma once
 #include "KOV2DGeometry.h"
 #include "KOVInterface.h"
+#include "KOVMathTransformation2D.h"
 
-class KOVMathTransformation2D;
 enum KOVDrwFrameType : int;
 KOV_DECLARE_HANDLE(KOVDrwCpxText2DBagRep);
 

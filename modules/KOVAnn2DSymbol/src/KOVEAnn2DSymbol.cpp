@@ -393,6 +393,7 @@ HRESULT KOVEAnn2DSymbol::SynchronizeWithLabelImport(int number)
     for (const KOVISpecObject_var& element : KOVISpecAttrAccess_var(content)->GetSpecObjectList(Keys::ViewElements))
         if (!elements.Locate(element)) elements.Append(element);
     KOVArrangeEntries(content.GetObject(), Keys::ViewElements, elements);
+    KOVVisManager::MarkOutdated(symbol);
     symbol->Build();
     return S_OK;
 }

@@ -2,6 +2,7 @@
 #include "KOVAnn2DSymbolToolbox.h"
 #include "KOVAnnAttributes.h"
 #include "KOVAnnExtent.h"
+#include "KOVAnnotVersions.h"
 #include "KOVDrwAnnFrameRep.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwCpxText2DBagRep.h"
@@ -17,15 +18,11 @@
 
 namespace {
 
-/// Annotation versions from which a symbol has a frame box of its own, from which the frame counts as it is drawn, and
-/// from which the box interrupts leaders.
-constexpr int FirstWithFrameBox = 20, FirstWithDrawnFrame = 22, FirstWithLeaderBlanking = 30;
-
 /// The box of the frame around a symbol; false when there is none.
 bool FindFrameBox(const KOVDrwCpxText2DBagRep& rep, int version, KOVDrwFrameType frameType, KOV2DBoundingBox& box)
 {
     const KOVDrwAnnFrameRep_var frame = rep.GetFrameRep();
-    if (!frame || (version < FirstWithDrawnFrame ? frameType : frame->GetType()) == KOVFrameNone) return false;
+    if (!frame || (version < KOVSince::SymbolMasterFrame ? frameType : frame->GetType()) == KOVFrameNone) return false;
     box = frame->GetBoundingRect();
     return true;
 }
@@ -79,7 +76,7 @@ HRESULT KOVEAnn2DSymbolAnnotation::GetFrameBox(KOVMathPoint2D& p1, KOVMathPoint2
 {
     int version = 0;
     if (Failed(ReadVersion(this, version))) return E_UNEXPECTED;
-    if (version < FirstWithFrameBox) return GetTextBox(p1, p2, p3, p4), S_OK;
+    if (version < KOVSince::SymbolFrameBox) return GetTextBox(p1, p2, p3, p4), S_OK;
 
     KOVAnnExtent extent;
     KOVDrwFrameType frameType = KOVFrameNone;
@@ -125,12 +122,12 @@ HRESULT KOVEAnn2DSymbolAnnotation::GetLeaderAnchorPoints(KOVListValKOVMathPoint2
 HRESULT KOVEAnn2DSymbolAnnotation::GetAnchorDeltasAndVectors(KOVRawColldouble& deltas,
                                                              KOVListValKOVMathDirection2D& vectors)
 {
-    constexpr int Unversioned = 16;
     int version = 0;
     KOVDrwAnnotVersioningToolbox::GetVersionNumber(this, version);
     KOVMathTransformation2D placement;
     if (const KOVAnnPlacedBagRep_var master = KOVGetMasterRep(this)) master->ComputeContextToLocalTransfo(placement);
-    return KOVListAnchorDeltas(this, version == 0 ? Unversioned : version, placement.GetMatrix(), deltas, vectors);
+    return KOVListAnchorDeltas(this, version == 0 ? KOVSince::UnversionedSymbol : version, placement.GetMatrix(),
+                               deltas, vectors);
 }
 
 HRESULT KOVEAnn2DSymbolAnnotation::SetExtendedLeaderAnchorPointsAvailability(bool extended)
@@ -151,5 +148,6 @@ HRESULT KOVEAnn2DSymbolAnnotation::IsBlankingLeaderOnBBoxActive(bool& active)
     active = false;
     int version = 0;
     if (Failed(ReadVersion(this, version))) return E_UNEXPECTED;
-    return version < FirstWithLeaderBlanking ? S_OK : KOVDrwAnnotationAdapter::IsBlankingLeaderOnBBoxActive(active);
+    return version < KOVSince::SymbolsBlankLeaders ? S_OK
+                                                   : KOVDrwAnnotationAdapter::IsBlankingLeaderOnBBoxActive(active);
 }

@@ -1,6 +1,7 @@
 // Where a 2D symbol stands, for the annotations in it, for the drawing and for its leaders.
 #include "KOVAnn2DSymbolToolbox.h"
 #include "KOVAnnExtent.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -142,13 +143,12 @@ public:
 protected:
     void DoGetFrameTypeForAnchorProcess(bool extended, KOVDrwFrameType& frame) override
     {
-        constexpr int FirstVersionWithMasterFrames = 22;
         const KOVIAnn2DSymbol_var symbol(this);
         if (!KOVCheckHandle(symbol) || !extended) return;
         const KOVISpecObject_var master = symbol->GetMaster();
         int version = 0;
         GetAnnVersion(version);
-        if (master && version >= FirstVersionWithMasterFrames) {
+        if (master && version >= KOVSince::SymbolMasterFrame) {
             const KOVIDrwAnnotationComponent_var component = master;
             const KOVIDrwAnnFrame_var shown = component ? component->GetGlobalFrame() : nullptr;
             frame = shown ? shown->GetType() : KOVFrameNone;

@@ -1,6 +1,7 @@
 // A 2D symbol is updated, upgraded and told of together with the annotations in it.
 #include "KOVAnn2DSymbolModify.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDbiSynchronizeToolbox.h"
@@ -117,14 +118,13 @@ public:
 protected:
     HRESULT DoSpecificUpgrade() override
     {
-        constexpr int LastWithFrameAroundMaster = 21; // newer ones have it around all that they show
         const KOVIAnnSymbolModel_var model(this);
         const KOVIAnn2DSymbol_var symbol(this);
         if (!KOVCheckHandle(model) || !KOVCheckHandle(symbol)) return E_UNEXPECTED;
         int version = 0;
         model->GetVersion(version);
         const KOVIDrwAnnFrame_var frame = symbol->GetGlobalFrame();
-        if (version <= LastWithFrameAroundMaster && symbol->GetMaster() && frame && frame->GetType() != KOVFrameNone)
+        if (version < KOVSince::SymbolMasterFrame && symbol->GetMaster() && frame && frame->GetType() != KOVFrameNone)
             return S_OK;
         KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
         model->SetVersion(version);

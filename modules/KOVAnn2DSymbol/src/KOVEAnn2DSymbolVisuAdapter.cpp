@@ -1,6 +1,7 @@
 #include "KOVEAnn2DSymbolVisuAdapter.h"
 #include "KOVAnn2DSymbolModify.h"
 #include "KOVAnn2DSymbolToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnSelectionHelper.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -48,9 +49,6 @@ using Points = KOVListValKOVMathPoint2D;
 namespace {
 
 const KOVTrace Trace("DRW_2DSymbol", "Traces for 2D symbols");
-
-/// Annotation version from which leaders go by the master's frame and place.
-constexpr int FirstWithMasterFrame = 22;
 
 KOVMathTransformation2D Invert(const KOVMathTransformation2D& transformation)
 {
@@ -281,11 +279,10 @@ void Adapter::SetAsmGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const
 
 HRESULT Adapter::DoGetAnnVersion(int& version)
 {
-    constexpr int Unversioned = 16;
     const KOVIAnnSymbolModel_var model(this);
     if (!KOVCheckHandle(model)) return E_UNEXPECTED;
     const HRESULT result = model->GetVersion(version);
-    if (version == 0) version = Unversioned;
+    if (version == 0) version = KOVSince::UnversionedSymbol;
     return result;
 }
 

@@ -1,5 +1,6 @@
 #include "KOVAnnAttributes.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVBinding.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
@@ -29,7 +30,11 @@ HRESULT CheckIsWithoutAnnotations(const KOVIAnnSet_var& set)
 }
 
 /// A stored version that is one of the host's configuration stands for the annotation version of its time.
-int GetAnnotVersion(int stored) { return stored >= 62120 && stored <= 62170 ? 18 : stored; }
+int GetAnnotVersion(int stored)
+{
+    constexpr int OfThatTime = 18;
+    return stored >= 62120 && stored <= 62170 ? OfThatTime : stored;
+}
 
 class KOVEAnnSymbolModel : public KOVIAnnSymbolModel {
 public:
@@ -120,10 +125,9 @@ private:
     /// What every symbol does since version 22, and an older one when it has the property.
     bool IsActivated(const char* property)
     {
-        constexpr int FirstVersionWithAll = 22;
         int version = 0;
         GetVersion(version);
-        bool isActive = version >= FirstVersionWithAll;
+        bool isActive = version >= KOVSince::SymbolMasterFrame;
         return isActive || (Succeeded(KOVReadFlag(this, property, isActive)) && isActive);
     }
     bool IsInTemplate()

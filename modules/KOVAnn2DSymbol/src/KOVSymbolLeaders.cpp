@@ -1,4 +1,5 @@
 #include "KOVSymbolLeaders.h"
+#include "KOVAnnotVersions.h"
 #include "KOVDrwAnnFrameRep.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVIAnnSymbolModel.h"
@@ -7,12 +8,11 @@ KOVAnnExtent KOVGetExtentForLeaders(KOVBaseUnknown* symbol, const KOVDrwCpxText2
                                     const KOVAnnPlacedBagRep_var& master, int frameType,
                                     const KOVUnicodeString& standard)
 {
-    constexpr int FirstWithMasterFrame = 22;
     if (!master) return {KOVGetBoxForLeaders(picture, frameType, standard), {}, KOVGetFrameEndLength(picture)};
     int version = 0;
     const KOVIAnnSymbolModel_var model(symbol);
     if (model) model->GetVersion(version);
-    const bool hasOwnFrame = version < FirstWithMasterFrame && !(model && model->IsNewMasterActivated());
+    const bool hasOwnFrame = version < KOVSince::SymbolMasterFrame && !(model && model->IsNewMasterActivated());
     if (const KOVDrwAnnFrameRep_var frame = picture.GetFrameRep(); frame && hasOwnFrame && frameType != 0)
         return {frame->GetBoundingRect(), {}, frame->GetEndLength()};
 

@@ -59,7 +59,7 @@ void ReadContext(KOVBaseUnknown* symbol, const KOVIAnn2DPresentationContext_var&
     KOVIAnnSymbolModel_var(symbol)->GetScale(horizontal, vertical);
     data.fixedScaleX = float(horizontal);
     data.fixedScaleY = float(vertical);
-    if (x != y && !KOVIAnn2DSymbol_var(context)) KOVCheckMessage("Non-uniform scaling not supported");
+    if (x != y && !KOVIAnn2DSymbol_var(context)) KOVAnnAssert("BOOL IS FALSE", "Non-uniform scaling not supported");
     if (scaled == S_FALSE) data.followAnnotationScale = false;
     data.angle = float(view.GetAngleHere(data.angle, data.orientationReference));
 }
@@ -104,7 +104,6 @@ void KOVReadSymbolFrame(const KOVIDrwAnnotationComponent_var& symbol, const KOVI
 
 HRESULT KOVReadSymbolVisuData(KOVBaseUnknown* symbol, Data& data)
 {
-    constexpr int FirstWithArcMode = 18;
     const KOVIDrwAnnotationComponent_var component(symbol);
     const KOVIDrwTextProperties_var properties(symbol);
     const KOVIAnnSymbolModel_var model(symbol);
@@ -121,7 +120,6 @@ HRESULT KOVReadSymbolVisuData(KOVBaseUnknown* symbol, Data& data)
     component->GetOrientationReference(data.orientationReference);
     data.angle = float(component->GetOrientation() * KOVDegreeToRadian);
     model->GetVersion(data.version);
-    if (data.version >= FirstWithArcMode) data.textFrameData.arcMode = 1;
 
     KOVDrwBlankingMode blanking = KOVBlankingOff;
     auto anchor = KOVDrwAnchorPoint(data.anchorPoint);

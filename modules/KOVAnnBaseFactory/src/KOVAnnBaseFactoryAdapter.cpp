@@ -1,5 +1,6 @@
 #include "KOVAnnBaseFactoryAdapter.h"
 #include "KOVAnn2DSymbolFactory.h"
+#include "KOVAnnTemplateServices.h"
 #include "KOVAnnTextFactoryImpl.h"
 #include "KOVCheck.h"
 #include "KOVDftBalloonFactory.h"
@@ -7,7 +8,6 @@
 #include "KOVDibTolerances.h"
 #include "KOVDrwArrowFactory.h"
 #include "KOVIAnn2DSymbol.h"
-#include "KOVIAnnInstantiateTemplate.h"
 #include "KOVIDftArrow.h"
 #include "KOVIDftBalloon.h"
 #include "KOVIDftText.h"
@@ -135,16 +135,13 @@ HRESULT KOVAnnBaseFactoryAdapter::Instantiate(const KOVMathPoint2D& position, KO
                                               KOVBaseUnknown* target, KOVBaseUnknown_var& instance)
 {
     if (!IsCreationAllowed()) return E_FAIL;
-    const KOVIAnnInstantiateTemplate_var templates = this;
-    return KOVCheckHandle(templates) ? templates->Instantiate(position, target, templateObject, instance)
-                                     : E_UNEXPECTED;
+    return KOVAnnTemplateInstantiationServices::Instantiate(GetImpl(), position, target, templateObject, instance);
 }
 
 HRESULT KOVAnnBaseFactoryAdapter::InstantiateWithLink(const KOVMathPoint2D& position, KOVBaseUnknown* templateObject,
                                                       KOVBaseUnknown* target, KOVBaseUnknown_var& instance)
 {
     if (!IsCreationAllowed()) return E_FAIL;
-    const KOVIAnnInstantiateTemplate_var templates = this;
-    return KOVCheckHandle(templates) ? templates->InstantiateWithLink(position, target, templateObject, instance)
-                                     : E_UNEXPECTED;
+    return KOVAnnTemplateInstantiationServices::InstantiateWithLink(GetImpl(), &position, target, templateObject,
+                                                                    instance);
 }

@@ -1,4 +1,5 @@
 #include "KOVDrwAnnFrameRep.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwBlankingToolbox.h"
 #include "KOVLineLook.h"
@@ -69,9 +70,6 @@ private:
     using Point = KOVMathPoint2Df;
     using Points = KOVBlankingPolygon;
 
-    // Until these versions, points and round ends of a frame kept to the text without its margins, and the square of a
-    // wide datum stood beside its middle.
-    static constexpr int PointsWithMargins = 29, CentredDatumSquare = 24;
     static constexpr float OldMargin = 2;
 
     KOVDrwFrameType Shape() const { return KOVDrwFrameType(data_.frameType - (isFixed_ ? KOVFrameFixed : 0)); }
@@ -179,7 +177,7 @@ private:
         const float half =
             (isWide && isText_ ? halfWidth_ : halfHeight_) + (isText_ ? verticalMargin_ : fontHeight_ / 2);
         KOV2DBoundingBox square = Around(half, half);
-        if (isWide && !isText_ && data_.annotationVersion < CentredDatumSquare) {
+        if (isWide && !isText_ && data_.annotationVersion < KOVSince::CentredDatumSquare) {
             const float shift = halfHeight_ - halfWidth_ / 2;
             square.xmin += shift, square.xmax += shift;
         }
@@ -286,7 +284,7 @@ private:
 
     // --- polygons
 
-    bool HasPointsWithMargins() const { return data_.annotationVersion >= PointsWithMargins; }
+    bool HasPointsWithMargins() const { return data_.annotationVersion >= KOVSince::PointsWithMargins; }
     bool DrawPolygon()
     {
         const Points points = GetPolygon();

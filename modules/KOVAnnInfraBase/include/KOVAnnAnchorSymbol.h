@@ -1,5 +1,6 @@
 #pragma once
 #include "DftAnchorSymbol.h"
+#include <initializer_list>
 
 // What older documents keep as the anchor symbol of an annotation is the tail symbol of its leader today. What has no
 // counterpart is none.

@@ -24,4 +24,5 @@ HRESULT KOVTakeComponent(KOVBaseUnknown* owner, const KOVISpecAttrKey* key, cons
 /// nothing.
 void KOVDeleteEntry(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, int position);
 /// Puts features of a list into another order, on the places that they have there together.
-void KOVArrangeEntries(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const KOVListValKOVISpecObject_var& features);
+void KOVArrangeEntries(KOVBaseUnknown* owner, const KOVISpecAttrKey* list,
+                       const KOVListValKOVISpecObject_var& features);

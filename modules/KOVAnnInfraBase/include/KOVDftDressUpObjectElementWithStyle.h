@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVIDftElementWithStyle.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDftElementWithLeader);
 KOV_DECLARE_HANDLE(KOVIDrwAnnotationComponent);
 KOV_DECLARE_HANDLE(KOVIDrwTextProperties);

@@ -1,8 +1,7 @@
 #pragma once
 #include "KOVIDrwAnnotation.h"
+#include "KOVMath2D.h"
 #include "KOVSpecObjectExt.h"
-
-class KOVMathPoint2D;
 
 /// Root of the extensions of every annotation kind: position, angle, name and surroundings, all kept in attributes of
 /// the feature. Positions are in view coordinates, angles in degrees.

@@ -2,9 +2,9 @@
 #include "KOV2DGeometry.h"
 #include "KOVInterface.h"
 #include "KOVMath2D.h"
+#include "KOVUnicodeString.h"
 #include <optional>
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIDrwEltWithLeader);
 
 /// Where the leaders of texts, balloons, tables and symbols end, and where the frame interrupts them. Anchor points

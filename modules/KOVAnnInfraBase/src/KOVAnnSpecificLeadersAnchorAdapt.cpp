@@ -1,6 +1,7 @@
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "CORBAAny.h"
 #include "KOVAnnAttributes.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwTextDefinitions.h"
@@ -18,7 +19,6 @@ namespace Keys = KOVKeySetDraftCatalog;
 namespace {
 
 constexpr const char* DeltaValueModes = "DeltaValueModes";
-constexpr int CurrentModesVersion = 6;
 
 /// The modes stored on an annotation; empty when there are none that can be read.
 SEQUENCE_CORBAAny ReadModes(const KOVIProperty_var& properties)
@@ -33,9 +33,9 @@ SEQUENCE_CORBAAny ReadModes(const KOVIProperty_var& properties)
 
 int KOVGetDeltaModeOfVersion(KOVIAnnLeadersAnchor& anchors)
 {
-    int version = CurrentModesVersion;
+    int version = KOVSince::DeltasWithoutScale;
     anchors.GetAnnVersion(version);
-    return version >= CurrentModesVersion;
+    return version >= KOVSince::DeltasWithoutScale;
 }
 
 KOVListValKOVMathDirection2D KOVGetFrameAnchorVectors(KOVDrwFrameType frame)

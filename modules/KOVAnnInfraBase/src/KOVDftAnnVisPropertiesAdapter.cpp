@@ -1,4 +1,5 @@
 #include "KOVDftAnnVisPropertiesAdapter.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwFontAndColorServices.h"
 #include "KOVIDftTextProperties.h"
@@ -57,10 +58,9 @@ HRESULT KOVDftAnnVisPropertiesAdapter::GetColorOnFont(KOVVisPropertiesValues& va
 /// Older annotations and their leaders are drawn alike.
 bool KOVDftAnnVisPropertiesAdapter::HasLeadersApart()
 {
-    constexpr int FirstWithLeadersApart = 27;
     int version = 0;
     DoGetAnnVersion(version);
-    return version >= FirstWithLeadersApart;
+    return version >= KOVSince::LeadersApart;
 }
 
 HRESULT KOVDftAnnVisPropertiesAdapter::SetPropertiesAtt(const KOVVisPropertiesValues& values, KOVVisPropertyType type,

@@ -105,7 +105,7 @@ HRESULT KOVDftDressUpObjectElementWithStyle::SetLeaderProperties(const KOVIDftSt
 
     int leaders = 0;
     element->GetNbLeader(leaders);
-    auto symbol = KOVSymbolType(-1);
+    auto symbol = KOVSymbolAutomatic;
     if (KOVUnicodeString name; Succeeded(values.Read("Symbol", name)) && name != "Automatic")
         symbol = GetSymbolTypeFromEnum(name);
     int anchor = values.Get("AnchorPoint", 0);
@@ -134,5 +134,5 @@ int KOVDftDressUpObjectElementWithStyle::GetNbAnchorPoints(bool, const KOVIDftEl
 KOVSymbolType KOVDftDressUpObjectElementWithStyle::GetSymbolTypeFromEnum(const KOVUnicodeString& name)
 {
     int type = -1;
-    return Succeeded(GetSymbolTypeFromStandardEnum(name, type)) ? KOVSymbolType(type) : KOVSymbolType(-1);
+    return Succeeded(GetSymbolTypeFromStandardEnum(name, type)) ? KOVSymbolType(type) : KOVSymbolAutomatic;
 }

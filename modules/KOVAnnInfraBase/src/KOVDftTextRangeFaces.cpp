@@ -178,7 +178,7 @@ public:
         KOVDrwTextGroup copy = group; // which may be one of the range's own
         const KOVDrwFontAndColor look(group);
         Range().TakeOver(copy);
-        return Range().Extend(copy.GetString(0), start, end, [&](Groups& groups) {
+        return Range().Extend(copy.GetString(KOVDrwTextGroup::WithEnd), start, end, [&](Groups& groups) {
             look.GiveTo(copy);
             KOVDrwParserGroup::InsertGroup(groups, copy, start, end);
         });

@@ -1,3 +1,4 @@
+#include "KOVAnnotVersions.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -22,11 +23,10 @@ public:
     bool IsSheetOrientationActive() override
     {
         if (KOVIDrwPrivateText_var text = this; text && !KOVIDftBalloon_var(this)) {
-            constexpr int FirstVersionWithSheetOrientation = 23;
             int version = 0, owner = KOVTextOwnerNone;
             text->GetVersion(version);
             text->GetOwnerType(owner);
-            if (version >= FirstVersionWithSheetOrientation && owner != KOVTextOwnerTable) return true;
+            if (version >= KOVSince::TextsKnowSheet && owner != KOVTextOwnerTable) return true;
         }
         bool active = false;
         return Succeeded(KOVReadFlag(this, ActivateSheetOri, active)) && active;

@@ -22,7 +22,7 @@ void KOVEDrwAnnotationLifeCycleObject::remove(int mode)
     KOVIPLMComponent_var component;
     KOVPLMComponentInterfacesServices::GetPLMComponentOf(GetImpl(), component);
     if (KOVIDifTemplateObservable_var observable = component) steps.Take([&] { observable->SignalRemoval(GetImpl()); });
-    if (mode == 0)
+    if (mode == KOVDeleted)
         steps.Take([&] {
             KOVRemoveLastConnection(GetImpl(), {KOVIAnnPresentation::ClassId()}, "Failed to clean the Annotation");
         });

@@ -41,7 +41,7 @@ KOVSheetView See(const KOVIAnn2DPresentationContext_var& context, double scaleX,
     context->GetAngle(view.angle);
     int type = KOVContextView;
     context->GetIntegerOption1(type);
-    view.isStretched = type == KOVContextSymbol && scaleX - scaleY > GetAnnTolerance(KOVAnnToleranceType(3));
+    view.isStretched = type == KOVContextSymbol && scaleX - scaleY > GetAnnTolerance(KOVAnnRatio);
     const KOVIAnn2DSymbol_var symbol = context;
     if (!symbol) return view;
 

@@ -2,11 +2,11 @@
 #include "KOV2DGeometry.h"
 #include "KOVInterface.h"
 #include "KOVMathTransformation2D.h"
+#include "KOVUnicodeString.h"
 #include <optional>
 
 class KOVAnnPlacedBagRep;
 class KOVDrwCpxText2DBagRep;
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnn2DPresentationContext);
 KOV_DECLARE_HANDLE(KOVIDrwAnnotation);
 KOV_DECLARE_HANDLE(KOVIDrwEltWithLeader);

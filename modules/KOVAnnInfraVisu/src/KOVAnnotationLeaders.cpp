@@ -4,6 +4,7 @@
 #include "KOVAnnLeaderOwner.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnPlacedBagRep.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
@@ -172,7 +173,6 @@ void KOVDrwAnnotWithLeadVisuExt::AddLeader(const Leaders& leaders, const KOVIDrw
 
 HRESULT KOVDrwAnnotWithLeadVisuExt::DrawLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader, Points& line)
 {
-    constexpr int FirstWithNearestForNegative = 5, LastWithUnreliableSize = 5, FirstWithFontSize = 12;
     KOVDrwLeaderAndArrowVisuData data;
     if (Failed(FillRecord(leaders, leader, data))) return E_FAIL;
     const KOVIDrwLeaderModel_var model = leader;
@@ -181,12 +181,14 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::DrawLeader(const Leaders& leaders, const KOV
 
     int version = 0, anchor = leader->GetStoredAnchorPoint();
     DoGetAnnVersion(version);
-    if (anchor < 0) anchor = version < FirstWithNearestForNegative ? -anchor : 0;
+    if (anchor < 0) anchor = version < KOVSince::NearestAnchorIsZero ? -anchor : 0;
     if (anchor > leaders.vectors.Size()) anchor = 0; // another frame had it
 
     double size = 3;
     const HRESULT hasSize = KOVGetLetterSize(this, size); // other kinds have the usual size
-    const bool counts = data.Version <= LastWithUnreliableSize ? Succeeded(hasSize) : data.Version >= FirstWithFontSize;
+    const bool counts = data.Version < KOVLeaderSince::CountsAnchorSymbol
+                            ? Succeeded(hasSize)
+                            : data.Version >= KOVLeaderSince::AnchorSymbolByText;
     if (counts) data.AnchorSymbolSize = float(size);
 
     int usedAnchor = anchor;
@@ -263,7 +265,8 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::GetLeaderSymbol(const KOVUnicodeString& stan
 {
     if (!leader) return E_FAIL;
     type = leader->GetSymbolType();
-    if (type < 0) KOVDftAnnotationToolBox::GetDefaultSymbolLeader(1, standard, 0, type);
+    if (type < 0)
+        KOVDftAnnotationToolBox::GetDefaultSymbolLeader(KOVDftAnnotationToolBox::AnnotText, standard, 0, type);
     length = angle = 0;
     KOVTextBasicServices::GetSymbolStandard(GetImpl(), type, length, angle, false, 2);
     return S_OK;

@@ -1,6 +1,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVAnnFrameContent2DBagRep.h"
 #include "KOVAnnFrameContentBehavior.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDibVisuToolbox.h"
@@ -157,14 +158,13 @@ void KOVDrwCpxText2DBagRep::SetMirror(int mode)
 
 HRESULT KOVDrwCpxText2DBagRep::GetAnchorBox(KOVTextPlacement::Box& anchored) const
 {
-    constexpr int LastMirroredAtLetters = 7, FirstWithAnchorOnExplicitBox = 22;
     if (!KOVCheckTrue(!GetChildren().IsEmpty())) return E_UNEXPECTED;
     const KOV2DRep_var content = GetContentRep();
     if (!KOVCheckHandle(content)) return E_UNEXPECTED;
     const int anchor = placement_.anchorPoint, version = placement_.version;
     KOV2DBoundingBox& box = anchored.box = explicitBoxMode_ ? explicitBox_ : GetContentBox(content);
     if (const KOVDrwAnnFrameRep_var frame = GetFrameRep();
-        frame && anchor > KOVAnchorTypeFrame && (!explicitBoxMode_ || version < FirstWithAnchorOnExplicitBox))
+        frame && anchor > KOVAnchorTypeFrame && (!explicitBoxMode_ || version < KOVSince::AnchorOnExplicitBox))
         box = frame->GetBoundingRect();
 
     // The anchors of a text know its lines.
@@ -173,7 +173,7 @@ HRESULT KOVDrwCpxText2DBagRep::GetAnchorBox(KOVTextPlacement::Box& anchored) con
     const bool isOnLetters = anchor > KOVAnchorTypeLetters && anchor < KOVAnchorTypeFrame;
     if (text && anchor < KOVAnchorTypeFrame) text->GetAnchorInfos(top, highest, base, anchor);
     anchored.mirrorY =
-        text && isOnLetters && version >= 1 && version <= LastMirroredAtLetters ? top / 2 : (box.ymin + box.ymax) / 2;
+        text && isOnLetters && version >= 1 && version < KOVSince::MirroredAtBox ? top / 2 : (box.ymin + box.ymax) / 2;
 
     KOVMathVector2D vector(1, 0);
     const int contentAnchor = anchor == 5 ? 1 : anchor == 15 ? 2 : anchor == 25 ? 3 : 0;

@@ -1,14 +1,14 @@
 #include "KOVSubStringFrame.h"
+#include "KOVAnnotVersions.h"
 #include "KOVMathConstant.h"
 
 KOVSubStringMargins KOVGetSubStringMargins(KOVDrwFrameType shape, float height, int annotationVersion)
 {
-    constexpr int FirstWithSpaceInRectangles = 4;
     const float point = 0.5f * height * height / (height + 4);
     auto both = [](float margin) { return KOVSubStringMargins{margin, margin}; };
     switch (shape) {
     case KOVFrameRectangle:
-        return both(annotationVersion >= FirstWithSpaceInRectangles ? 2 : 0);
+        return both(annotationVersion >= KOVSince::RoomInRectangles ? 2 : 0);
     case KOVFrameSquare:
         return both(0.25f * height);
     case KOVFrameCircle:

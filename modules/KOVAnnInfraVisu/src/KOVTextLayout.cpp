@@ -1,4 +1,5 @@
 #include "KOVTextLayout.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwFontAndColorServices.h"
@@ -67,7 +68,7 @@ KOVTextLayout::KOVTextLayout(KOVDrwComplexTextRep& rep, const KOVListPtrKOVDrwTe
         return look;
     };
     textLook_ = makeLook(1, data.visuPriority, false);
-    decorationLook_ = makeLook(2, data.frontPriority, data.version < 2);
+    decorationLook_ = makeLook(2, data.frontPriority, data.version < KOVSince::ContinuousUnderlines);
     frameLook_ = makeLook(1, data.frontPriority, false);
 
     // Lines at characters have the colour that all of these share, or else that of the annotation's lines.
@@ -107,10 +108,9 @@ void KOVTextLayout::Build()
         rep_.lines_.pop_back();
     }
 
-    constexpr int FirstWithBlankingMargin = 9, LastWithMarginAroundBox = 15;
-    const bool hasMargin = data_.version >= FirstWithBlankingMargin || data_.blankingMode >= 2;
+    const bool hasMargin = data_.version >= KOVSince::BlankingMargin || data_.blankingMode >= 2;
     const float margin = hasMargin ? float(data_.blankingMargin) : 0;
-    ComputeTextBox(data_.version <= LastWithMarginAroundBox ? margin : 0);
+    ComputeTextBox(data_.version < KOVSince::BoxWithoutBlanking ? margin : 0);
     MovePlaced();
     AddBoxes(margin);
 }
@@ -127,7 +127,7 @@ void KOVTextLayout::AddGroup(const KOVDrwTextGroup& group, int number)
     run.frame = group.GetParam(PropertyFrame);
     run.start = characters_;
     run.total = CountStored(group, number);
-    const int ownLength = group.HasSymbol() ? 1 : group.GetString(1).GetLengthInChar();
+    const int ownLength = group.HasSymbol() ? 1 : group.GetString().GetLengthInChar();
     run.length = std::max(run.total - (group.GetLength() - ownLength), 0);
 
     // Something has to be there to see and to pick. Cells that others draw are left empty.
@@ -200,10 +200,9 @@ void KOVTextLayout::SetColour(const KOVDrwTextGroup& group)
 /// Characters with a spacing also keep it from the next group.
 void KOVTextLayout::AddSpaceAfterPrevious(const Run& run)
 {
-    constexpr int FirstWithoutSpaceBeforeNothing = 5;
     const float gap = previous_.style.GetSpacing() * previous_.style.height;
     if (!previous_.group || x_ <= 0 || gap == 0) return;
-    if (run.isEmpty && data_.version >= FirstWithoutSpaceBeforeNothing) return;
+    if (run.isEmpty && data_.version >= KOVSince::NothingTakesNoRoom) return;
     if (run.frame == 0 && previous_.frame == 0) Decorate(*previous_.group, previous_.style, x_, gap);
     x_ += gap;
 }
@@ -270,14 +269,13 @@ void KOVTextLayout::StackScript(Script script)
 void KOVTextLayout::BeginFrame(Run& run, int number)
 {
     // Drawings keep the room that the frames had in the version in which they were made.
-    constexpr int LastWithRoomForEachGroup = 22, FirstWithRoomOnce = 25, LastWithoutRoomInside = 5;
     const int version = data_.version, before = frame_, shape = std::abs(run.frame);
-    const bool once = version >= FirstWithRoomOnce;
+    const bool once = version >= KOVSince::OneFrameForMany;
     const bool isInside = before > 0 && before == shape;
     const bool continues = once && before > 0 && (isInside || run.isLast);
     const bool changes = !isInside && (std::abs(before) != shape || (before < 0 && once));
 
-    if (run.frame == 0 || (version > LastWithRoomForEachGroup && !changes && !continues)) {
+    if (run.frame == 0 || (version >= KOVSince::RoomPerFrame && !changes && !continues)) {
         if (once) frame_ = run.frame;
         return;
     }
@@ -286,7 +284,7 @@ void KOVTextLayout::BeginFrame(Run& run, int number)
     const float height = shape == KOVFrameRectangle ? 0 : GetFramedHeight(number, shape);
     run.margins = KOVGetSubStringMargins(KOVDrwFrameType(shape), height, version);
     const bool isOnNewLine = lineStart_ == placed_.size(); // where the frame begins once more
-    if (continues ? isOnNewLine : version > LastWithoutRoomInside || previous_.frame <= 0) x_ += run.margins.left;
+    if (continues ? isOnNewLine : version >= KOVSince::RoomInNextFrame || previous_.frame <= 0) x_ += run.margins.left;
 }
 
 /// Height of a line that has room for the highest of the characters in the same frame.
@@ -360,10 +358,9 @@ void KOVTextLayout::Add(const Run& run)
     AddText(run, text, run.length);
 
     // Where a run that shows nothing ends a frame, the frame ends before it.
-    constexpr int FirstWithoutEmptyRunsInFrames = 8;
     const bool isFramed = run.frame != 0, isOpen = frameRun_.isOpen;
     const bool takesPart = isWrapped_ ? (isFramed || isOpen) && size > 0
-                           : data_.version >= FirstWithoutEmptyRunsInFrames
+                           : data_.version >= KOVSince::EmptyRunsUnframed
                                ? (isFramed || isOpen) && !run.isEmpty
                                : isOpen || (isFramed && !(run.endsLine && size <= 1));
     if (takesPart) {
@@ -518,9 +515,8 @@ void KOVTextLayout::AddToLine(const KOVGraphicPrimitive_var& primitive, const KO
 void KOVTextLayout::Decorate(const KOVDrwTextGroup& group, const KOV2DGeometricTextGP::Style& style, float x,
                              float width)
 {
-    constexpr int FirstWithoutLinesUnderNothing = 5, FirstWithDropByHeight = 28;
-    if (data_.version >= FirstWithoutLinesUnderNothing && groups_.Size() == 1 && !group.HasSymbol() &&
-        group.GetString(1).IsEmpty())
+    if (data_.version >= KOVSince::NothingTakesNoRoom && groups_.Size() == 1 && !group.HasSymbol() &&
+        group.GetString().IsEmpty())
         return;
     auto draw = [&](float y) {
         const float line[] = {x, y, x + width, y};
@@ -530,7 +526,7 @@ void KOVTextLayout::Decorate(const KOVDrwTextGroup& group, const KOV2DGeometricT
     const KOVDrwCharacterProperties& look = group.GetCharacterProperties();
     const float height = style.height, offset = style.offset;
     if (look.underline)
-        draw(std::min(0.f, offset) - (data_.version >= FirstWithDropByHeight ? height / 3.5f : 1));
+        draw(std::min(0.f, offset) - (data_.version >= KOVSince::UnderlineByHeight ? height / 3.5f : 1));
     else if (look.overline)
         draw(offset + height * 8 / 7);
     if (look.strikeThru) draw(offset + height * 0.5f);
@@ -549,11 +545,11 @@ void KOVTextLayout::NewLine(float x)
 /// Measures what stands on the line, and places it below the one before.
 void KOVTextLayout::FinishLine(bool isLastOfText)
 {
-    constexpr int FirstThatKeepsEnds = 6, FirstWithTightFrames = 10;
     Line& line = rep_.lines_.back();
     line.gpCount = int(placed_.size() - lineStart_);
     const int version = data_.version;
-    if ((version == 4 || version == 5) && line.gpCount == expected_) lineMetricMode_ = LineMetricContent;
+    if (version >= KOVSince::ContentMetrics && version < KOVSince::OuterLinesKeepEnds && line.gpCount == expected_)
+        lineMetricMode_ = LineMetricContent;
 
     const bool isFirst = rep_.lines_.size() == 1;
     const auto getRun = [this](std::size_t i) {
@@ -564,8 +560,8 @@ void KOVTextLayout::FinishLine(bool isLastOfText)
         hasCharacters = hasCharacters || (getRun(i) && !getRun(i)->GetText().IsEmpty());
     Extent extent;
     auto tighten = [&] {
-        if (version < FirstThatKeepsEnds || !isFirst) extent.top = extent.cap;
-        if (version < FirstThatKeepsEnds || !isLastOfText) extent.bottom = 0;
+        if (version < KOVSince::OuterLinesKeepEnds || !isFirst) extent.top = extent.cap;
+        if (version < KOVSince::OuterLinesKeepEnds || !isLastOfText) extent.bottom = 0;
     };
     for (std::size_t i = lineStart_; i < placed_.size(); ++i) {
         const KOV2DBoundingBox box = GetRoom(placed_[i].primitive);
@@ -591,7 +587,7 @@ void KOVTextLayout::FinishLine(bool isLastOfText)
                 extent.superscriptTop = std::max(extent.superscriptTop, box.ymax);
             if (isLowered) extent.subscriptBottom = std::min(extent.subscriptBottom, box.ymin);
         }
-        if (lineMetricMode_ == LineMetricTight && (run || version >= FirstWithTightFrames)) tighten();
+        if (lineMetricMode_ == LineMetricTight && (run || version >= KOVSince::TightFrames)) tighten();
     }
 
     line.top = extent.top;

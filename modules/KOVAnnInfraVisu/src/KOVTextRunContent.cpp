@@ -1,4 +1,5 @@
 #include "KOVTextRunContent.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnSymbolTables.h"
 #include "KOVCheck.h"
 #include "KOVDibAnnServices.h"
@@ -70,7 +71,7 @@ KOVUnicodeString GetText(const KOVDrwTextGroup& group, int number, const KOVDrwC
         if (const int position = data.eaAttributeIndexes.Locate(number);
             position >= 1 && position <= data.eaAttributeValues.Size())
             return data.eaAttributeValues[position];
-    return group.GetString(1);
+    return group.GetString();
 }
 
 } // namespace
@@ -102,8 +103,7 @@ void KOVTextRunFont::Set(const KOVTextRunContent& content)
     font_ = KOVFont::sGetFont(file_);
     if (data_.symbolFontMode >= 2) return;
 
-    constexpr int FirstWithFlagForSymbols = 2;
-    const bool counts = content.isSymbol || data_.version < FirstWithFlagForSymbols;
+    const bool counts = content.isSymbol || data_.version < KOVSince::OnlySymbolsAreSymbols;
     symbolFlag_ = data_.symbolFontMode == 1 || (counts && IsSymbolFont(file_));
     if (isSingleSymbol_ && file_ == SymbolFont2 && content.text == KOVUnicodeString(KOVUnicodeChar(0x2300)))
         symbolFlag_ = 0;

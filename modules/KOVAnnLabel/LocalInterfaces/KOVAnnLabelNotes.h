@@ -1,9 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 #include <map>
 #include <string>
-
-class KOVUnicodeString;
 
 /// What a definition had when one of its labels was last built, setting by setting. What still is so in the label
 /// follows the definition; anything else is its user's. A copy of the label has the same notes.
@@ -17,6 +16,7 @@ public:
 
     /// What was never built has none, and neither have the labels of older documents: they follow in everything, once.
     bool AreThere() const { return !noted_.empty(); }
+    static bool AreOn(const KOVBaseUnknown_var& keeper);
     bool Has(const std::string& setting) const { return noted_.count(setting); }
     /// Whether the label has a value that its definition had, as far as is known.
     bool IsAsNoted(const std::string& setting, const KOVUnicodeString& value) const;

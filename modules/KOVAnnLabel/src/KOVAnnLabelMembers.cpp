@@ -124,8 +124,10 @@ KOVUnicodeString Find(const Values& values, const std::string& name)
 /// Brings stored values of a copy in line with its source's.
 class ValueCopy {
 public:
-    ValueCopy(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& copy)
-        : source_(source), copy_(copy), wanted_(KOVDescribeValues(source)), present_(KOVDescribeValues(copy))
+    ValueCopy(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& copy,
+              bool (*isMeant)(const std::string&) = nullptr)
+        : source_(source), copy_(copy), wanted_(KOVDescribeValues(source, isMeant)),
+          present_(KOVDescribeValues(copy, isMeant))
     {
     }
     ~ValueCopy()
@@ -140,11 +142,10 @@ public:
         KOVCopyValue(source_, copy_, name);
         isChanged_ = true;
     }
-    template <class Condition> void TakeAll(Condition isTaken)
+    void TakeAll()
     {
         for (const Values* values : {&wanted_, &present_})
-            for (const auto& value : *values)
-                if (isTaken(value.first)) Take(value.first);
+            for (const auto& value : *values) Take(value.first);
     }
     /// Unless the label's user changed it.
     bool Follow(KOVAnnLabelNotes& notes, const std::string& name)
@@ -212,8 +213,7 @@ KOVUnicodeString DescribeLook(const KOVIDrwAnnotationComponent_var& text)
 {
     const auto width = KOVGetAttribute<double>(text, Keys::DrwTextWrappingWidth);
     KOVUnicodeString look = IsInCell(text) ? "" : KOVUnicodeString::BuildFromReal(width, 17);
-    for (const auto& [name, value] : KOVDescribeValues(text))
-        if (IsLookOfText(name)) look += name + "=" + value + "|";
+    for (const auto& [name, value] : KOVDescribeValues(text, IsLookOfText)) look += name + "=" + value + "|";
     const KOVIDrwAnnFrame_var frame = text->GetGlobalFrame();
     if (frame && frame->GetType() != KOVFrameNone)
         for (const auto& [name, value] : KOVDescribeValues(frame)) look += name + "=" + value + "|";
@@ -222,6 +222,11 @@ KOVUnicodeString DescribeLook(const KOVIDrwAnnotationComponent_var& text)
 
 /// What a label keeps of its own.
 enum Kept : int { KeepsString = 1, KeepsLook = 2 };
+
+KOVUnicodeString GetRichText(const KOVBaseUnknown_var& text)
+{
+    return KOVGetAttribute<KOVUnicodeString>(text, Keys::DrwTextRTFString);
+}
 
 /// A text in a label, with what it was given to show: not every way to change a text marks it as modified.
 class OwnText {
@@ -232,31 +237,23 @@ public:
     }
     void Refresh(bool isWrappedAlike)
     {
-        const KOVIDrwTextProperties_var properties = text_, newProperties = source_;
-        if (!KOVCheckHandle(inSymbol_) || !KOVCheckHandle(properties) || !KOVCheckHandle(newProperties)) return;
         const int kept = GetKept();
-        const KOVUnicodeString newString = GetString(source_);
-        const bool isStringNew = !(kept & KeepsString) && !(GetString(text_) == newString);
         const bool isTakenAsStored = kept == 0 && !ShowsValues(); // with words that look otherwise
-        if (!(kept & KeepsLook)) {
-            if (!isTakenAsStored || !HasFrameOfSource()) properties->SetValue(newProperties);
-            ValueCopy(source_, text_).TakeAll(IsLookOfText);
-            CopyFrame();
-        }
-        if (isStringNew) text_->SetStringAt(newString, 0, 0);
-        ValueCopy values(source_, text_);
-        if (IsInCell(text_) ? isWrappedAlike : !(kept & KeepsLook)) values.Take("WrappingWidth");
-        if (isTakenAsStored) values.Take("RTFString");
+        const bool isSame = isTakenAsStored && GetRichText(source_) == GetRichText(text_) &&
+                            DescribeLook(source_) == DescribeLook(text_);
+        if (!isSame) Follow(kept, isTakenAsStored);
+        if (IsInCell(text_) ? isWrappedAlike : !(kept & KeepsLook)) FollowWidth();
         KOVFollowPlaceInView(source_, text_, notes_);
-        Note(kept);
+        if (!isSame || !notes_.Has("Look")) Note(kept);
     }
     /// What the text shows now is what it was given.
     void Note(int kept)
     {
         inSymbol_->SetModifiedInInstance(kept);
-        const Letters letters(text_);
         if (!(kept & KeepsString)) notes_.Note("String", GetString(text_));
+        notes_.Note("RichText", kept ? "" : GetRichText(text_));
         if (kept & KeepsLook) return;
+        const Letters letters(text_);
         notes_.Note("Look", DescribeLook(text_));
         notes_.Note("Letters", letters.all);
         notes_.Note("FirstLetters", letters.first);
@@ -266,10 +263,12 @@ public:
         int modified = 0;
         inSymbol_->GetModifiedInInstance(modified);
         int kept = modified > KeepsLook ? KeepsString | KeepsLook : modified;
-        const bool isStringGiven = notes_.IsAsNoted("String", GetString(text_));
+        const bool isContentGiven = notes_.Has("RichText") && notes_.IsAsNoted("RichText", GetRichText(text_));
+        const bool isStringGiven = isContentGiven || notes_.IsAsNoted("String", GetString(text_));
         // Values that follow from elsewhere also change a text, but not those of a copy alone.
         if (!isStringGiven && !ShowsValues()) kept |= KeepsString;
-        if (!HasGivenLook(isStringGiven)) kept |= KeepsLook;
+        const bool areLettersGiven = isContentGiven || HasGivenLetters(isStringGiven);
+        if (!areLettersGiven || !notes_.IsAsNoted("Look", DescribeLook(text_))) kept |= KeepsLook;
         return kept;
     }
 
@@ -280,23 +279,36 @@ private:
         if (source_) source_->GetLinkedObjects(linked);
         return !linked.IsEmpty();
     }
-    bool HasGivenLook(bool isStringGiven) const
+    /// Who types over a whole text leaves it the letters that it began with.
+    bool HasGivenLetters(bool isStringGiven) const
     {
-        if (!notes_.IsAsNoted("Look", DescribeLook(text_))) return false;
         const Letters letters(text_);
-        // Who types over a whole text leaves it the letters that it began with.
         return notes_.IsAsNoted("Letters", letters.all) ||
                (!isStringGiven && letters.all == letters.first && notes_.IsAsNoted("FirstLetters", letters.first));
     }
-    bool HasFrameOfSource() const
+    void Follow(int kept, bool isTakenAsStored)
     {
-        const KOVIDrwAnnFrame_var from = source_->GetGlobalFrame(), to = text_->GetGlobalFrame();
-        return from && to ? from->GetType() == to->GetType() : !from && !to;
+        const KOVIDrwTextProperties_var properties = text_, newProperties = source_;
+        if (!KOVCheckHandle(properties) || !KOVCheckHandle(newProperties)) return;
+        if (!(kept & KeepsLook)) {
+            const KOVIDrwAnnFrame_var from = source_->GetGlobalFrame(), to = text_->GetGlobalFrame();
+            const bool hasSameFrame = from && to ? from->GetType() == to->GetType() : !from && !to;
+            if (!isTakenAsStored || !hasSameFrame) properties->SetValue(newProperties);
+            ValueCopy(source_, text_, IsLookOfText).TakeAll();
+            if (const KOVIDrwAnnFrame_var frame = text_->GetGlobalFrame(); frame && from)
+                ValueCopy(from, frame).TakeAll();
+        }
+        const KOVUnicodeString string = GetString(source_);
+        if (!(kept & KeepsString) && !(GetString(text_) == string)) text_->SetStringAt(string, 0, 0);
+        if (isTakenAsStored) KOVCopyValue(source_, text_, Keys::DrwTextRTFString->GetName());
     }
-    void CopyFrame() const
+    void FollowWidth()
     {
-        const KOVIDrwAnnFrame_var from = source_->GetGlobalFrame(), to = text_->GetGlobalFrame();
-        if (from && to) ValueCopy(from, to).TakeAll([](const std::string&) { return true; });
+        const KOVISpecAttrKey* const key = Keys::DrwTextWrappingWidth;
+        const KOVISpecAttrAccess_var from = source_, to = text_;
+        if (from->GetDouble(key) == to->GetDouble(key) && from->HasValue(key) == to->HasValue(key)) return;
+        KOVCopyValue(source_, text_, key->GetName());
+        KOVVisManager::MarkOutdated(text_);
     }
 
     const KOVIDrwText_var source_, text_;
@@ -441,13 +453,20 @@ bool IsGivenStringsOf(const KOVBaseUnknown_var& element, const KOVBaseUnknown_va
     return true;
 }
 
+int CountSources(const std::vector<Source>& sources, const KOVUnicodeString& reference)
+{
+    return int(std::count_if(sources.begin(), sources.end(),
+                             [&](const Source& source) { return source.reference == reference; }));
+}
+
 /// Elements that were copied within the definition have the same reference: each has one copy, first the one that was
 /// given what the element shows.
 Source* FindSource(std::vector<Source>& sources, const KOVUnicodeString& reference, const KOVBaseUnknown_var& copy,
                    bool showsTheSame)
 {
+    const bool isClear = !showsTheSame || CountSources(sources, reference) == 1;
     for (Source& source : sources)
-        if (source.reference == reference && !source.copy && (!showsTheSame || IsGivenStringsOf(source.element, copy)))
+        if (source.reference == reference && !source.copy && (isClear || IsGivenStringsOf(source.element, copy)))
             return &source;
     return nullptr;
 }
@@ -463,20 +482,25 @@ void TakeEqualScales(const KOVIAnnSymbolModel_var& import, const KOVIAnnSymbolMo
 /// How many elements have a reference, where it was ever more than one.
 std::string GetNoteOfCount(const KOVUnicodeString& reference) { return "Count" + reference.ConvertToUTF8(); }
 
-} // namespace
+constexpr const char* OwnElements = "OwnElements"; ///< those from a definition are marked, by their notes
 
-void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label, KOVAnnLabelNotes& notes)
+KOVListValKOVBaseUnknown_var ListCopies(const KOVBaseUnknown_var& label, const KOVAnnLabelNotes& notes)
 {
-    constexpr const char* OwnElements = "OwnElements"; // are marked by their notes
-    std::vector<Source> sources = ListSources(import);
     KOVListValKOVBaseUnknown_var copies;
     for (const KOVBaseUnknown_var& member : ListMembers(label)) {
         const KOVIAnnPickableInSymbol_var inSymbol = member;
         const KOVUnicodeString reference = inSymbol ? inSymbol->GetAnnReference() : KOVUnicodeString();
-        const bool isMarked = KOVAnnLabelNotes(member).AreThere();
-        if (!reference.IsEmpty() && (notes.Has(OwnElements) ? isMarked : !(reference == GetIdentifier(member))))
-            copies.Append(member);
+        if (reference.IsEmpty()) continue;
+        const bool isCopy = notes.Has(OwnElements) ? KOVAnnLabelNotes::AreOn(member)
+                                                   : !(reference == GetIdentifier(member)); // of older documents
+        if (isCopy) copies.Append(member);
     }
+    return copies;
+}
+
+/// Gives the elements their copies. Others go, unless the label's user made them there.
+void Assign(KOVListValKOVBaseUnknown_var copies, std::vector<Source>& sources, const KOVAnnLabelNotes& notes)
+{
     for (const bool showsTheSame : {true, false})
         for (int i = 1; i <= copies.Size(); ++i) {
             const KOVUnicodeString reference = KOVIAnnPickableInSymbol_var(copies[i])->GetAnnReference();
@@ -493,24 +517,33 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
         const bool isCopiedInLabel = source != sources.end() && (!notes.Has(count) || notes.IsAsNoted(count, "1"));
         if (!isCopiedInLabel || !Refresh(source->element, copy)) KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
     }
+}
+
+} // namespace
+
+void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label, KOVAnnLabelNotes& notes)
+{
+    std::vector<Source> sources = ListSources(import);
+    Assign(ListCopies(label, notes), sources, notes);
+    notes.Note(OwnElements, "");
     for (const Source& source : sources) {
-        const auto count = std::count_if(sources.begin(), sources.end(),
-                                         [&](const Source& each) { return each.reference == source.reference; });
+        const int count = CountSources(sources, source.reference);
         const std::string note = GetNoteOfCount(source.reference);
         if (count > 1 || notes.Has(note)) notes.Note(note, std::to_string(count));
     }
+
     if (!sources.empty()) TakeEqualScales(import, label);
+    KOVListValKOVISpecObject_var copies;
     for (Source& source : sources) {
         if (source.copy && !Refresh(source.element, source.copy)) {
             KOVAnnModelToolbox::DeleteSpec(source.copy.GetObject());
             source.copy = nullptr;
         }
         if (!source.copy) Instantiate(source, label);
+        copies.Append(source.copy);
     }
-    notes.Note(OwnElements, "");
-    KOVListValKOVISpecObject_var own; // what comes later is drawn over what was there before, as in the definition
-    for (const Source& source : sources) own.Append(source.copy);
+    // What comes later is drawn over what was there before, as in the definition.
     if (const KOVIAnnSymbolModel_var symbol = label)
-        KOVArrangeEntries(symbol->GetContent().GetObject(), Keys::ViewElements, own);
+        KOVArrangeEntries(symbol->GetContent().GetObject(), Keys::ViewElements, copies);
     MatchMaster(import, label, sources);
 }

@@ -3,23 +3,32 @@
 #include "KOVCheck.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVUpdateRun.h"
-#include <sstream>
+#include <charconv>
 
 namespace {
 
 /// Settings and hash keys in turn, with blanks between them.
 constexpr const char* Notes = "NotesOfDefinition";
 
+KOVUnicodeString GetNotes(const KOVISpecAttrAccess_var& keeper)
+{
+    return keeper ? keeper->GetString(keeper->GetAttrKey(Notes)) : KOVUnicodeString();
+}
+
 } // namespace
 
 KOVAnnLabelNotes::KOVAnnLabelNotes(const KOVBaseUnknown_var& keeper) : keeper_(keeper)
 {
-    const KOVISpecAttrAccess_var attributes = keeper_;
-    if (!attributes) return;
-    std::istringstream stored(attributes->GetString(attributes->GetAttrKey(Notes)).ConvertToUTF8());
-    std::string setting;
-    for (unsigned value = 0; stored >> setting >> value;) noted_[setting] = value;
+    const std::string stored = GetNotes(keeper).ConvertToUTF8();
+    for (std::size_t at = 0, end = 0; (end = stored.find(' ', at)) != stored.npos;) {
+        unsigned value = 0;
+        const char* const next = std::from_chars(stored.data() + end + 1, stored.data() + stored.size(), value).ptr;
+        noted_[stored.substr(at, end - at)] = value;
+        at = std::size_t(next - stored.data()) + 1;
+    }
 }
+
+bool KOVAnnLabelNotes::AreOn(const KOVBaseUnknown_var& keeper) { return !GetNotes(keeper).IsEmpty(); }
 
 KOVAnnLabelNotes::~KOVAnnLabelNotes()
 {

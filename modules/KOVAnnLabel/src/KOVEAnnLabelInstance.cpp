@@ -25,6 +25,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVKeysAnnLabelImport.h"
 #include "KOVKeysAnnLabelInstance.h"
+#include "KOVNotification.h"
 #include "KOVOsmExternalServices.h"
 #include "KOVSheetView.h"
 #include "KOVSpecLifeCycleObjectExt.h"
@@ -209,7 +210,7 @@ public:
     {
         const KOVIAnnLabelImport_var import = GetImport(this);
         KOVSpecLifeCycleObjectExt::remove(mode);
-        if (mode == 0) KOVDropUnusedLabelImport(import);
+        if (mode == KOVDeleted) KOVDropUnusedLabelImport(import);
     }
 };
 
@@ -225,7 +226,6 @@ public:
     HRESULT RemoveConnection() override { return S_OK; }
 };
 
-/// Draws the definition for each label, as its texts stand and keep their size otherwise in each.
 /// A label that comes to lie elsewhere takes its import along at once: its old place may be gone at the next update.
 class KOVEAnnLabelInstanceActivation : public KOVDibComponentActivationAdapter {
 public:
@@ -239,10 +239,16 @@ public:
     }
 };
 
+/// Draws the definition for each label, as its texts stand and keep their size otherwise in each.
 class KOVEAnnLabelInstance2DGeoVisu : public KOVExtIVisu {
 public:
     using KOVExtIVisu::KOVExtIVisu;
     KOVRep_var BuildRep() override { return Draw(&KOVIDftDittoVisu::BuildRepInDitto, this, Version); }
+    bool ModifyRep(const KOVNotification& notification) override
+    {
+        if (notification.IsAKindOf(KOVModifyLayerFilter::ClassName())) SetRepNotUpToDate(); // the definition has layers
+        return KOVExtIVisu::ModifyRep(notification);
+    }
 
     // KOVIDftDittoVisu
     KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix&, int mode)

@@ -163,7 +163,7 @@ public:
         const KOVIAnnProxyModel_var model(this);
         KOVBaseUnknown_var annotation;
         if (KOVCheckHandle(model)) model->GetProxyOf(annotation);
-        const bool isFree = mode == 0 && annotation && LetGo(annotation, this); // else its document is closed
+        const bool isFree = mode == KOVDeleted && annotation && LetGo(annotation, this); // else its document is closed
         if (isFree && KOVGoesWithItsProxies(annotation.GetObject()))
             KOVAnnModelToolbox::DeleteSpec(annotation.GetObject());
         KOVSpecLifeCycleObjectExt::remove(mode);

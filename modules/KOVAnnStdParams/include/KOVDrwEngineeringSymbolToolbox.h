@@ -1,7 +1,6 @@
 #pragma once
 #include "KOVInterface.h"
-
-class KOVUnicodeString;
+#include "KOVUnicodeString.h"
 
 /// Names of engineering symbols as rich text stores them: "__<DIAMETER>__SYM2.font".
 class KOVDrwEngineeringSymbolToolbox {

@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 enum KOVSymbolType : int;
 
 /// What the drafting standard says about the ends of leaders and about datum features.

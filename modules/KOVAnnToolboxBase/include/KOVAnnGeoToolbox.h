@@ -1,11 +1,17 @@
 #pragma once
+#include "KOVDibTolerances.h"
 #include "KOVInterface.h"
 #include "KOVMath2D.h"
 
 class KOVAnnConfiguration;
 
 /// Kinds of annotation tolerances, numbered like the drawing's.
-enum KOVAnnToleranceType : int {};
+enum KOVAnnToleranceType : int {
+    KOVAnnFarLimit = DibFarLimit,
+    KOVAnnLength = DibLength,
+    KOVAnnRatio = DibRatio,
+    KOVAnnAngle = DibAngle,
+};
 
 /// The drawing's tolerance of the same kind; 0 for a kind that there isn't.
 double GetAnnTolerance(KOVAnnToleranceType kind);

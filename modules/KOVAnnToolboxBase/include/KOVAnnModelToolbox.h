@@ -1,10 +1,10 @@
 #pragma once
 #include "KOVDibVisuToolbox.h"
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 #include "KOVVisPropertiesValues.h"
 
 class KOVNotification;
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnn2DPresentationContext);
 KOV_DECLARE_HANDLE(KOVIAnnAnnotation);
 KOV_DECLARE_HANDLE(KOVIAnnAnnotationSet);

@@ -1,10 +1,10 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVMath2D.h"
+#include "KOVMathTransformation2D.h"
 #include "KOVSymbolType.h"
+#include "KOVUnicodeString.h"
 
-class KOVMathPoint2D;
-class KOVMathTransformation2D;
-class KOVUnicodeString;
 struct KOV3x3Matrix;
 KOV_DECLARE_HANDLE(KOV2DRep);
 KOV_DECLARE_HANDLE(KOVIDftAnnotationAppExtension);
@@ -13,8 +13,19 @@ KOV_DECLARE_HANDLE(KOVIOsmExtendable);
 /// What the visualisation and the leaders of several annotation kinds share.
 class KOVDftAnnotationToolBox {
 public:
-    /// Code of an annotation type, 0 to 12.
-    using TypeAnnot = int;
+    /// What has leaders, or is one, as drafting standards tell their ends apart.
+    enum TypeAnnot : int {
+        AnnotBalloon = 0,
+        AnnotText = 1,
+        AnnotDatumFeature = 2,
+        AnnotDatumTarget = 3,
+        AnnotTolerance = 4,
+        AnnotRoughness = 5,
+        AnnotWelding = 7,
+        AnnotLeaderHead = 8,
+        AnnotArrowTail = 9,
+        AnnotCoordDimension = 10,
+    };
 
     /// The interface of the one feature that an application extended the object with. S_OK with null when there is none
     /// or the object allows none; S_FALSE when it lacks the interface; E_FAIL when there are several.

@@ -5,7 +5,7 @@
 
 KOV_DECLARE_HANDLE(KOVIProperty);
 
-/// Versions of the annotation model, by which the code keeps the behaviour of older documents.
+/// Versions of annotations, by which older documents keep their look; `KOVAnnotVersions.h` says what each changed.
 class KOVDrwAnnotVersioningToolbox {
 public:
     /// Version that kinds store at creation and compare with their thresholds. In the development stage the environment

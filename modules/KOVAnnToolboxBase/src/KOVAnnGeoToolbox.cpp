@@ -114,8 +114,8 @@ HRESULT KOVAnnMathToolbox::AreIdenticalLines(const KOVMathLine2D& first, const K
     constexpr int IdenticalLines = 62110;
     if (!configuration.IsEffective(IdenticalLines)) return E_FAIL;
 
-    const double length = GetAnnTolerance(KOVAnnToleranceType(DibLength));
-    const double far = GetAnnTolerance(KOVAnnToleranceType(DibFarLimit));
+    const double length = GetAnnTolerance(KOVAnnLength);
+    const double far = GetAnnTolerance(KOVAnnFarLimit);
     const KOVMathPoint2D p1 = first.GetOrigin(), q1 = first.EvalPoint(1);
     const KOVMathPoint2D p2 = second.GetOrigin(), q2 = second.EvalPoint(1);
     if (p1.DistanceTo(q1) < length || p2.DistanceTo(q2) < length) return S_FALSE;

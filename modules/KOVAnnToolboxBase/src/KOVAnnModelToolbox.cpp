@@ -144,7 +144,7 @@ HRESULT KOVAnnModelToolbox::DeleteSpec(KOVBaseUnknown* annotation)
             if (const KOVISpecObject_var father = feature->GetFather())
                 father->RemoveComponent(feature);
             else if (LifeCycleObject_var life = feature)
-                life->remove(0);
+                life->remove(KOVDeleted);
         });
     });
     steps.End(); // what a listener raised

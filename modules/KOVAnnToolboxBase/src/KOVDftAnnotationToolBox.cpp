@@ -1,6 +1,7 @@
 #include "KOVDftAnnotationToolBox.h"
 #include "KOV2DGeometry.h"
 #include "KOVAnnExtensionLine.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwAnnToolbox.h"
@@ -53,8 +54,8 @@ HRESULT KOVDftAnnotationToolBox::GetAppExtension(KOVBaseUnknown* feature, KOVIDf
 
 bool KOVDftAnnotationToolBox::AngleIsOutsideMirrorLimit(float angle, int version, int mirror)
 {
-    double margin = version < 7 ? GetDibTolerance(DibAngle) : 0.001;
-    if (mirror == 2 || (mirror == 1 && version >= 8)) margin = -margin;
+    double margin = version < KOVSince::WiderMirrorLimit ? GetDibTolerance(DibAngle) : 0.001;
+    if (mirror == 2 || (mirror == 1 && version >= KOVSince::SignedMirrorLimit)) margin = -margin;
     return std::cos(angle - margin) <= 0;
 }
 
@@ -127,22 +128,31 @@ constexpr struct {
     int type, variant;
     KOVSymbolType ansi, asme, others;
 } DefaultSymbols[] = {
-    {0, 0, KOVSymbolCircle, KOVSymbolCircle, KOVSymbolFilledCircle},
-    {0, AnyVariant, KOVSymbolSymetricArrow, KOVSymbolSymetricArrow, KOVSymbolSimpleArrow},
-    {1, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolSimpleArrow},
-    {2, AnyVariant, KOVSymbolNone, KOVSymbolFilledTriangle, KOVSymbolTriangle},
-    {3, AnyVariant, KOVSymbolSymetricArrow, KOVSymbolSymetricArrow, KOVSymbolSimpleArrow},
-    {4, 1, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolSimpleArrow},
-    {4, 2, KOVSymbolNone, KOVSymbolNone, KOVSymbolNone},
-    {4, AnyVariant, KOVSymbolSymetricCircle, KOVSymbolSymetricCircle, KOVSymbolFilledCircle},
-    {5, 0, KOVSymbolSymetricCircle, KOVSymbolSymetricCircle, KOVSymbolFilledCircle},
-    {5, AnyVariant, KOVSymbolSymetricArrow, KOVSymbolSymetricArrow, KOVSymbolSimpleArrow},
+    {KOVDftAnnotationToolBox::AnnotBalloon, 0, KOVSymbolCircle, KOVSymbolCircle, KOVSymbolFilledCircle},
+    {KOVDftAnnotationToolBox::AnnotBalloon, AnyVariant, KOVSymbolSymetricArrow, KOVSymbolSymetricArrow,
+     KOVSymbolSimpleArrow},
+    {KOVDftAnnotationToolBox::AnnotText, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolSimpleArrow},
+    {KOVDftAnnotationToolBox::AnnotDatumFeature, AnyVariant, KOVSymbolNone, KOVSymbolFilledTriangle, KOVSymbolTriangle},
+    {KOVDftAnnotationToolBox::AnnotDatumTarget, AnyVariant, KOVSymbolSymetricArrow, KOVSymbolSymetricArrow,
+     KOVSymbolSimpleArrow},
+    {KOVDftAnnotationToolBox::AnnotTolerance, 1, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolSimpleArrow},
+    {KOVDftAnnotationToolBox::AnnotTolerance, 2, KOVSymbolNone, KOVSymbolNone, KOVSymbolNone},
+    {KOVDftAnnotationToolBox::AnnotTolerance, AnyVariant, KOVSymbolSymetricCircle, KOVSymbolSymetricCircle,
+     KOVSymbolFilledCircle},
+    {KOVDftAnnotationToolBox::AnnotRoughness, 0, KOVSymbolSymetricCircle, KOVSymbolSymetricCircle,
+     KOVSymbolFilledCircle},
+    {KOVDftAnnotationToolBox::AnnotRoughness, AnyVariant, KOVSymbolSymetricArrow, KOVSymbolSymetricArrow,
+     KOVSymbolSimpleArrow},
     {6, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolSimpleArrow},
-    {7, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolFilledArrow},
-    {8, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolSimpleArrow},
-    {9, AnyVariant, KOVSymbolNone, KOVSymbolNone, KOVSymbolNone},
-    {10, 0, KOVSymbolSymetricCircle, KOVSymbolSymetricCircle, KOVSymbolFilledCircle},
-    {10, AnyVariant, KOVSymbolSymetricArrow, KOVSymbolSymetricArrow, KOVSymbolSimpleArrow},
+    {KOVDftAnnotationToolBox::AnnotWelding, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow,
+     KOVSymbolFilledArrow},
+    {KOVDftAnnotationToolBox::AnnotLeaderHead, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow,
+     KOVSymbolSimpleArrow},
+    {KOVDftAnnotationToolBox::AnnotArrowTail, AnyVariant, KOVSymbolNone, KOVSymbolNone, KOVSymbolNone},
+    {KOVDftAnnotationToolBox::AnnotCoordDimension, 0, KOVSymbolSymetricCircle, KOVSymbolSymetricCircle,
+     KOVSymbolFilledCircle},
+    {KOVDftAnnotationToolBox::AnnotCoordDimension, AnyVariant, KOVSymbolSymetricArrow, KOVSymbolSymetricArrow,
+     KOVSymbolSimpleArrow},
     {11, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolFilledArrow},
     {12, AnyVariant, KOVSymbolFilledArrow, KOVSymbolFilledArrow, KOVSymbolFilledArrow},
 };

@@ -1,5 +1,6 @@
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVAnnConfiguration.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnToolbox.h"
 #include "KOVGetEnv.h"
@@ -13,15 +14,13 @@
 namespace {
 
 constexpr const char* DeltaValueModes = "DeltaValueModes";
-constexpr int CurrentAnnotVersion = 30, CurrentAssocVersion = 21;
-constexpr int FirstVersionWithoutViewScale = 6;
 
 int GetCurrentOrForcedVersion()
 {
     const char* text = KOVDevelopmentStage() ? KOVGetEnv("DM_Force_Text_Version") : nullptr;
     int version = 0;
     const bool isForced = KOVUnicodeString(text).ConvertToNum(version) && version >= 1 && version <= 99;
-    return isForced ? version : CurrentAnnotVersion;
+    return isForced ? version : KOVSince::Current;
 }
 
 } // namespace
@@ -35,7 +34,7 @@ HRESULT KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(int& version)
 
 HRESULT KOVDrwAnnotVersioningToolbox::GetCurrentAssocVersion(int& version)
 {
-    version = CurrentAssocVersion;
+    version = KOVLeaderSince::Current;
     return S_OK;
 }
 
@@ -105,7 +104,7 @@ HRESULT KOVDrwAnnotDeltaValueModesToolbox::GetDeltaValueModesProp(const KOVIProp
 {
     if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
     mode = KOVAnnLeaderAnchor::DeltaWithoutViewScale;
-    if (version >= FirstVersionWithoutViewScale) return S_OK;
+    if (version >= KOVSince::DeltasWithoutScale) return S_OK;
     mode = KOVAnnLeaderAnchor::DeltaWithViewScale;
     if (anchor < 1 || !IsDeltaValueModesPropDefine(properties)) return S_OK;
 
@@ -134,7 +133,7 @@ HRESULT KOVDrwAnnotDeltaValueModesToolbox::GetDeltaWithoutViewScale(const KOVBas
     const HRESULT scaled = KOVDrwAnnToolbox::GetScaleForAnnotation(annotation.GetObject(), x, y);
     const double scale = std::min(x, y) != 0 ? std::min(x, y) : 1;
     const bool isMarked = anchor->GetDeltaValueMode() == KOVAnnLeaderAnchor::DeltaWithoutViewScale;
-    const bool isCurrent = version >= FirstVersionWithoutViewScale;
+    const bool isCurrent = version >= KOVSince::DeltasWithoutScale;
     // In a context without a scale of its own the versions change their roles.
     const bool isWithoutScale =
         (scaled == S_OK && (isMarked || isCurrent)) || (scaled == S_FALSE && (isMarked || !isCurrent));
@@ -148,7 +147,7 @@ HRESULT KOVDrwAnnotDeltaValueModesToolbox::GetDeltaWithoutViewScale(const KOVBas
     if (!KOVCheckPointer(anchor.Get())) return E_UNEXPECTED;
     KOVIAnnLeadersAnchor_var anchors = annotation;
     if (!KOVCheckHandle(anchors)) return E_UNEXPECTED;
-    int version = FirstVersionWithoutViewScale;
+    int version = KOVSince::DeltasWithoutScale;
     anchors->GetAnnVersion(version);
     return GetDeltaWithoutViewScale(annotation, version, anchor, delta);
 }
@@ -156,7 +155,7 @@ HRESULT KOVDrwAnnotDeltaValueModesToolbox::GetDeltaWithoutViewScale(const KOVBas
 bool HasFrameGraphics(int annotationVersion)
 {
     static const bool everyTextHasThem = KOVGetEnv("KOV_DTLDL_LA");
-    return everyTextHasThem || annotationVersion >= 27;
+    return everyTextHasThem || annotationVersion >= KOVSince::LeadersApart;
 }
 
 HRESULT Get2FloatsFromDouble(double value, float& first, float& second)

@@ -164,9 +164,13 @@ std::vector<Point> GetCorners(const KOVBlankingPolygon& polygon)
 float GetArea(const std::vector<Point>& corners)
 {
     float area = 0;
-    for (std::size_t i = 2; i < corners.size(); ++i)
-        area += Cross(corners[i - 1] - corners[0], corners[i] - corners[0]);
-    Trace.Print("%sArea = %0.5f\n", KOVDibIndentation(), area);
+    for (std::size_t i = 2; i < corners.size(); ++i) {
+        const Point current = corners[i] - corners[0], previous = corners[i - 1] - corners[0];
+        area += Cross(previous, current);
+        Trace.Print("%sCurrent = %0.5f ; %0.5f\n", KOVDibIndentation(), current.x, current.y);
+        Trace.Print("%spreviousVector = %0.5f ; %0.5f\n", KOVDibIndentation(), previous.x, previous.y);
+        Trace.Print("%sArea = %0.5f\n", KOVDibIndentation(), area);
+    }
     return area;
 }
 

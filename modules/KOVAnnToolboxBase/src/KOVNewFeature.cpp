@@ -10,7 +10,7 @@ KOVNewFeature::~KOVNewFeature()
     } catch (...) {
     }
     try {
-        if (!feature_.IsNull()) LifeCycleObject_var(feature_)->remove(0);
+        if (!feature_.IsNull()) LifeCycleObject_var(feature_)->remove(KOVDeleted);
     } catch (...) {
     }
 }

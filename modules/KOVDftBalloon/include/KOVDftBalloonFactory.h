@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVDftTextGenericFactory.h"
+#include "KOVMath2D.h"
 
-class KOVMathPoint2D;
 KOV_DECLARE_HANDLE(KOVIDftBalloon);
 
 /// Makes the balloons of a view or a detail.

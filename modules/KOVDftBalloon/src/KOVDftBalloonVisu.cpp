@@ -34,8 +34,8 @@ public:
         type = leader->GetSymbolType();
         if (type < 0) {
             const bool isTied = leader->GetAssociativePosition() || leader->GetAssociativeOrientation();
-            constexpr KOVDftAnnotationToolBox::TypeAnnot Balloon = 0;
-            KOVDftAnnotationToolBox::GetDefaultSymbolLeader(Balloon, standard, isTied, type);
+            KOVDftAnnotationToolBox::GetDefaultSymbolLeader(KOVDftAnnotationToolBox::AnnotBalloon, standard, isTied,
+                                                            type);
         }
         length = angle = 0;
         const KOVSymbolType sized = type == KOVSymbolDoubleArrow ? KOVSymbolSimpleArrow : type;

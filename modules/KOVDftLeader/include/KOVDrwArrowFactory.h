@@ -10,7 +10,7 @@ class KOVDrwArrowFactory : public KOVDrwGenericFactory {
 public:
     using KOVDrwGenericFactory::KOVDrwGenericFactory;
 
-    /// A symbol of -999 leaves the one of the style. The ends are tied to the elements, which may be null. E_FAIL when
+    /// `KOVSymbolOfStyle` leaves what the style says. The ends are tied to the elements, which may be null. E_FAIL when
     /// the handle holds an arrow already.
     HRESULT CreateDftArrow(const KOVMathPoint2D& head, const KOVMathPoint2D& tail, KOVIDftArrow_var& arrow,
                            KOVSymbolType headSymbol, KOVSymbolType tailSymbol, KOVBaseUnknown* headElement,

@@ -3,6 +3,7 @@
 #include "KOVAnn3DLeaderRep.h"
 #include "KOVAnnLeaderOwner.h"
 #include "KOVAnnLeaders.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
 #include "KOVDibTolerances.h"
@@ -34,30 +35,32 @@ namespace {
 /// The kind of an annotation whose leaders have a head of their own by the standards.
 KOVDftAnnotationToolBox::TypeAnnot GetAnnotationType(const KOVBaseUnknown_var& annotation)
 {
-    constexpr KOVDftAnnotationToolBox::TypeAnnot Other = 8;
+    using Toolbox = KOVDftAnnotationToolBox;
     const struct {
         const IID& interfaceId;
-        KOVDftAnnotationToolBox::TypeAnnot type;
-    } kinds[] = {{KOVIDftDatumTarget::ClassId(), 3}, {KOVIDftDatumFeature::ClassId(), 2},
-                 {KOVIDftBalloon::ClassId(), 0},     {KOVIDftGDT::ClassId(), 4},
-                 {KOVIDftRough::ClassId(), 5},       {KOVIDftCoordDimension::ClassId(), 10},
-                 {KOVIDftWelding::ClassId(), 7}};
+        Toolbox::TypeAnnot type;
+    } kinds[] = {{KOVIDftDatumTarget::ClassId(), Toolbox::AnnotDatumTarget},
+                 {KOVIDftDatumFeature::ClassId(), Toolbox::AnnotDatumFeature},
+                 {KOVIDftBalloon::ClassId(), Toolbox::AnnotBalloon},
+                 {KOVIDftGDT::ClassId(), Toolbox::AnnotTolerance},
+                 {KOVIDftRough::ClassId(), Toolbox::AnnotRoughness},
+                 {KOVIDftCoordDimension::ClassId(), Toolbox::AnnotCoordDimension},
+                 {KOVIDftWelding::ClassId(), Toolbox::AnnotWelding}};
     for (const auto& kind : kinds)
         if (annotation->HasInterface(kind.interfaceId)) return kind.type;
-    return Other;
+    return Toolbox::AnnotLeaderHead;
 }
 
 HRESULT FillLeaderVisuData(const KOVIAnn3DLeader_var& leader, const KOVBaseUnknown_var& annotation,
                            KOVDrwLeaderAndArrowVisuData& data, KOVIDftAnnDataFromStd_var& standard)
 {
-    constexpr int KnowsVersions = 27; // older leaders keep to the first rules of drawing
     const KOVIDftElementWithStandard_var drawn = annotation;
     const KOVIAnn3DPosition_var position = annotation;
     if (!KOVCheckPointer(drawn.Get()) || !KOVCheckPointer(position.Get())) return E_UNEXPECTED;
     position->GetPlane(data.AnnotationPlane);
     int version = 0;
     KOVAnn3DLeaderModelToolbox::GetVersion(leader, version);
-    if (version >= KnowsVersions) data.Version = version;
+    if (version >= KOVLeaderSince::SpatialRules) data.Version = version;
     if (const KOVIDftDatumTarget_var target = annotation) data.MovableActivated = target->IsMovable();
     KOVIDrwStandard_var parameters;
     drawn->GetStandard(parameters);

@@ -34,7 +34,7 @@ private:
             const KOVUnicodeString name = values.Get(key, KOVUnicodeString(defaultName));
             return name == defaultName ? defaultSymbol : GetSymbolTypeFromEnum(name);
         };
-        arrow->SetSymbolType(getSymbol("HeadSymbol", "Automatic", KOVSymbolType(-1)), KOVArrowHead);
+        arrow->SetSymbolType(getSymbol("HeadSymbol", "Automatic", KOVSymbolAutomatic), KOVArrowHead);
         arrow->SetSymbolType(getSymbol("TailSymbol", "None", KOVSymbolNone), KOVArrowTail);
         const KOVIDftArrowModel_var model(this);
         if (!model) return E_FAIL;

@@ -12,7 +12,6 @@ HRESULT KOVDrwArrowFactory::CreateDftArrow(const KOVMathPoint2D& head, const KOV
                                            KOVIDftArrow_var& arrow, KOVSymbolType headSymbol, KOVSymbolType tailSymbol,
                                            KOVBaseUnknown* headElement, KOVBaseUnknown* tailElement)
 {
-    constexpr auto SymbolOfStyle = KOVSymbolType(-999);
     if (arrow) return E_FAIL;
     for (const double coordinate : {head.GetX(), head.GetY(), tail.GetX(), tail.GetY()})
         if (!std::isfinite(coordinate)) return E_INVALIDARG;
@@ -35,8 +34,8 @@ HRESULT KOVDrwArrowFactory::CreateDftArrow(const KOVMathPoint2D& head, const KOV
     if (!feature->GetFather()) return E_FAIL; // a sheet, for one, has views only
     if (headElement) made->AttachExtremity(headElement, head, KOVArrowHead);
     if (tailElement) made->AttachExtremity(tailElement, tail, KOVArrowTail);
-    if (headSymbol != SymbolOfStyle) made->SetSymbolType(headSymbol, KOVArrowHead);
-    if (tailSymbol != SymbolOfStyle) made->SetSymbolType(tailSymbol, KOVArrowTail);
+    if (headSymbol != KOVSymbolOfStyle) made->SetSymbolType(headSymbol, KOVArrowHead);
+    if (tailSymbol != KOVSymbolOfStyle) made->SetSymbolType(tailSymbol, KOVArrowTail);
     feature->Update();
     KOVAnnModelToolbox::DispatchModify(feature.GetObject());
     arrow = created.Keep();

@@ -1,5 +1,6 @@
 #include "KOVDrwLeaderRep.h"
 #include "KOVAnnFrameGeometry.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnSymbToolbox.h"
 #include "KOVDibTolerances.h"
 #include "KOVDibVisuToolbox.h"
@@ -15,14 +16,7 @@ using Points = KOVListVal<KOVMathPoint2Df>;
 
 namespace {
 
-// Leader versions that changed the drawing.
-constexpr int ProjectsLengths = 2; // the size of an arrow lies on its side, not on its axis
-constexpr int StopsAtSymbols = 3;  // the line ends at an open symbol, which hides nothing in its inside
-constexpr int StopsAtFilledArrow = 5;
-constexpr int CountsAnchorSymbol = 6; // in the box
-constexpr int KeepsHeadWave = 10, KeepsTailWave = 11;
-
-constexpr auto DefaultHead = KOVSymbolType(-1), AlwaysStoppedTriangle = KOVSymbolType(-2);
+constexpr auto AlwaysStoppedTriangle = KOVSymbolType(-2);
 
 KOVMathPoint2Df ToFloat(const KOVMathPoint2D& point) { return {float(point.GetX()), float(point.GetY())}; }
 
@@ -109,7 +103,7 @@ KOVFrameArea GetCover(const End& end, int version)
     };
     switch (end.type) {
     case KOVSymbolFilledArrow:
-        return version >= StopsAtFilledArrow ? makeArrow(end.angle, false) : KOVFrameArea();
+        return version >= KOVLeaderSince::StopsAtFilledArrow ? makeArrow(end.angle, false) : KOVFrameArea();
     case KOVSymbolClosedArrow:
         return makeArrow(end.angle, false);
     case KOVSymbolTriangle:
@@ -158,7 +152,7 @@ bool IsArrow(KOVSymbolType type)
 /// The symbol as it is drawn; none for an arrow without direction.
 KOVDrawnSymbol GetSymbol(const End& end, int version)
 {
-    const bool isOpen = version >= StopsAtSymbols || end.alwaysStops;
+    const bool isOpen = version >= KOVLeaderSince::StopsAtSymbols || end.alwaysStops;
     const bool isTriangle = end.type == KOVSymbolTriangle || end.type == KOVSymbolFilledTriangle;
     const KOVMathDirection2Df outwards = KOVMathDirection2Df::Between(end.next, end.point);
     if (!isTriangle && !IsArrow(end.type)) {
@@ -167,7 +161,7 @@ KOVDrawnSymbol GetSymbol(const End& end, int version)
     }
 
     if (outwards.x == 0 && outwards.y == 0) return {KOVSymbolNone, end.point, outwards, end.size};
-    const bool projects = version >= ProjectsLengths || end.alwaysStops;
+    const bool projects = version >= KOVLeaderSince::ProjectsLengths || end.alwaysStops;
     if (isTriangle) { // an arrow that points into the line, with its base at the end
         const float length = projects ? std::cos(TriangleAngle) * end.size : end.size;
         const KOVSymbolType type = end.type == KOVSymbolFilledTriangle ? KOVSymbolFilledArrow
@@ -185,7 +179,8 @@ KOVGraphicPrimitive_var MakePrimitive(const KOVDrawnSymbol& symbol, int version)
 {
     const auto& [type, position, direction, size, angle] = symbol;
     if (IsArrow(type)) return new KOV2DArrowSymbolGP(position, {direction.x, direction.y}, size, angle, type);
-    if (type != KOVSymbolWhiteFilledSquare || version < StopsAtSymbols) return new KOV2DSymbolGP(position, size, type);
+    if (type != KOVSymbolWhiteFilledSquare || version < KOVLeaderSince::StopsAtSymbols)
+        return new KOV2DSymbolGP(position, size, type);
     const float half = size / 2;
     return new KOV2DRectangleGP({position.x - half, position.y - half}, {position.x + half, position.y + half}, false);
 }
@@ -321,11 +316,11 @@ void DrawLeader(KOV2DCustomRep& rep, const KOVListValKOVMathPoint2D& points, con
     const KOVMathPoint2Df first = ToFloat(points[1]), last = ToFloat(points[count]);
     const KOVListValKOVMathPoint2D back = Reverse(points);
     End head = MakeEnd(data.HeadSymbol, data.HeadSymbolSize, data.HeadSymbolAngle, first,
-                       ToFloat(points[FindNext(points)]), KeepsHeadWave);
-    if (data.HeadSymbol == DefaultHead) head.type = KOVSymbolSimpleArrow;
+                       ToFloat(points[FindNext(points)]), KOVLeaderSince::KeepsHeadWave);
+    if (data.HeadSymbol == KOVSymbolAutomatic) head.type = KOVSymbolSimpleArrow;
     if (data.HeadSymbol == AlwaysStoppedTriangle) head.type = KOVSymbolTriangle, head.alwaysStops = true;
     const End tail = MakeEnd(data.TailSymbol, data.TailSymbolSize, data.TailSymbolAngle, last,
-                             ToFloat(back[FindNext(back)]), KeepsTailWave);
+                             ToFloat(back[FindNext(back)]), KOVLeaderSince::KeepsTailWave);
     if (data.DrawMode != Data::HeadOnly)
         for (const KOVMathPoint2D& point : points) {
             KOV2DBoundingBox box;
@@ -334,7 +329,7 @@ void DrawLeader(KOV2DCustomRep& rep, const KOVListValKOVMathPoint2D& points, con
         }
     if (data.DrawMode == Data::Everything || data.DrawMode == Data::WithoutHead) {
         double start = 1, end = count;
-        if (version >= StopsAtSymbols || head.alwaysStops) {
+        if (version >= KOVLeaderSince::StopsAtSymbols || head.alwaysStops) {
             start = GetExit(points, GetCover(head, version));
             end = std::max(start, count + 1 - GetExit(back, GetCover(tail, version)));
         }
@@ -357,7 +352,7 @@ void DrawLeader(KOV2DCustomRep& rep, const KOVListValKOVMathPoint2D& points, con
     } else if (data.AnchorPointIndex >= 1 && data.AnchorPointIndex <= count) {
         const KOV2DBoundingBox box = rep.GetBoundingElement();
         DrawAnchorSymbol(rep, data, ToFloat(points[data.AnchorPointIndex]), standard);
-        if (version < CountsAnchorSymbol) rep.SetBoundingElement(box);
+        if (version < KOVLeaderSince::CountsAnchorSymbol) rep.SetBoundingElement(box);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "KOVAnnLeaderOwner.h"
 #include "KOVAnnLeaders.h"
+#include "KOVAnnotVersions.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
@@ -33,8 +34,6 @@ struct Drawn {
 
 // --- reading a leader
 
-constexpr KOVDftAnnotationToolBox::TypeAnnot HeadOfLeader = 8, TailOfArrow = 9;
-
 /// Which symbol stands for a stored one; a negative one leaves the choice to the standard.
 KOVSymbolType Choose(KOVSymbolType stored, KOVDftAnnotationToolBox::TypeAnnot type,
                      const KOVIDftAnnDataFromStd_var& standard)
@@ -53,7 +52,6 @@ double GetScale(double x, double y)
 void ReadContext(const KOVIDrwLeader_var& leader, const KOVIAnn2DPresentationContext_var& context, bool activatesScale,
                  KOVDrwLeaderAndArrowVisuData& data)
 {
-    constexpr int KnowsMirrors = 9, ActivatesScale = 10;
     KOVISpecObject_var shown = leader->GetAttachElement();
     if (!shown) shown = leader;
     double x = 1, y = 1, angle = 0;
@@ -63,7 +61,7 @@ void ReadContext(const KOVIDrwLeader_var& leader, const KOVIAnn2DPresentationCon
     if (data.GlobalPoints) {
         // Its symbols keep their size on the sheet and stand upright there.
         const KOVSheetView view = KOVGetSheetView(shown);
-        if (data.Version != ActivatesScale || activatesScale)
+        if (data.Version != KOVLeaderSince::ActivatesScale || activatesScale)
             data.ContextScaleX = data.ContextScaleY = float(1 / GetScale(view.scaleX, view.scaleY));
         if (Succeeded(scaled)) data.ContextAngle = float(view.GetAngleHere(0, 0));
         return;
@@ -71,7 +69,7 @@ void ReadContext(const KOVIDrwLeader_var& leader, const KOVIAnn2DPresentationCon
     data.ContextScaleX = float(x);
     data.ContextScaleY = float(y);
     data.ContextAngle = float(angle);
-    if (data.Version >= KnowsMirrors) context->IsMirrored(data.ContextMirror);
+    if (data.Version >= KOVLeaderSince::KnowsMirrors) context->IsMirrored(data.ContextMirror);
     double originX = 0, originY = 0;
     context->GetPosition(originX, originY);
     data.ContextOrigin = {originX, originY};
@@ -83,7 +81,7 @@ HRESULT ReadArrow(const KOVIDftArrow_var& arrow, Drawn& drawn)
     auto& data = drawn.data;
     KOVSymbolType tail = KOVSymbolNone;
     if (!KOVCheckSuccess(arrow->GetSymbolType(tail, KOVArrowTail))) return E_UNEXPECTED;
-    data.TailSymbol = Choose(tail, TailOfArrow, drawn.standard);
+    data.TailSymbol = Choose(tail, KOVDftAnnotationToolBox::AnnotArrowTail, drawn.standard);
     KOVBaseUnknown* feature = arrow.GetObject();
     KOVTextBasicServices::GetSymbolStandard(feature, data.HeadSymbol, data.HeadSymbolSize, data.HeadSymbolAngle, true,
                                             data.Version);
@@ -114,7 +112,7 @@ HRESULT FillLeaderVisuData(const KOVIDrwLeader_var& leader, Drawn& drawn)
     leader->Get2DPresentationContext(context);
     if (context) ReadContext(leader, context, model->IsScaleActivated(), data);
 
-    data.HeadSymbol = Choose(leader->GetSymbolType(), HeadOfLeader, drawn.standard);
+    data.HeadSymbol = Choose(leader->GetSymbolType(), KOVDftAnnotationToolBox::AnnotLeaderHead, drawn.standard);
     if (const KOVIDftArrow_var arrow = leader) {
         if (const HRESULT result = ReadArrow(arrow, drawn); Failed(result)) return result;
     } else {
@@ -162,14 +160,14 @@ void AddLeader(KOV2DBagRep& bag, const KOVIDrwLeader_var& leader, const KOVMathP
 void AddLeadersOfLeader(KOV2DBagRep& bag, const KOVIDrwLeader_var& leader, const KOVMathPoint2D& start,
                         const KOVMathTransformation2D& toBag, KOVListValKOVBaseUnknown_var above = {})
 {
-    constexpr int LiesInBag = 3;
     const KOVIDrwEltWithLeader_var element = leader;
     if (!KOVCheckHandle(element) || above.Locate(leader)) return;
     above.Append(leader);
     for (const KOVIDrwLeader_var& hanging : KOVGetLeaders(element)) {
         Drawn drawn;
         if (!hanging || !KOVCheckSuccess(FillLeaderVisuData(hanging, drawn))) continue;
-        const KOVMathTransformation2D placement = drawn.data.Version >= LiesInBag ? toBag : KOVMathTransformation2D();
+        const KOVMathTransformation2D placement =
+            drawn.data.Version >= KOVLeaderSince::FollowsOwner ? toBag : KOVMathTransformation2D();
         drawn.data.AnchorSymbol = 0;
         drawn.data.Version = 0;
         const int number = KOVGetPointToHangOn(leader, hanging->GetStoredAnchorPoint());
@@ -258,11 +256,10 @@ public:
     }
     void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override
     {
-        constexpr int HasPriorities = 3;
         int version = 0;
         if (const KOVIDrwLeaderModel_var model{this}) model->GetAssocVersion(version);
         auto* leader = KOVSysDynamicCast<KOVDrwLeaderRep>(rep);
-        if (leader && version >= HasPriorities)
+        if (leader && version >= KOVLeaderSince::LooksForItself)
             leader->ApplyVisProperties(values);
         else
             KOVExtIVisu::SetLineGraphicAttribute(rep, type, values);

@@ -1,5 +1,6 @@
 // An arrow as an annotation, and what it keeps about its ends.
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -77,14 +78,13 @@ public:
     }
     HRESULT SetScaleOnExtremities(bool scale) override
     {
-        constexpr int NeedsActivation = 10; // arrows of that version scale their symbols only when it is said twice
         const KOVIDrwLeaderModel_var leader(this);
         int version = 0;
         if (!KOVCheckHandle(leader) || !KOVCheckSuccess(leader->GetAssocVersion(version))) return E_UNEXPECTED;
         const KOVISpecAttrKey* key = KOVGetOrAddKey(this, ScaleOnExtremities, KOVAttributeKind::Boolean);
         if (!key) return E_UNEXPECTED;
         attributes_.SetBoolean(key, scale);
-        if (version == NeedsActivation && !leader->IsScaleActivated()) {
+        if (version == KOVLeaderSince::ActivatesScale && !leader->IsScaleActivated()) {
             leader->ActivateScale();
             KOVAnnModelToolbox::DispatchModify(this); // also where the scale was set before
         }

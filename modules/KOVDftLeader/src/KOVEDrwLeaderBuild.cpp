@@ -1,5 +1,6 @@
 // The build of leaders and arrows: they go where the elements went that they are tied to.
 #include "KOVAnnLeaders.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -38,7 +39,7 @@ bool IsFixedTolerance(const KOVISpecObject_var& annotation)
     if (version >= 8 && KOVGetEnv("KOV_654135_LA")) return true;
     KOVIDrwAssociativePosition_var position;
     if (const KOVIDrwAnnotation_var tied = annotation) tied->GetAssociativePosition(position);
-    return version >= 18 && position && position->GetProjectingMode() == KOVAssProjectingFixed;
+    return version >= KOVSince::FixedTolerances && position && position->GetProjectingMode() == KOVAssProjectingFixed;
 }
 
 class KOVEDrwLeaderBuild : public KOVIBuild {

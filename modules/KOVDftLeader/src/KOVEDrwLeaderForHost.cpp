@@ -37,7 +37,7 @@ public:
         steps.Take([&] {
             const KOVIDrwSubscriber_var subscriber(this);
             if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
-            if (mode == 0)
+            if (mode == KOVDeleted)
                 KOVRemoveLastConnection(GetImpl(), {KOVIDrwLeader::ClassId(), KOVIAnnPresentation::ClassId()},
                                         "Failed to clean the Leader");
         });

@@ -1,8 +1,7 @@
 #pragma once
 #include "KOVIAnnAnnotationSet.h"
+#include "KOVMath2D.h"
 #include "KOVOsmCloningService.h"
-
-class KOVMathPoint2D;
 
 /// What is asked of an instantiation.
 struct KOVAnnInstantiation {

@@ -1,7 +1,6 @@
 #pragma once
 #include "KOVInterface.h"
-
-class KOVUnicodeString;
+#include "KOVUnicodeString.h"
 
 /// What the links of texts show.
 class KOVAnnParmLinkBuildServices {

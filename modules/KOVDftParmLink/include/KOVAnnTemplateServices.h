@@ -1,8 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
-
-class KOVMathPoint2D;
-class KOVUnicodeString;
+#include "KOVMath2D.h"
+#include "KOVUnicodeString.h"
 
 // Templates are annotations, or objects that hold one. A failed instantiation leaves nothing behind.
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "KOVIContainer.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVILinkableObject);
 KOV_DECLARE_HANDLE(KOVIOmbUniversalLink);
 KOV_DECLARE_HANDLE(KOVOmbObjectInContext);

@@ -1,7 +1,7 @@
 #pragma once
+#include "KOVUnicodeString.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 
-class KOVUnicodeString;
 KOV_DECLARE_HANDLE(KOVIAnnLinkDescriptor);
 KOV_DECLARE_HANDLE(KOVIYubObject);
 KOV_DECLARE_HANDLE(KOVOmbObjectInContext);

@@ -279,8 +279,8 @@ public:
     void remove(int mode) override
     {
         const KOVIDrwSubscriber_var subscriber(this); // which a copied value doesn't have
-        if (mode == 0 && subscriber) subscriber->RemoveConnection();
-        if (mode == 0 && !GoesWithFather()) LeaveText();
+        if (mode == KOVDeleted && subscriber) subscriber->RemoveConnection();
+        if (mode == KOVDeleted && !GoesWithFather()) LeaveText();
         KOVSpecLifeCycleObjectExt::remove(mode);
     }
 

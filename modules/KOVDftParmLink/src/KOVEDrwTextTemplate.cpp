@@ -185,9 +185,9 @@ HRESULT KOVEDrwTextTemplate::GetListOfEATemplates(KOVListValKOVAnnLinkTemplate_v
     for (const KOVDrwTextGroup* group : text.groups) {
         if (!group->HasEATemplate()) continue;
         KOVAnnLinkTemplate_var made;
-        if (!KOVCheckSuccess(KOVAnnConcreteEATemplate::Create(group->GetTextTemplateTypeName(),
-                                                              group->GetTextTemplateAttributeName(),
-                                                              group->GetString(0), group->GetEAPLMid(), made)))
+        if (!KOVCheckSuccess(KOVAnnConcreteEATemplate::Create(
+                group->GetTextTemplateTypeName(), group->GetTextTemplateAttributeName(),
+                group->GetString(KOVDrwTextGroup::WithEnd), group->GetEAPLMid(), made)))
             break;
         templates.Append(made);
     }

@@ -1,9 +1,8 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
-class KOVUnicodeString;
-
-// Colours travel between subsystems as one integer 0xRRGGBBAA. No alpha is stored: the low byte is always 0xFF.
+// Colours travel between modules as one integer 0xRRGGBBAA. No alpha is stored: the low byte is always 0xFF.
 
 /// E_INVALIDARG, and 0xFF, for a component above 255.
 HRESULT EncodeRGB(unsigned red, unsigned green, unsigned blue, unsigned& packed);

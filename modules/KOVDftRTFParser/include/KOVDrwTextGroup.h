@@ -88,8 +88,12 @@ public:
     void SetParam(KOVDrwTextProperty property, const KOVUnicodeString& value);
     const KOVDrwCharacterProperties& GetCharacterProperties() const { return character_; }
 
-    /// The characters; in mode 0 with the tabs and the line feed that end the group. A symbol has none.
-    KOVUnicodeString GetString(int mode) const;
+    enum StringMode : int {
+        WithEnd = 0, ///< and with the tabs and the line feed that end the group
+        CharactersOnly = 1,
+    };
+    /// The characters; a symbol has none.
+    KOVUnicodeString GetString(int mode = CharactersOnly) const;
     /// Appends to the characters; what ends the group stays behind them. A symbol takes none.
     void SetString(const KOVUnicodeString& text);
     /// Replaces the characters. What they stand for stays, and so does what ends the group. A tab in a value is a

@@ -157,10 +157,10 @@ int Cut(Groups& groups, int character, bool breaksValues)
     KOVDrwTextGroup& group = *groups[i];
     const int offset = std::max(character, 1) - GetStart(group);
     if (offset <= 0) return i;
-    const bool isInsideText = offset < group.GetString(1).GetLengthInChar();
+    const bool isInsideText = offset < group.GetString().GetLengthInChar();
     if (isInsideText && group.ShowsValue()) {
         if (!breaksValues) return i;
-        const KOVListValKOVUnicodeString lines = KOVDrwParserGroup::ParseRC(group.GetString(0));
+        const KOVListValKOVUnicodeString lines = KOVDrwParserGroup::ParseRC(group.GetString(KOVDrwTextGroup::WithEnd));
         Replace(groups, {i, i + 1}, MakeLines(group.GetCharacterProperties(), lines));
         return Cut(groups, character, true);
     }
@@ -189,7 +189,7 @@ Span Cut(Groups& groups, int start, int end, bool breaksValues)
 int EditValue(Groups& groups, int i, int start, int end, const KOVUnicodeString& text = {})
 {
     KOVDrwTextGroup& value = *groups[i];
-    KOVUnicodeString characters = value.GetString(1);
+    KOVUnicodeString characters = value.GetString();
     const int length = characters.GetLengthInChar();
     const int from = std::max(start - GetStart(value), 0), to = std::min(end - GetStart(value) + 1, length);
     if (!value.ShowsValue() || from >= to || (text.IsEmpty() && to - from == length)) return end;
@@ -279,7 +279,7 @@ int FindFieldTypedOver(const Groups& groups, int start, int end)
     const int i = Find(groups, start);
     if (i > groups.Size() || start != GetStart(*groups[i])) return 0;
     const KOVDrwTextGroup& group = *groups[i];
-    const int length = group.GetString(1).GetLengthInChar();
+    const int length = group.GetString().GetLengthInChar();
     const bool isField = group.HasAppKey() || group.HasAppText() || group.HasEAAttribute();
     return isField && !group.HasTemplate() && length && end - start + 1 >= length ? i : 0;
 }
@@ -331,7 +331,7 @@ bool WriteValue(Groups& groups, int start, int end, const KOVUnicodeString& text
     Clamp(groups, start, end);
     const int i = Find(groups, start);
     if (i > groups.Size() || !groups[i]->ShowsValue() || groups[i]->HasVariable()) return false;
-    if (start - GetStart(*groups[i]) >= groups[i]->GetString(1).GetLengthInChar()) return false;
+    if (start - GetStart(*groups[i]) >= groups[i]->GetString().GetLengthInChar()) return false;
     end = EditValue(groups, i, start, end, text);
     start += text.GetLengthInChar();
     if (start <= end) KOVDrwParserGroup::SetString(groups, start, end, {});
@@ -398,7 +398,8 @@ int KOVDrwParserGroup::LocateGroup(const KOVListPtrKOVDrwTextGroup& groups, int&
         const int groupEnd = group.GetEndPosition();
         if (mode == LocateTemplates && !group.GetLength())
             return isEmptyTemplate(group) || (group.HasEAAttribute() && groupEnd == start);
-        if (attachBefore && groupEnd == start - 1 && !group.GetParam(PropertyLineEnd) && !group.GetString(0).IsEmpty())
+        if (attachBefore && groupEnd == start - 1 && !group.GetParam(PropertyLineEnd) &&
+            !group.GetString(KOVDrwTextGroup::WithEnd).IsEmpty())
             return i == size || !groups[i + 1]->HasAppKey();
         return group.GetLength() && groupEnd >= start && (mode != LocateTemplates || group.HasTemplate());
     };
@@ -421,7 +422,7 @@ KOVDrwParserGroup::Value KOVDrwParserGroup::GetValueAround(const KOVListPtrKOVDr
 {
     const int i = Find(groups, place);
     if (i > groups.Size() || !groups[i]->ShowsValue()) return {};
-    const int before = GetStart(*groups[i]) - 1, behind = before + groups[i]->GetString(1).GetLengthInChar();
+    const int before = GetStart(*groups[i]) - 1, behind = before + groups[i]->GetString().GetLengthInChar();
     return before < place && place < behind ? Value{groups[i], before, behind} : Value();
 }
 
@@ -551,7 +552,7 @@ void KOVDrwParserGroup::GetString(const KOVListPtrKOVDrwTextGroup& groups, int s
         if (groupStart > end) break;
         const int from = std::max(start - groupStart, 0), to = std::min(end - groupStart + 1, length);
         if (!group.HasSymbol()) {
-            text += group.GetString(0).GetSubString(from, to - from);
+            text += group.GetString(KOVDrwTextGroup::WithEnd).GetSubString(from, to - from);
             continue;
         }
         KOVUnicodeString symbol, character;
@@ -583,7 +584,7 @@ void KOVDrwParserGroup::SetString(KOVListPtrKOVDrwTextGroup& groups, int start, 
 void KOVDrwParserGroup::InsertGroup(KOVListPtrKOVDrwTextGroup& groups, const KOVDrwTextGroup& model, int start, int end)
 {
     if (model.ShowsValue() || model.HasSymbol()) return Edit(groups, Open(groups, start, end), model);
-    const KOVListValKOVUnicodeString lines = ParseRC(KOVWithLineFeeds(model.GetString(0)));
+    const KOVListValKOVUnicodeString lines = ParseRC(KOVWithLineFeeds(model.GetString(KOVDrwTextGroup::WithEnd)));
     Edit(groups, Open(groups, start, end), MakeLines(model.GetCharacterProperties(), lines));
 }
 
@@ -664,12 +665,13 @@ void KOVDrwParserGroup::ManageRCInGroup(KOVListPtrKOVDrwTextGroup& groups)
 {
     Groups result;
     for (KOVDrwTextGroup* group : groups) {
-        const KOVUnicodeString text = group->GetString(1);
+        const KOVUnicodeString text = group->GetString();
         if (group->ShowsValue() || text.GetView().find_first_of(u"\n\t") == std::u16string_view::npos) {
             result.Append(group);
             continue;
         }
-        for (auto& line : MakeLines(group->GetCharacterProperties(), ParseRC(group->GetString(0))))
+        for (auto& line :
+             MakeLines(group->GetCharacterProperties(), ParseRC(group->GetString(KOVDrwTextGroup::WithEnd))))
             result.Append(line.release());
         delete group;
     }
@@ -682,10 +684,11 @@ HRESULT KOVDrwParserGroup::ManageListForVisu(KOVListPtrKOVDrwTextGroup& groups)
     Groups result;
     for (KOVDrwTextGroup* group : groups) {
         result.Append(group);
-        const int firstLine = group->ShowsValue() ? group->GetString(1).SearchSubString(u"\n") : -1;
+        const int firstLine = group->ShowsValue() ? group->GetString().SearchSubString(u"\n") : -1;
         if (firstLine < 0) continue;
         const std::unique_ptr<KOVDrwTextGroup> rest = group->Split(firstLine);
-        for (auto& line : MakeLines(rest->GetCharacterProperties(), CutBehind(rest->GetString(0), u"\n")))
+        for (auto& line :
+             MakeLines(rest->GetCharacterProperties(), CutBehind(rest->GetString(KOVDrwTextGroup::WithEnd), u"\n")))
             result.Append(line.release());
     }
     groups = std::move(result);

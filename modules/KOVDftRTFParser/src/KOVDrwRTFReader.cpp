@@ -382,7 +382,7 @@ private:
     /// Each character of a symbol font becomes a group: the symbol that it draws, or itself where it draws none.
     void AppendSymbols()
     {
-        const KOVUnicodeString characters = group_.GetString(1);
+        const KOVUnicodeString characters = group_.GetString();
         if (characters.IsEmpty()) return Append(std::move(group_));
         const KOVDrwCharacterProperties& look = group_.GetCharacterProperties();
         KOVUnicodeString fontFile;

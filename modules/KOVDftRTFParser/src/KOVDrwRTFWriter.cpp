@@ -94,7 +94,7 @@ void WriteGroup(const KOVDrwTextGroup& group, RichText& out)
     if (extendedAttribute > 0) out << u"\\appEA" << extendedAttribute;
 
     out << u" ";
-    out.Characters(group.GetString(1), group.ShowsValue());
+    out.Characters(group.GetString(), group.ShowsValue());
     if (group.HasSymbol()) {
         KOVUnicodeString symbol;
         group.GetParam(PropertySymbol, symbol);

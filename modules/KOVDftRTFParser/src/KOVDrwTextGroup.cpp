@@ -332,7 +332,7 @@ KOVUnicodeString KOVDrwTextGroup::GetString(int mode) const
 {
     if (HasSymbol()) return {};
     KOVUnicodeString text = text_;
-    if (mode == 0) {
+    if (mode == WithEnd) {
         for (int i = 0; i < tabs_; ++i) text += Tab;
         if (endsLine_) text += LineFeed;
     }

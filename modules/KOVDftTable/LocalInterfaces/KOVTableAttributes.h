@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVAnnotVersions.h"
 #include "KOVDibTolerances.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVISpecAttrAccess.h"
@@ -21,7 +22,10 @@ struct KOVTableMargins {
 KOVTableMargins KOVReadTableMargins(const KOVISpecAttrAccess_var& table);
 
 /// The margin on each side that the width of a column counts. The first tables add theirs when they are drawn.
-constexpr float KOVGetWidthMargin(int version, float leftRight) { return version == 0 ? 0 : leftRight; }
+constexpr float KOVGetWidthMargin(int version, float leftRight)
+{
+    return version < KOVSince::ColumnsCountMargins ? 0 : leftRight;
+}
 float KOVReadWidthMargin(const KOVISpecAttrAccess_var& table);
 /// How much wider a column is drawn than its width says.
 float KOVReadAddedWidth(const KOVISpecAttrAccess_var& table);

@@ -1,8 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
-
-class KOVMathPoint2D;
-class KOVUnicodeString;
+#include "KOVMath2D.h"
+#include "KOVUnicodeString.h"
 
 /// Makes tables from text files, which have a row on each line and commas or semicolons between the cells. Where the
 /// first line has both, semicolons count if the program's locale writes numbers with a comma, else commas.

@@ -17,6 +17,7 @@
 #include "KOVSteps.h"
 #include "KOVTableLeaders.h"
 #include "KOVUpdateRun.h"
+#include "LifeCycleObject.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -51,7 +52,7 @@ int KOVDrwTable::Update(const KOVBaseUnknown_var& domain)
 void KOVDrwTable::RemoveComponent(const KOVISpecObject_var& component, int mode)
 {
     KOVSteps steps;
-    if (mode == 0) steps.Take([&] { KOVAnnModelToolbox::DispatchDelete(component.GetObject()); });
+    if (mode == KOVDeleted) steps.Take([&] { KOVAnnModelToolbox::DispatchDelete(component.GetObject()); });
     const KOVIDrwSubscriber_var subscriber = component;
     if (subscriber && subscriber->IsConnected()) steps.Take([&] { subscriber->RemoveConnection(); });
     steps.Take([&] { KOVDrwAnnotationAdapter::RemoveComponent(component, mode); });

@@ -1,6 +1,7 @@
 #include "KOVDrwTable2DBagRep.h"
 #include "KOV2DCustomRep.h"
 #include "KOVAnnFrameContent2DBagRep.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwBlankingToolbox.h"
 #include "KOVDrwCellRep.h"
@@ -16,8 +17,6 @@
 namespace {
 
 const KOVTrace Trace("DRW_TableVisu", "");
-
-constexpr int FirstWithPicturesInBlocks = 17;
 
 /// `isText(index)` tells of a content whether it is known to be no picture.
 template <class IsText> KOVListVal<KOVTableContentSize> MeasureContents(const KOVDrwTableVisuData& data, IsText isText)
@@ -166,7 +165,7 @@ void KOVDrwTable2DBagRep::PlaceCells(const KOVTableLayout& layout, const KOVDrwT
         KOV2DBoundingBox box;
         if (content) {
             const KOV2DBoundingBox block = layout.GetCellBox(cell, true);
-            if (!isSame) FitPicture(content, data.version < FirstWithPicturesInBlocks ? own : block, data);
+            if (!isSame) FitPicture(content, data.version < KOVSince::MergedColumnsCount ? own : block, data);
             place = layout.Place(box = KOVGetContentBox(content), data.textAnchors[index], block);
         }
         NoteUDLCell(index, place, content);

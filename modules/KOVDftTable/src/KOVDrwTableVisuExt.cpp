@@ -1,6 +1,7 @@
 #include "KOVDrwTableVisuExt.h"
 #include "KOV2DCustomRep.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDibVisuToolbox.h"
@@ -189,7 +190,6 @@ int FindEarlyVersion(const KOVIDrwTable_var& table, const KOVDrwTableVisuData& d
 
 HRESULT KOVDrwTableVisuExt::ReadTable(const KOVIDrwTable_var& table, KOVDrwTableVisuData& data)
 {
-    constexpr int WrappedByOldRules = 1;
     const KOVIDrwTableModel_var model(this);
     if (!KOVCheckHandle(model) || Failed(KOVDrwTableServices::FillVisuData(this, data)) ||
         Failed(table->GetSizes(data.rowSizes, data.columnSizes)) ||
@@ -204,7 +204,7 @@ HRESULT KOVDrwTableVisuExt::ReadTable(const KOVIDrwTable_var& table, KOVDrwTable
     data.lineAttributes.SetZBufferMode(unsigned(data.zBufferMode));
     table->GetMargins(data.leftRightMargin, data.topBottomMargin);
     data.wrappingActivation = model->GetWrappingActivation();
-    if (data.version == 1 && data.wrappingActivation == WrappedByOldRules) data.version = FindEarlyVersion(table, data);
+    if (data.HasMarginsInTexts()) data.version = FindEarlyVersion(table, data);
     return S_OK;
 }
 
@@ -278,7 +278,6 @@ void KOVDrwTableVisuExt::FillCell(KOVDrwTableVisuData& data, Cells& cells, int c
 void KOVDrwTableVisuExt::FillCellsOverAutomaticColumns(KOVDrwTableVisuData& data, Cells& cells)
 {
     constexpr float Unwrapped = KOVDrwCpxText2DBagRep::Unwrapped;
-    constexpr int FirstWithoutMargins = 2;
     for (const KOVMergedCells& block : cells.overAutomatic) {
         const int cell = block.first;
         const auto known = shown_.extents.find(cell);
@@ -300,7 +299,7 @@ void KOVDrwTableVisuExt::FillCellsOverAutomaticColumns(KOVDrwTableVisuData& data
     needed.Reserve(data.contents.Size());
     for (int cell = 1; cell <= data.contents.Size(); ++cell) needed.Append(KOVMeasureTableContent(data, cell));
     const KOVRawColldouble widths = KOVFitTableLines(data, needed, KOVIndexOfColumn);
-    const float margins = data.version < FirstWithoutMargins ? 0 : 2 * data.leftRightMargin;
+    const float margins = data.version < KOVSince::CellsCountMargins ? 0 : 2 * data.leftRightMargin;
     for (const KOVMergedCells& block : cells.overAutomatic) {
         const auto extent = cells.extents.find(block.first);
         if (extent == cells.extents.end()) continue;
@@ -585,13 +584,13 @@ HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const
 
 void KOVDrwTableVisuExt::Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix& matrix)
 {
-    constexpr int FirstInDittos = 10, FirstWithAngle = 18, BySheet = 0, ByDetail = 1, BySheetToo = 2;
+    constexpr int BySheet = 0, ByDetail = 1, BySheetToo = 2;
     const KOVIDrwTable_var table(this);
     const KOVIDrwTableModel_var model(this);
     const KOVIDrwTextProperties_var properties(this);
     KOVTablePlacement placement;
     if (!KOVCheckHandle(table) || !KOVCheckHandle(model) || !KOVCheckSuccess(model->GetVersion(placement.version)) ||
-        placement.version < FirstInDittos || !properties)
+        placement.version < KOVSince::TablesInDittos || !properties)
         return;
     KOVDrwScaleMode scaleMode = KOVScaleApplied;
     const HRESULT hasScaleMode = properties->GetScaleMode(scaleMode);
@@ -605,7 +604,7 @@ void KOVDrwTableVisuExt::Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix&
     table->GetPosition(x, y);
     table->GetAnchorPoint(placement.anchorPoint);
     model->GetAutoFlip(placement.autoFlip);
-    if (placement.version >= FirstWithAngle || model->GetOrientInDittoActivation() != 0)
+    if (placement.version >= KOVSince::TableAnglesInDittos || model->GetOrientInDittoActivation() != 0)
         placement.angle = float(table->GetOrientation() * KOVDegreeToRadian);
     if (reference == BySheetToo) reference = BySheet;
     if (reference != BySheet && reference != ByDetail) KOVCheckMessage("Orientation reference is non valid!");

@@ -1,5 +1,6 @@
 // The end of a table, and its upgrade from an older document.
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
@@ -31,7 +32,7 @@ public:
         if (KOVCheckHandle(model)) model->GetApplicativeExtension(watcher);
         KOVSteps steps;
         if (watcher) steps.Take([&] { watcher->OnTableRemoved(); });
-        if (mode == 0)
+        if (mode == KOVDeleted)
             for (const KOVISpecObject_var& table : TakeNextTables())
                 if (!table.IsNull()) steps.Take([&] { KOVAnnModelToolbox::DeleteSpec(table.GetObject()); });
         steps.Take([&] { KOVEDrwAnnotationLifeCycleObject::remove(mode); });
@@ -62,7 +63,6 @@ protected:
     /// The table looks the same before and after.
     HRESULT DoSpecificUpgrade() override
     {
-        constexpr int FirstWithMarginsInTexts = 2;
         const KOVIDrwTableModel_var model(this);
         const KOVISpecAttrAccess_var attributes(this);
         if (!KOVCheckHandle(model) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
@@ -74,7 +74,7 @@ protected:
         KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
         const HRESULT result = model->SetVersion(version);
         model->SetScaleMode(scaleMode);
-        if (Failed(result) || before >= FirstWithMarginsInTexts) return result;
+        if (Failed(result) || before >= KOVSince::CellsCountMargins) return result;
         if (added > 0) AddToWidths(attributes, added);
         return model->GetWrappingActivation() ? KOVWrapTableTexts(this) : S_OK;
     }

@@ -1,6 +1,7 @@
 #include "KOVEDrwTableModel.h"
 #include "CORBAAny.h"
 #include "KOVAnnAttributes.h"
+#include "KOVAnnotVersions.h"
 #include "KOVBinding.h"
 #include "KOVDftAnnotationToolBox.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
@@ -151,7 +152,6 @@ struct Field {
     unsigned lowBit, nbBits;
 };
 constexpr Field Version{12, 8}, ScaleMode{21, 1}, AutoFlip{22, 1}, BlankingLow{11, 1}, BlankingHigh{20, 1};
-constexpr int FirstVersionWithScaleMode = 10;
 
 int Read(KOVBaseUnknown* table, const Field& field)
 {
@@ -208,14 +208,14 @@ HRESULT KOVEDrwTableModel::SetBlankingMode(KOVDrwBlankingMode mode)
 HRESULT KOVEDrwTableModel::GetScaleMode(KOVDrwScaleMode& mode)
 {
     mode = KOVScaleNotApplied;
-    if (!KOVISpecAttrAccess_var(this) || Read(this, Version) < FirstVersionWithScaleMode) return KOV_S_NOTHANDLED;
+    if (!KOVISpecAttrAccess_var(this) || Read(this, Version) < KOVSince::TablesInDittos) return KOV_S_NOTHANDLED;
     mode = KOVDrwScaleMode(Read(this, ScaleMode));
     return S_OK;
 }
 
 HRESULT KOVEDrwTableModel::SetScaleMode(KOVDrwScaleMode mode)
 {
-    if (!KOVISpecAttrAccess_var(this) || Read(this, Version) < FirstVersionWithScaleMode)
+    if (!KOVISpecAttrAccess_var(this) || Read(this, Version) < KOVSince::TablesInDittos)
         return mode == KOVScaleNotApplied ? KOV_S_NOTHANDLED : E_INVALIDARG;
     if (mode == KOVScaleNotApplied || mode == KOVScaleApplied) return Write(this, ScaleMode, mode);
     KOVCheckMessage("Invalid scale mode for table!");

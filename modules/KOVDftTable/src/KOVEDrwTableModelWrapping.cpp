@@ -1,5 +1,6 @@
 // How wide the texts of a table may run.
 #include "KOVAnnAttributes.h"
+#include "KOVAnnotVersions.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwAnnotWithLeadVisuExt.h"
@@ -120,9 +121,9 @@ double Wrapping::MeasureColumn(int nbRows, int column, bool skipMerged) const
 /// What a text leaves free of a width; old tables took no margin off.
 double Wrapping::GetTakenMargin(const KOVIDrwText_var& text, double width) const
 {
-    if (version_ >= 2) return 2 * margin_;
+    if (version_ >= KOVSince::CellsCountMargins) return 2 * margin_;
     double present = 0;
-    if (version_ == 0 || activation_ != 1) return 0;
+    if (version_ < KOVSince::ColumnsCountMargins || activation_ != 1) return 0;
     text->GetWrappingWidth(present);
     return width - present > GetDibTolerance(DibLength) ? 2 * margin_ : 0;
 }

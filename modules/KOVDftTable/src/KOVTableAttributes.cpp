@@ -1,4 +1,5 @@
 #include "KOVTableAttributes.h"
+#include "KOVAnnotVersions.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIDrwTableModel.h"
@@ -79,10 +80,9 @@ float KOVReadAddedWidth(const KOVISpecAttrAccess_var& table)
 
 HRESULT KOVGetTableScaleMode(const KOVIDrwTableModel_var& table, KOVDrwScaleMode& mode)
 {
-    constexpr int FirstThatFollowsItsMode = 21;
     int version = 0;
     const HRESULT result = table->GetScaleMode(mode);
     table->GetVersion(version);
-    if (version < FirstThatFollowsItsMode) mode = KOVScaleNotApplied;
+    if (version < KOVSince::TableScaleMode) mode = KOVScaleNotApplied;
     return result;
 }

@@ -1,4 +1,5 @@
 #include "KOVTableCellTexts.h"
+#include "KOVAnnotVersions.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTableVisuData.h"
 #include "KOVIAnnFrameContentManager.h"
@@ -7,15 +8,16 @@
 
 void KOVJoinCells(KOVDrwTableVisuData& data, const KOVMergedCells& block)
 {
-    constexpr int FirstWithBlocks = 18, Diagonals = KOVBorderFallingDiagonal | KOVBorderRisingDiagonal;
+    constexpr int Diagonals = KOVBorderFallingDiagonal | KOVBorderRisingDiagonal;
     const int nbColumns = data.columnSizes.Size(), first = block.first;
     const int ofMaster = data.borders[block.master], anchor = data.textAnchors[block.master];
-    data.borders[first] = data.version < FirstWithBlocks ? ofMaster : data.borders[first] | (ofMaster & Diagonals);
+    data.borders[first] =
+        data.version < KOVSince::TableBlocks ? ofMaster : data.borders[first] | (ofMaster & Diagonals);
     for (int row = 0; row < block.nbRows; ++row)
         for (int column = 0; column < block.nbColumns; ++column) {
             const int cell = first + row * nbColumns + column;
             data.textAnchors[cell] = cell == first ? anchor : -first;
-            if (data.version >= FirstWithBlocks) {
+            if (data.version >= KOVSince::TableBlocks) {
                 data.blocks[cell] = first;
                 data.borders[cell] &= ~data.mergeLinks[cell]; // sides and links are the same bits
             } else if (cell != first) {
@@ -44,6 +46,6 @@ float KOVGetCellTextWidth(const KOVDrwTableVisuData& data, int column, int nbCol
     }
     // The first tables took no margin off a cell, and the next ones added it to a block.
     const double margins = 2 * data.leftRightMargin;
-    if (data.version == 1 && isMerged) return float(width + margins);
-    return float(data.version > 0 ? width - margins : width);
+    if (data.version < KOVSince::ColumnsCountMargins) return float(width);
+    return float(isMerged && data.version < KOVSince::CellsCountMargins ? width + margins : width - margins);
 }

@@ -1,5 +1,6 @@
 #include "KOVTableContents.h"
 #include "KOVAnnFrameContent2DBagRep.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwCpxText2DBagRep.h"
@@ -81,7 +82,7 @@ KOVTableContentSize MeasureOldPicture(const KOVAnnFrameContent2DBagRep& picture)
 /// Wrapped texts of version 1 have their margins in their widths, and their columns add none.
 bool IsWithoutMargins(const KOVDrwTableVisuData& data, const KOV2DBagRep_var& content)
 {
-    if (data.version != 1 || data.wrappingActivation == 0) return false;
+    if (!data.HasMarginsInTexts()) return false;
     const KOVDrwCpxText2DBagRep* const text = KOVAsCellText(content);
     const KOV2DRep_var shown = text ? text->GetContentRep() : nullptr;
     const auto* const letters = KOVSysDynamicCast<KOVDrwComplexTextRep>(shown.GetObject());
@@ -92,16 +93,15 @@ bool IsWithoutMargins(const KOVDrwTableVisuData& data, const KOV2DBagRep_var& co
 
 KOVTableContentSize KOVMeasureTableContent(const KOVDrwTableVisuData& data, int index, bool isText)
 {
-    constexpr int FirstWithPictures = 2;
     const KOV2DBagRep_var& content = data.contents[index];
     if (!content) return {};
     if (!isText) {
         const KOVDrwCpxText2DBagRep* const text = KOVAsCellText(content);
-        if (!text && data.version >= FirstWithPictures) return {true, -HUGE_VALF, -HUGE_VALF};
+        if (!text && data.version >= KOVSince::CellPicturesFit) return {true, -HUGE_VALF, -HUGE_VALF};
         const KOV2DRep_var shown = text ? text->GetContentRep() : nullptr;
         if (const auto* picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(shown.GetObject()))
-            return data.version < FirstWithPictures ? MeasureOldPicture(*picture)
-                                                    : MeasurePicture(*picture, data, index);
+            return data.version < KOVSince::CellPicturesFit ? MeasureOldPicture(*picture)
+                                                            : MeasurePicture(*picture, data, index);
     }
     const KOV2DBoundingBox box = KOVGetContentBox(content);
     const auto least = data.leastWidths.find(index);

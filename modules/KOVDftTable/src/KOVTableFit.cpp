@@ -125,7 +125,7 @@ KOVRawColldouble KOVTableFit::GetSizes(KOVDrwTableIndex kind, int first, int las
     const bool isRow = kind == KOVIndexOfRow;
     KOVDrwTableVisuData data = data_;
     KOVRawColldouble& free = isRow ? data.rowSizes : data.columnSizes;
-    const float ownMargins = data.version == 1 && data.wrappingActivation ? 2 * data.leftRightMargin : 0;
+    const float ownMargins = data.HasMarginsInTexts() ? 2 * data.leftRightMargin : 0;
     KOVRawCollint hasContent(free.Size());
     KOVListVal<KOVTableContentSize> needed;
     for (const Cell& cell : cells_) needed.Append(cell.size);

@@ -1,12 +1,11 @@
 #include "KOVTableLayout.h"
+#include "KOVAnnotVersions.h"
 #include "KOVDrwTableVisuData.h"
 #include "KOVTableCells.h"
 #include <algorithm>
 #include <map>
 
 namespace {
-
-constexpr int FirstWithMergedCells = 2, FirstWithMergedRows = 10, FirstWithMergedColumns = 17;
 
 /// Where each line begins, and at the end, where the last one ends.
 KOVRawColldouble GetBounds(const KOVRawColldouble& sizes, int direction)
@@ -25,9 +24,9 @@ KOVRawColldouble KOVFitTableLines(const KOVDrwTableVisuData& data, const KOVList
                                   KOVDrwTableIndex kind)
 {
     const KOVTableGrid grid(data.rowSizes.Size(), data.columnSizes.Size(), KOVTableAsStored);
-    const bool isRow = kind == KOVIndexOfRow, isOld = data.version < FirstWithMergedCells;
+    const bool isRow = kind == KOVIndexOfRow, isOld = data.version < KOVSince::MergedCellsCount;
     const KOVStoredLines lines(grid, kind);
-    const bool hasMargin = isRow || data.version != 1 || data.wrappingActivation == 0;
+    const bool hasMargin = isRow || !data.HasMarginsInTexts();
     const float margin = !hasMargin ? 0 : isRow ? data.topBottomMargin : data.leftRightMargin;
     auto getNeeded = [&](int index) {
         const KOVTableContentSize& content = contents[index];
@@ -36,7 +35,7 @@ KOVRawColldouble KOVFitTableLines(const KOVDrwTableVisuData& data, const KOVList
     KOVRawColldouble sizes = isRow ? data.rowSizes : data.columnSizes;
 
     // Merged cells need what the next lines leave of them.
-    const bool countsMerged = data.version >= (isRow ? FirstWithMergedRows : FirstWithMergedColumns);
+    const bool countsMerged = data.version >= (isRow ? KOVSince::MergedRowsCount : KOVSince::MergedColumnsCount);
     struct Merged {
         int line, place;
         double size;
@@ -53,7 +52,8 @@ KOVRawColldouble KOVFitTableLines(const KOVDrwTableVisuData& data, const KOVList
         } else if (countsMerged) {
             const bool isLargest = needed > largest[line];
             if (isLargest) largest[line] = needed;
-            if (isLargest && isRow && data.version >= FirstWithMergedColumns && sizes[line] == 0) sizes[line] = needed;
+            if (isLargest && isRow && data.version >= KOVSince::MergedColumnsCount && sizes[line] == 0)
+                sizes[line] = needed;
             if (needed > 0) merged.push_back({line, place, needed});
         }
     });

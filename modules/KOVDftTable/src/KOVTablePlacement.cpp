@@ -1,4 +1,5 @@
 #include "KOVTablePlacement.h"
+#include "KOVAnnotVersions.h"
 #include "KOVDrwAnnotationVisuData.h"
 #include "KOVMathConstant.h"
 #include "KOVTableCells.h"
@@ -16,8 +17,7 @@ KOVTablePlacement::KOVTablePlacement(const KOVDrwAnnotationVisuData& data)
                       data.version},
       angle(data.angle), anchorPoint(data.anchorPoint)
 {
-    constexpr int FirstWithScaleMode = 21;
-    if (version < FirstWithScaleMode || !data.followAnnotationScale) scale = data.textScale;
+    if (version < KOVSince::TableScaleMode || !data.followAnnotationScale) scale = data.textScale;
 }
 
 /// With the anchor at the origin.

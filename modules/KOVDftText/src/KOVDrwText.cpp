@@ -1,4 +1,5 @@
 #include "KOVDrwText.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnReference.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -171,11 +172,10 @@ HRESULT KOVDrwText::GetExtendedLeaderAnchorPointsAvailability(bool& extended)
 
 HRESULT KOVDrwText::IsBlankingLeaderOnBBoxActive(bool& active)
 {
-    constexpr int FirstVersionWithBlanking = 26;
     active = false;
     int version = 0;
     GetVersion(version);
-    if (version < FirstVersionWithBlanking) return S_OK;
+    if (version < KOVSince::TextsBlankLeaders) return S_OK;
     KOVDrwFrameType type = KOVFrameNone;
     if (const KOVIDrwAnnFrame_var frame = GetGlobalFrame()) frame->GetFrameType(type);
     return AllowsBlanking(type) ? KOVDrwTextAdapter::IsBlankingLeaderOnBBoxActive(active) : S_OK;

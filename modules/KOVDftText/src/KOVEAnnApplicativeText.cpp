@@ -182,7 +182,7 @@ HRESULT KOVEAnnApplicativeText::GetListOfAppKeyValues(KOVListValKOVUnicodeString
     KOVListPtrKOVDrwTextGroup* groups = nullptr;
     if (Failed(GetGroups(groups))) return E_UNEXPECTED;
     for (const KOVDrwTextGroup* group : *groups)
-        if (group->HasAppKey()) values.Append(group->GetString(0));
+        if (group->HasAppKey()) values.Append(group->GetString(KOVDrwTextGroup::WithEnd));
     return S_OK;
 }
 

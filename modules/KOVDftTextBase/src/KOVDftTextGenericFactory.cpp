@@ -28,11 +28,10 @@ HRESULT InitText(const KOVISpecObject_var& feature, bool withLeader)
         return E_UNEXPECTED;
     if (!withLeader) return S_OK;
 
-    constexpr auto SymbolOfStandard = KOVSymbolType(-1);
     const KOVIDftElementWithLeader_var element = feature;
     KOVIDftLeader_var leader;
     const bool isAdded =
-        KOVCheckHandle(element) && KOVCheckTrue(element->AddLeader(0, KOVMathO2D, leader, SymbolOfStandard) == S_OK);
+        KOVCheckHandle(element) && KOVCheckTrue(element->AddLeader(0, KOVMathO2D, leader, KOVSymbolAutomatic) == S_OK);
     return isAdded ? S_OK : E_UNEXPECTED;
 }
 

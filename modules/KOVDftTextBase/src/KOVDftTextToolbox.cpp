@@ -87,7 +87,7 @@ void ShowSelfLinks(const KOVIDrwText_var& text, const KOVListPtrKOVDrwTextGroup&
         if (!group->HasVariable()) continue;
         const KOVUnicodeString definition = definitions.GetAt(group->GetVariableIndex());
         const KOVIDrwParmLink_var link = all.GetAt(KOVDrwATSServices::ExtractLinkIndex(definition));
-        KOVUnicodeString value = group->GetString(1);
+        KOVUnicodeString value = group->GetString();
         if (!link || !link->IsSelf()) continue;
         if (KOVCheckSuccess(KOVAnnParmLinkBuildServices::BuildLinkDisplayString(link.GetObject(), value)))
             group->SetValue(value);

@@ -33,7 +33,7 @@ public:
     OwnFields(KOVBaseUnknown* text, const KOVListPtrKOVDrwTextGroup& shown)
     {
         for (const KOVDrwTextGroup* group : shown)
-            for (const KOVDrwTextProperty kind : Kinds) Add(kind, group->GetParam(kind), group->GetString(1));
+            for (const KOVDrwTextProperty kind : Kinds) Add(kind, group->GetParam(kind), group->GetString());
         const KOVIDrwParmLinks_var owner{text};
         const KOVISpecAttrAccess_var attributes{text};
         const KOVListValKOVIDrwParmLink_var links = owner ? owner->GetParmLinks() : KOVListValKOVIDrwParmLink_var();
@@ -46,7 +46,7 @@ public:
             ++definition;
             if (!link || Failed(link->GetStoredValue(stored))) continue;
             value.SetValue(stored);
-            Add(PropertyVariable, definition, value.GetString(1));
+            Add(PropertyVariable, definition, value.GetString());
         }
     }
 
@@ -56,7 +56,7 @@ public:
         bool isPlain = false;
         for (const KOVDrwTextProperty kind : Kinds) {
             const int number = group.GetParam(kind), none = KOVDrwTextGroup().GetParam(kind);
-            if (number == none || fields_.count({kind, number, group.GetString(1)})) continue;
+            if (number == none || fields_.count({kind, number, group.GetString()})) continue;
             group.SetParam(kind, none);
             isPlain = true;
         }
@@ -273,7 +273,7 @@ HRESULT KOVDrwTextAdapter::InsertField(const KOVDrwTextGroup& field, int start, 
     if (!KOVDrwParserGroup::Takes(field)) return E_INVALIDARG;
     KOVDrwTextGroup copy = field; // which may be one of the list
     const KOVDrwFontAndColor look(field);
-    if (Failed(CheckInsertion(copy.GetString(0), start, end))) return E_FAIL;
+    if (Failed(CheckInsertion(copy.GetString(KOVDrwTextGroup::WithEnd), start, end))) return E_FAIL;
     InitListOfGroup();
     look.GiveTo(copy);
     KOVDrwParserGroup::InsertGroup(groups_, copy, start, end);

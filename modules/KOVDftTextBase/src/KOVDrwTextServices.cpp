@@ -21,7 +21,7 @@ void GetWord(const KOVIDrwText_var& text, int& start, int& end)
     for (const KOVDrwTextGroup* group : *groups) {
         const int groupEnd = group->GetEndPosition();
         int position = groupEnd - group->GetLength();
-        const KOVUnicodeString characters = group->GetString(1);
+        const KOVUnicodeString characters = group->GetString();
         for (const char16_t character : characters.GetView()) {
             ++position;
             if (character == u' ' || character == u'\n') separate(position, position + 1);

@@ -90,7 +90,6 @@ HRESULT KOVTextVisuDataReader::Read()
 
 HRESULT KOVTextVisuDataReader::ReadText(const KOVIDrwPrivateText_var& text)
 {
-    constexpr int FirstWithArcMode = 18;
     double x = 0, y = 0;
     text_->GetPosition(x, y);
     data_.positionX = float(x);
@@ -99,7 +98,6 @@ HRESULT KOVTextVisuDataReader::ReadText(const KOVIDrwPrivateText_var& text)
     data_.ttcLinking = KOVDrwAnnotVersioningToolbox::IsMarkedForTTCLinking(text_.GetObject());
     KOVAnnModelToolbox::GetApplicativeStatusColor(text_.GetObject(), data_.statusKind, data_.statusRed,
                                                   data_.statusGreen, data_.statusBlue);
-    if (data_.version >= FirstWithArcMode) data_.textFrameData.arcMode = 1;
 
     data_.lineSpacing = float(GetReal(SettingLineSpacing));
     data_.charSlant = float(GetReal(SettingCharSlant));
@@ -262,7 +260,7 @@ HRESULT KOVTextVisuDataReader::ReadScale(const KOVIAnn2DPresentationContext_var&
         data_.viewAngle = float(angle);
         return S_OK;
     }
-    if (contextType != KOVContextSymbol && x != y) KOVCheckMessage("Non-uniform scaling not supported");
+    if (contextType != KOVContextSymbol && x != y) KOVAnnAssert("BOOL IS FALSE", "Non-uniform scaling not supported");
     const KOVShownElsewhere::Pause inDetail; // an old ditto has the scale of its detail taken back as well
     const KOVSheetView view = KOVGetSheetView(text_);
     if (view.isStretched) return S_FALSE;
