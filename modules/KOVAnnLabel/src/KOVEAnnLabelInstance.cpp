@@ -242,7 +242,11 @@ public:
 class KOVEAnnLabelInstance2DGeoVisu : public KOVExtIVisu {
 public:
     using KOVExtIVisu::KOVExtIVisu;
-    KOVRep_var BuildRep() override { return Draw(&KOVIDftDittoVisu::BuildRepInDitto, this, Version); }
+    KOVRep_var BuildRep() override
+    {
+        const KOVShownElsewhere::Pause atItsPlace;
+        return Draw(&KOVIDftDittoVisu::BuildRepInDitto, this, Version);
+    }
     bool ModifyRep(const KOVNotification& notification) override
     {
         if (notification.IsAKindOf(KOVModifyLayerFilter::ClassName())) SetRepNotUpToDate(); // the definition has layers
