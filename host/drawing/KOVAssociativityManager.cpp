@@ -2,6 +2,7 @@
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVBinding.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnArrowExtremity.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIContainer.h"
@@ -78,11 +79,19 @@ protected:
 private:
     const KOVISpecAttrKey* FindKey(const char* name) { return KOVISpecAttrAccess_var(GetOwner())->GetAttrKey(name); }
 
+    /// What was changed since the last update is measured as it is now.
+    static void MarkChanges(const KOVISpecObject_var& symbol)
+    {
+        if (!symbol->IsAKindOf("DrwAnnSymbol") || symbol->IsUpToDate()) return;
+        for (const KOVBaseUnknown_var& part : symbol->ListComponents(KOVI2DGeoVisu::ClassId()))
+            if (!KOVISpecObject_var(part)->IsUpToDate()) KOVI2DGeoVisu_var(part)->SetRepNotUpToDate();
+    }
     /// The outline of an element that the owner can follow; none for one that follows the owner itself, or is gone.
     std::optional<KOVElementOutline> FindOutline(KOVBaseUnknown* element)
     {
         const KOVISpecObject_var owner = GetOwner();
         if (owner.IsNull() || !element || element->IsNull() || KOVWouldFollowItself(owner, element)) return {};
+        for (const KOVISpecObject_var& around : KOVListFollowed(element, owner)) MarkChanges(around);
         return KOVFindOutline(KOVGetConnectedElement(element), owner);
     }
     /// A new association of a type; null for an element that the owner can't be tied to.

@@ -276,6 +276,7 @@ private:
         };
         const KOVListValKOVBaseUnknown_var showers = ListShowers(detail);
         for (const KOVBaseUnknown_var& object : changed) {
+            if (object == detail) return {};
             bool isSeen = !object.IsNull() && add(object);
             for (const KOVBaseUnknown_var& shower : showers)
                 if (KOVDrawingDitto::IsSeenIn(object, GetShown(shower))) isSeen = add(shower);

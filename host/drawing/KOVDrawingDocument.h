@@ -12,7 +12,11 @@ KOV_DECLARE_HANDLE(KOVDrawingDocument);
 ///     KOVISpecObject_var view = drawing->CreateView(sheet, "Front view", 100, 150);
 ///
 /// The document is the product component that its features lie in, with attributes of its own: any value that is set
-/// through `KOVIInstanceAttributes` is one.
+/// through `KOVIInstanceAttributes` is one. The title blocks show "Title".
+///
+/// It is drawn by ISO until its container is told another standard:
+///
+///     KOVIDftStandardManager_var(drawing->GetContainer())->SetCurrentStandard(KOVDrwStandard::Create("ASME"));
 class KOVDrawingDocument : public KOVIPLMComponent {
     KOV_CLASS(KOVDrawingDocument, KOVIPLMComponent)
 public:

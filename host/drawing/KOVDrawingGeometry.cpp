@@ -2,13 +2,13 @@
 #include "KOV2DCustomRep.h"
 #include "KOVBinding.h"
 #include "KOVDibVisuToolbox.h"
+#include "KOVExtILineProperties.h"
 #include "KOVGraphicAttributeSet.h"
 #include "KOVIContainer.h"
 #include "KOVIDibVisuPriority.h"
 #include "KOVIDif2DShape.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVIVisProperties.h"
 #include "KOVKeysDifArcCircle.h"
 #include "KOVKeysDifGeometry.h"
 #include "KOVKeysDifLine.h"
@@ -144,15 +144,6 @@ public:
     }
 };
 
-class KOVEDifVisProperties : public KOVExtIVisProperties {
-public:
-    using KOVExtIVisProperties::KOVExtIVisProperties;
-    HRESULT IsGeomTypeDefined(int& geometryType) override
-    {
-        return geometryType == KOVGeometryLine ? S_OK : KOVExtIVisProperties::IsGeomTypeDefined(geometryType);
-    }
-};
-
 } // namespace
 
 KOVISpecObject_var KOVDrawingGeometry::AddPoint(KOVMathPoint2D point, const KOVLineLook& look) const
@@ -242,4 +233,4 @@ KOV_BOA(KOVIDifArcCircle, KOVEDifArcCircle, "DifArcCircle")
 KOV_BOA(KOVIDif2DShape, KOVEDifArcCircleShape, "DifArcCircle")
 KOV_TIE(KOVI2DGeoVisu, KOVEDifGeometryVisu, "DifGeometry")
 KOV_BOA(KOVIDibVisuPriority, KOVEDifVisuPriority, "DifGeometry")
-KOV_BOA(KOVIVisProperties, KOVEDifVisProperties, "DifGeometry")
+KOV_BOA(KOVIVisProperties, KOVExtILineProperties, "DifGeometry")

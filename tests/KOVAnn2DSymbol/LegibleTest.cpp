@@ -3,6 +3,7 @@
 #include "KOV2DCustomRep.h"
 #include "KOVDrawingDitto.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnLabelInstanceFactory.h"
 #include "KOVIDftArrow.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPrintGeoVisu.h"
@@ -11,6 +12,7 @@
 #include "KOVMathConstant.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVPrint.h"
+#include "KOVVisManager.h"
 #include <cmath>
 #include <functional>
 #include <map>
@@ -190,6 +192,23 @@ TEST_F(Legible, WhereverTheyAreSeen)
         EXPECT_EQ(Look(sheet_), "");
         AddText(content, {3, 14}, string);
     }
+}
+
+/// Each label has its own picture, whoever has it drawn.
+TEST_F(Legible, InLabelsThatAreSeenInAMirrorToo)
+{
+    const KOVIAnn2DSymbol_var definition = AddSymbol(view_, {1, 2});
+    KOVIDrwTable_var table;
+    KOVIAnnBaseFactory_var(GetContent(definition))->CreateTable({3, 4}, 1, 1, {"c"}, table);
+    KOVBaseUnknown_var label;
+    KOVIAnnLabelInstanceFactory_var(GetContent(AddSymbol(view_, {30, 20})))
+        ->CreateLabelInstance(nullptr, nullptr, definition.GetObject(), label);
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 250, 50), view_,
+                            KOVMathTransformation2D::Reflection({KOVMathO2D, KOVMathI2D}));
+    sheet_->Update();
+    EXPECT_EQ(Look(sheet_), "");
+    KOVVisManager::MarkOutdated(sheet_);
+    EXPECT_EQ(Look(sheet_), "");
 }
 
 TEST_F(Legible, ButNotInThemselves)

@@ -472,6 +472,10 @@ TEST_F(Carried, PartsOfAnnotationsStayWhereTheyAre)
 {
     const Made table = MakeAnnotation(Cell, view_), symbol = MakeAnnotation(InSymbol, view_);
     const KOVISpecObject_var content = KOVIAnnSymbolModel_var(symbol.annotation)->GetContent();
+    const KOVISpecObject_var outer = MakeAnnotation(InSymbolInSymbol, view_).annotation,
+                             inner = outer->ListComponents(KOVIAnn2DSymbol::ClassId())[1];
+    KOVIDftLeader_var leader;
+    KOVIDftElementWithLeader_var(table.annotation)->AddLeader(0, {50, 60}, leader, KOVSymbolFilledArrow);
     const KOVCheckLog reported;
     const struct {
         KOVISpecObject_var part, target;
@@ -486,6 +490,10 @@ TEST_F(Carried, PartsOfAnnotationsStayWhereTheyAre)
         {second_, view_},
         {symbol.annotation, content},
         {symbol.annotation, symbol.annotation},
+        {outer, inner},
+        {outer, KOVIAnnSymbolModel_var(inner)->GetContent()},
+        {leader, view_},
+        {leader, detail_},
     };
     for (const auto& each : cases) {
         const KOVISpecObject_var father = each.part->GetFather();
@@ -493,6 +501,7 @@ TEST_F(Carried, PartsOfAnnotationsStayWhereTheyAre)
             << each.part->GetType() << " into " << each.target->GetType();
         EXPECT_TRUE(each.part->GetFather() == father);
     }
+    EXPECT_TRUE(Failed(KOVIDifGroupable_var(table.text)->AddToGroup(view_)));
     EXPECT_TRUE(Failed(KOVIDibApplicativeDelete_var(table.text)->Delete()));
     EXPECT_FALSE(table.text.IsNull());
     EXPECT_EQ(table.annotation->ListComponents(KOVIDrwText::ClassId()).Size(), 2);

@@ -179,6 +179,18 @@ TEST_F(Dittos, DrawOnlyWhatChangedAnew)
     EXPECT_EQ(TakeLog(), "ditto x2 at 100,97 ditto x2 at 100,97 ") << "a copy follows the detail too";
 }
 
+TEST_F(Dittos, FollowDetailsThatHoldACopyOfThem)
+{
+    const KOVISpecObject_var annotation = AddAnnotation(detail_),
+                             ditto = KOVDrawingDitto::Create(view_, detail_, Place(0, 0, 1)),
+                             copy = ditto->InstanciateForCopy(drawing_->GetContainer(), "");
+    KOVIAnnSet_var(detail_)->AddAnnotation(copy.GetObject());
+    EXPECT_EQ(Look(view_), "M100 200L114 200");
+    KOVIAnnSet_var(view_)->AddAnnotation(annotation.GetObject());
+    Look(view_);
+    EXPECT_EQ(Print(KOVI2DGeoVisu_var(ditto)->GiveRep()), "");
+}
+
 TEST_F(Dittos, LieOnLayersAsTheirViewsDo)
 {
     constexpr unsigned Hidden = 78;

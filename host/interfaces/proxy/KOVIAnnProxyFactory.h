@@ -9,6 +9,9 @@ KOV_DECLARE_HANDLE(KOVIMBDView);
 
 /// Creates proxies in a capture view, which is a view of the type "DifCaptureApplicativeView". What they show is made in
 /// a feature of the type "DifMBDApplicativeView". What fails leaves nothing behind.
+///
+/// An existing text or table is shown by a feature of the type "Ann2DProxyText" or "Ann2DProxyTable" that is added to
+/// the capture view and given it with `KOVIAnnProxyModel::SetProxyOf`.
 class KOVIAnnProxyFactory : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnProxyFactory, KOVBaseUnknown)
 public:

@@ -28,7 +28,6 @@
 #include "KOVSheetView.h"
 #include "KOVSymbolMaster.h"
 #include "KOVSymbolVisuData.h"
-#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 
 namespace {
@@ -306,18 +305,6 @@ HRESULT KOVAnn2DSymbolToolbox::UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDr
 
 // --- measuring
 
-namespace {
-
-/// What was changed in a symbol since the last update is measured as it is now. A build marks the pictures itself.
-void MarkChanges(const KOVISpecObject_var& symbol)
-{
-    if (KOVUpdateRun::IsActive() || symbol->IsUpToDate()) return;
-    for (const KOVBaseUnknown_var& part : symbol->ListComponents(KOVI2DGeoVisu::ClassId()))
-        if (!KOVISpecObject_var(part)->IsUpToDate()) KOVI2DGeoVisu_var(part)->SetRepNotUpToDate();
-}
-
-} // namespace
-
 KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GetShownRep(KOVBaseUnknown* symbol)
 {
     const KOVI2DGeoVisu_var visu(symbol);
@@ -334,7 +321,6 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
         frameType = GetFrameTypeForLeaders(symbol);
         return shown;
     }
-    MarkChanges(symbol);
     return BuildSymbolRep(symbol, KOVOnScreen, frameType, true);
 }
 

@@ -4,6 +4,7 @@
 
 struct KOV3x3Matrix;
 KOV_DECLARE_HANDLE(KOVIAnn2DPresentationContext);
+KOV_DECLARE_HANDLE(KOVIDrwAnnotation);
 
 /// How the sheet sees what lies in a view or symbol: scaled, mirrored, and then turned, by all symbols and dittos
 /// around it. What keeps its size, stands by the sheet or stays legible there asks this and nothing else.
@@ -31,6 +32,8 @@ struct KOVSheetView {
 
 /// For an annotation, and for anything else that lies in a view or symbol.
 KOVSheetView KOVGetSheetView(const KOVBaseUnknown_var& annotation);
+/// Where something lies that is drawn upright and in millimetres of the sheet from the annotation's position on.
+KOVMathTransformation2D KOVGetUprightPlace(const KOVIDrwAnnotation_var& annotation);
 /// For whatever lies in a view or symbol.
 KOVSheetView KOVGetSheetViewIn(const KOVIAnn2DPresentationContext_var& context);
 

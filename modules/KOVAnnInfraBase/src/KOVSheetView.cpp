@@ -5,6 +5,7 @@
 #include "KOVDrwAnnToolbox.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
+#include "KOVIDrwAnnotation.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIProperty.h"
 #include "KOVPlacement.h"
@@ -90,6 +91,15 @@ KOVSheetView KOVGetSheetView(const KOVBaseUnknown_var& annotation)
     double x = 1, y = 1;
     if (Failed(KOVDrwAnnToolbox::GetScaleForAnnotation(annotation.GetObject(), x, y))) context->GetScale(x, y);
     return See(context, x, y);
+}
+
+KOVMathTransformation2D KOVGetUprightPlace(const KOVIDrwAnnotation_var& annotation)
+{
+    double x = 0, y = 0;
+    annotation->GetPosition(x, y);
+    KOVMathTransformation2D fromSheet;
+    KOVMathTransformation2D(KOVGetSheetView(annotation).GetMatrix(), KOVMathVector2D()).GetInverse(fromSheet);
+    return {fromSheet.GetMatrix(), KOVMathVector2D(x, y)};
 }
 
 KOVSheetView KOVGetSheetViewIn(const KOVIAnn2DPresentationContext_var& context)

@@ -14,13 +14,14 @@ KOV_DECLARE_HANDLE(KOVIDrwLeader);
 ///
 ///     KOVRep_var BuildRep() override
 ///     {
-///         const KOV2DBagRep_var bag = ...;
+///         const KOV2DBagRep_var bag(new KOV2DBagRep);
+///         bag->AddChild(...); // the first child has the box of the annotation
 ///         ManageLeader(bag);
 ///         ManageShapes(bag);
-///         return bag;
+///         return Finish(bag);
 ///     }
 ///
-/// Points and boxes that a kind answers lie in the frame of that bag.
+/// Leaders end where the model says. Points and boxes that a kind answers lie in the frame of that bag.
 class KOVDrwAnnotWithLeadVisuExt : public KOVExtIVisu {
 public:
     using KOVExtIVisu::KOVExtIVisu;
@@ -72,14 +73,15 @@ protected:
     bool ManageShapes(const KOV2DBagRep_var& bag);
 
     virtual HRESULT CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
-                                 const KOVDrwLeaderAndArrowVisuData& data) = 0;
-    virtual void RemoveLeaders(KOV2DBagRep& bag, int count) = 0;
-    virtual HRESULT DoGetAnnVersion(int& version) = 0;
-    virtual void GetPointsForFrame(const KOV2DBagRep& bag, Points& contour) = 0;
+                                 const KOVDrwLeaderAndArrowVisuData& data);
+    virtual void RemoveLeaders(KOV2DBagRep& bag, int count);
+    /// For kinds that keep the version that they were made with.
+    virtual HRESULT DoGetAnnVersion(int& version);
+    virtual void GetPointsForFrame(const KOV2DBagRep& bag, Points& contour);
     /// The points that leaders may attach to; those of the standard alone, or all around.
     virtual void GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnicodeString& standard, bool ofStandard,
-                                    Points& anchorPoints) = 0;
-    virtual KOV2DBoundingBox DoGetTextBox(const KOV2DBagRep& bag) = 0;
+                                    Points& anchorPoints);
+    virtual KOV2DBoundingBox DoGetTextBox(const KOV2DBagRep& bag);
     /// Where the bag lies in a view or symbol that leaves the placing to its annotations.
     virtual KOVMathTransformation2D GetPlaceInContext(const KOV2DBagRep& bag);
 
@@ -104,6 +106,7 @@ protected:
 
 private:
     struct Leaders;
+    KOVMathTransformation2D GetTransformationToBag(const KOV2DBagRep& bag);
     void AddLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader);
     /// Lengthens the line to the annotation, unless it can't.
     HRESULT DrawLeader(const Leaders& leaders, const KOVIDrwLeader_var& leader, Points& line);

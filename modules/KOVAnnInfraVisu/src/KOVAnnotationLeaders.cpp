@@ -9,12 +9,14 @@
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
 #include "KOVDibSettingsToolbox.h"
+#include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwAnnotWithLeadVisuExt.h"
 #include "KOVDrwEltWithLeaderToolbox.h"
 #include "KOVDrwLeaderAndArrowVisuData.h"
 #include "KOVDrwLeaderRep.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnSymbolInfo.h"
+#include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDif2DShape.h"
 #include "KOVIDifSymbol.h"
 #include "KOVIDrwAnnotation.h"
@@ -106,6 +108,60 @@ KOVMathTransformation2D KOVDrwAnnotWithLeadVisuExt::GetPlaceInContext(const KOV2
     return place;
 }
 
+/// From the coordinates that the annotation lies in.
+KOVMathTransformation2D KOVDrwAnnotWithLeadVisuExt::GetTransformationToBag(const KOV2DBagRep& bag)
+{
+    KOVIAnn2DPresentationContext_var context;
+    if (const KOVIDrwAnnotation_var annotation{this}) annotation->Get2DPresentationContext(context);
+    const bool placesItself = context && context->IsInheritedTransformation() == 0;
+    return Invert(placesItself ? GetPlaceInContext(bag) : KOVToTransformation(bag.GetMatrix()));
+}
+
+// --- what a plain bag has
+
+HRESULT KOVDrwAnnotWithLeadVisuExt::CreateLeader(KOV2DBagRep& bag, const Points& line, const KOVRawColldouble& gaps,
+                                                 const KOVDrwLeaderAndArrowVisuData& data)
+{
+    KOVIDrwStandard_var standard;
+    if (const KOVIDrwAnnotation_var annotation{this}) annotation->GetStandard(standard);
+    bag.AddChild(KOVDrwLeaderRep::CreateRep(line, gaps, data, standard));
+    return S_OK;
+}
+
+void KOVDrwAnnotWithLeadVisuExt::RemoveLeaders(KOV2DBagRep& bag, int)
+{
+    const KOVListValKOVRep_var children = bag.GetChildren();
+    for (const KOVRep_var& child : children)
+        if (KOVSysDynamicCast<KOVDrwLeaderRep>(child.GetObject())) bag.RemoveChild(child.Get());
+}
+
+HRESULT KOVDrwAnnotWithLeadVisuExt::DoGetAnnVersion(int& version)
+{
+    return KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
+}
+
+KOV2DBoundingBox KOVDrwAnnotWithLeadVisuExt::DoGetTextBox(const KOV2DBagRep& bag)
+{
+    auto* const picture = KOVSysDynamicCast<KOV2DRep>(bag.GetChildren().GetAt(1).GetObject());
+    return picture ? picture->GetBoundingElement() : KOV2DBoundingBox{0, 0, 0, 0};
+}
+
+void KOVDrwAnnotWithLeadVisuExt::GetPointsForFrame(const KOV2DBagRep& bag, Points& contour)
+{
+    const auto [xmin, xmax, ymin, ymax] = DoGetTextBox(bag);
+    contour = {{xmin, ymin}, {xmax, ymin}, {xmax, ymax}, {xmin, ymax}};
+}
+
+void KOVDrwAnnotWithLeadVisuExt::GetPointsForLeader(const KOV2DBagRep& bag, const KOVUnicodeString&, bool,
+                                                    Points& anchorPoints)
+{
+    KOVRawCollint available;
+    if (const KOVIDrwEltWithLeader_var element{this}) element->GetLeaderAnchorPoints(anchorPoints, available);
+    anchorPoints = Map(GetTransformationToBag(bag), anchorPoints);
+}
+
+// --- all leaders
+
 int KOVDrwAnnotWithLeadVisuExt::ManageLeader(const KOV2DBagRep_var& bag)
 {
     if (!KOVCheckHandle(bag)) return 0;
@@ -119,8 +175,7 @@ int KOVDrwAnnotWithLeadVisuExt::ManageLeader(const KOV2DBagRep_var& bag)
     annotation->GetStandard(standard);
     if (standard) standard->GetName(leaders.standard);
     annotation->Get2DPresentationContext(leaders.context);
-    const bool placesItself = leaders.context && leaders.context->IsInheritedTransformation() == 0;
-    leaders.toBag = Invert(placesItself ? GetPlaceInContext(*bag) : KOVToTransformation(bag->GetMatrix()));
+    leaders.toBag = GetTransformationToBag(*bag);
 
     const int count = CountLeaders(element);
     RemoveLeaders(*bag, count);

@@ -149,8 +149,7 @@ public:
         KOVIAnn2DSymbol_var owner(ownerSymbol);
         if (!owner) GetOwnerSymbol(owner);
         if (Failed(result) || !owner) return result;
-        KOVAnnLabelNotes notes(this);
-        KOVMatchLabelMembers(import, owner, notes);
+        KOVMatchLabelMembers(import, owner);
         return result;
     }
     HRESULT SetOverloaded(bool overloaded) override
@@ -243,7 +242,11 @@ public:
 class KOVEAnnLabelInstance2DGeoVisu : public KOVExtIVisu {
 public:
     using KOVExtIVisu::KOVExtIVisu;
-    KOVRep_var BuildRep() override { return Draw(&KOVIDftDittoVisu::BuildRepInDitto, this, Version); }
+    KOVRep_var BuildRep() override
+    {
+        const KOVShownElsewhere::Pause atItsPlace;
+        return Draw(&KOVIDftDittoVisu::BuildRepInDitto, this, Version);
+    }
     bool ModifyRep(const KOVNotification& notification) override
     {
         if (notification.IsAKindOf(KOVModifyLayerFilter::ClassName())) SetRepNotUpToDate(); // the definition has layers
