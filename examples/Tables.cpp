@@ -34,25 +34,27 @@ void Write(const KOVIDftTable_var& table, int row, int column, const char* strin
     KOVIDftText_var(table->GetCell(row, column))->SetString(string);
 }
 
-/// A title over the whole width, the names of the columns, and a row for each part.
+/// A title over the whole width, the names of the columns, and a row for each part with its item number.
 KOVIDftTable_var MakeList(const KOVISpecObject_var& view, const char* title, const std::vector<Part>& parts)
 {
     const KOVUpdateRun run; // so that the table is drawn once
     KOVIDrwTable_var made;
-    KOVIAnnBaseFactory_var(view)->CreateDrwTable(KOVMathO2D, 2, 4, 8, 20, made);
+    KOVIAnnBaseFactory_var(view)->CreateDrwTable(KOVMathO2D, 2, 5, 8, 20, made);
     const KOVIDftTable_var table = made;
     KOVIDrwTextProperties_var(table)->SetFontSize(2.5);
-    table->MergeCells(1, 1, 1, 4);
-    for (int column = 1; const double width : {29., 36., 15., 18.}) table->SetColumnWidth(column++, width);
+    table->MergeCells(1, 1, 1, 5);
+    for (int column = 1; const double width : {11., 32., 37., 13., 16.7}) table->SetColumnWidth(column++, width);
 
     Write(table, 1, 1, title);
-    for (int column = 1; const char* name : {"Part", "Standard", "Count", "Shape"}) Write(table, 2, column++, name);
+    for (int column = 1; const char* name : {"Item", "Part", "Standard", "Count", "Shape"})
+        Write(table, 2, column++, name);
     for (int row = 3; const Part& part : parts) {
         table->AddRow(0);
-        for (int column = 1; const char* string : {part.name, part.standard, part.count})
+        const std::string item = std::to_string(row - 2);
+        for (int column = 1; const char* string : {item.c_str(), part.name, part.standard, part.count})
             Write(table, row, column++, string);
         const std::string picture = std::string(KOV_PICTURES "/") + part.picture + ".svg";
-        table->SetCellPicture(row++, 4, KOVVectorImage::CreateFromFile(picture));
+        table->SetCellPicture(row++, 5, KOVVectorImage::CreateFromFile(picture));
     }
     return table;
 }
@@ -67,7 +69,7 @@ void Point(const KOVIDrwEltWithLeader_var& table, const KOVMathPoint2D& from, co
         return one.DistanceTo(from) < other.DistanceTo(from);
     });
     KOVIDrwLeader_var leader;
-    table->AddLeader(int(nearest - anchors.begin()) + 1, to, KOVSymbolAutomatic, leader);
+    table->AddLeader(int(nearest - anchors.begin()) + 1, to, KOVSymbolFilledArrow, leader);
 }
 
 /// Two plates that are held together, with a screw, a washer and a nut.
@@ -90,8 +92,7 @@ void DrawJoint(const KOVISpecObject_var& view)
 
 void AddPartsList(const KOVDrawingDocument_var& drawing, const KOVISpecObject_var& sheet)
 {
-    const KOVISpecObject_var view = drawing->CreateView(sheet, "Parts", 188, 119);
-    Point(MakeList(view, "PARTS TO FIT", Fitted), {0, -23}, {-9.5, 27});
+    MakeList(drawing->CreateView(sheet, "Parts", 152, 118), "PARTS TO FIT", Fitted);
     sheet->Update();
 }
 
@@ -110,7 +111,7 @@ void MakeTableSamples(const KOVDrawingDocument_var& drawing, const KOVISpecObjec
     };
     const KOVIDftTable_var list = place(30, 275);
     DrawJoint(drawing->CreateView(sheet, "Joint", 180, 241.6));
-    for (const KOVMathPoint2D& head : {KOVMathPoint2D(173.5, 252), {172, 240}, {173.5, 233}})
+    for (const KOVMathPoint2D& head : {KOVMathPoint2D(173.5, 252), {172, 240.8}, {173.5, 233}})
         Point(list, {130, head.GetY()}, head);
 
     const KOVIDftTable_var turned = place(30, 150);

@@ -2,7 +2,10 @@
 #include "KOVCarriage.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVFeatureContainer.h"
+#include "KOVI2DGeoVisu.h"
+#include "KOVIModelEvents.h"
 #include "KOVISharedPart.h"
+#include "KOVNotification.h"
 #include "KOVOsmCloningService.h"
 #include "KOVSteps.h"
 #include "KOVUpdateRun.h"
@@ -269,7 +272,10 @@ void KOVFeature::EndForeignReferences()
     for (const Reference& reference : references)
         if (isEnded(*reference.owner, reference.key, *reference.owner)) {
             reference.owner->TakeOut(reference.key, this);
-            KOVVisManager::MarkOutdated(ToHandle(reference.owner)); // it may have shown this
+            const KOVISpecObject_var shower = ToHandle(reference.owner); // maybe, and others may show that
+            KOVVisManager::MarkOutdated(shower);
+            if (const KOVIModelEvents_var events = shower)
+                events->Dispatch(KOVModify(shower.GetObject(), KOVI2DGeoVisu::ClassId(), 1));
         }
 }
 

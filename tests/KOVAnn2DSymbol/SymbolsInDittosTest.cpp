@@ -40,7 +40,9 @@ TEST_F(SymbolsInDittos, VanishWhenDeleted)
 
 TEST_F(SymbolsInDittos, VanishWhenCarriedIntoAnotherDocument)
 {
-    KOVDrawingDitto::Create(view_, content_, {});
+    const KOVISpecObject_var between = drawing_->CreateView(sheet_, "Other", 9, 9, 1);
+    KOVDrawingDitto::Create(between, content_, {});
+    KOVDrawingDitto::Create(view_, between, {});
     const std::string before = Look();
     const KOVDrawingDocument_var other(new KOVDrawingDocument);
     const KOVISpecObject_var view = other->CreateView(other->CreateSheet("", 420, 297), "", 0, 0, 1);
