@@ -985,6 +985,7 @@ TEST_F(Labels, KeepTheirUsersTextsInCopies)
     const KOVIAnn2DSymbol_var label = AddLabel();
     const KOVIDftText_var added = Library::AddText(Library::GetContent(label), {1, 1}, "Added");
     KOVIAnnPickableInSymbol_var(added)->SetPickableInSymbol(true);
+    EXPECT_EQ(label->SetMaster(added.GetObject()), S_OK);
     KOVBaseUnknown_var copy;
     KOVAnnTemplateInstantiationServices::Instantiate(otherView_.GetObject(), {50, 60}, nullptr, label.GetObject(),
                                                      copy);
@@ -993,6 +994,7 @@ TEST_F(Labels, KeepTheirUsersTextsInCopies)
         Follow();
         for (const KOVIAnn2DSymbol_var& each : {label, KOVIAnn2DSymbol_var(copy)}) {
             EXPECT_EQ(GetTexts(each), std::string(string) + " Added ");
+            EXPECT_TRUE(each->GetMaster() == ListTexts(each)[2]);
             KOVIAnnLabelInstanceModel_var(GetInstance(each))->SetOverloaded(false); // of its look
         }
     }
@@ -1016,6 +1018,9 @@ TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
     KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
     Follow();
     EXPECT_EQ(GetTexts(label), "Copy Mine ") << "one that was copied in the label is its user's";
+    KOVMathPoint2D position;
+    KOVIDftText_var(copy)->GetPosition(position);
+    EXPECT_EQ(position, KOVMathPoint2D(2, 20));
 }
 
 /// A new edition of a library has copies of the same definitions.
