@@ -236,6 +236,17 @@ TEST_F(MadeStyle, CopiesTheCompanysOwnFrames)
     KOVUnicodeString name;
     copy->GetFrameName(name);
     EXPECT_EQ(name, "Acme");
+
+    // Once the company gives it another shape, texts keep theirs until they are given the frame anew.
+    const std::string round =
+        "include standards/ISO.txt\nnode Frames Name Type Length Radius Pos\nAcme 3 - 20 50\nend\n";
+    ASSERT_EQ(KOVIDftStandardManager_var(container_)->SetCurrentStandard(new KOVDrwStandard(round)), S_OK);
+    KOVDrwFrameType type = KOVFrameNone;
+    look->GetFrameName(name);
+    EXPECT_EQ(name, "Fixed_Rectangle");
+    EXPECT_EQ(look->SetFrameName("Acme"), S_OK);
+    look->GetFrameType(type);
+    EXPECT_EQ(type, KOVFrameFixed + KOVFrameCircle);
 }
 
 TEST_F(MadeStyle, LeavesCharactersAndLinesThatItSaysNothingAbout)
