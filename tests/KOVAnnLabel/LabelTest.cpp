@@ -364,6 +364,31 @@ TEST_F(Labels, KeepTheLookThatTheirUserGaveTexts)
     EXPECT_EQ(GetTexts(label), "Again ");
 }
 
+/// The widths are the user's then, the rest is the definition's.
+TEST_F(Labels, FollowInWhatTheirUserLeftOfATable)
+{
+    KOVIDrwTable_var table, own;
+    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+    ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
+    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVListValKOVBaseUnknown_var members;
+    KOVIAnnSet_var(label)->ListAnnotations(members);
+    for (const KOVIDrwTable_var each : members)
+        if (each) own = each;
+    own->SetColumnWidth(33, 1, 1);
+    table->SetRowHeight(22, 1, 1);
+    table->SetMargins(3, 4);
+    Follow();
+    float width = 0, height = 0, leftRight = 0, topBottom = 0;
+    own->GetColumnWidth(1, width);
+    own->GetRowHeight(1, height);
+    own->GetMargins(leftRight, topBottom);
+    EXPECT_EQ(width, 33);
+    EXPECT_EQ(height, 22);
+    EXPECT_EQ(leftRight, 3);
+}
+
 /// Neither the texts of the cells nor the lines would fit the definition's.
 TEST_F(Labels, LeaveTablesThatWereRearranged)
 {
@@ -966,8 +991,10 @@ TEST_F(Labels, KeepTheirUsersTextsInCopies)
     for (const char* string : {"Own", "New"}) {
         library_.text_->SetString(string);
         Follow();
-        for (const KOVIAnn2DSymbol_var& each : {label, KOVIAnn2DSymbol_var(copy)})
+        for (const KOVIAnn2DSymbol_var& each : {label, KOVIAnn2DSymbol_var(copy)}) {
             EXPECT_EQ(GetTexts(each), std::string(string) + " Added ");
+            KOVIAnnLabelInstanceModel_var(GetInstance(each))->SetOverloaded(false); // of its look
+        }
     }
 }
 
@@ -1155,6 +1182,42 @@ TEST_F(Labels, AreCopied)
     EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(far), S_OK);
     far->Update();
     for (const KOVIAnn2DSymbol_var& copy : copies) EXPECT_EQ(GetTexts(copy), "New ");
+}
+
+/// Also one that keeps its own look, on the screen as on paper.
+TEST_F(Labels, AreSeenWhereTheyAreCopiedTo)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVVisPropertiesValues red;
+    red.SetColor(250, 3, 7);
+    red.SetInheritance(1, KOVVPColor);
+    KOVIVisProperties_var(label)->SetPropertiesAtt(red, KOVVPColor, KOVGeometrySymbol);
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), far = document->CreateView(sheet, "", 0, 0);
+    for (const auto& [view, page] : {std::pair(otherView_, sheet_), std::pair(far, sheet)}) {
+        KOVI2DGeoVisu_var(page)->GiveRep();
+        KOVBaseUnknown_var copy;
+        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr, label.GetObject(), copy);
+        for (const bool isUpdated : {false, true}) {
+            if (isUpdated) page->Update();
+            const std::string screen = KOVMakeSVG({KOVI2DGeoVisu_var(page)->GiveRep(), 100, 100});
+            EXPECT_EQ(Count(screen, ">Fixed<"), page == sheet ? 1 : 2) << isUpdated;
+            EXPECT_EQ(screen, PrintPage(page)) << isUpdated;
+        }
+    }
+}
+
+TEST_F(Labels, MayBeGivenTheContentOfTheirImport)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    EXPECT_EQ(label->SetContentFromReference(GetImport(label).GetObject()), S_OK);
+    EXPECT_EQ(GetTexts(label), "Fixed Own ");
+    EXPECT_TRUE(ListImports(view_).IsEmpty());
+    const KOVIAnn2DSymbol_var other = AddLabel();
+    EXPECT_EQ(other->SetContentFromReference(other.GetObject()), S_OK);
+    library_.text_->SetString("New");
+    Follow();
+    EXPECT_EQ(GetTexts(other), "New ");
 }
 
 TEST_F(Labels, FollowDetails)

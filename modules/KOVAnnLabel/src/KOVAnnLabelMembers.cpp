@@ -521,8 +521,9 @@ void Assign(KOVListValKOVBaseUnknown_var copies, std::vector<Source>& sources, c
 
 } // namespace
 
-void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label, KOVAnnLabelNotes& notes)
+void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label)
 {
+    KOVAnnLabelNotes notes(label);
     std::vector<Source> sources = ListSources(import);
     Assign(ListCopies(label, notes), sources, notes);
     notes.Note(OwnElements, "");
