@@ -6,7 +6,8 @@
 
 /// Puts a copy of an element into a label; null when that failed.
 KOVBaseUnknown_var KOVMakeLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& label);
-/// Brings a copy in line with its element. False for a table with other rows or columns now, which has to be made anew.
+/// Brings a copy in line with its element. False for one that has to be made anew: a table with other rows or columns,
+/// or another picture.
 bool KOVRefreshLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& copy);
 /// Whether a copy was given the strings that an element has.
 bool KOVWasGivenStringsOf(const KOVBaseUnknown_var& element, const KOVBaseUnknown_var& copy);

@@ -7,6 +7,8 @@
 #include "KOVDrwHeaderGroup.h"
 #include "KOVDrwTextRTFParserServices.h"
 #include "KOVFeatureValues.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwTable.h"
@@ -206,6 +208,22 @@ KOVUnicodeString GetRichText(const KOVBaseUnknown_var& text)
     return KOVGetAttribute<KOVUnicodeString>(text, Keys::DrwTextRTFString);
 }
 
+/// Empty for a text that shows its characters.
+KOVUnicodeString DescribePicture(const KOVBaseUnknown_var& text)
+{
+    const KOVIAnnFrameContentManager_var contents = text;
+    KOVUnicodeString description;
+    if (!contents || contents->GetFrameContentState() != KOVFrameContentStored) return description;
+    KOVIAnnFrameContent_var picture;
+    contents->GetFrameContent(picture);
+    for (const auto& [name, value] : KOVDescribeValues(picture)) description += name + "=" + value + "|";
+    for (const auto& [name, value] : KOVDescribeValues(text, [](const std::string& each) {
+             return each == "FrameContentWUQStream"; // of what a text shows without a link
+         }))
+        description += value;
+    return description;
+}
+
 /// A text in a label, with what it was given to show: not every way to change a text marks it as modified.
 class OwnText {
 public:
@@ -224,12 +242,19 @@ public:
         KOVFollowPlaceInView(source_, text_, notes_);
         if (!isSame || !notes_.Has("Look")) Note(kept);
     }
+    /// Whether the definition shows another picture since the text was made, which has to be made anew for that.
+    bool IsPictureOutdated() const
+    {
+        return !notes_.IsAsNoted("Picture", DescribePicture(source_)) &&
+               notes_.IsAsNoted("Picture", DescribePicture(text_));
+    }
     /// What the text shows now is what it was given.
     void Note(int kept)
     {
         inSymbol_->SetModifiedInInstance(kept);
         if (!(kept & KeepsString)) notes_.Note("String", GetString(text_));
         notes_.Note("RichText", kept ? "" : GetRichText(text_));
+        if (!notes_.Has("Picture")) notes_.Note("Picture", DescribePicture(text_));
         if (kept & KeepsLook) return;
         const Letters letters(text_);
         notes_.Note("Look", DescribeLook(text_));
@@ -333,7 +358,9 @@ bool RefreshTable(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& ta
     ValueCopy values(source, table, IsSettingOfTable);
     const KOVListValKOVBaseUnknown_var from = ListTexts(source), to = ListTexts(table);
     if (IsRearranged(values, to, notes)) return true;
-    if (from.Size() != to.Size() || !values.AreSame(Grid[0]) || !values.AreSame(Grid[1]))
+    bool isMadeAnew = from.Size() != to.Size() || !values.AreSame(Grid[0]) || !values.AreSame(Grid[1]);
+    for (int i = 1; i <= to.Size() && !isMadeAnew; ++i) isMadeAnew = OwnText(from[i], to[i]).IsPictureOutdated();
+    if (isMadeAnew)
         return !values.AreAllLeft(notes) || std::any_of(to.begin(), to.end(), [](const KOVBaseUnknown_var& text) {
             return OwnText(nullptr, text).GetKept() != 0;
         });
@@ -351,10 +378,13 @@ bool RefreshTable(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& ta
 bool KOVRefreshLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& copy)
 {
     const KOVIDrwAnnotation_var from = source, to = copy;
-    if (const KOVIDrwText_var text = copy; text && KOVIDrwText_var(source))
-        OwnText(source, text).Refresh(false);
-    else if (KOVIDrwTable_var(copy) && !RefreshTable(source, copy))
+    if (const KOVIDrwText_var text = copy; text && KOVIDrwText_var(source)) {
+        OwnText own(source, text);
+        if (own.IsPictureOutdated() && own.GetKept() == 0) return false;
+        own.Refresh(false);
+    } else if (KOVIDrwTable_var(copy) && !RefreshTable(source, copy)) {
         return false;
+    }
     double x = 0, y = 0;
     if (Succeeded(from->GetPosition(x, y))) to->SetPosition(x, y);
     CopyOrientationReference(source, copy);
