@@ -169,6 +169,7 @@ protected:
         for (const KOVISpecObject_var& view : {view_, otherView_})
             if (const HRESULT each = Services::SynchronizeAllLabelsWithLink(view); each != S_OK) result = each;
         sheet_->Update();
+        EXPECT_TRUE(sheet_->IsUpToDate());
         return result;
     }
 
