@@ -44,6 +44,7 @@
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVIParmPublisher.h"
+#include "KOVISpecAttrAccess.h"
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
@@ -652,6 +653,32 @@ TEST_F(Labels, HaveTheLookOfTheirDefinition)
     EXPECT_EQ(GetTexts(label), "New ");
 }
 
+/// They have no notes of what their labels were given.
+TEST_F(Labels, FollowInEverythingOnceInOlderDocuments)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const KOVIDftText_var typed = ListTexts(label)[1],
+                          added = Library::AddText(Library::GetContent(label), {1, 1}, "Added");
+    KOVIAnnPickableInSymbol_var(added)->SetPickableInSymbol(true);
+    typed->SetString("Typed");
+    label->SetOrientation(50);
+    sheet_->Update();
+    for (const KOVISpecAttrAccess_var noted :
+         {KOVBaseUnknown_var(label), KOVBaseUnknown_var(GetInstance(label)), KOVBaseUnknown_var(typed)})
+        EXPECT_EQ(noted->UnsetValue(noted->GetAttrKey("NotesOfDefinition")), S_OK);
+    for (const double angle : {30., 40.}) {
+        library_.definition_->SetOrientation(angle);
+        library_.text_->SetString("New");
+        Follow();
+        EXPECT_EQ(label->GetOrientation(), angle);
+        EXPECT_EQ(GetTexts(label), "Typed Added ");
+    }
+    label->SetOrientation(50);
+    library_.definition_->SetOrientation(30);
+    Follow();
+    EXPECT_EQ(label->GetOrientation(), 50);
+}
+
 /// Each setting follows until somebody changes it in the label, and goes along with copies.
 TEST_F(Labels, KeepWhatTheirUserChanged)
 {
@@ -1035,6 +1062,21 @@ TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
     KOVMathPoint2D position;
     KOVIDftText_var(copy)->GetPosition(position);
     EXPECT_EQ(position, KOVMathPoint2D(2, 20));
+}
+
+TEST_F(Labels, KeepTextsOfOtherLabels)
+{
+    const Library other;
+    other.text_->SetString("Other");
+    const KOVIAnn2DSymbol_var from = AddLabel(view_, {10, 20}, other.definition_), label = AddLabel();
+    EXPECT_EQ(KOVIAnnSet_var(label)->AddAnnotation(ListTexts(from)[1].GetObject()), S_OK);
+    for (const char* string : {"New", "Newer"}) {
+        library_.text_->SetString(string);
+        Follow();
+        EXPECT_EQ(GetTexts(label), std::string(string) + " Other ");
+    }
+    EXPECT_EQ(GetInstance(label)->ReplaceLabel(Library().definition_.GetObject()), S_OK);
+    EXPECT_EQ(GetTexts(label), "Other Own ");
 }
 
 /// A new edition of a library has copies of the same definitions.
