@@ -1,5 +1,6 @@
 #include "KOVAnnImageStreamFactory.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDftTableFactoryImpl.h"
 #include "KOVDrwMigrAttributes.h"
@@ -396,7 +397,7 @@ TEST_F(TableStructure, IsUpgradedToTheVersionOfToday)
     model->SetVersion(1);
     EXPECT_EQ(KOVIDibUpgrade_var(table)->Upgrade(0), S_OK);
     model->GetVersion(version);
-    EXPECT_EQ(version, 30);
+    EXPECT_EQ(version, KOVSince::Current);
 }
 
 TEST_F(TableStructure, TellsOnceThatACellGoes)
