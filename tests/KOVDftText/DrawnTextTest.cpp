@@ -1,5 +1,6 @@
 // How texts are drawn: on the sheet, while they move or are edited, in dittos and tables, and highlighted.
 #include "KOVAnnFrameFactory.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnTextSubStringSelector.h"
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
@@ -547,7 +548,7 @@ TEST_F(DrawnText, HasTheLookOfAnother)
     const auto make = [this](const char* type) {
         const KOVIDrwText_var text = Add(type);
         text->SetStringAt("5 m2", 0, 0);
-        text->SetGlobalParameter(SettingAnnotationVersion, 30);
+        text->SetGlobalParameter(SettingAnnotationVersion, KOVSince::Current);
         return KOVIDrwTextProperties_var(text);
     };
     const KOVIDrwTextProperties_var unit = make("DrwText"), other = make("DrwText"), balloon = make("DftBalloon");
@@ -573,7 +574,7 @@ TEST_F(DrawnText, HasTheLookOfAnother)
 /// What is set on a leader or a frame goes to the text, which draws them.
 TEST_F(DrawnText, ShowsWhatIsSetOnItsParts)
 {
-    text_->SetGlobalParameter(SettingAnnotationVersion, 30);
+    text_->SetGlobalParameter(SettingAnnotationVersion, KOVSince::Current);
     const KOVIVisProperties_var frame = AddFrame(KOVFrameRectangle), leader = AddLeader(feature_, {-30, 0});
     AddLeader(feature_, {-30, 9});
     auto getColours = [this] { // of the frame and the leaders
