@@ -1291,6 +1291,14 @@ TEST_F(Labels, MayBeGivenTheContentOfTheirImport)
     EXPECT_EQ(GetTexts(other), "New ");
 }
 
+TEST_F(Labels, AreTiedThemselvesNotTheirImport)
+{
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {10, 50});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    EXPECT_EQ(label->SetAssociativeOrientation(line.GetObject(), {}), S_OK);
+    EXPECT_EQ(KOVIAnn2DSymbol_var(GetImport(label))->SetAssociativeOrientation(line.GetObject(), {}), S_FALSE);
+}
+
 TEST_F(Labels, FollowDetails)
 {
     const KOVISpecObject_var detail =
