@@ -9,18 +9,19 @@
 #include "KOVIDftArrow.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDrwText.h"
-#include "KOVPlacement.h"
+#include "KOVMathTransformation2D.h"
 #include "KOVSymbolType.h"
 
 namespace {
 
 constexpr KOVLineLook Thin{1, 1};
 
-/// From a point of the part past the dimension's line.
-void DrawExtension(const KOVISpecObject_var& view, const KOVMathPoint2D& from, const KOVMathPoint2D& to)
+/// From a point of the part past the dimension's line. A millimetre of the sheet is so long in the view.
+void DrawExtension(const KOVISpecObject_var& view, const KOVMathPoint2D& from, const KOVMathPoint2D& to,
+                   double millimetre)
 {
     constexpr double Gap = 1, Overrun = 2;
-    const KOVMathVector2D out = (to - from) * (1 / from.DistanceTo(to));
+    const KOVMathVector2D out = (to - from) * (millimetre / from.DistanceTo(to));
     KOVDrawingGeometry(view).AddLine(from + out * Gap, to + out * Overrun, Thin);
 }
 
@@ -37,10 +38,13 @@ KOV2DRep_var DrawDimension(const KOVISpecObject_var& view, const KOVMathPoint2D&
                            const KOVMathVector2D& along, double distance, const DimensionValue& value)
 {
     constexpr double AboveLine = 1;
-    const KOVMathVector2D left(-along.GetY(), along.GetX());
-    const KOVMathPoint2D start = from + left * distance, end = start + along * ((to - from) * along);
-    DrawExtension(view, from, start);
-    DrawExtension(view, to, end);
+    const KOVMathTransformation2D toSheet = KOVIDibPosition2D_var(view)->GetTransformation();
+    const KOVMathVector2D alongOnSheet = toSheet.GetMatrix() * along;
+    const double millimetre = 1 / alongOnSheet.Norm();
+    const KOVMathPoint2D start = from + along.GetNormal() * (distance * millimetre),
+                         end = start + along * ((to - from) * along);
+    DrawExtension(view, from, start, millimetre);
+    DrawExtension(view, to, end, millimetre);
     KOVIDftArrow_var line;
     KOVDrwArrowFactory(view.GetObject())
         .CreateDftArrow(start, end, line, KOVSymbolFilledArrow, KOVSymbolFilledArrow, nullptr, nullptr);
@@ -61,12 +65,13 @@ KOV2DRep_var DrawDimension(const KOVISpecObject_var& view, const KOVMathPoint2D&
     }
 
     const KOV2DBagRep_var picture(new KOV2DBagRep);
-    picture->SetMatrix(KOVToMatrix(KOVIDibPosition2D_var(view)->GetTransformation()));
-    KOVMathPoint2D place = start + along * ((start.DistanceTo(end) - width) / 2) + left * AboveLine;
+    const KOVMathVector2D direction = alongOnSheet * millimetre;
+    KOVMathPoint2D place =
+        toSheet * (start + (end - start) * 0.5) - direction * (width / 2) + direction.GetNormal() * AboveLine;
     for (const KOVIDrwText_var& text : texts) {
-        text->SetOrientation(KOVMathI2D.GetAngleTo(along) * 180 / KOVPI);
+        text->SetOrientation(KOVMathI2D.GetAngleTo(direction) * 180 / KOVPI);
         text->SetPosition(place.GetX(), place.GetY());
-        place = place + along * GetWidth(text);
+        place = place + direction * GetWidth(text);
         KOVISpecObject_var(text)->Update();
         picture->AddChild(KOVI2DGeoVisu_var(text)->GiveRep());
     }

@@ -26,6 +26,7 @@ KOV_LOCAL_MODULE("drawing") // the tolerances
 namespace {
 
 constexpr float SheetWidth = 420, SheetHeight = 297;
+constexpr double BoreDimension = 16; ///< from the end of the bush
 
 BushData DescribeBush(const KOVDrawingDocument_var& part)
 {
@@ -46,11 +47,11 @@ BushViews DrawBush(const KOVDrawingDocument_var& drawing, const KOVISpecObject_v
     BushViews views;
     views.front = drawing->CreateView(sheet, "Front view", 95, 195);
     views.section = drawing->CreateView(sheet, "Section A-A", 255, 195);
-    views.detail = drawing->CreateView(sheet, "Detail Z", 350 - DetailScale * Bush::DetailX,
-                                       106 - DetailScale * Bush::DetailY, DetailScale);
+    views.detail = drawing->CreateView(sheet, "Detail Z", 365 - DetailScale * Bush::DetailX,
+                                       102 - DetailScale * Bush::DetailY, DetailScale);
     views.flat = drawing->CreateView(sheet, "View B", 0, 0);
     KOVIDftViewPositioning_var(views.flat)->SetPositioning(177, 148, Bush::FlatAngle + KOVPI / 2, 1);
-    views.notes = drawing->CreateView(sheet, "Notes", 25, 105);
+    views.notes = drawing->CreateView(sheet, "Notes", 25, 102);
     Bush::DrawFront(views.front);
     Bush::DrawSection(views.section);
     Bush::DrawDetail(views.detail);
@@ -58,18 +59,20 @@ BushViews DrawBush(const KOVDrawingDocument_var& drawing, const KOVISpecObject_v
     return views;
 }
 
-KOV2DRep_var DimensionSection(const KOVISpecObject_var& section)
+KOV2DRep_var AddDimensions(const BushViews& views)
 {
-    constexpr double Flange = Bush::FlangeRadius, Hub = Bush::HubRadius, Length = Bush::Length;
+    constexpr double Flange = Bush::FlangeRadius, Hub = Bush::HubRadius, Bore = Bush::BoreRadius, Length = Bush::Length;
     const KOV2DBagRep_var dimensions(new KOV2DBagRep);
-    auto add = [&](const KOVMathPoint2D& from, const KOVMathPoint2D& to, const KOVMathVector2D& along, double distance,
-                   const DimensionValue& value) {
-        dimensions->AddChild(DrawDimension(section, from, to, along, distance, value));
+    auto add = [&](const KOVISpecObject_var& view, const KOVMathPoint2D& from, const KOVMathPoint2D& to,
+                   const KOVMathVector2D& along, double distance, const DimensionValue& value) {
+        dimensions->AddChild(DrawDimension(view, from, to, along, distance, value));
     };
-    add({0, -Flange}, {0, Flange}, {0, 1}, 30, {"\u2300", "100", " h9"});
-    add({0, -Flange}, {Bush::FlangeWidth, -Flange}, {1, 0}, -10, {"", "12", ""});
-    add({0, -Flange}, {Length, -Hub}, {1, 0}, -20, {"", "42", " \u00B10.1"});
-    add({Bush::GrooveEnd, Hub}, {Length, Hub}, {1, 0}, 12, {"", "10", ""});
+    add(views.section, {0, -Flange}, {0, Flange}, {0, 1}, 30, {"\u2300", "100", " h9"});
+    add(views.section, {Length, -Bore}, {Length, Bore}, {0, 1}, -BoreDimension, {"\u2300", "32", " H7"});
+    add(views.section, {0, -Flange}, {Bush::FlangeWidth, -Flange}, {1, 0}, -10, {"", "12", ""});
+    add(views.section, {0, -Flange}, {Length, -Hub}, {1, 0}, -20, {"", "42", " \u00B10.1"});
+    add(views.section, {Bush::GrooveEnd, Hub}, {Length, Hub}, {1, 0}, 12, {"", "10", ""});
+    add(views.detail, {Bush::GrooveStart, Hub}, {Bush::GrooveEnd, Hub}, {1, 0}, 10, {"", "4.8", ""});
     return dimensions;
 }
 
@@ -89,12 +92,12 @@ bool MakeDrawing(const std::filesystem::path& file)
         "Title", KOVParmDictionary::GetVolatileFactory()->CreateString("Title", "Flanged bush"));
     const KOVISpecObject_var sheet = drawing->CreateSheet("Sheet.1", SheetWidth, SheetHeight);
     const BushViews views = DrawBush(drawing, sheet);
-    const KOV2DRep_var dimensions = DimensionSection(views.section);
+    const KOV2DRep_var dimensions = AddDimensions(views);
     const KOVDrawingDocument_var part(new KOVDrawingDocument);
     AddSheetFrame(drawing, sheet, SheetWidth, SheetHeight);
-    ShowModelNote(drawing, sheet, {25, 16});
+    ShowModelNote(drawing, sheet, {25, 15});
     AddSigns(drawing, sheet, views);
-    AddTolerances(views.section);
+    AddTolerances(views.section, BoreDimension);
     AddNotes(DescribeBush(part), sheet, views);
     AddPartsList(drawing, sheet);
     AddLegend(drawing, sheet, views);

@@ -155,8 +155,9 @@ void DrawGaps(Plate& plate, Arrows& arrows)
 void DrawLeadersOfLeader(Plate& plate, Arrows& arrows, const KOVISpecObject_var& view)
 {
     KOVBaseUnknown_var made;
-    KOVIAnnTextFactory_var(view)->CreateText({376, 197.5}, made);
+    KOVIAnnTextFactory_var(view)->CreateText({380, 196.2}, made);
     KOVIDrwText_var(made)->SetStringAt("3 edges", 0, 0);
+    KOVIDrwText_var(made)->SetParameterOnSubString(PropertyFontSize, 0, 0, 2.5);
     KOVIDrwLeader_var leader, hanging;
     KOVIDrwEltWithLeader_var(made)->AddLeader(0, {345, 183}, KOVSymbolFilledArrow, leader);
     leader->AddPoint(1, 357, 191.9);
@@ -224,7 +225,13 @@ void DrawFrames(Plate& plate, float y, const char* standard, int offset)
             plate.DrawEdge({float(point.GetX()) - 3, float(point.GetY())},
                            {float(point.GetX()) + 3, float(point.GetY())});
         plate.DrawText({0, 5}, std::to_string(type).c_str(), 1.8f);
-        const KOV2DBoundingBox text = plate.DrawText({6.5f, 14.5f}, "A1", 1.8f);
+        KOV2DBoundingBox text;
+        if (shape == KOVFrameScoredCircle || shape == KOVFrameScoredRectangle) { // with a line above the score
+            text = plate.DrawText({7.2f, 15.8f}, "A", 1.8f);
+            text.Join(plate.DrawText({7.3f, 13.2f}, "1", 1.8f));
+        } else {
+            text = plate.DrawText({6.5f, 14.5f}, "A1", 1.8f);
+        }
         const KOVDrwAnnFrameRep_var frame = shape ? plate.DrawFrame(text, KOVDrwFrameType(type)) : nullptr;
         const KOV2DBoundingBox box = frame ? frame->GetBoundingRect() : text;
         Line anchors;

@@ -1,5 +1,6 @@
 #include "Legend.h"
 #include "AnnPropertyColumnMappingStrategy.h"
+#include "Bush.h"
 #include "KOVDrawingGeometry.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAlias.h"
@@ -78,7 +79,7 @@ void Mark(const KOVISpecObject_var& view, const KOVBaseUnknown_var& definition, 
           const KOVMathPoint2D& head)
 {
     KOVIDrwLeader_var leader;
-    KOVIDrwEltWithLeader_var(Mark(view, definition, place))->AddLeader(0, head, KOVSymbolAutomatic, leader);
+    KOVIDrwEltWithLeader_var(Mark(view, definition, place))->AddLeader(0, head, KOVSymbolFilledArrow, leader);
 }
 
 void MarkChecks(const BushViews& views)
@@ -92,7 +93,7 @@ void MarkChecks(const BushViews& views)
         Mark(views.front, probe, {22.5 * std::cos(radians), 22.5 * std::sin(radians)});
     }
     Mark(views.section, hardness, {21, -38}, {21, -28});
-    Mark(views.detail, edge, {28, 33.5}, {28, 28});
+    Mark(views.detail, edge, {22.8, 35}, {Bush::GrooveStart, Bush::HubRadius});
 }
 
 /// A column for the symbol, one for its meaning, one for each view, and the last one for all views.
@@ -147,7 +148,7 @@ void AddLegend(const KOVDrawingDocument_var& drawing, const KOVISpecObject_var& 
     const KOVIAnnPresentationContainerVisitor_var visitor = CountMarks(views);
     const KOVIAnnTableBuilder_var builder = visitor->CreateTableBuilder(new Columns);
 
-    const KOVISpecObject_var view = drawing->CreateView(sheet, "Legend", 410, 36);
+    const KOVISpecObject_var view = drawing->CreateView(sheet, "Legend", 410, 44);
     const int columns = builder->GetNbContainers() + 3;
     KOVIDrwTable_var table;
     KOVIAnnBaseFactory_var(view)->CreateDrwTable(KOVMathO2D, visitor->GetNbDesignations() + 1, columns, 8, 20, table);

@@ -1,6 +1,6 @@
 #include "Notes.h"
+#include "Bush.h"
 #include "DftAssociativityMode.h"
-#include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnBalloonFactory.h"
 #include "KOVIAnnTextFactory.h"
 #include "KOVIDftBalloon.h"
@@ -39,11 +39,12 @@ public:
     }
 
     /// A leader from the text to what is drawn at a point of the view.
-    void Point(const KOVIDftText_var& text, const KOVMathPoint2D& head) const
+    void Point(const KOVIDftText_var& text, const KOVMathPoint2D& head,
+               KOVSymbolType symbol = KOVSymbolFilledArrow) const
     {
         const KOVBaseUnknown_var element = Find(KOVISpecObject_var(text)->GetFather(), head);
         KOVIDftLeader_var leader;
-        KOVIDftElementWithLeader_var(text)->AddLeader(0, head, leader, KOVSymbolAutomatic);
+        KOVIDftElementWithLeader_var(text)->AddLeader(0, head, leader, symbol);
         leader->SetAssociativity(element.GetObject(), KOVLeaderPosition);
     }
 
@@ -63,31 +64,11 @@ private:
     const KOV2DViewpoint_var viewpoint_{new KOV2DViewpoint};
 };
 
-/// Balloons on what is checked in each part.
-void NumberFeatures(const KOVISpecObject_var& section)
+/// A balloon where a part is fitted, with its item number in the parts list.
+void NumberPart(const KOVISpecObject_var& view, int item, const KOVMathPoint2D& fitted, const KOVMathPoint2D& place)
 {
-    const struct {
-        KOVMathPoint2D feature, place;
-    } balloons[] = {{{6, 47}, {-8, 61}}, {{5, 37}, {-14, 41}}, {{14, 22}, {16, 58}}, {{8, 6}, {-14, 10}}};
-    const KOVIAnnBalloonFactory_var factory = section;
-    for (int number = 1; const auto& each : balloons) {
-        KOVIDftBalloon_var balloon;
-        factory->CreateBalloon(each.feature, each.place, KOVUnicodeString::BuildFromNum(number++), balloon);
-    }
-}
-
-/// A text that follows the sheets and the title of the drawing.
-void WriteReference(const KOVISpecObject_var& view, const KOVMathPoint2D& place)
-{
-    const KOVIDftText_var text = Draughtsman::Write(view, place, ", sheet  of ", 2.5);
-    const KOVIDrwSubString_var caret = text;
-    const KOVIAnnApplicativeText_var keys = text;
-    // From the end on, so that what lies before stays where it is.
-    for (const auto& [position, key] : {std::pair{13, "nbSheet"}, {9, "numSheet"}, {1, "Title"}}) {
-        caret->SetSelection(position, 0, 0);
-        keys->InsertAppKey(key);
-    }
-    caret->ResetSelection();
+    KOVIDftBalloon_var balloon;
+    KOVIAnnBalloonFactory_var(view)->CreateBalloon(fitted, place, KOVUnicodeString::BuildFromNum(item), balloon);
 }
 
 /// The properties of some characters of a text, found by what they say.
@@ -122,9 +103,8 @@ void WriteGeneralNotes(const BushData& bush, const KOVISpecObject_var& view)
                            "GENERAL NOTES\n"
                            "1. Material #, stress relieved before machining; finished mass #.\n"
                            "2. Remove burrs; break sharp edges 0.3 mm.\n"
-                           "3. Scale 1 : 1 unless marked.\n"
-                           "4. Check items 1 to 4 on each part.\n"
-                           "5  Do not paint the bore or the ground face.");
+                           "3. Deliver with items 1 to 3.\n"
+                           " 4  Do not paint the bore or the ground face.");
     ShowValues(notes, {bush.material, bush.mass});
     notes->SetWrappingWidth(110);
     KOVIDftTextProperties_var(notes)->SetLineSpacing(0.8);
@@ -138,8 +118,8 @@ void WriteGeneralNotes(const BushData& bush, const KOVISpecObject_var& view)
     // The number of the note that flags on the drawing refer to.
     KOVUnicodeString all;
     notes->GetString(all);
-    const int number = all.SearchSubString("\n5  ") + 2;
-    KOVIDrwText_var(notes)->SetParameterOnSubString(PropertyFrame, number, number, KOVFrameRightFlag);
+    const int number = all.SearchSubString("\n 4  ") + 2;
+    KOVIDrwText_var(notes)->SetParameterOnSubString(PropertyFrame, number, number + 1, KOVFrameRightFlag);
 }
 
 void WriteTitle(const KOVISpecObject_var& view, const KOVMathPoint2D& place, const char* title)
@@ -166,42 +146,42 @@ void WriteOnFront(const Draughtsman& draughtsman, const BushData& bush, const KO
 
 void WriteOnSection(const Draughtsman& draughtsman, const BushData& bush, const KOVISpecObject_var& view)
 {
-    WriteTitle(view, {21, 70}, "SECTION A-A");
+    WriteTitle(view, {21, 62}, "A-A");
     draughtsman.Write(view, {20, 39.5}, "Z", 5);
-    const KOVIDftText_var bore = draughtsman.Write(view, {60, 17}, "\u2300# H7 +0.025 0");
-    draughtsman.Point(bore, {37, 16});
-    KOVIDftTextProperties_var(bore)->SetUnitDisplayMode(KOVUnitHidden);
-    ShowValues(bore, {bush.bore});
-    GetWords(bore, "+0.025")->SetSuperscript(true);
-    GetWords(bore, " 0")->SetSubscript(true);
-
-    const KOVIDftText_var inspection = draughtsman.Write(view, {64, 5}, "100 % INSPECTION\nOF THE BORE"),
-                          chamfer = draughtsman.Write(view, {58, -24}, "1 x 45\u00B0"),
-                          flag = draughtsman.Write(view, {-20, 27}, "5");
+    const KOVIDftText_var inspection = draughtsman.Write(view, {72, 6}, "100 % INSPECTION\nOF \u2300#"),
+                          chamfer = draughtsman.Write(view, {60, -38}, "1 x 45\u00B0"),
+                          flag = draughtsman.Write(view, {-20, 27}, "4");
+    KOVIDftTextProperties_var(inspection)->SetUnitDisplayMode(KOVUnitHidden);
+    ShowValues(inspection, {bush.bore});
     const KOVIDftTextProperties_var look = inspection;
     look->SetJustification(KOVJustifyCenter);
     look->SetFrameType(KOVFrameRectangle);
     KOVIDftTextProperties_var(flag)->SetFrameType(KOVFrameRightFlag);
-    draughtsman.Point(inspection, {34, -16});
+    draughtsman.Point(inspection, {58, 3}, KOVSymbolNone); // on the line of a dimension
     draughtsman.Point(chamfer, {41.5, -16.5});
     draughtsman.Point(flag, {0, 24});
 
     // Second thoughts, with the notes in sight.
     chamfer->SetString("1 x 45\u00B0\nBOTH ENDS");
-    NumberFeatures(view);
+    NumberPart(view, 2, {4, 37}, {-14, 41});
+    NumberPart(view, 3, {30, -26}, {33, -44});
 }
 
 /// The letters are as large as in the other views.
 void WriteOnDetail(const Draughtsman& draughtsman, const KOVISpecObject_var& view)
 {
-    WriteTitle(view, {28, 38.5}, "DETAIL Z\n2 : 1");
-    draughtsman.Point(draughtsman.Write(view, {36, 36}, "4 WIDE\n\u230050 h11"), {29.5, 25});
+    WriteTitle(view, {29.6, 43}, "Z (2 : 1)");
+    const KOVIDftText_var groove = draughtsman.Write(view, {35.7, 39}, "\u230050 h11 0 -0.16");
+    GetWords(groove, " 0")->SetSuperscript(true);
+    GetWords(groove, " -0.16")->SetSubscript(true);
+    draughtsman.Point(groove, {29.9, Bush::GrooveRadius});
 }
 
 /// The texts stand upright on the sheet.
 void WriteOnFlat(const Draughtsman& draughtsman, const KOVISpecObject_var& view)
 {
-    WriteTitle(view, {24.2, 8.2}, "VIEW B");
+    WriteTitle(view, {24.2, 8.2}, "B");
+    NumberPart(view, 1, KOVMathO2D, {-2.6, -23.5});
     const KOVIDftText_var thread = draughtsman.Write(view, {13.5, -15.3}, "M6 10");
     KOVIDftTextRange_var depth;
     thread->GetTextRange(depth, 4, 5);
@@ -223,6 +203,5 @@ void AddNotes(const BushData& bush, const KOVISpecObject_var& sheet, const BushV
     WriteOnFlat(draughtsman, views.flat);
     WriteGeneralNotes(bush, views.notes);
     bush.material->Valuate("EN-GJL-250");
-    WriteReference(views.notes, {-1, 179});
     sheet->Update();
 }

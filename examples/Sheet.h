@@ -3,7 +3,8 @@
 
 class KOVMathPoint2D;
 
-/// Puts a frame around a sheet of that size. Its fields are named at the sides, so that a place can be told: "C4".
+/// Puts a frame with a title block around a sheet of that size. Its fields are named at the sides, so that a place can
+/// be told: "C4".
 void AddSheetFrame(const KOVDrawingDocument_var& drawing, const KOVISpecObject_var& sheet, double width, double height);
 
 /// Shows a note that stands with the model at a point of the sheet.

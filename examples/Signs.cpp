@@ -15,18 +15,20 @@ namespace {
 
 constexpr KOVLineLook Thin{1, 2};
 
-/// The sign of a machined surface, with its roughness and how it is made.
+// The sign stands on its tip; lengths in millimetres.
+constexpr double Low = 3.5, High = 7.5, Slope = 1 / 1.7320508, RightEnd = High * Slope + 13;
+
+/// The sign of a machined surface, with its roughness and how it is made; without a roughness, the basic sign.
 KOVIAnn2DSymbol_var PlaceSign(const KOVISpecObject_var& view, const KOVMathPoint2D& place, const char* roughness,
                               const char* process = "")
 {
-    constexpr double Low = 3.5, High = 7.5, Width = 13, Slope = 1 / 1.7320508;
     const KOVIAnn2DSymbol_var sign = PlaceSymbol(view, place);
     const KOVISpecObject_var content = sign->GetContent();
     const KOVDrawingGeometry geometry(content);
     geometry.AddPolyline({{-Low * Slope, Low}, {0, 0}, {High * Slope, High}}, false, Thin);
-    geometry.AddLine({-Low * Slope, Low}, {Low * Slope, Low}, Thin);
     if (!*roughness) return sign;
-    geometry.AddLine({High * Slope, High}, {High * Slope + Width, High}, Thin);
+    geometry.AddLine({-Low * Slope, Low}, {Low * Slope, Low}, Thin);
+    geometry.AddLine({High * Slope, High}, {RightEnd, High}, Thin);
     WriteInSymbol(content, {High * Slope + 0.5, High - 1}, roughness);
     if (*process) WriteInSymbol(content, {High * Slope + 0.5, High + 4}, process);
     return sign;
@@ -61,12 +63,13 @@ void AddSigns(const KOVDrawingDocument_var& drawing, const KOVISpecObject_var& s
 {
     PlaceSign(views.section, {14, -Bush::BoreRadius}, "Ra 1.6");
     PlaceSign(views.section, {0, -30}, "Ra 0.8", "ground")->SetOrientation(90);
-    const KOVIAnn2DSymbol_var groove = PlaceSign(views.detail, {14, 22.5}, "Ra 3.2");
+    const KOVIAnn2DSymbol_var groove = PlaceSign(views.detail, {10.4, 30}, "Ra 3.2");
+    KOVDrawingGeometry(groove->GetContent()).AddLine(KOVMathO2D, {RightEnd, 0}, {1, 1}); // which the leader goes on
     KOVIDrwLeader_var leader;
-    KOVIDrwEltWithLeader_var(groove)->AddLeader(0, {26, 28}, KOVSymbolAutomatic, leader);
+    KOVIDrwEltWithLeader_var(groove)->AddLeader(0, {24.8, Bush::HubRadius}, KOVSymbolFilledArrow, leader);
 
     // What holds for all surfaces but those that have a sign of their own.
-    const KOVISpecObject_var general = drawing->CreateView(sheet, "Surfaces", 32, 46);
+    const KOVISpecObject_var general = drawing->CreateView(sheet, "Surfaces", 32, 48);
     const KOVIAnn2DSymbol_var all = PlaceSymbol(general, KOVMathO2D);
     const KOVISpecObject_var content = all->GetContent();
     for (const KOVIDrwTextProperties_var sign :

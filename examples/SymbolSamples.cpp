@@ -30,7 +30,7 @@ void DrawValve(const KOVISpecObject_var& content)
     geometry.AddPolyline({{-6, -3}, {-6, 3}, {6, -3}, {6, 3}}, true);
     geometry.AddLine({0, 0}, {0, 5}, {1, 1});
     geometry.AddLine({-2, 5}, {2, 5});
-    Write(content, {4, 8}, "V1");
+    KOVIDftTextProperties_var(Write(content, {0, 9}, "V1"))->SetAnchorPoint(KOVAnchorMiddleCenter);
     KOVIDftArrow_var way;
     KOVDrwArrowFactory(content.GetObject())
         .CreateDftArrow({6, -6}, {-6, -6}, way, KOVSymbolFilledArrow, KOVSymbolNone, nullptr, nullptr);
@@ -39,7 +39,10 @@ void DrawValve(const KOVISpecObject_var& content)
 /// One row, with a name below each sample and a leader to each.
 class Samples {
 public:
-    Samples(const KOVISpecObject_var& view, double scale) : view_(view), scale_(scale) {}
+    Samples(const KOVISpecObject_var& view, const char* title, double scale) : view_(view), scale_(scale)
+    {
+        Write(view_, At(-21, 26), title);
+    }
 
     KOVIAnn2DSymbol_var Add(const char* name, const KOVIAnn2DSymbol_var& reference = nullptr)
     {
@@ -54,8 +57,11 @@ public:
     void AddLeaders() const
     {
         KOVIDftLeader_var leader;
-        for (int i = 1; i <= shown_.Size(); ++i)
+        const KOVMathVector2D half(3 / scale_, 0);
+        for (int i = 1; i <= shown_.Size(); ++i) {
+            KOVDrawingGeometry(view_).AddLine(heads_[i] - half, heads_[i] + half);
             KOVIDftElementWithLeader_var(shown_[i])->AddLeader(0, heads_[i], leader, KOVSymbolFilledArrow);
+        }
     }
 
 private:
@@ -68,9 +74,9 @@ private:
     KOVListValKOVMathPoint2D heads_;
 };
 
-void MakeRow(const KOVISpecObject_var& view, double scale)
+void MakeRow(const KOVISpecObject_var& view, const char* title, double scale)
 {
-    Samples samples(view, scale);
+    Samples samples(view, title, scale);
     const KOVIAnn2DSymbol_var valve = samples.Add("plain");
     DrawValve(valve->GetContent());
     samples.Add("1.5 times as large", valve)->SetScale(1.5, 1.5);
@@ -86,8 +92,9 @@ void MakeRow(const KOVISpecObject_var& view, double scale)
     PlaceSymbol(content, {8, 0}, valve)->SetScale(0.7, 0.7);
     KOVIDrwTextProperties_var(pair)->SetFrameType(KOVFrameRectangle);
     const KOVIAnn2DSymbol_var outer = samples.Add("three deep, turned");
-    PlaceSymbol(outer->GetContent(), {0, 0}, pair)->SetOrientation(-20);
-    outer->SetOrientation(60);
+    PlaceSymbol(outer->GetContent(), {0, 0}, pair)->SetScale(0.8, 0.8);
+    outer->SetOrientation(-30);
+    KOVIDrwTextProperties_var(outer)->SetFrameType(KOVFrameRectangle);
     samples.AddLeaders();
 }
 
@@ -95,7 +102,7 @@ void MakeRow(const KOVISpecObject_var& view, double scale)
 
 void MakeSymbolSamples(const KOVDrawingDocument_var& drawing, const KOVISpecObject_var& sheet)
 {
-    MakeRow(drawing->CreateView(sheet, "1 : 1", 48, 240), 1);
-    MakeRow(drawing->CreateView(sheet, "2 : 1", 48, 140, 2), 2);
+    MakeRow(drawing->CreateView(sheet, "1 : 1", 48, 240), "In a view at 1 : 1", 1);
+    MakeRow(drawing->CreateView(sheet, "2 : 1", 48, 140, 2), "In a view at 2 : 1", 2);
     sheet->Update();
 }

@@ -142,11 +142,11 @@ void DrawLines(const Plate& plate)
     plate.AddTitle(150, 285, "Lines");
     double x = 150;
     for (int justification : {KOVJustifyLeft, KOVJustifyCenter, KOVJustifyRight}) {
-        plate.Add(x, 278, note).Wrap(45).Set(PropertyJustification, justification).Frame(KOVFrameRectangle);
+        plate.Add(x, 274, note).Wrap(45).Set(PropertyJustification, justification).Frame(KOVFrameRectangle);
         x += 55;
     }
-    plate.Add(x, 278, "Lines that\nstand\nfar apart").Set(SettingLineSpacing, 5.);
-    plate.Add(x + 40, 278, "Lines that\nstand\nclose").Set(SettingLineSpacing, 0.5);
+    plate.Add(x, 274, "Lines that\nstand\nfar apart").Set(SettingLineSpacing, 5.);
+    plate.Add(x + 40, 274, "Lines that\nstand\nclose").Set(SettingLineSpacing, 0.5);
 }
 
 const char* GetFramedText(int shape)
@@ -173,10 +173,15 @@ void DrawFramedCharacters(const Plate& plate)
     int count = 0;
     for (int shape = KOVFrameRectangle; shape <= KOVFrameParallelogram; ++shape) {
         if (shape == KOVFrameSticking || shape == KOVFrameNota || shape == KOVFrameScoredRectangle)
-            continue; // whole texts only
-        plate.Add(25 + 29 * (count % 4), 164 - 16 * (count / 4), "see A1.")
+            continue;                                // whole texts only
+        if (shape == KOVFrameScoredCircle) continue; // would strike out a single line
+        // Flags and half oblongs keep no distance at their straight side.
+        const bool isStraightLeft = shape == KOVFrameRightFlag || shape == KOVFrameRightOblong,
+                   isStraightRight = shape == KOVFrameLeftFlag || shape == KOVFrameLeftOblong;
+        const char* const characters = isStraightLeft ? "see  A1." : isStraightRight ? "see A1 ." : "see A1.";
+        plate.Add(25 + 29 * (count % 4), 162 - 16 * (count / 4), characters)
             .Anchor(KOVAnchorMiddleLeft)
-            .Set(PropertyFrame, shape, 5, 6)
+            .Set(PropertyFrame, shape, 5, isStraightLeft || isStraightRight ? 7 : 6)
             .Set(SettingSubTextFrame, 1);
         ++count;
     }

@@ -27,6 +27,8 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDftGDT.h"
 #include "KOVOMModule.h"
+#include "KOVPlacement.h"
+#include "KOVSheetView.h"
 #include "KOVSymbolType.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIBuild.h"
@@ -78,9 +80,12 @@ public:
         const KOV2DBagRep_var picture(new KOV2DBagRep);
         if (const auto indicators = KOVAnnIndicatorSetRep::CreateRep(this, ends)) picture->AddChild(indicators);
         picture->AddChild(frame); // over what the indicators hide
+        // As large as on the sheet, and upright there, whatever the view does.
         double x = 0, y = 0;
         KOVIDrwAnnotation_var(this)->GetPosition(x, y);
-        picture->SetMatrix(KOV3x3Matrix::Translation(float(x), float(y)));
+        KOVMathTransformation2D fromSheet;
+        KOVMathTransformation2D(KOVGetSheetView(this).GetMatrix(), KOVMathVector2D()).GetInverse(fromSheet);
+        picture->SetMatrix(KOV3x3Matrix::Translation(float(x), float(y)) * KOVToMatrix(fromSheet));
         return picture;
     }
 
@@ -118,7 +123,7 @@ void AddIndicator(const KOVISpecObject_var& tolerance, int row, const char* kind
     KOVIAnnIndicatorSet_var(tolerance)->AddIndicator(row, 0, indicator.GetObject());
 }
 
-/// A letter in a frame, below the surface that it names.
+/// A letter in a frame, below the surface that it names. Opposite a dimension it names the axis.
 void PlaceDatum(const KOVISpecObject_var& view, const KOVMathPoint2D& surface, const char* letter)
 {
     constexpr double Distance = 8;
@@ -147,7 +152,7 @@ KOVISpecObject_var PlaceTolerance(const KOVISpecObject_var& view, const KOVMathP
     return tolerance;
 }
 
-void AddTolerances(const KOVISpecObject_var& section)
+void AddTolerances(const KOVISpecObject_var& section, double boreDimension)
 {
     constexpr double Left = 55, Top = 35.5, SecondRow = Top - 1.5 * RowHeight;
     const KOVISpecObject_var tolerance =
@@ -159,7 +164,7 @@ void AddTolerances(const KOVISpecObject_var& section)
     KOVDrwArrowFactory(section.GetObject())
         .CreateDftArrow({Left, SecondRow}, {Bush::Length, SecondRow}, arrow, KOVSymbolNone, KOVSymbolFilledArrow,
                         nullptr, nullptr);
-    PlaceDatum(section, {37, -Bush::HubRadius}, "A");
+    PlaceDatum(section, {Bush::Length + boreDimension, -Bush::BoreRadius}, "A");
 }
 
 KOV_TIE(KOVIDrwAnnotation, Tolerance, "DftGDT")

@@ -9,5 +9,6 @@
 KOVISpecObject_var PlaceTolerance(const KOVISpecObject_var& view, const KOVMathPoint2D& place,
                                   const KOVListValKOVUnicodeString& rows);
 
-/// The tolerances of the bush's end face, with the datum that they refer to.
-void AddTolerances(const KOVISpecObject_var& section);
+/// The tolerances of the bush's end face, with the datum that they refer to: the axis of the bore, whose dimension
+/// stands so far from the end.
+void AddTolerances(const KOVISpecObject_var& section, double boreDimension);

@@ -51,8 +51,8 @@ std::string Format(const char* format, va_list arguments, std::size_t bufferSize
 
 } // namespace
 
-KOVTrace::KOVTrace(const char* name, const char* description, KOVTraMode, const char*, int bufferSize)
-    : name_(name), description_(description), bufferSize_(bufferSize), active_(IsSwitchedOn(name))
+KOVTrace::KOVTrace(const char* name, const char*, KOVTraMode, const char*, int bufferSize)
+    : name_(name), bufferSize_(bufferSize), active_(IsSwitchedOn(name))
 {
     GetTraces().push_back(this);
 }

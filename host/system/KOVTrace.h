@@ -5,7 +5,7 @@
 using KOVTraMode = int;
 
 /// A named trace. It prints while the host has switched its name on, with `Activate` or in the environment variable
-/// "KOV_TRACES", a list of names separated by commas.
+/// "KOV_TRACES", a list of names separated by commas. The description is for who reads the code.
 class KOVTrace {
 public:
     KOVTrace(const char* name, const char* description, KOVTraMode mode = 0, const char* output = "STDERR",
@@ -14,7 +14,6 @@ public:
     KOVTrace(const KOVTrace&) = delete;
 
     const char* GetName() const { return name_; }
-    const char* GetDescription() const { return description_; }
     bool IsActive() const { return active_; }
     [[gnu::format(printf, 2, 3)]] void Print(const char* format, ...) const;
 
@@ -25,7 +24,6 @@ public:
 
 private:
     const char* const name_;
-    const char* const description_;
     const int bufferSize_;
     bool active_;
 };

@@ -1,5 +1,6 @@
 #include "DftOrientationReference.h"
 #include "KOVAnn2DSymbolFactory.h"
+#include "KOVAnnImageStreamFactory.h"
 #include "KOVAnnLabelServices.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTemplateServices.h"
@@ -10,6 +11,7 @@
 #include "KOVIAlias.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnLabelImportObservable.h"
 #include "KOVIAnnLabelImportSet.h"
@@ -42,6 +44,7 @@
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVIParmPublisher.h"
+#include "KOVISpecAttrAccess.h"
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
@@ -51,6 +54,7 @@
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
 #include "LifeCycleObject.h"
+#include "MakeVectorImage.h"
 #include "TestDrawing.h"
 #include <functional>
 #include <stdexcept>
@@ -166,6 +170,7 @@ protected:
         for (const KOVISpecObject_var& view : {view_, otherView_})
             if (const HRESULT each = Services::SynchronizeAllLabelsWithLink(view); each != S_OK) result = each;
         sheet_->Update();
+        EXPECT_TRUE(sheet_->IsUpToDate());
         return result;
     }
 
@@ -364,6 +369,31 @@ TEST_F(Labels, KeepTheLookThatTheirUserGaveTexts)
     EXPECT_EQ(GetTexts(label), "Again ");
 }
 
+/// The widths are the user's then, the rest is the definition's.
+TEST_F(Labels, FollowInWhatTheirUserLeftOfATable)
+{
+    KOVIDrwTable_var table, own;
+    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+    ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
+    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVListValKOVBaseUnknown_var members;
+    KOVIAnnSet_var(label)->ListAnnotations(members);
+    for (const KOVIDrwTable_var each : members)
+        if (each) own = each;
+    own->SetColumnWidth(33, 1, 1);
+    table->SetRowHeight(22, 1, 1);
+    table->SetMargins(3, 4);
+    Follow();
+    float width = 0, height = 0, leftRight = 0, topBottom = 0;
+    own->GetColumnWidth(1, width);
+    own->GetRowHeight(1, height);
+    own->GetMargins(leftRight, topBottom);
+    EXPECT_EQ(width, 33);
+    EXPECT_EQ(height, 22);
+    EXPECT_EQ(leftRight, 3);
+}
+
 /// Neither the texts of the cells nor the lines would fit the definition's.
 TEST_F(Labels, LeaveTablesThatWereRearranged)
 {
@@ -526,20 +556,30 @@ TEST_F(Labels, FollowDefinitionsInDefinitions)
     EXPECT_EQ(Print(), page);
 }
 
-/// As by their factory; and what is made like a label follows as well.
+/// What is made like a label, or like a symbol with one, follows as well.
 TEST_F(Labels, AreReferencesOfSymbols)
 {
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var far = document->CreateView(document->CreateSheet("", 100, 100), "", 0, 0);
+    KOVIAnn2DSymbol_var around;
+    KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {90, 20}, around);
     const KOVIAnn2DSymbol_var label = AddLabel();
-    for (const KOVISpecObject_var& view : {view_, otherView_}) {
-        KOVIAnn2DSymbol_var symbol;
-        EXPECT_EQ(
-            KOVAnn2DSymbolFactory(view.GetObject()).CreateSymbolFromReference(label.GetObject(), {50, 60}, symbol),
-            S_OK);
-        library_.text_->SetString(view == view_ ? "New" : "Newer");
-        Follow();
-        EXPECT_EQ(GetTexts(symbol), GetTexts(label));
-        EXPECT_EQ(GetTexts(symbol), view == view_ ? "New " : "Newer ");
-    }
+    AddLabel(around->GetContent(), {1, 2}, library_.definition_);
+    int edition = 0;
+    for (const KOVISpecObject_var& view : {view_, otherView_, far})
+        for (const KOVIAnn2DSymbol_var& reference : {label, around}) {
+            KOVIAnn2DSymbol_var symbol;
+            EXPECT_EQ(KOVAnn2DSymbolFactory(view.GetObject())
+                          .CreateSymbolFromReference(reference.GetObject(), {50, 60}, symbol),
+                      S_OK);
+            library_.text_->SetString(std::to_string(++edition).c_str());
+            Services::SynchronizeAllLabelsWithLink(view);
+            view->Update();
+            KOVListValKOVBaseUnknown_var members;
+            KOVIAnnSet_var(symbol)->ListAnnotations(members);
+            EXPECT_EQ(GetTexts(reference == label ? symbol : KOVIAnn2DSymbol_var(members[1])),
+                      std::to_string(edition) + ' ');
+        }
 }
 
 TEST_F(Labels, DontHoldThemselves)
@@ -621,6 +661,32 @@ TEST_F(Labels, HaveTheLookOfTheirDefinition)
     Follow();
     EXPECT_EQ(getLook(label), before) << "it keeps its own look";
     EXPECT_EQ(GetTexts(label), "New ");
+}
+
+/// They have no notes of what their labels were given.
+TEST_F(Labels, FollowInEverythingOnceInOlderDocuments)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const KOVIDftText_var typed = ListTexts(label)[1],
+                          added = Library::AddText(Library::GetContent(label), {1, 1}, "Added");
+    KOVIAnnPickableInSymbol_var(added)->SetPickableInSymbol(true);
+    typed->SetString("Typed");
+    label->SetOrientation(50);
+    sheet_->Update();
+    for (const KOVISpecAttrAccess_var noted :
+         {KOVBaseUnknown_var(label), KOVBaseUnknown_var(GetInstance(label)), KOVBaseUnknown_var(typed)})
+        EXPECT_EQ(noted->UnsetValue(noted->GetAttrKey("NotesOfDefinition")), S_OK);
+    for (const double angle : {30., 40.}) {
+        library_.definition_->SetOrientation(angle);
+        library_.text_->SetString("New");
+        Follow();
+        EXPECT_EQ(label->GetOrientation(), angle);
+        EXPECT_EQ(GetTexts(label), "Typed Added ");
+    }
+    label->SetOrientation(50);
+    library_.definition_->SetOrientation(30);
+    Follow();
+    EXPECT_EQ(label->GetOrientation(), 50);
 }
 
 /// Each setting follows until somebody changes it in the label, and goes along with copies.
@@ -769,6 +835,13 @@ TEST_F(Labels, MissNoChange)
         values.SetWidth(5);
         KOVIVisProperties_var(object)->SetPropertiesAtt(values, type, KOVGeometryLine);
     };
+    auto show = [this](const KOVIAnnFrameContentManager_var& object, int width) {
+        KOVBaseUnknown_var picture;
+        if (width)
+            KOVAnnVectorImageStreamFactory(library_.document_->GetContainer())
+                .CreateVectorImage(MakeVectorImage(width, 5), picture);
+        EXPECT_EQ(object->SetFrameContent(picture, KOVFrameContentLinkInList), S_OK);
+    };
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"nothing", [] {}},
         {"mirrored", [&] { look->SetMirroring(KOVMirroringBoth); }},
@@ -779,6 +852,11 @@ TEST_F(Labels, MissNoChange)
         {"colour of the frame", [&] { text->SetFrameColor(250, 3, 7, 255); }},
         {"anchored text", [&] { text->SetAnchorPoint(KOVDrwAnchorPoint(5)); }},
         {"wrapped text", [&] { text->SetWrappingWidth(KOVWrapped, 4); }},
+        {"a picture", [&] { show(library_.text_, 10); }},
+        {"another picture", [&] { show(library_.text_, 20); }},
+        {"a picture in a cell", [&] { show(cell, 10); }},
+        {"another picture in a cell", [&] { show(cell, 20); }},
+        {"no picture", [&] { show(library_.text_, 0), show(cell, 0); }},
         {"other text", [&] { library_.text_->SetString("Two words"); }},
         {"text to the back", [&] { KOVIAnnVisuPriority_var(text)->SetVisuPriority(3); }},
         {"text off", [&] { KOVIActivate_var(text)->Deactivate(); }},
@@ -814,7 +892,6 @@ TEST_F(Labels, MissNoChange)
     };
     const auto [document, sheet, view] = addPage();
     const KOVIAnn2DSymbol_var label = AddLabel(view, {5, 6}, definition);
-    std::string before;
     for (const auto& [name, change] : changes) {
         change();
         library_.view_->Update();
@@ -829,7 +906,6 @@ TEST_F(Labels, MissNoChange)
         KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
         sheet->Update();
         EXPECT_EQ(page, PrintPage(sheet)) << name << ", built again";
-        before = page;
     }
 }
 
@@ -960,14 +1036,18 @@ TEST_F(Labels, KeepTheirUsersTextsInCopies)
     const KOVIAnn2DSymbol_var label = AddLabel();
     const KOVIDftText_var added = Library::AddText(Library::GetContent(label), {1, 1}, "Added");
     KOVIAnnPickableInSymbol_var(added)->SetPickableInSymbol(true);
+    EXPECT_EQ(label->SetMaster(added.GetObject()), S_OK);
     KOVBaseUnknown_var copy;
     KOVAnnTemplateInstantiationServices::Instantiate(otherView_.GetObject(), {50, 60}, nullptr, label.GetObject(),
                                                      copy);
     for (const char* string : {"Own", "New"}) {
         library_.text_->SetString(string);
         Follow();
-        for (const KOVIAnn2DSymbol_var& each : {label, KOVIAnn2DSymbol_var(copy)})
+        for (const KOVIAnn2DSymbol_var& each : {label, KOVIAnn2DSymbol_var(copy)}) {
             EXPECT_EQ(GetTexts(each), std::string(string) + " Added ");
+            EXPECT_TRUE(each->GetMaster() == ListTexts(each)[2]);
+            KOVIAnnLabelInstanceModel_var(GetInstance(each))->SetOverloaded(false); // of its look
+        }
     }
 }
 
@@ -989,6 +1069,24 @@ TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
     KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
     Follow();
     EXPECT_EQ(GetTexts(label), "Copy Mine ") << "one that was copied in the label is its user's";
+    KOVMathPoint2D position;
+    KOVIDftText_var(copy)->GetPosition(position);
+    EXPECT_EQ(position, KOVMathPoint2D(2, 20));
+}
+
+TEST_F(Labels, KeepTextsOfOtherLabels)
+{
+    const Library other;
+    other.text_->SetString("Other");
+    const KOVIAnn2DSymbol_var from = AddLabel(view_, {10, 20}, other.definition_), label = AddLabel();
+    EXPECT_EQ(KOVIAnnSet_var(label)->AddAnnotation(ListTexts(from)[1].GetObject()), S_OK);
+    for (const char* string : {"New", "Newer"}) {
+        library_.text_->SetString(string);
+        Follow();
+        EXPECT_EQ(GetTexts(label), std::string(string) + " Other ");
+    }
+    EXPECT_EQ(GetInstance(label)->ReplaceLabel(Library().definition_.GetObject()), S_OK);
+    EXPECT_EQ(GetTexts(label), "Other Own ");
 }
 
 /// A new edition of a library has copies of the same definitions.
@@ -1155,6 +1253,50 @@ TEST_F(Labels, AreCopied)
     EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(far), S_OK);
     far->Update();
     for (const KOVIAnn2DSymbol_var& copy : copies) EXPECT_EQ(GetTexts(copy), "New ");
+}
+
+/// Also one that keeps its own look, on the screen as on paper.
+TEST_F(Labels, AreSeenWhereTheyAreCopiedTo)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVVisPropertiesValues red;
+    red.SetColor(250, 3, 7);
+    red.SetInheritance(1, KOVVPColor);
+    KOVIVisProperties_var(label)->SetPropertiesAtt(red, KOVVPColor, KOVGeometrySymbol);
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), far = document->CreateView(sheet, "", 0, 0);
+    for (const auto& [view, page] : {std::pair(otherView_, sheet_), std::pair(far, sheet)}) {
+        KOVI2DGeoVisu_var(page)->GiveRep();
+        KOVBaseUnknown_var copy;
+        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr, label.GetObject(), copy);
+        for (const bool isUpdated : {false, true}) {
+            if (isUpdated) page->Update();
+            const std::string screen = KOVMakeSVG({KOVI2DGeoVisu_var(page)->GiveRep(), 100, 100});
+            EXPECT_EQ(Count(screen, ">Fixed<"), page == sheet ? 1 : 2) << isUpdated;
+            EXPECT_EQ(screen, PrintPage(page)) << isUpdated;
+        }
+    }
+}
+
+TEST_F(Labels, MayBeGivenTheContentOfTheirImport)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    EXPECT_EQ(label->SetContentFromReference(GetImport(label).GetObject()), S_OK);
+    EXPECT_EQ(GetTexts(label), "Fixed Own ");
+    EXPECT_TRUE(ListImports(view_).IsEmpty());
+    const KOVIAnn2DSymbol_var other = AddLabel();
+    EXPECT_EQ(other->SetContentFromReference(other.GetObject()), S_OK);
+    library_.text_->SetString("New");
+    Follow();
+    EXPECT_EQ(GetTexts(other), "New ");
+}
+
+TEST_F(Labels, AreTiedThemselvesNotTheirImport)
+{
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {10, 50});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    EXPECT_EQ(label->SetAssociativeOrientation(line.GetObject(), {}), S_OK);
+    EXPECT_EQ(KOVIAnn2DSymbol_var(GetImport(label))->SetAssociativeOrientation(line.GetObject(), {}), S_FALSE);
 }
 
 TEST_F(Labels, FollowDetails)

@@ -1,5 +1,6 @@
 // Where leaders start: what the model answers is where the picture has it.
 #include "KOVAssProjectingMode.h"
+#include "KOVDrawingDitto.h"
 #include "KOVDrwLeaderRep.h"
 #include "KOVDrwStandard.h"
 #include "KOVDrwTextDefinitions.h"
@@ -406,6 +407,49 @@ TEST_F(LeaderStart, StandsUprightBesideOthersThatMoveTheAnnotation)
         ExpectNear(leaders[0]->GetPoint(0), start);
         view_->RemoveComponent(text);
     }
+}
+
+TEST_F(LeaderStart, IsOutsideTheMasterOfASymbolThatADittoTurnsOver)
+{
+    const KOVISpecObject_var detail = drawing_->CreateView(sheet_, "Detail", 200, 40, 1, "DrwDetail");
+    KOVIAnn2DSymbol_var symbol;
+    KOVIAnnBaseFactory_var(detail)->CreateSymbolFromReference(nullptr, {10, 20}, symbol);
+    const KOVIDrwText_var master = KOVIAnnBaseFactory_var(symbol->GetContent())->CreateDrwText(2, 3, "master");
+    KOVIDrwTextProperties_var(master)->SetMirroring(KOVMirroringAutoFlip);
+    symbol->SetMaster(master.GetObject());
+    Hang(symbol, {90, 20}, 0);
+    const KOVISpecObject_var ditto = KOVDrawingDitto::Create(view_, detail, {KOVMath2x2Matrix(), KOVMathVector2D()});
+    for (int angle = 0; angle < 360; angle += 30)
+        for (int turn = 0; turn < 360; turn += 30) {
+            SCOPED_TRACE(std::to_string(angle) + " in a mirrored ditto at " + std::to_string(turn));
+            master->SetOrientation(angle);
+            const KOVMath2x2Matrix mirror({1, 0}, {0, -1});
+            KOVDrawingDitto::Place(ditto,
+                                   {KOVMath2x2Matrix::Rotation(turn * KOVDegreeToRadian) * mirror, KOVMathVector2D()});
+            sheet_->Update();
+            Points line;
+            KOVMathPoint2D centre;
+            const std::function<void(const KOVRep_var&, KOV3x3Matrix)> find = [&](const KOVRep_var& rep,
+                                                                                  KOV3x3Matrix matrix) {
+                auto place = [&matrix](const KOVMathPoint2Df& point) {
+                    const KOVMathPoint2Df placed = matrix * point;
+                    return KOVMathPoint2D(placed.x, placed.y);
+                };
+                if (auto* leader = KOVSysDynamicCast<KOVDrwLeaderRep>(rep.GetObject())) {
+                    for (const auto& point : KOVSysDynamicCast<KOV2DLineGP>(leader->GetGP(0).GetObject())->GetPoints())
+                        line.Append(place(point));
+                } else if (auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())) {
+                    matrix = matrix * bag->GetMatrix();
+                    for (const KOVRep_var& child : bag->GetChildren()) find(child, matrix);
+                } else if (rep->IsAKindOf("KOVDrwComplexTextRep")) {
+                    const auto box = KOVSysDynamicCast<KOV2DRep>(rep.GetObject())->GetBoundingElement();
+                    centre = place({(box.xmin + box.xmax) / 2, (box.ymin + box.ymax) / 2});
+                }
+            };
+            find(KOVI2DGeoVisu_var(ditto)->BuildRep(), {});
+            ASSERT_EQ(line.Size(), 3);
+            EXPECT_GT((line[2] - line[3]) * (line[3] - centre), 0);
+        }
 }
 
 TEST_F(LeaderStart, HasAStraightPieceOfUsualLengthOnTheSheetUntilItIsPulled)

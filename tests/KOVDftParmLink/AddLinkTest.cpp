@@ -14,13 +14,13 @@
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVILinkableObject.h"
-#include "KOVIPLOInfo.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysDrwText.h"
 #include "KOVOmbObjectInContext.h"
 #include "KOVOMModule.h"
 #include "LifeCycleObject.h"
+#include "LinkTargets.h"
 #include "StubKOVIAnnUpdateImpactable.h"
 #include "StubKOVIDrwSubscriber.h"
 #include "StubKOVIInstanceAttributes.h"
@@ -85,21 +85,6 @@ protected:
             string += group->HasVariable() ? "{" + type.substr(7, 3) + " " + characters + "}" : characters;
         }
         return string;
-    }
-    static PLMIOmbVirtualObjectDescriptor_var Describe(const KOVBaseUnknown_var& target)
-    {
-        PLMIOmbVirtualObjectDescriptor_var descriptor;
-        Services::CreateEmptyDescriptor(descriptor);
-        descriptor->SetTarget(target);
-        return descriptor;
-    }
-    KOVIPLOInfo_var Pick(const KOVILinkableObject_var& object) const
-    {
-        KOVIPLOInfo_var picked;
-        KOVInstantiate<KOVIPLOInfoFactory>("KOVPrdLOFactory")->CreatePLOInfo(picked);
-        picked->SetContext(drawing_);
-        picked->SetLinkableObject(object);
-        return picked;
     }
     static KOVIAnnLinkDescriptor_var DescribeLink(const KOVBaseUnknown_var& target)
     {
@@ -212,8 +197,12 @@ TEST_F(NewLinks, LeadToAttributesAndToWhatWasPicked)
         KOVBaseUnknown_var target;
         const char *attribute, *result;
     } cases[] = {
-        {own, "Depth", "{Int 7 mm}"},      {other, "Depth", "{Ext 7 mm}"},    {Pick(own), "Depth", "{Int 7 mm}"},
-        {Pick(width_), "", "{Int 12 mm}"}, {Pick(mass_), "", "{Ext 2.5 kg}"}, {Pick(other), "Depth", "{Ext 7 mm}"},
+        {own, "Depth", "{Int 7 mm}"},
+        {other, "Depth", "{Ext 7 mm}"},
+        {Pick(own, drawing_), "Depth", "{Int 7 mm}"},
+        {Pick(width_, drawing_), "", "{Int 12 mm}"},
+        {Pick(mass_, drawing_), "", "{Ext 2.5 kg}"},
+        {Pick(other, drawing_), "Depth", "{Ext 7 mm}"},
     };
     for (const auto& each : cases) {
         const KOVISpecObject_var text = Write("");
@@ -240,7 +229,7 @@ TEST_F(NewLinks, CanBeReadBeforeTheyAreMade)
     inContext->SetContextObject(view_);
     onTheWay->SetComponents({sheet_, view_});
     for (const KOVBaseUnknown_var& object :
-         KOVListValKOVBaseUnknown_var{view_, Pick(view_), Describe(view_), inContext, onTheWay}) {
+         KOVListValKOVBaseUnknown_var{view_, Pick(view_, drawing_), Describe(view_), inContext, onTheWay}) {
         KOVUnicodeString scale;
         EXPECT_EQ(Services::RetrieveAttributeValue(object, "View", "Scale", true, scale), S_OK);
         EXPECT_EQ(scale, "2 : 1");

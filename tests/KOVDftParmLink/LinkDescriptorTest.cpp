@@ -6,12 +6,12 @@
 #include "KOVIAnnParmLinkFactory.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVILinkableObject.h"
-#include "KOVIPLOInfo.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysDrwParmLink.h"
 #include "KOVKeysDrwText.h"
 #include "KOVOMModule.h"
+#include "LinkTargets.h"
 #include "StubKOVIInstanceAttributes.h"
 #include "TestDrawing.h"
 
@@ -31,27 +31,12 @@ class Paper : public KOVBaseUnknown {
 /// A drawing, and a part with a parameter.
 class Components : public TestDrawing {
 protected:
-    /// How an object is answered for that was picked in the product structure.
-    static KOVIPLOInfo_var Pick(const KOVILinkableObject_var& object)
-    {
-        KOVIPLOInfo_var picked;
-        KOVInstantiate<KOVIPLOInfoFactory>("KOVPrdLOFactory")->CreatePLOInfo(picked);
-        picked->SetLinkableObject(object);
-        return picked;
-    }
     static std::string Compare(const KOVBaseUnknown_var& first, const KOVBaseUnknown_var& second)
     {
         bool same = false;
         const HRESULT result = Services::AreInSameComponent(first, second, same);
         if (result == E_INVALIDARG) return "invalid";
         return Failed(result) ? "fails" : same ? "same" : "other";
-    }
-    static PLMIOmbVirtualObjectDescriptor_var Describe(const KOVBaseUnknown_var& target)
-    {
-        PLMIOmbVirtualObjectDescriptor_var descriptor;
-        EXPECT_EQ(Services::CreateEmptyDescriptor(descriptor), S_OK);
-        descriptor->SetTarget(target);
-        return descriptor;
     }
 
     const KOVDrawingDocument_var part_{new KOVDrawingDocument};

@@ -1,19 +1,11 @@
 #include "KOVAnnConcreteTemplates.h"
 #include "KOVCheck.h"
-#include "KOVDrwParmLinksServices.h"
+#include "LinkTargets.h"
 #include <gtest/gtest.h>
 
 namespace {
 
 KOVBaseUnknown_var MakeObject() { return new KOVBaseUnknown; }
-
-PLMIOmbVirtualObjectDescriptor_var Describe(const KOVBaseUnknown_var& target)
-{
-    PLMIOmbVirtualObjectDescriptor_var descriptor;
-    KOVDrwParmLinksServices::CreateEmptyDescriptor(descriptor);
-    descriptor->SetTarget(target);
-    return descriptor;
-}
 
 template <class Value> Value Get(KOVAnnLinkTemplate& from, HRESULT (KOVAnnLinkTemplate::*read)(Value&))
 {

@@ -16,6 +16,7 @@
 #include "KOVIInstanceAttributes.h"
 #include "KOVIProperty.h"
 #include "KOVIYubParmFactory.h"
+#include "LinkTargets.h"
 #include "TestDrawing.h"
 #include "TestTemplates.h"
 #include <stdexcept>
@@ -122,14 +123,6 @@ KOVDrawingDocument_var MakePart(const char* title, const char* material)
     KOVIInstanceAttributes_var(part)->SetValue("Material", values->CreateString("Material", material));
     KOVIInstanceAttributes_var(part)->SetValue("Volume", values->CreateInteger("Volume", 7));
     return part;
-}
-
-PLMIOmbVirtualObjectDescriptor_var Describe(const KOVBaseUnknown_var& object)
-{
-    PLMIOmbVirtualObjectDescriptor_var descriptor;
-    KOVDrwParmLinksServices::CreateEmptyDescriptor(descriptor);
-    descriptor->SetTarget(object);
-    return descriptor;
 }
 
 TEST_F(TextTemplates, FollowValuesByLinks)

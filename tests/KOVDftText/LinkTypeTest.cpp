@@ -2,25 +2,13 @@
 #include "KOVCheck.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVOMModule.h"
-#include "PLMIOmbVirtualObjectDescriptor.h"
+#include "LinkTargets.h"
 #include "TestDrawing.h"
 
 namespace {
 
 class LinkTypes : public TestDrawing {
 protected:
-    static PLMIOmbVirtualObjectDescriptor_var Describe(const KOVBaseUnknown_var& target)
-    {
-        void* made = nullptr;
-        KOVInstantiateComponent("PLMOmbVirtualObjectDescriptorFactory",
-                                PLMIOmbVirtualObjectDescriptorFactory::ClassId(), &made);
-        const PLMIOmbVirtualObjectDescriptorFactory_var factory(
-            static_cast<PLMIOmbVirtualObjectDescriptorFactory*>(made));
-        factory->Release();
-        PLMIOmbVirtualObjectDescriptor_var descriptor;
-        EXPECT_EQ(factory->CreateDescriptor(target, descriptor), S_OK);
-        return descriptor;
-    }
     KOVAnnLinkType GetType(const PLMIOmbVirtualObjectDescriptor_var& descriptor) const
     {
         auto type = KOVAnnLinkType(-1);

@@ -1,10 +1,10 @@
 #include "KOVDrwParserGroup.h"
-#include "KOVDrwTextServices.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
 #include "KOVIYubParmFactory.h"
 #include "KOVParsedText.h"
+#include "KOVTextWords.h"
 #include "TestDrawing.h"
 
 namespace {

@@ -298,17 +298,17 @@ HRESULT Adapter::AddLeaderEndPoints(int anchor, const KOVUnicodeString& standard
                                     const KOVRawColldouble& deltas, const Directions& vectors, Points& line,
                                     int& shoulder, int& usedAnchor)
 {
-    // The ends are looked for beside what the leaders end at, before it is placed.
+    // The ends are looked for beside what the leaders end at, before it is placed. A ditto may turn that over, where
+    // the symbol itself doesn't.
     const KOVMathTransformation2D inverse = Invert(placeForLeaders_);
     Points points;
     Directions directions;
-    KOVRawColldouble lengths = deltas;
+    KOVRawColldouble lengths = deltas, stored;
     for (const KOVMathPoint2D& point : anchorPoints) points.Append(inverse * point);
-    for (const KOVMathDirection2D& vector : vectors) {
-        const KOVMathVector2D way = inverse.GetMatrix() * vector;
-        directions.Append(KOVMathDirection2D(way));
-        if (directions.Size() <= lengths.Size()) lengths[directions.Size()] *= way.Norm();
-    }
+    KOVListAnchorDeltas(GetImpl(), 0, {}, stored, directions);
+    if (directions.Size() != vectors.Size()) return E_FAIL;
+    for (int i = 1; i <= std::min(directions.Size(), lengths.Size()); ++i)
+        if (const double size = (placeForLeaders_.GetMatrix() * directions[i]).Norm(); size > 0) lengths[i] /= size;
     for (KOVMathPoint2D& point : line) point = inverse * point;
     const HRESULT result = KOVDrwEltWithLeaderToolbox::AddLeaderEndPointsForTextAndLabel(
         KOVIDrwEltWithLeader_var(this), frameType_, anchor, standard, gap, points, lengths, directions, line, shoulder,

@@ -1,9 +1,7 @@
 #pragma once
 #include "KOVInterface.h"
 
-class KOVAnnLabelNotes;
-
 /// Brings the texts and tables that a label has of its own in line with those that an import leaves to its labels: they
 /// know the element that they were made from. Those that lost it go, new elements get copies, and what was changed in
-/// the label stays. The notes are those of the label's instance.
-void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label, KOVAnnLabelNotes& notes);
+/// the label stays.
+void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label);

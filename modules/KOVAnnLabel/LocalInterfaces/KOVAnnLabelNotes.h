@@ -8,7 +8,8 @@
 /// follows the definition; anything else is its user's. A copy of the label has the same notes.
 class KOVAnnLabelNotes {
 public:
-    /// They are kept with the label's instance, or with an element that the label has of its own.
+    /// They are kept with the label's instance for its look, with the label for what lies in it, and with each element
+    /// that it has from its definition.
     explicit KOVAnnLabelNotes(const KOVBaseUnknown_var& keeper);
     ~KOVAnnLabelNotes();
     KOVAnnLabelNotes(const KOVAnnLabelNotes&) = delete;

@@ -149,8 +149,7 @@ public:
         KOVIAnn2DSymbol_var owner(ownerSymbol);
         if (!owner) GetOwnerSymbol(owner);
         if (Failed(result) || !owner) return result;
-        KOVAnnLabelNotes notes(this);
-        KOVMatchLabelMembers(import, owner, notes);
+        KOVMatchLabelMembers(import, owner);
         return result;
     }
     HRESULT SetOverloaded(bool overloaded) override

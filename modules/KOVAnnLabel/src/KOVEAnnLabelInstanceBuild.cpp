@@ -27,9 +27,11 @@ public:
         if (!import) return KOVAnnModelToolbox::DeleteSpec(GetImpl()); // definitions that show each other end here
         bool isOverloaded = false;
         model->GetOverloaded(isOverloaded);
-        KOVAnnLabelNotes notes(this);
-        if (!isOverloaded && Failed(KOVCopyLabelLook(import, label, this, &notes))) return E_UNEXPECTED;
-        KOVMatchLabelMembers(import, label, notes);
+        if (!isOverloaded) {
+            KOVAnnLabelNotes notes(this);
+            if (Failed(KOVCopyLabelLook(import, label, this, &notes))) return E_UNEXPECTED;
+        }
+        KOVMatchLabelMembers(import, label);
         KOVAnnModelToolbox::DispatchModify(GetImpl());
         return S_OK;
     }

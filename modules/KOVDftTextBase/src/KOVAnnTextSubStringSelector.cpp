@@ -1,11 +1,11 @@
 #include "KOVAnnTextSubStringSelector.h"
 #include "KOVCheck.h"
 #include "KOVDrwCpxText2DBagRep.h"
-#include "KOVDrwTextServices.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwText.h"
 #include "KOVRepPath.h"
 #include "KOVTextBreak.h"
+#include "KOVTextWords.h"
 
 KOVAnnTextSubStringSelector::Spot KOVAnnTextSubStringSelector::Locate(const KOVVueNotification& notification) const
 {

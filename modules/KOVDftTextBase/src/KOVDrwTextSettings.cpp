@@ -5,7 +5,6 @@
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextAdapter.h"
-#include "KOVDrwTextServices.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
@@ -15,6 +14,7 @@
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwText.h"
+#include "KOVTextWords.h"
 #include <algorithm>
 
 namespace Keys = KOVKeySetDraftCatalog;

@@ -1,4 +1,4 @@
-#include "KOVDrwTextServices.h"
+#include "KOVTextWords.h"
 #include "KOVDrwParserGroup.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
