@@ -131,7 +131,7 @@ public:
 
 // --- a feature's own values
 
-/// Another text for each value.
+/// Another text for each value, as far as a hash tells long ones apart.
 KOVUnicodeString Describe(const CORBAAny& value)
 {
     KOVUnicodeString text;
@@ -144,8 +144,11 @@ KOVUnicodeString Describe(const CORBAAny& value)
     if (value.Extract(small) || value.Extract(flag) || value.Extract(number) || value.Extract(bits))
         return std::to_string(std::int64_t(small) + flag + number + bits);
     if (value.Extract(real)) return KOVUnicodeString::BuildFromReal(real, 17);
-    if (const auto* octets = value.Get<SEQUENCE_octet>())
-        for (const std::uint8_t octet : *octets) text += std::to_string(octet) + ' ';
+    if (const auto* octets = value.Get<SEQUENCE_octet>()) { // such as a picture
+        std::uint64_t hash = 14695981039346656037u;
+        for (const std::uint8_t octet : *octets) hash = (hash ^ octet) * 1099511628211u;
+        return std::to_string(octets->size()) + ' ' + std::to_string(hash);
+    }
     if (const auto* values = value.Get<SEQUENCE_CORBAAny>())
         for (const CORBAAny& each : *values) text += Describe(each) + " ";
     return text;

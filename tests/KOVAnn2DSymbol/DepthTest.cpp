@@ -1,5 +1,6 @@
 // What is sent behind something goes there as a whole.
 #include "DrawnSymbols.h"
+#include "KOVAnnotVersions.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIDibPrintGeoVisu.h"
@@ -15,7 +16,7 @@ protected:
     Depth()
     {
         const KOVIDrwText_var note = AddText(view_, {10, 20}, "note");
-        note->SetGlobalParameter(SettingAnnotationVersion, 30);
+        note->SetGlobalParameter(SettingAnnotationVersion, KOVSince::Current);
         const KOVIDrwTextProperties_var properties = note;
         properties->SetFrameType(KOVFrameRectangle);
         properties->SetFrameFill(1);

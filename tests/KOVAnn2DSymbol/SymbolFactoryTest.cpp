@@ -1,5 +1,6 @@
 #include "DrawnSymbols.h"
 #include "KOVAnnAttributes.h"
+#include "KOVAnnotVersions.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
@@ -31,7 +32,7 @@ protected:
         double x = 0, y = 0;
         symbol->GetPosition(x, y);
         EXPECT_EQ(KOVMathPoint2D(x, y), position);
-        EXPECT_EQ(KOVGetAttribute<int>(feature, KOVKeySetDraftCatalog::DrwAnnSymbolVersion), 30);
+        EXPECT_EQ(KOVGetAttribute<int>(feature, KOVKeySetDraftCatalog::DrwAnnSymbolVersion), KOVSince::Current);
         ASSERT_TRUE(symbol->GetGlobalFrame());
         EXPECT_EQ(symbol->GetGlobalFrame()->GetType(), KOVFrameNone);
         bool isBlanking = true;

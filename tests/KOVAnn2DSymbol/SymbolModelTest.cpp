@@ -1,5 +1,6 @@
 #include "CORBAAny.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnContentDefinitionProvider.h"
@@ -252,9 +253,9 @@ TEST_F(SymbolModel, BehavesAsItsVersionDid)
 
     int version = 0;
     EXPECT_EQ(model_->SetVersion(29), E_INVALIDARG);
-    EXPECT_EQ(model_->SetVersion(30), S_OK);
+    EXPECT_EQ(model_->SetVersion(KOVSince::Current), S_OK);
     model_->GetVersion(version);
-    EXPECT_EQ(version, 30);
+    EXPECT_EQ(version, KOVSince::Current);
 }
 
 TEST_F(SymbolModel, KeepsItsExtensionLines)

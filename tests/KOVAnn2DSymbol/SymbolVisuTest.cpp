@@ -2,6 +2,7 @@
 #include "ExpectNear.h"
 #include "KOVAnn2DSymbolToolbox.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnSelectionHelper.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVDibAnnServices.h"
@@ -259,7 +260,7 @@ TEST_F(SymbolVisu, FollowsItsVersion)
         KOVISpecAttrAccess_var(parts.symbol)->SetInteger(KOVKeySetDraftCatalog::DrwAnnSymbolVersion, 21);
         sheet_->Update();
         const std::string before = looksBefore ? PrintScreen() : std::string();
-        EXPECT_EQ(KOVIAnnSymbolModel_var(parts.symbol)->SetVersion(30), S_OK);
+        EXPECT_EQ(KOVIAnnSymbolModel_var(parts.symbol)->SetVersion(KOVSince::Current), S_OK);
         sheet_->Update();
         shown[looksBefore] = PrintScreen();
         EXPECT_NE(shown[looksBefore], before);

@@ -95,6 +95,7 @@ TEST_F(FrameTest, TakesTheSizesOfAFixedFrameFromTheStandard)
     data.fixedLength = 3;
     EXPECT_EQ(frame_->GetFrameData(data), S_OK);
     EXPECT_EQ(data.fixedLength, 18);
+    EXPECT_EQ(GetName(), "Fixed_RightFlag") << "what is drawn";
     attributes->SetString(KOVKeySetDraftCatalog::DrwAnnFrameDescriptString, "Unknown");
     EXPECT_EQ(frame_->GetFrameData(data), S_OK);
 

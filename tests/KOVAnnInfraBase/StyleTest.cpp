@@ -150,6 +150,9 @@ TEST_F(Styles, FontThatTheStandardAllows)
     EXPECT_EQ(apply(""), "font=QXISO1 ");
     EXPECT_EQ(apply("\"\" Monospace SYM1"), "font=Monospace ");
     EXPECT_EQ(apply("Monospace QXISO1"), "font=QXISO1 ");
+    const KOVCheckLog log;
+    EXPECT_EQ(apply("Arrial Monospace"), "font=Monospace ");
+    EXPECT_EQ(log.GetFailures().size(), 1u);
 }
 
 TEST_F(Styles, LetteringOfTheIsoStandards)

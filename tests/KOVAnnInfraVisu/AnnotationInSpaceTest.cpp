@@ -2,6 +2,7 @@
 #include "KOV2DCustomRep.h"
 #include "KOV3DRep.h"
 #include "KOVAnnotation3DVisuToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVI2DGeoVisu.h"
@@ -106,7 +107,7 @@ TEST_F(AnnotationInSpace, LooksAsInItsView)
     constexpr unsigned Hidden = 77;
     const std::set<std::string> redAndBlue{"0000ffff", "ff0000ff"};
     KOVIDrwText_var(note_)->SetStringAt("hole", 0, 0);
-    KOVIDrwText_var(note_)->SetGlobalParameter(SettingAnnotationVersion, 30);
+    KOVIDrwText_var(note_)->SetGlobalParameter(SettingAnnotationVersion, KOVSince::Current);
     KOVIDrwTextProperties_var(note_)->SetFrameType(KOVFrameRectangle);
     KOVIDrwLeader_var leader;
     KOVIDrwEltWithLeader_var(note_)->AddLeader(2, {180, 60}, KOVSymbolFilledArrow, leader);

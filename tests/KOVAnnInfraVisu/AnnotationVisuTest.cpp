@@ -28,6 +28,7 @@
 KOV_TEST_TYPE(Board, "DrwText")
 KOV_TEST_TYPE(Table, "DrwTable")
 KOV_TEST_TYPE(Sign, "DrwText")
+KOV_TEST_TYPE(Plate, "DrwText")
 
 namespace {
 
@@ -101,6 +102,32 @@ private:
     {
         KOVISpecAttrAccess_var attributes(this);
         return attributes->GetSpecObjectList(attributes->GetAttrKey("LeaderList"));
+    }
+};
+
+/// A plate like the board, which leaves all but its picture to the base.
+class PlateVisu : public KOVDrwAnnotWithLeadVisuExt {
+public:
+    using KOVDrwAnnotWithLeadVisuExt::KOVDrwAnnotWithLeadVisuExt;
+    KOVRep_var BuildRep() override
+    {
+        static constexpr float Diagonal[] = {0, 0, 20, 10};
+        const KOV2DBagRep_var bag(new KOV2DBagRep);
+        bag->SetMatrix(KOV3x3Matrix::Translation(100, 50));
+        bag->AddChild(new KOV2DLineRep(Diagonal, 2, KOV2DLineGP::Polyline, {}));
+        ManageLeader(bag);
+        ManageLeader(bag); // as after a change of the leaders alone
+        return Finish(bag);
+    }
+};
+
+class PlateLeaders : public BoardLeaders {
+public:
+    using BoardLeaders::BoardLeaders;
+    void GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& points, KOVRawCollint& available) override
+    {
+        points = {{100, 55}, {120, 55}};
+        available = {1, 1};
     }
 };
 
@@ -180,6 +207,19 @@ TEST_F(AnnotationVisu, DrawsLeadersOfKindsWithoutText)
     ASSERT_EQ(Drawn.size(), 1u);
     EXPECT_EQ(Drawn[0].data.AnchorSymbolSize, 3) << "the usual one";
     EXPECT_EQ(Drawn[0].line, (Points{{40, 25}, {26, 5}, {20, 5}}));
+}
+
+TEST_F(AnnotationVisu, DrawsLeadersOfKindsThatHaveAPictureOnly)
+{
+    const KOVISpecObject_var plate = Add(Plate);
+    AddLeader(plate, {{140, 75}});
+    const KOVRep_var rep = KOVI2DGeoVisu_var(plate)->BuildRep();
+    const auto& children = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetChildren();
+    ASSERT_EQ(children.Size(), 2);
+    auto* const leader = KOVSysDynamicCast<KOVDrwLeaderRep>(children[2].GetObject());
+    ASSERT_TRUE(leader);
+    const auto& line = KOVSysDynamicCast<KOV2DLineGP>(leader->GetGP(0).GetObject())->GetPoints();
+    EXPECT_EQ(line[line.Size()], (KOVMathPoint2Df{20, 5})) << "where the model has an anchor point";
 }
 
 TEST_F(AnnotationVisu, HidesLeadersInsideTheFrame)
@@ -347,6 +387,8 @@ TEST_F(AnnotationVisu, GivesTextsAsPrimitivesOfTheHost)
 
 KOV_BOA(KOVI2DGeoVisu, TableVisu, Table)
 KOV_TIE(KOVI2DGeoVisu, BoardVisu, Board, Sign)
+KOV_TIE(KOVI2DGeoVisu, PlateVisu, Plate)
+KOV_BOA(KOVIDrwEltWithLeader, PlateLeaders, Plate)
 KOV_BOA(KOVIDrwEltWithLeader, BoardLeaders, Board, Sign)
 KOV_MASK(KOVIDrwTextProperties, Sign)
 KOV_BOA(KOVIAnnElementWithShapes, Shapes, Board)

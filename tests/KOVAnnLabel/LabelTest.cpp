@@ -1,5 +1,6 @@
 #include "DftOrientationReference.h"
 #include "KOVAnn2DSymbolFactory.h"
+#include "KOVAnnImageStreamFactory.h"
 #include "KOVAnnLabelServices.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTemplateServices.h"
@@ -10,6 +11,7 @@
 #include "KOVIAlias.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnLabelImportObservable.h"
 #include "KOVIAnnLabelImportSet.h"
@@ -42,6 +44,7 @@
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVIParmPublisher.h"
+#include "KOVISpecAttrAccess.h"
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
@@ -51,6 +54,7 @@
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
 #include "LifeCycleObject.h"
+#include "MakeVectorImage.h"
 #include "TestDrawing.h"
 #include <functional>
 #include <stdexcept>
@@ -166,6 +170,7 @@ protected:
         for (const KOVISpecObject_var& view : {view_, otherView_})
             if (const HRESULT each = Services::SynchronizeAllLabelsWithLink(view); each != S_OK) result = each;
         sheet_->Update();
+        EXPECT_TRUE(sheet_->IsUpToDate());
         return result;
     }
 
@@ -648,6 +653,32 @@ TEST_F(Labels, HaveTheLookOfTheirDefinition)
     EXPECT_EQ(GetTexts(label), "New ");
 }
 
+/// They have no notes of what their labels were given.
+TEST_F(Labels, FollowInEverythingOnceInOlderDocuments)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const KOVIDftText_var typed = ListTexts(label)[1],
+                          added = Library::AddText(Library::GetContent(label), {1, 1}, "Added");
+    KOVIAnnPickableInSymbol_var(added)->SetPickableInSymbol(true);
+    typed->SetString("Typed");
+    label->SetOrientation(50);
+    sheet_->Update();
+    for (const KOVISpecAttrAccess_var noted :
+         {KOVBaseUnknown_var(label), KOVBaseUnknown_var(GetInstance(label)), KOVBaseUnknown_var(typed)})
+        EXPECT_EQ(noted->UnsetValue(noted->GetAttrKey("NotesOfDefinition")), S_OK);
+    for (const double angle : {30., 40.}) {
+        library_.definition_->SetOrientation(angle);
+        library_.text_->SetString("New");
+        Follow();
+        EXPECT_EQ(label->GetOrientation(), angle);
+        EXPECT_EQ(GetTexts(label), "Typed Added ");
+    }
+    label->SetOrientation(50);
+    library_.definition_->SetOrientation(30);
+    Follow();
+    EXPECT_EQ(label->GetOrientation(), 50);
+}
+
 /// Each setting follows until somebody changes it in the label, and goes along with copies.
 TEST_F(Labels, KeepWhatTheirUserChanged)
 {
@@ -794,6 +825,13 @@ TEST_F(Labels, MissNoChange)
         values.SetWidth(5);
         KOVIVisProperties_var(object)->SetPropertiesAtt(values, type, KOVGeometryLine);
     };
+    auto show = [this](const KOVIAnnFrameContentManager_var& object, int width) {
+        KOVBaseUnknown_var picture;
+        if (width)
+            KOVAnnVectorImageStreamFactory(library_.document_->GetContainer())
+                .CreateVectorImage(MakeVectorImage(width, 5), picture);
+        EXPECT_EQ(object->SetFrameContent(picture, KOVFrameContentLinkInList), S_OK);
+    };
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"nothing", [] {}},
         {"mirrored", [&] { look->SetMirroring(KOVMirroringBoth); }},
@@ -804,6 +842,11 @@ TEST_F(Labels, MissNoChange)
         {"colour of the frame", [&] { text->SetFrameColor(250, 3, 7, 255); }},
         {"anchored text", [&] { text->SetAnchorPoint(KOVDrwAnchorPoint(5)); }},
         {"wrapped text", [&] { text->SetWrappingWidth(KOVWrapped, 4); }},
+        {"a picture", [&] { show(library_.text_, 10); }},
+        {"another picture", [&] { show(library_.text_, 20); }},
+        {"a picture in a cell", [&] { show(cell, 10); }},
+        {"another picture in a cell", [&] { show(cell, 20); }},
+        {"no picture", [&] { show(library_.text_, 0), show(cell, 0); }},
         {"other text", [&] { library_.text_->SetString("Two words"); }},
         {"text to the back", [&] { KOVIAnnVisuPriority_var(text)->SetVisuPriority(3); }},
         {"text off", [&] { KOVIActivate_var(text)->Deactivate(); }},
@@ -839,7 +882,6 @@ TEST_F(Labels, MissNoChange)
     };
     const auto [document, sheet, view] = addPage();
     const KOVIAnn2DSymbol_var label = AddLabel(view, {5, 6}, definition);
-    std::string before;
     for (const auto& [name, change] : changes) {
         change();
         library_.view_->Update();
@@ -854,7 +896,6 @@ TEST_F(Labels, MissNoChange)
         KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
         sheet->Update();
         EXPECT_EQ(page, PrintPage(sheet)) << name << ", built again";
-        before = page;
     }
 }
 
@@ -985,6 +1026,7 @@ TEST_F(Labels, KeepTheirUsersTextsInCopies)
     const KOVIAnn2DSymbol_var label = AddLabel();
     const KOVIDftText_var added = Library::AddText(Library::GetContent(label), {1, 1}, "Added");
     KOVIAnnPickableInSymbol_var(added)->SetPickableInSymbol(true);
+    EXPECT_EQ(label->SetMaster(added.GetObject()), S_OK);
     KOVBaseUnknown_var copy;
     KOVAnnTemplateInstantiationServices::Instantiate(otherView_.GetObject(), {50, 60}, nullptr, label.GetObject(),
                                                      copy);
@@ -993,6 +1035,7 @@ TEST_F(Labels, KeepTheirUsersTextsInCopies)
         Follow();
         for (const KOVIAnn2DSymbol_var& each : {label, KOVIAnn2DSymbol_var(copy)}) {
             EXPECT_EQ(GetTexts(each), std::string(string) + " Added ");
+            EXPECT_TRUE(each->GetMaster() == ListTexts(each)[2]);
             KOVIAnnLabelInstanceModel_var(GetInstance(each))->SetOverloaded(false); // of its look
         }
     }
@@ -1016,6 +1059,24 @@ TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
     KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
     Follow();
     EXPECT_EQ(GetTexts(label), "Copy Mine ") << "one that was copied in the label is its user's";
+    KOVMathPoint2D position;
+    KOVIDftText_var(copy)->GetPosition(position);
+    EXPECT_EQ(position, KOVMathPoint2D(2, 20));
+}
+
+TEST_F(Labels, KeepTextsOfOtherLabels)
+{
+    const Library other;
+    other.text_->SetString("Other");
+    const KOVIAnn2DSymbol_var from = AddLabel(view_, {10, 20}, other.definition_), label = AddLabel();
+    EXPECT_EQ(KOVIAnnSet_var(label)->AddAnnotation(ListTexts(from)[1].GetObject()), S_OK);
+    for (const char* string : {"New", "Newer"}) {
+        library_.text_->SetString(string);
+        Follow();
+        EXPECT_EQ(GetTexts(label), std::string(string) + " Other ");
+    }
+    EXPECT_EQ(GetInstance(label)->ReplaceLabel(Library().definition_.GetObject()), S_OK);
+    EXPECT_EQ(GetTexts(label), "Other Own ");
 }
 
 /// A new edition of a library has copies of the same definitions.
@@ -1218,6 +1279,14 @@ TEST_F(Labels, MayBeGivenTheContentOfTheirImport)
     library_.text_->SetString("New");
     Follow();
     EXPECT_EQ(GetTexts(other), "New ");
+}
+
+TEST_F(Labels, AreTiedThemselvesNotTheirImport)
+{
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {10, 50});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    EXPECT_EQ(label->SetAssociativeOrientation(line.GetObject(), {}), S_OK);
+    EXPECT_EQ(KOVIAnn2DSymbol_var(GetImport(label))->SetAssociativeOrientation(line.GetObject(), {}), S_FALSE);
 }
 
 TEST_F(Labels, FollowDetails)

@@ -210,17 +210,21 @@ TEST_F(MadeStyle, SaysHowAFrameLooks)
         look->GetFrameType(frame);
         look->GetFrameFill(fill);
         look->GetFrameMargin(vertical, horizontal);
-        return std::tuple(result, int(frame), fill, vertical, horizontal);
+        unsigned red = 0, green = 0, blue = 0, alpha = 0;
+        look->GetFrameFillColor(red, green, blue, alpha);
+        return std::tuple(result, int(frame), fill, vertical, horizontal, blue);
     };
     constexpr const char* Filled = "Text.Frame.FrameName Variable_Rectangle\nText.Frame.Fill Yes\n"
-                                   "Text.Frame.VerticalMargin 5\nText.Frame.HorizontalMargin 7";
-    const std::tuple filled(S_OK, int(KOVFrameRectangle), 1, 5, 7);
+                                   "Text.Frame.VerticalMargin 5\nText.Frame.HorizontalMargin 7\n"
+                                   "Text.Frame.FillColor 250 240 10";
+    const std::tuple filled(S_OK, int(KOVFrameRectangle), 1, 5, 7, 10u);
     EXPECT_EQ(apply(Filled), filled);
-    EXPECT_EQ(apply("Text.Frame.FrameName Variable_Rectangle"), std::tuple(S_OK, int(KOVFrameRectangle), 0, 2, 2));
+    EXPECT_EQ(apply("Text.Frame.FrameName Variable_Rectangle"),
+              std::tuple(S_OK, int(KOVFrameRectangle), 0, 2, 2, 255u));
     EXPECT_EQ(apply(Filled), filled);
-    EXPECT_EQ(apply("Text.Frame Circle"), std::tuple(S_OK, int(KOVFrameCircle), 0, 0, 0));
+    EXPECT_EQ(apply("Text.Frame Circle"), std::tuple(S_OK, int(KOVFrameCircle), 0, 0, 0, 255u));
     EXPECT_EQ(apply(Filled), filled);
-    EXPECT_EQ(apply("HeadSymbol Cross", "Arrow"), std::tuple(E_FAIL, int(KOVFrameRectangle), 1, 5, 7));
+    EXPECT_EQ(apply("HeadSymbol Cross", "Arrow"), std::tuple(E_FAIL, int(KOVFrameRectangle), 1, 5, 7, 10u));
 }
 
 TEST_F(MadeStyle, CopiesTheCompanysOwnFrames)
@@ -236,6 +240,17 @@ TEST_F(MadeStyle, CopiesTheCompanysOwnFrames)
     KOVUnicodeString name;
     copy->GetFrameName(name);
     EXPECT_EQ(name, "Acme");
+
+    // Once the company gives it another shape, texts keep theirs until they are given the frame anew.
+    const std::string round =
+        "include standards/ISO.txt\nnode Frames Name Type Length Radius Pos\nAcme 3 - 20 50\nend\n";
+    ASSERT_EQ(KOVIDftStandardManager_var(container_)->SetCurrentStandard(new KOVDrwStandard(round)), S_OK);
+    KOVDrwFrameType type = KOVFrameNone;
+    look->GetFrameName(name);
+    EXPECT_EQ(name, "Fixed_Rectangle");
+    EXPECT_EQ(look->SetFrameName("Acme"), S_OK);
+    look->GetFrameType(type);
+    EXPECT_EQ(type, KOVFrameFixed + KOVFrameCircle);
 }
 
 TEST_F(MadeStyle, LeavesCharactersAndLinesThatItSaysNothingAbout)

@@ -1,5 +1,6 @@
 #include "CORBAAny.h"
 #include "KOVAnnConfiguration.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVIAnnEltInContext.h"
@@ -41,11 +42,13 @@ protected:
 TEST(VersionsDeathTest, TheAnnotationVersionCanBeForcedForAWholeProcessOfDevelopment)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
+    constexpr int today = KOVSince::Current;
     const struct {
         const char* forced;
         bool development;
         int version;
-    } cases[] = {{"12", true, 12}, {"12", false, 30}, {"0", true, 30}, {"100", true, 30}, {"new", true, 30}};
+    } cases[] = {
+        {"12", true, 12}, {"12", false, today}, {"0", true, today}, {"100", true, today}, {"new", true, today}};
     for (const auto& each : cases)
         EXPECT_EXIT(ExitWithVersion(each.forced, each.development), testing::ExitedWithCode(each.version), "")
             << each.forced;

@@ -1,3 +1,4 @@
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDftTableFactoryImpl.h"
 #include "KOVDrwTableDefinitions.h"
@@ -94,7 +95,7 @@ TEST_F(TableFactory, PutsATextIntoEachCell)
     EXPECT_EQ(borders, KOVRawCollint(6, KOVBorderSides));
     int version = 0;
     KOVIDrwTableModel_var(table)->GetVersion(version);
-    EXPECT_EQ(version, 30);
+    EXPECT_EQ(version, KOVSince::Current);
     EXPECT_TRUE(KOVISpecObject_var(table)->GetFather() == view_);
     for (const KOVISpecObject_var& cell : GetCells(table)) {
         EXPECT_TRUE(cell->GetFather() == table);

@@ -1,3 +1,4 @@
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
@@ -34,14 +35,14 @@ TEST_F(TableSettings, ShareOneWord)
 {
     constexpr int Others = 0x7F000555;
     attributes_->SetInteger(Keys::DrwTableGlobalParameter, Others);
-    ASSERT_EQ(model_->SetVersion(30), S_OK);
-    EXPECT_EQ(GetWord(), Others | 30 << 12);
+    ASSERT_EQ(model_->SetVersion(KOVSince::Current), S_OK);
+    EXPECT_EQ(GetWord(), Others | KOVSince::Current << 12);
     const struct {
         int mode, stored;
     } blankings[] = {{0, 1 << 11}, {2, 1 << 20}, {1, 0}, {7, 1 << 11}};
     for (const auto& [mode, stored] : blankings) {
         EXPECT_EQ(model_->SetBlankingMode(KOVDrwBlankingMode(mode)), S_OK);
-        EXPECT_EQ(GetWord(), Others | 30 << 12 | stored) << mode;
+        EXPECT_EQ(GetWord(), Others | KOVSince::Current << 12 | stored) << mode;
         KOVDrwBlankingMode read = KOVDrwBlankingMode(9);
         EXPECT_EQ(model_->GetBlankingMode(read), S_OK);
         EXPECT_EQ(read, mode == 7 ? 0 : mode);
@@ -49,7 +50,7 @@ TEST_F(TableSettings, ShareOneWord)
     model_->SetBlankingMode(KOVBlankingDefault);
     EXPECT_EQ(model_->SetScaleMode(KOVScaleApplied), S_OK);
     EXPECT_EQ(model_->SetAutoFlip(true), S_OK);
-    EXPECT_EQ(GetWord(), Others | 30 << 12 | 3 << 21);
+    EXPECT_EQ(GetWord(), Others | KOVSince::Current << 12 | 3 << 21);
     KOVDrwScaleMode scale = KOVScaleNotApplied;
     bool flips = false;
     EXPECT_EQ(model_->GetScaleMode(scale), S_OK);
@@ -61,7 +62,7 @@ TEST_F(TableSettings, ShareOneWord)
     EXPECT_EQ(model_->SetScaleMode(KOVDrwScaleMode(2)), E_INVALIDARG);
     EXPECT_EQ(model_->SetVersion(286), E_INVALIDARG);
     EXPECT_EQ(model_->SetVersion(-1), E_INVALIDARG);
-    EXPECT_EQ(GetWord(), Others | 30 << 12 | 3 << 21);
+    EXPECT_EQ(GetWord(), Others | KOVSince::Current << 12 | 3 << 21);
     EXPECT_EQ(model_->SetVersion(9), S_OK) << "reported, and written";
     EXPECT_EQ(model_->GetScaleMode(scale), KOV_S_NOTHANDLED);
     EXPECT_EQ(model_->SetScaleMode(KOVScaleNotApplied), KOV_S_NOTHANDLED);

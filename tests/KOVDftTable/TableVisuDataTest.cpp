@@ -1,3 +1,4 @@
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDibSettingsToolbox.h"
 #include "KOVDrwAnnotationVisuData.h"
@@ -63,7 +64,7 @@ TEST_F(TableVisuData, SaysHowTheTableIsShown)
     model->SetAutoFlip(true);
     model->SetScaleMode(KOVScaleApplied);
     KOVDrwAnnotationVisuData data = Read(table);
-    EXPECT_EQ(data.version, 30);
+    EXPECT_EQ(data.version, KOVSince::Current);
     EXPECT_EQ(data.positionX, 3);
     EXPECT_EQ(data.positionY, 4);
     EXPECT_NEAR(data.angle, KOVPI / 6, 1e-6);

@@ -1,5 +1,6 @@
 #include "FailingListener.h"
 #include "GetString.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnDimText.h"
@@ -51,7 +52,7 @@ TEST_F(DimensionTexts, StandInTheirPlaceAroundTheValue)
             EXPECT_TRUE(KOVISpecObject_var(text)->IsUpToDate());
             int version = 0, owner = 0;
             EXPECT_EQ(text->GetGlobalParameter(SettingAnnotationVersion, version), S_OK);
-            EXPECT_EQ(version, 30);
+            EXPECT_EQ(version, KOVSince::Current);
             EXPECT_EQ(KOVIDrwPrivateText_var(text)->GetOwnerType(owner), S_OK);
             EXPECT_EQ(owner, 7);
             EXPECT_EQ(GetString(text), "");

@@ -1,5 +1,6 @@
 // How texts are drawn: on the sheet, while they move or are edited, in dittos and tables, and highlighted.
 #include "KOVAnnFrameFactory.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnTextSubStringSelector.h"
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
@@ -547,7 +548,7 @@ TEST_F(DrawnText, HasTheLookOfAnother)
     const auto make = [this](const char* type) {
         const KOVIDrwText_var text = Add(type);
         text->SetStringAt("5 m2", 0, 0);
-        text->SetGlobalParameter(SettingAnnotationVersion, 30);
+        text->SetGlobalParameter(SettingAnnotationVersion, KOVSince::Current);
         return KOVIDrwTextProperties_var(text);
     };
     const KOVIDrwTextProperties_var unit = make("DrwText"), other = make("DrwText"), balloon = make("DftBalloon");
@@ -573,7 +574,7 @@ TEST_F(DrawnText, HasTheLookOfAnother)
 /// What is set on a leader or a frame goes to the text, which draws them.
 TEST_F(DrawnText, ShowsWhatIsSetOnItsParts)
 {
-    text_->SetGlobalParameter(SettingAnnotationVersion, 30);
+    text_->SetGlobalParameter(SettingAnnotationVersion, KOVSince::Current);
     const KOVIVisProperties_var frame = AddFrame(KOVFrameRectangle), leader = AddLeader(feature_, {-30, 0});
     AddLeader(feature_, {-30, 9});
     auto getColours = [this] { // of the frame and the leaders
@@ -591,6 +592,12 @@ TEST_F(DrawnText, ShowsWhatIsSetOnItsParts)
     EXPECT_EQ(getColours(), " 0 255 255") << "leaders look alike";
     KOVILineicGraphicProperties_var(text_)->SetColor(0, 1, 0);
     EXPECT_EQ(getColours(), " 256 256 256");
+    EXPECT_EQ(frame->SetPropertiesAtt(blue, KOVVPColor, KOVGeometryLine), S_OK);
+    EXPECT_EQ(getColours(), " 255 256 256");
+    KOVILineicGraphicProperties_var(leader)->SetColor(0, 0, 2);
+    KOVILineicGraphicProperties_var(frame)->SetColor(0, 0, 3);
+    EXPECT_EQ(getColours(), " 3 2 2");
+    KOVILineicGraphicProperties_var(text_)->SetColor(0, 1, 0);
     unsigned red = 9, green = 9, colour = 9;
     leader->GetPropertiesAtt(blue, KOVVPColor, KOVGeometryLine);
     blue.GetColor(red, green, colour);
@@ -638,6 +645,7 @@ TEST_F(DrawnText, IsNeitherSeenNorPickedWhereOnlyItsBoxIsShown)
 
 TEST_F(DrawnText, HasTheColourThatItsLinesShare)
 {
+    text_->SetGlobalParameter(SettingAnnotationVersion, 30);
     const KOVILineicGraphicProperties_var lines = text_;
     int red = 0, green = 0, blue = 0;
     EXPECT_FALSE(lines->GetColor(red, green, blue));

@@ -1,4 +1,5 @@
 #include "KOVAnnFrameFactory.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnVisPropertiesAdapter.h"
 #include "KOVI2DSubstituteColor.h"
@@ -30,7 +31,7 @@ protected:
     TextColour()
     {
         text_->SetStringAt("abcd", 0, 0);
-        text_->SetGlobalParameter(SettingAnnotationVersion, 30);
+        text_->SetGlobalParameter(SettingAnnotationVersion, KOVSince::Current);
     }
     static KOVVisPropertiesValues Make(int colour)
     {

@@ -1,4 +1,5 @@
 #include "FailingListener.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnTextFactoryImpl.h"
 #include "KOVCheck.h"
 #include "KOVDrwArrowFactory.h"
@@ -36,7 +37,7 @@ protected:
         EXPECT_EQ(text->GetPosition(x, y), S_OK);
         EXPECT_EQ(KOVMathPoint2D(x, y), position);
         EXPECT_EQ(text->GetGlobalParameter(SettingAnnotationVersion, version), S_OK);
-        EXPECT_EQ(version, 30);
+        EXPECT_EQ(version, KOVSince::Current);
         EXPECT_EQ(text->GetGlobalParameter(SettingTextBackField, backField), S_OK);
         EXPECT_EQ(backField, 1);
         EXPECT_TRUE(KOVISpecObject_var(text)->GetFather() == view_);

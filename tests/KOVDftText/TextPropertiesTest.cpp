@@ -1,4 +1,5 @@
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwFontList.h"
 #include "KOVDrwTextModelListenerAdapter.h"
@@ -152,7 +153,7 @@ protected:
         const KOVISpecObject_var feature = Add("DrwText");
         const KOVIDrwText_var text = feature;
         EXPECT_EQ(text->SetStringAt("abc", 0, 0), S_OK);
-        EXPECT_EQ(text->SetGlobalParameter(SettingAnnotationVersion, 30), S_OK);
+        EXPECT_EQ(text->SetGlobalParameter(SettingAnnotationVersion, KOVSince::Current), S_OK);
         const KOVIDrwTextProperties_var properties = text;
         EXPECT_EQ(properties->SetFrameType(frame), S_OK);
         return properties;
@@ -213,7 +214,7 @@ TEST_F(TextProperties, AreThoseOfTheKind)
     const auto add = [this](const char* type) {
         const KOVIDrwText_var text = Add(type);
         text->SetStringAt("abc", 0, 0);
-        text->SetGlobalParameter(SettingAnnotationVersion, 30);
+        text->SetGlobalParameter(SettingAnnotationVersion, KOVSince::Current);
         return text;
     };
     for (const char* type : {"AnnAppText", "AnnCalloutText", "AnnDimText"})

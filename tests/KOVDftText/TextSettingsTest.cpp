@@ -1,3 +1,4 @@
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
@@ -51,8 +52,26 @@ TEST_F(TextSettings, AreKeptApart)
 
     const struct {
         int setting, value;
-    } changes[] = {{1, 0}, {0, 5},  {5, 3},   {6, 3},  {7, 200}, {8, 0}, {9, 1},  {10, 1}, {15, 2}, {16, 3},
-                   {6, 1}, {15, 0}, {17, 30}, {15, 1}, {16, 2},  {9, 0}, {10, 0}, {8, 1},  {5, 1},  {6, 2}};
+    } changes[] = {{1, 0},
+                   {0, 5},
+                   {5, 3},
+                   {6, 3},
+                   {7, 200},
+                   {8, 0},
+                   {9, 1},
+                   {10, 1},
+                   {15, 2},
+                   {16, 3},
+                   {6, 1},
+                   {15, 0},
+                   {17, KOVSince::Current},
+                   {15, 1},
+                   {16, 2},
+                   {9, 0},
+                   {10, 0},
+                   {8, 1},
+                   {5, 1},
+                   {6, 2}};
     for (const auto& change : changes) {
         EXPECT_EQ(Set(change.setting, change.value), S_OK);
         expected[change.setting] = change.value;

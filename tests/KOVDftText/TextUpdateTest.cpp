@@ -1,3 +1,4 @@
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotationUpdateAdapter.h"
 #include "KOVDrwTextDefinitions.h"
@@ -112,7 +113,7 @@ TEST(TextUpdate, BringsOldTextsToTheCurrentVersion)
     EXPECT_EQ(KOVIDibUpgrade_var(texts.text)->Upgrade(12), S_OK);
     int version = 0;
     EXPECT_EQ(KOVIDrwPrivateText_var(texts.text)->GetVersion(version), S_OK);
-    EXPECT_EQ(version, 30);
+    EXPECT_EQ(version, KOVSince::Current);
 }
 
 class OldText : public TestDrawing {};

@@ -35,11 +35,10 @@ public:
 
     HRESULT GetFrameName(KOVUnicodeString& name) override
     {
-        name = attributes_.GetString(Keys::DrwAnnFrameDescriptString);
-        if (!name.IsEmpty()) return S_OK;
         const KOVIDftAnnDataFromStd_var standard = GetStandardData();
         if (!standard) return E_UNEXPECTED;
-        standard->GetFrameNameFromType(GetType(), name);
+        name = FindName(*standard);
+        if (name.IsEmpty()) name = attributes_.GetString(Keys::DrwAnnFrameDescriptString);
         return S_OK;
     }
     HRESULT SetFrameName(const KOVUnicodeString& name) override
@@ -83,12 +82,7 @@ public:
         const KOVDrwFrameType type = GetType();
         if (type <= KOVFrameFixed || !KOVISpecObject_var(this)->GetFather()) return E_FAIL;
 
-        // The standard may name its frames anew, or give a name to another type; then the first of the type serves.
-        KOVUnicodeString name = attributes_.GetString(Keys::DrwAnnFrameDescriptString);
-        int named = KOVFrameNone;
-        if (name.IsEmpty() || Failed(standard->GetFrameTypeFromName(name, named)) || named != type)
-            standard->GetFrameNameFromType(type, name);
-
+        const KOVUnicodeString name = FindName(*standard);
         KOVDrwFrameData fixed = data;
         int fixedType = KOVFrameNone;
         if (name.IsEmpty() ||
@@ -103,6 +97,15 @@ public:
     }
 
 private:
+    /// The standard may name its frames anew, or give a name to another type; then the first of the type serves.
+    KOVUnicodeString FindName(KOVIDftAnnDataFromStd& standard)
+    {
+        KOVUnicodeString name = attributes_.GetString(Keys::DrwAnnFrameDescriptString);
+        int named = KOVFrameNone;
+        if (name.IsEmpty() || Failed(standard.GetFrameTypeFromName(name, named)) || named != GetType())
+            standard.GetFrameNameFromType(GetType(), name);
+        return name;
+    }
     KOVIDftAnnDataFromStd_var GetStandardData() { return KOVAnnModelToolbox::GetStandardData(this); }
 
     KOVISpecAttrAccess& attributes_ = *KOVISpecAttrAccess_var(this);

@@ -10,6 +10,15 @@
 
 namespace {
 
+/// False, and reported, for a font that this machine hasn't got.
+bool IsFont(const KOVUnicodeString& name)
+{
+    const KOVDrwFontList* list = KOVDrwFontList::sGetDrwFontList();
+    if (!list || list->Index(name) >= 0) return true;
+    KOVAnnAssert("UNKNOWN FONT", name.ConvertToUTF8().c_str());
+    return false;
+}
+
 /// The fonts that the standard of the text allows; empty for all.
 KOVListValKOVUnicodeString GetAllowedFonts(const KOVIDrwTextProperties_var& text)
 {
@@ -19,7 +28,7 @@ KOVListValKOVUnicodeString GetAllowedFonts(const KOVIDrwTextProperties_var& text
     if (element) element->GetStandard(standard);
     if (standard) standard->GetStringListParameter("General.AllowedTextFonts", fonts);
     for (const KOVUnicodeString& font : fonts)
-        if (!font.IsEmpty()) named.Append(font);
+        if (!font.IsEmpty() && IsFont(font)) named.Append(font);
     return named;
 }
 
@@ -35,18 +44,10 @@ KOVUnicodeString GetDefaultFont(const KOVIDftStyle_var& style, const KOVIDrwText
     return allowed.IsEmpty() || allowed.Locate(font) ? font : allowed[1];
 }
 
-/// False, and reported, for a font that this machine hasn't got.
-bool IsFont(const KOVUnicodeString& name)
-{
-    const KOVDrwFontList* list = KOVDrwFontList::sGetDrwFontList();
-    if (!list || list->Index(name) >= 0) return true;
-    KOVAnnAssert("UNKNOWN FONT", name.ConvertToUTF8().c_str());
-    return false;
-}
-
 struct Colour {
     unsigned red = 0, green = 0, blue = 0;
     static constexpr unsigned Opaque = 255;
+    bool operator==(const Colour&) const = default;
 };
 
 /// Black for a colour that was badly made.
@@ -82,10 +83,13 @@ void SetFrameLook(const KOVStyleGroup& values, const KOVIDrwTextProperties_var& 
     text->GetFrameFill(fill);
     if (const int wanted = values.Is("Frame.Fill", "Yes"); fill != wanted) text->SetFrameFill(wanted);
     KOVRawCollint components;
-    if (Succeeded(values.Read("Frame.FillColor", components))) {
-        const Colour colour = ToColour(components);
+    const bool hasColour = Succeeded(values.Read("Frame.FillColor", components));
+    const Colour colour = hasColour ? ToColour(components) : Colour{255, 255, 255};
+    Colour present = colour;
+    unsigned alpha = 0;
+    text->GetFrameFillColor(present.red, present.green, present.blue, alpha);
+    if (hasColour || !(present == colour))
         text->SetFrameFillColor(colour.red, colour.green, colour.blue, Colour::Opaque);
-    }
     // Margins that aren't stored follow the type.
     const KOVFrameMargins usual = KOVGetUsualFrameMargins(type);
     const double vertical = values.Get("Frame.VerticalMargin", usual.vertical),

@@ -123,7 +123,8 @@ namespace {
 
 constexpr int AnyVariant = -1;
 
-/// What a leader of an annotation type ends in; of several rows for a type the first that fits the variant counts.
+/// What a leader of an annotation type ends in; of several rows for a type the first that fits the variant counts. The
+/// types without a name are for applications.
 constexpr struct {
     int type, variant;
     KOVSymbolType ansi, asme, others;

@@ -1,0 +1,13 @@
+#pragma once
+#include "KOVInterface.h"
+
+// Texts and tables of a definition that each label has of its own. They know what they were given, and follow the
+// element that they were made from in all that the label's user left so; their place always follows.
+
+/// Puts a copy of an element into a label; null when that failed.
+KOVBaseUnknown_var KOVMakeLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& label);
+/// Brings a copy in line with its element. False for one that has to be made anew: a table with other rows or columns,
+/// or another picture.
+bool KOVRefreshLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& copy);
+/// Whether a copy was given the strings that an element has.
+bool KOVWasGivenStringsOf(const KOVBaseUnknown_var& element, const KOVBaseUnknown_var& copy);

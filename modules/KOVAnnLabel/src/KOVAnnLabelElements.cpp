@@ -1,0 +1,425 @@
+// Texts and tables in a label that were made from its definition, and follow it.
+#include "KOVAnnLabelElements.h"
+#include "KOVAnnAttributes.h"
+#include "KOVAnnLabelLook.h"
+#include "KOVAnnLabelNotes.h"
+#include "KOVAnnTemplateServices.h"
+#include "KOVDrwHeaderGroup.h"
+#include "KOVDrwTextRTFParserServices.h"
+#include "KOVFeatureValues.h"
+#include "KOVIAnnFrameContent.h"
+#include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnPickableInSymbol.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwTable.h"
+#include "KOVIDrwText.h"
+#include "KOVIDrwTextProperties.h"
+#include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
+#include "KOVKeysDrwText.h"
+#include "KOVVisManager.h"
+#include <algorithm>
+#include <set>
+
+namespace Keys = KOVKeySetDraftCatalog;
+
+namespace {
+
+/// The text itself, or those in the cells of a table.
+KOVListValKOVBaseUnknown_var ListTexts(const KOVBaseUnknown_var& element)
+{
+    KOVListValKOVBaseUnknown_var texts;
+    if (KOVIDrwText_var(element))
+        texts.Append(element);
+    else if (const KOVIDrwTable_var table = element)
+        table->GetCells(texts);
+    return texts;
+}
+
+// --- values that are taken over as they are stored
+
+using Values = std::map<std::string, KOVUnicodeString>;
+
+/// Colours and the like; the layer follows by itself.
+bool IsGraphic(const std::string& name) { return name.rfind("VisProp", 0) == 0 && name != "VisProp0.0"; }
+
+bool IsLookOfText(const std::string& name)
+{
+    static const std::set<std::string> names{"TextGlobalParameter",
+                                             "TextGlobalParameter2",
+                                             "AnchorPos",
+                                             "SubTextFrame",
+                                             "AutoFlip",
+                                             "CharSlant",
+                                             "SupOffset",
+                                             "SupSize",
+                                             "SubOffset",
+                                             "SubSize",
+                                             "OffsetScript",
+                                             "SizeScript",
+                                             "LineSpacing"};
+    return IsGraphic(name) || names.count(name);
+}
+
+bool IsSettingOfTable(const std::string& name)
+{
+    static const std::set<std::string> names{"SizeColRowTable",
+                                             "InvertAtt",
+                                             "CellAttributeList",
+                                             "AnchorPoint",
+                                             "GlobalParameter",
+                                             "RowSize",
+                                             "ColSize",
+                                             "SizeColRowList",
+                                             "RowMargin",
+                                             "ColMargin",
+                                             "CellMargin",
+                                             "WrappingActivation",
+                                             "OrientInDittoActivation"};
+    return IsGraphic(name) || names.count(name);
+}
+
+/// Brings stored values of a copy in line with its source's.
+class ValueCopy {
+public:
+    ValueCopy(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& copy,
+              bool (*isMeant)(const std::string&) = nullptr)
+        : source_(source), copy_(copy), wanted_(KOVDescribeValues(source, isMeant)),
+          present_(KOVDescribeValues(copy, isMeant))
+    {
+        for (const Values* values : {&wanted_, &present_})
+            for (const auto& value : *values) names_.insert(value.first);
+    }
+    ~ValueCopy()
+    {
+        if (!isChanged_ || copy_.IsNull()) return;
+        KOVISpecObject_var(copy_)->SetUpToDate(false); // which a property doesn't do by itself
+        KOVVisManager::MarkOutdated(copy_);
+    }
+    bool AreSame(const std::string& name) const { return Find(wanted_, name) == Find(present_, name); }
+    void TakeAll()
+    {
+        for (const std::string& name : names_) Take(name);
+    }
+
+    /// Whether the label's user left a value as it was given.
+    bool IsLeft(const KOVAnnLabelNotes& notes, const std::string& name) const
+    {
+        return notes.IsAsNoted(name, Find(present_, name));
+    }
+    bool AreAllLeft(const KOVAnnLabelNotes& notes) const
+    {
+        return std::all_of(names_.begin(), names_.end(), [&](const std::string& name) { return IsLeft(notes, name); });
+    }
+    /// Takes those that were left. False when others than graphic ones stay.
+    bool FollowAll(KOVAnnLabelNotes& notes)
+    {
+        bool isComplete = true;
+        for (const std::string& name : names_) {
+            if (IsLeft(notes, name))
+                Take(name);
+            else if (!IsGraphic(name))
+                isComplete = false;
+            notes.Note(name, Find(wanted_, name));
+        }
+        return isComplete;
+    }
+
+private:
+    static KOVUnicodeString Find(const Values& values, const std::string& name)
+    {
+        const auto found = values.find(name);
+        return found == values.end() ? KOVUnicodeString() : found->second;
+    }
+    void Take(const std::string& name)
+    {
+        if (AreSame(name)) return;
+        KOVCopyValue(source_, copy_, name);
+        isChanged_ = true;
+    }
+
+    const KOVBaseUnknown_var source_, copy_;
+    const Values wanted_, present_;
+    std::set<std::string> names_;
+    bool isChanged_ = false;
+};
+
+// --- texts
+
+KOVUnicodeString GetString(const KOVIDrwText_var& text)
+{
+    KOVUnicodeString string;
+    text->GetStringAt(string, 0, 0);
+    return string;
+}
+
+/// How the letters of a text look, whatever they say.
+struct Letters {
+    KOVUnicodeString first, all;
+
+    explicit Letters(const KOVBaseUnknown_var& text)
+    {
+        KOVDrwTextRTFParserServices::GetHeaderGroup()->Clean();
+        KOVDrwTextGroups groups;
+        KOVDrwTextRTFParserServices::Parse(KOVGetAttribute<KOVUnicodeString>(text, Keys::DrwTextRTFString), groups);
+        KOVUnicodeString last;
+        for (const KOVDrwTextGroup* group : groups) {
+            const KOVUnicodeString letters = Describe(*group);
+            if (first.IsEmpty()) first = letters;
+            if (!(letters == last)) all += letters;
+            last = letters;
+        }
+    }
+
+private:
+    static KOVUnicodeString Describe(const KOVDrwTextGroup& group)
+    {
+        const KOVDrwCharacterProperties& letters = group.GetCharacterProperties();
+        const KOVDrwFontAndColor look(group);
+        KOVUnicodeString text = look.font;
+        for (const int value :
+             {look.color, int(letters.bold), int(letters.italic), int(letters.strikeThru), int(letters.underline),
+              int(letters.overline), letters.subscript, letters.superscript, letters.size, letters.frame,
+              letters.justification, letters.scale, letters.spacing, letters.kerning})
+            text += " " + KOVUnicodeString::BuildFromNum(value);
+        return text + "|";
+    }
+};
+
+bool IsInCell(const KOVISpecObject_var& text) { return bool(KOVIDrwTable_var(text->GetFather())); }
+
+/// All but the letters, with the frame that is shown. Texts in cells are wrapped by their table.
+KOVUnicodeString DescribeLook(const KOVIDrwAnnotationComponent_var& text)
+{
+    const auto width = KOVGetAttribute<double>(text, Keys::DrwTextWrappingWidth);
+    KOVUnicodeString look = IsInCell(text) ? "" : KOVUnicodeString::BuildFromReal(width, 17);
+    for (const auto& [name, value] : KOVDescribeValues(text, IsLookOfText)) look += name + "=" + value + "|";
+    const KOVIDrwAnnFrame_var frame = text->GetGlobalFrame();
+    if (frame && frame->GetType() != KOVFrameNone)
+        for (const auto& [name, value] : KOVDescribeValues(frame)) look += name + "=" + value + "|";
+    return look;
+}
+
+/// What a label keeps of its own.
+enum Kept : int { KeepsString = 1, KeepsLook = 2 };
+
+KOVUnicodeString GetRichText(const KOVBaseUnknown_var& text)
+{
+    return KOVGetAttribute<KOVUnicodeString>(text, Keys::DrwTextRTFString);
+}
+
+/// Empty for a text that shows its characters.
+KOVUnicodeString DescribePicture(const KOVBaseUnknown_var& text)
+{
+    const KOVIAnnFrameContentManager_var contents = text;
+    KOVUnicodeString description;
+    if (!contents || contents->GetFrameContentState() != KOVFrameContentStored) return description;
+    KOVIAnnFrameContent_var picture;
+    contents->GetFrameContent(picture);
+    for (const auto& [name, value] : KOVDescribeValues(picture)) description += name + "=" + value + "|";
+    for (const auto& [name, value] : KOVDescribeValues(text, [](const std::string& each) {
+             return each == "FrameContentWUQStream"; // of what a text shows without a link
+         }))
+        description += value;
+    return description;
+}
+
+/// A text in a label, with what it was given to show: not every way to change a text marks it as modified.
+class OwnText {
+public:
+    OwnText(const KOVIDrwText_var& source, const KOVIDrwText_var& text)
+        : source_(source), text_(text), inSymbol_(text), notes_(text)
+    {
+    }
+    void Refresh(bool isWrappedAlike)
+    {
+        const int kept = GetKept();
+        const bool isTakenAsStored = kept == 0 && !ShowsValues(); // with words that look otherwise
+        const bool isSame = isTakenAsStored && GetRichText(source_) == GetRichText(text_) &&
+                            DescribeLook(source_) == DescribeLook(text_);
+        if (!isSame) Follow(kept, isTakenAsStored);
+        if (IsInCell(text_) ? isWrappedAlike : !(kept & KeepsLook)) FollowWidth();
+        KOVFollowPlaceInView(source_, text_, notes_);
+        if (!isSame || !notes_.Has("Look")) Note(kept);
+    }
+    /// Whether the definition shows another picture since the text was made, which has to be made anew for that.
+    bool IsPictureOutdated() const
+    {
+        return !notes_.IsAsNoted("Picture", DescribePicture(source_)) &&
+               notes_.IsAsNoted("Picture", DescribePicture(text_));
+    }
+    /// What the text shows now is what it was given.
+    void Note(int kept)
+    {
+        inSymbol_->SetModifiedInInstance(kept);
+        if (!(kept & KeepsString)) notes_.Note("String", GetString(text_));
+        notes_.Note("RichText", kept ? "" : GetRichText(text_));
+        if (!notes_.Has("Picture")) notes_.Note("Picture", DescribePicture(text_));
+        if (kept & KeepsLook) return;
+        const Letters letters(text_);
+        notes_.Note("Look", DescribeLook(text_));
+        notes_.Note("Letters", letters.all);
+        notes_.Note("FirstLetters", letters.first);
+    }
+    int GetKept() const
+    {
+        int modified = 0;
+        inSymbol_->GetModifiedInInstance(modified);
+        int kept = modified > KeepsLook ? KeepsString | KeepsLook : modified;
+        const bool isContentGiven = notes_.Has("RichText") && notes_.IsAsNoted("RichText", GetRichText(text_));
+        const bool isStringGiven = isContentGiven || notes_.IsAsNoted("String", GetString(text_));
+        // Values that follow from elsewhere also change a text, but not those of a copy alone.
+        if (!isStringGiven && !ShowsValues()) kept |= KeepsString;
+        const bool areLettersGiven = isContentGiven || HasGivenLetters(isStringGiven);
+        if (!areLettersGiven || !notes_.IsAsNoted("Look", DescribeLook(text_))) kept |= KeepsLook;
+        return kept;
+    }
+
+private:
+    bool ShowsValues() const
+    {
+        KOVListValKOVBaseUnknown_var linked;
+        if (source_) source_->GetLinkedObjects(linked);
+        return !linked.IsEmpty();
+    }
+    /// Who types over a whole text leaves it the letters that it began with.
+    bool HasGivenLetters(bool isStringGiven) const
+    {
+        const Letters letters(text_);
+        return notes_.IsAsNoted("Letters", letters.all) ||
+               (!isStringGiven && letters.all == letters.first && notes_.IsAsNoted("FirstLetters", letters.first));
+    }
+    void Follow(int kept, bool isTakenAsStored)
+    {
+        const KOVIDrwTextProperties_var properties = text_, newProperties = source_;
+        if (!KOVCheckHandle(properties) || !KOVCheckHandle(newProperties)) return;
+        if (!(kept & KeepsLook)) {
+            const KOVIDrwAnnFrame_var from = source_->GetGlobalFrame(), to = text_->GetGlobalFrame();
+            const bool hasSameFrame = from && to ? from->GetType() == to->GetType() : !from && !to;
+            if (!isTakenAsStored || !hasSameFrame) properties->SetValue(newProperties);
+            ValueCopy(source_, text_, IsLookOfText).TakeAll();
+            if (const KOVIDrwAnnFrame_var frame = text_->GetGlobalFrame(); frame && from)
+                ValueCopy(from, frame).TakeAll();
+        }
+        const KOVUnicodeString string = GetString(source_);
+        if (!(kept & KeepsString) && !(GetString(text_) == string)) text_->SetStringAt(string, 0, 0);
+        if (isTakenAsStored) KOVCopyValue(source_, text_, Keys::DrwTextRTFString->GetName());
+    }
+    void FollowWidth()
+    {
+        const KOVISpecAttrKey* const key = Keys::DrwTextWrappingWidth;
+        const KOVISpecAttrAccess_var from = source_, to = text_;
+        if (from->GetDouble(key) == to->GetDouble(key) && from->HasValue(key) == to->HasValue(key)) return;
+        KOVCopyValue(source_, text_, key->GetName());
+        KOVVisManager::MarkOutdated(text_);
+    }
+
+    const KOVIDrwText_var source_, text_;
+    const KOVIAnnPickableInSymbol_var inSymbol_;
+    KOVAnnLabelNotes notes_;
+};
+
+/// What an angle counts from.
+void CopyOrientationReference(const KOVIDrwAnnotationComponent_var& source, const KOVIDrwAnnotationComponent_var& copy)
+{
+    int reference = 0, present = 0;
+    if (!source || !copy || Failed(source->GetOrientationReference(reference))) return;
+    if (Failed(copy->GetOrientationReference(present)) || present != reference)
+        copy->SetOrientationReference(reference);
+}
+
+// --- tables
+
+/// The counts of rows and columns, and how they are shown.
+constexpr const char* Grid[] = {"SizeColRowTable", "InvertAtt"};
+
+void NoteCells(const KOVListValKOVBaseUnknown_var& texts)
+{
+    for (int i = 1; i <= texts.Size(); ++i) KOVAnnLabelNotes(texts[i]).Note("Cell", std::to_string(i));
+}
+
+/// Whether somebody changed the rows or columns of a table in a label.
+bool IsRearranged(const ValueCopy& table, const KOVListValKOVBaseUnknown_var& texts, const KOVAnnLabelNotes& notes)
+{
+    if (!notes.AreThere()) return false;
+    for (const char* name : Grid)
+        if (!table.IsLeft(notes, name)) return true;
+    for (int i = 1; i <= texts.Size(); ++i) {
+        const KOVAnnLabelNotes cell(texts[i]);
+        if (!cell.Has("Cell") || !cell.IsAsNoted("Cell", std::to_string(i))) return true;
+    }
+    return false;
+}
+
+/// False for a table that has other rows or columns now and that nobody changed in the label: it is made anew.
+bool RefreshTable(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& table)
+{
+    KOVAnnLabelNotes notes(table);
+    ValueCopy values(source, table, IsSettingOfTable);
+    const KOVListValKOVBaseUnknown_var from = ListTexts(source), to = ListTexts(table);
+    if (IsRearranged(values, to, notes)) return true;
+    bool isMadeAnew = from.Size() != to.Size() || !values.AreSame(Grid[0]) || !values.AreSame(Grid[1]);
+    for (int i = 1; i <= to.Size() && !isMadeAnew; ++i) isMadeAnew = OwnText(from[i], to[i]).IsPictureOutdated();
+    if (isMadeAnew)
+        return !values.AreAllLeft(notes) || std::any_of(to.begin(), to.end(), [](const KOVBaseUnknown_var& text) {
+            return OwnText(nullptr, text).GetKept() != 0;
+        });
+    const bool isLaidOutAlike = values.FollowAll(notes);
+    KOVFollowPlaceInView(source, table, notes);
+    for (int i = 1; i <= to.Size(); ++i) OwnText(from[i], to[i]).Refresh(isLaidOutAlike);
+    NoteCells(to);
+    return true;
+}
+
+} // namespace
+
+// --- all
+
+bool KOVRefreshLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& copy)
+{
+    const KOVIDrwAnnotation_var from = source, to = copy;
+    if (const KOVIDrwText_var text = copy; text && KOVIDrwText_var(source)) {
+        OwnText own(source, text);
+        if (own.IsPictureOutdated() && own.GetKept() == 0) return false;
+        own.Refresh(false);
+    } else if (KOVIDrwTable_var(copy) && !RefreshTable(source, copy)) {
+        return false;
+    }
+    double x = 0, y = 0;
+    if (Succeeded(from->GetPosition(x, y))) to->SetPosition(x, y);
+    CopyOrientationReference(source, copy);
+    to->SetOrientation(from->GetOrientation());
+    return true;
+}
+
+KOVBaseUnknown_var KOVMakeLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& label)
+{
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(label.GetObject(), nullptr, nullptr, source.GetObject(), copy);
+    const KOVIAnnPickableInSymbol_var inSymbol = copy;
+    if (!inSymbol) return copy;
+    // What is put into a symbol turns and grows with it, unless the definition has it otherwise.
+    CopyOrientationReference(source, copy);
+    KOVDrwScaleMode mode = KOVScaleApplied;
+    const KOVIDrwTextProperties_var from = source, to = copy;
+    if (from && to && Succeeded(from->GetScaleMode(mode))) to->SetScaleMode(mode);
+    if (inSymbol->GetAnnReference().IsEmpty()) inSymbol->SetAnnReference(source);
+    inSymbol->SetModifiedInInstance(0);
+    for (const KOVBaseUnknown_var& text : ListTexts(copy)) OwnText(nullptr, text).Note(0);
+    KOVAnnLabelNotes notes(copy);
+    KOVFollowPlaceInView(source, copy, notes);
+    if (!KOVIDrwTable_var(copy)) return copy;
+    for (const auto& [name, value] : KOVDescribeValues(copy, IsSettingOfTable)) notes.Note(name, value);
+    NoteCells(ListTexts(copy));
+    return copy;
+}
+
+/// Whether a copy was given the strings that an element has.
+bool KOVWasGivenStringsOf(const KOVBaseUnknown_var& element, const KOVBaseUnknown_var& copy)
+{
+    const KOVListValKOVBaseUnknown_var from = ListTexts(element), to = ListTexts(copy);
+    if (from.Size() != to.Size()) return false;
+    for (int i = 1; i <= to.Size(); ++i)
+        if (!KOVAnnLabelNotes(to[i]).IsAsNoted("String", GetString(from[i]))) return false;
+    return true;
+}
