@@ -7,10 +7,10 @@ struct Bush {
     static constexpr double FlangeRadius = 50, FlangeWidth = 12, HubRadius = 28, Length = 42, BoreRadius = 16;
     static constexpr double Chamfer = 1, HoleCircleRadius = 39, HoleRadius = 4.5;
     static constexpr int Holes = 6;
-    static constexpr double GrooveRadius = 25, GrooveStart = 28, GrooveEnd = 32;
+    static constexpr double GrooveRadius = 25, GrooveStart = 27.2, GrooveEnd = 32;
     static constexpr double FlatDistance = 47, FlatAngle = -KOVPI / 6, ThreadRadius = 3;
     /// The area that the detail shows.
-    static constexpr double DetailX = 30, DetailY = 25.5, DetailRadius = 7;
+    static constexpr double DetailX = 29.6, DetailY = 25.5, DetailRadius = 7;
 
     /// Seen along the axis, with the marks of the cutting plane and of the view on the flat.
     static void DrawFront(const KOVISpecObject_var& view);

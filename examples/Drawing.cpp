@@ -1,4 +1,4 @@
-// Makes a drawing of a flanged bush and writes it as SVG, with two sheets of samples beside it: drawing [file]
+// Makes a drawing of a flanged bush and writes it as SVG, with four sheets of samples beside it: drawing [file]
 #include "BlankingSamples.h"
 #include "Bush.h"
 #include "Dimension.h"
@@ -72,7 +72,7 @@ KOV2DRep_var AddDimensions(const BushViews& views)
     add(views.section, {0, -Flange}, {Bush::FlangeWidth, -Flange}, {1, 0}, -10, {"", "12", ""});
     add(views.section, {0, -Flange}, {Length, -Hub}, {1, 0}, -20, {"", "42", " \u00B10.1"});
     add(views.section, {Bush::GrooveEnd, Hub}, {Length, Hub}, {1, 0}, 12, {"", "10", ""});
-    add(views.detail, {Bush::GrooveStart, Hub}, {Bush::GrooveEnd, Hub}, {1, 0}, 10, {"", "4", ""});
+    add(views.detail, {Bush::GrooveStart, Hub}, {Bush::GrooveEnd, Hub}, {1, 0}, 10, {"", "4.8", ""});
     return dimensions;
 }
 

@@ -1,5 +1,6 @@
 #include "Legend.h"
 #include "AnnPropertyColumnMappingStrategy.h"
+#include "Bush.h"
 #include "KOVDrawingGeometry.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIAlias.h"
@@ -92,7 +93,7 @@ void MarkChecks(const BushViews& views)
         Mark(views.front, probe, {22.5 * std::cos(radians), 22.5 * std::sin(radians)});
     }
     Mark(views.section, hardness, {21, -38}, {21, -28});
-    Mark(views.detail, edge, {23.5, 35}, {28, 28});
+    Mark(views.detail, edge, {22.8, 35}, {Bush::GrooveStart, Bush::HubRadius});
 }
 
 /// A column for the symbol, one for its meaning, one for each view, and the last one for all views.

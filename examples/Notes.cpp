@@ -103,7 +103,7 @@ void WriteGeneralNotes(const BushData& bush, const KOVISpecObject_var& view)
                            "GENERAL NOTES\n"
                            "1. Material #, stress relieved before machining; finished mass #.\n"
                            "2. Remove burrs; break sharp edges 0.3 mm.\n"
-                           "3. Deliver with items 1 to 3 in place.\n"
+                           "3. Deliver with items 1 to 3.\n"
                            " 4  Do not paint the bore or the ground face.");
     ShowValues(notes, {bush.material, bush.mass});
     notes->SetWrappingWidth(110);
@@ -115,7 +115,8 @@ void WriteGeneralNotes(const BushData& bush, const KOVISpecObject_var& view)
     warning->SetColor(0xB01818FF);
     GetWords(notes, "EN-GJL-200")->SetFontName("Monospace");
 
-    // The number of the note that flags on the drawing refer to.
+    // The number of the note that flags on the drawing refer to. A flag keeps no distance at its straight side, so the
+    // blank belongs to it.
     KOVUnicodeString all;
     notes->GetString(all);
     const int number = all.SearchSubString("\n 4  ") + 2;
@@ -170,11 +171,11 @@ void WriteOnSection(const Draughtsman& draughtsman, const BushData& bush, const 
 /// The letters are as large as in the other views.
 void WriteOnDetail(const Draughtsman& draughtsman, const KOVISpecObject_var& view)
 {
-    WriteTitle(view, {30, 43}, "Z (2 : 1)");
-    const KOVIDftText_var groove = draughtsman.Write(view, {34.5, 39}, "\u230050 h11 0 -0.16");
+    WriteTitle(view, {29.6, 43}, "Z (2 : 1)");
+    const KOVIDftText_var groove = draughtsman.Write(view, {35.7, 39}, "\u230050 h11 0 -0.16");
     GetWords(groove, " 0")->SetSuperscript(true);
     GetWords(groove, " -0.16")->SetSubscript(true);
-    draughtsman.Point(groove, {30.2, Bush::GrooveRadius});
+    draughtsman.Point(groove, {29.9, Bush::GrooveRadius});
 }
 
 /// The texts stand upright on the sheet.

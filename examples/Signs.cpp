@@ -63,10 +63,10 @@ void AddSigns(const KOVDrawingDocument_var& drawing, const KOVISpecObject_var& s
 {
     PlaceSign(views.section, {14, -Bush::BoreRadius}, "Ra 1.6");
     PlaceSign(views.section, {0, -30}, "Ra 0.8", "ground")->SetOrientation(90);
-    const KOVIAnn2DSymbol_var groove = PlaceSign(views.detail, {11, 30}, "Ra 3.2");
+    const KOVIAnn2DSymbol_var groove = PlaceSign(views.detail, {10.4, 30}, "Ra 3.2");
     KOVDrawingGeometry(groove->GetContent()).AddLine(KOVMathO2D, {RightEnd, 0}, {1, 1}); // which the leader goes on
     KOVIDrwLeader_var leader;
-    KOVIDrwEltWithLeader_var(groove)->AddLeader(0, {25.5, Bush::HubRadius}, KOVSymbolFilledArrow, leader);
+    KOVIDrwEltWithLeader_var(groove)->AddLeader(0, {24.8, Bush::HubRadius}, KOVSymbolFilledArrow, leader);
 
     // What holds for all surfaces but those that have a sign of their own.
     const KOVISpecObject_var general = drawing->CreateView(sheet, "Surfaces", 32, 48);

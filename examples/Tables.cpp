@@ -27,7 +27,7 @@ struct Part {
 
 const std::vector<Part> Fitted = {{"Set screw, secured with adhesive", "ISO 4026 - M6 x 8", "1", "set-screw"},
                                   {"Cap screw", "ISO 4762 - M8 x 30", "6", "cap-screw"},
-                                  {"Retaining ring", "DIN 471 - 50 x 2", "1", "ring"}};
+                                  {"O-ring", "DIN 3771 - 48.7 x 3.55", "1", "o-ring"}};
 
 void Write(const KOVIDftTable_var& table, int row, int column, const char* string)
 {
@@ -43,7 +43,7 @@ KOVIDftTable_var MakeList(const KOVISpecObject_var& view, const char* title, con
     const KOVIDftTable_var table = made;
     KOVIDrwTextProperties_var(table)->SetFontSize(2.5);
     table->MergeCells(1, 1, 1, 5);
-    for (int column = 1; const double width : {11., 32., 37., 13., 16.7}) table->SetColumnWidth(column++, width);
+    for (int column = 1; const double width : {11., 28., 41., 13., 16.7}) table->SetColumnWidth(column++, width);
 
     Write(table, 1, 1, title);
     for (int column = 1; const char* name : {"Item", "Part", "Standard", "Count", "Shape"})
@@ -59,33 +59,33 @@ KOVIDftTable_var MakeList(const KOVISpecObject_var& view, const char* title, con
     return table;
 }
 
-/// A leader from the side of a table, where a row or a line between two rows is nearest to a place.
-void Point(const KOVIDrwEltWithLeader_var& table, const KOVMathPoint2D& from, const KOVMathPoint2D& to)
+/// A level leader from the row of a table, or the line between two rows, that is nearest to a place.
+void Point(const KOVIDrwEltWithLeader_var& table, const KOVMathPoint2D& place)
 {
     KOVListValKOVMathPoint2D anchors;
     KOVRawCollint available;
     table->GetLeaderAnchorPoints(anchors, available);
     const auto nearest = std::min_element(anchors.begin(), anchors.end(), [&](const auto& one, const auto& other) {
-        return one.DistanceTo(from) < other.DistanceTo(from);
+        return one.DistanceTo(place) < other.DistanceTo(place);
     });
     KOVIDrwLeader_var leader;
-    table->AddLeader(int(nearest - anchors.begin()) + 1, to, KOVSymbolFilledArrow, leader);
+    table->AddLeader(int(nearest - anchors.begin()) + 1, {place.GetX(), nearest->GetY()}, KOVSymbolFilledArrow, leader);
 }
 
 /// Two plates that are held together, with a screw, a washer and a nut.
 void DrawJoint(const KOVISpecObject_var& view)
 {
     const KOVDrawingGeometry geometry(view);
-    auto addBox = [&](double left, double bottom, double right, double top) {
-        geometry.AddPolyline({{left, bottom}, {right, bottom}, {right, top}, {left, top}}, true);
+    auto addBox = [&](double width, double bottom, double top) {
+        geometry.AddPolyline({{-width / 2, bottom}, {width / 2, bottom}, {width / 2, top}, {-width / 2, top}}, true);
     };
-    addBox(-25, 0, 25, 4);
-    addBox(-25, 4, 25, 8);
-    addBox(-6.5, 8, 6.5, 16);
-    addBox(-8, -1.6, 8, 0);
-    addBox(-6.5, -8, 6.5, -1.6);
-    addBox(-4, -12, 4, -8);
-    geometry.AddLine({0, -16}, {0, 20}, {4, 1});
+    addBox(60, 0, 4);
+    addBox(60, 4, 8);
+    addBox(16, 8, 18);
+    addBox(20, -2, 0);
+    addBox(16, -10, -2);
+    addBox(10, -14, -10);
+    geometry.AddLine({0, -18}, {0, 22}, {4, 1});
 }
 
 } // namespace
@@ -110,9 +110,8 @@ void MakeTableSamples(const KOVDrawingDocument_var& drawing, const KOVISpecObjec
         return list;
     };
     const KOVIDftTable_var list = place(30, 275);
-    DrawJoint(drawing->CreateView(sheet, "Joint", 180, 241.6));
-    for (const KOVMathPoint2D& head : {KOVMathPoint2D(173.5, 252), {172, 240.8}, {173.5, 233}})
-        Point(list, {130, head.GetY()}, head);
+    DrawJoint(drawing->CreateView(sheet, "Joint", 185, 241.8));
+    for (const KOVMathPoint2D& part : {KOVMathPoint2D(177, 252), {175, 240.8}, {177, 233}}) Point(list, part);
 
     const KOVIDftTable_var turned = place(30, 150);
     const KOVIDftTableEditor_var editor = turned;

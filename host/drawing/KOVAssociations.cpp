@@ -173,6 +173,7 @@ public:
     HRESULT GetPoint(KOVMathPoint2D& point) { return point = GetXY(), S_OK; }
     HRESULT SetPoint(const KOVMathPoint2D& point, bool keepPoint)
     {
+        if (!point.IsFinite()) return E_INVALIDARG;
         const auto outline = GetOutline();
         if (!outline) return SetXY(point), S_OK;
         const KOVOutlineTie tie = keepPoint ? outline->Tie(point) : outline->Project(point);
@@ -192,7 +193,7 @@ public:
     HRESULT SetPoint(const KOVMathPoint& point, bool keepPoint)
     {
         const KOVMathPoint2D below = FromSpace(point);
-        SetPoint(below, keepPoint);
+        if (const HRESULT result = SetPoint(below, keepPoint); Failed(result)) return result;
         KOVRawColldouble tie = GetTie();
         if (!keepPoint || tie.IsEmpty()) return S_OK;
         tie.Append((point - ToSpace(below)) * GetPlane().GetNormal());

@@ -37,6 +37,11 @@ KOVMathTransformation2D GetPlacement(KOVBaseUnknown* ditto)
     return {KOVMath2x2Matrix({n[1], n[2]}, {n[3], n[4]}), KOVMathVector2D(n[5], n[6])};
 }
 
+bool IsFinite(const KOVMathTransformation2D& placement)
+{
+    return (placement * KOVMathPoint2D(1, 0)).IsFinite() && (placement * KOVMathPoint2D(0, 1)).IsFinite();
+}
+
 /// What a ditto, text or label shows of another place; null for others.
 KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element)
 {
@@ -346,7 +351,7 @@ bool KOVDrawingDitto::ShowsItself(const KOVISpecObject_var& place) { return IsSh
 KOVISpecObject_var KOVDrawingDitto::Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
                                            const KOVMathTransformation2D& placement)
 {
-    if (view.IsNull() || detail.IsNull() || !detail->IsAKindOf("View")) return nullptr;
+    if (view.IsNull() || detail.IsNull() || !detail->IsAKindOf("View") || !IsFinite(placement)) return nullptr;
     if (IsSeenIn(view, detail)) return nullptr;
     const KOVISpecObject_var ditto = view->GetFeatContainer()->CreateFeature("DifDitto");
     KOVISpecAttrAccess_var(ditto)->SetSpecObject(Keys::DifDittoDetail, detail);
@@ -360,7 +365,7 @@ KOVISpecObject_var KOVDrawingDitto::Create(const KOVISpecObject_var& view, const
 
 HRESULT KOVDrawingDitto::Place(const KOVISpecObject_var& ditto, const KOVMathTransformation2D& placement)
 {
-    if (ditto.IsNull() || !ditto->IsAKindOf("DifDitto")) return E_INVALIDARG;
+    if (ditto.IsNull() || !ditto->IsAKindOf("DifDitto") || !IsFinite(placement)) return E_INVALIDARG;
     const KOVMathVector2D x = placement.GetMatrix().GetFirstColumn(), y = placement.GetMatrix().GetSecondColumn(),
                           origin = placement.GetVector();
     KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(ditto.GetObject());

@@ -12,6 +12,7 @@
 #include "KOVKeysDrawing.h"
 #include "KOVKeysSheet.h"
 #include "KOVKeysView.h"
+#include "KOVMath2D.h"
 #include "KOVNotification.h"
 #include "KOVSpecLifeCycleObjectExt.h"
 #include "KOVSteps.h"
@@ -150,7 +151,7 @@ HRESULT KOVDrawingDocument::MoveSheet(const KOVISpecObject_var& sheet, int numbe
 KOVISpecObject_var KOVDrawingDocument::CreateView(const KOVISpecObject_var& sheet, const KOVUnicodeString& name,
                                                   double x, double y, double scale, const char* type)
 {
-    if (sheet.IsNull() || !(scale > 0)) return nullptr;
+    if (sheet.IsNull() || !(scale > 0) || !KOVMathPoint2D(x, y).IsFinite()) return nullptr;
     const KOVISpecObject_var view = container_->CreateFeature(type);
     KOVISpecAttrAccess_var(view)->SetString(Keys::ViewName, name);
     KOVISpecAttrAccess_var(sheet)->SetSpecObject(Keys::SheetViews, view);

@@ -40,9 +40,12 @@ public:
         KOVIModelEvents_var(element)->GetDispatcher()->AddCallback(
             element, KOVModelConnexion, [this](const char*, KOVBaseUnknown*, const KOVNotification* told, int) {
                 const auto* modify = dynamic_cast<const KOVModify*>(told);
-                if (modify && modify->GetModelObject() == this &&
-                    modify->GetInterfaceId() == KOVIDftViewPositioning::ClassId())
-                    Announce(); // where a view is and its scale are attributes, whoever changes them
+                if (!modify || !(modify->GetModelObject() == this) ||
+                    !(modify->GetInterfaceId() == KOVIDftViewPositioning::ClassId()))
+                    return;
+                // Where a view is and its scale are attributes, whoever changes them; sheets tell of the scale alone.
+                const double before = std::exchange(scale_, GetScale());
+                scale_ == before ? NotifyInstanceChange() : Announce();
             });
     }
 
@@ -96,6 +99,10 @@ public:
     }
 
 private:
+    double GetScale()
+    {
+        return KOVIDftViewPositioning_var(this) ? KOVISpecAttrAccess_var(this)->GetDouble(Keys::ViewScale) : 1;
+    }
     /// Tells who listens to this object, and who shows an attribute of the nearest one that has it.
     void Announce()
     {
@@ -114,6 +121,8 @@ private:
         return KOVIDftViewPositioning_var(this)->SetPositioning(get(Keys::ViewPositionX), get(Keys::ViewPositionY),
                                                                 get(Keys::ViewAngle), get(Keys::ViewScale));
     }
+
+    double scale_ = GetScale(); ///< as it was last told
 };
 
 /// The name that people give to a sheet or view is its attribute.

@@ -178,6 +178,7 @@ bool MayBeFollowed(const KOVISpecObject_var& owner)
 
 bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element)
 {
+    if (owner->IsAKindOf("AnnLabelImport")) return true; // labels show it anywhere, maybe in the element
     KOVListValKOVISpecObject_var followed = KOVListFollowed(element, owner);
     if (followed.IsEmpty() || (followed.Size() == 1 && followed[1]->IsAKindOf("DifGeometry"))) return false;
     const KOVListValKOVISpecObject_var showing = ListShowing(owner);

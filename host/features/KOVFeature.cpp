@@ -98,11 +98,20 @@ KOVListPtr<KOVFeature> KOVFeature::ListOwnComponents()
     return components;
 }
 
-KOVListPtr<KOVFeature> KOVFeature::ListSharedParts()
+KOVListPtr<KOVFeature> KOVFeature::ListSharedParts(const KOVIContainer_var& target)
 {
     KOVListPtr<KOVFeature> parts;
-    for (KOVFeature* named : ListNamed())
-        if (!named->GetFather() && named->HasInterface(KOVISharedPart::ClassId())) parts.Append(named);
+    ForEachAttribute([&](const KOVISpecAttrKey* key, KOVAttributeValue& value) {
+        auto add = [&](KOVFeature* named) {
+            const bool isTakenAlong = key->IsShown() && target && !named->SharesDocumentWith(target);
+            if ((isTakenAlong || !named->GetFather()) && named->HasInterface(KOVISharedPart::ClassId()))
+                parts.Append(named);
+        };
+        if (auto list = std::get_if<Objects>(&value))
+            std::for_each((*list)->begin(), (*list)->end(), add);
+        else if (auto single = std::get_if<KOVFeature*>(&value))
+            add(*single);
+    });
     return parts;
 }
 
@@ -208,16 +217,25 @@ void KOVFeature::MoveToContainer(KOVFeatureContainer* container)
         for (KOVFeature* component : parts[i]->ListOwnComponents()) parts.Append(component);
         container->TakeOver(parts[i]);
     }
+    KOVOsmCloningService copies;
+    std::vector<std::pair<KOVFeature*, KOVFeature*>> copied; // for whom, and what
     for (KOVFeature* part : parts)
-        for (KOVFeature* shared : part->ListSharedParts()) {
+        for (KOVFeature* shared : part->ListSharedParts(container)) {
             if (shared->container_ == container) continue;
             const auto& users = shared->references_;
             if (std::all_of(users.begin(), users.end(),
-                            [&](const Reference& user) { return user.owner->container_ == container; }))
-                container->TakeOver(shared);
-            else
-                part->ReplaceNamed(shared, KOVOsmCloningService::SimpleClone(shared, container));
+                            [&](const Reference& user) { return user.owner->container_ == container; })) {
+                shared->MoveToContainer(container);
+            } else {
+                copies.AddFeatureToClone(shared, container);
+                copied.emplace_back(part, shared);
+            }
         }
+    copies.Clone();
+    for (const auto& [part, shared] : copied) {
+        if (const KOVIModelEvents_var events = ToHandle(part)) events->DeconnectFrom(shared);
+        part->ReplaceNamed(shared, copies.GetClone(shared));
+    }
 }
 
 void KOVFeature::ReplaceNamed(KOVFeature* target, const KOVISpecObject_var& replacement)
@@ -232,8 +250,13 @@ void KOVFeature::ReplaceNamed(KOVFeature* target, const KOVISpecObject_var& repl
 
 bool KOVFeature::SharesDocumentWith(const KOVFeature& other) const
 {
+    return SharesDocumentWith(KOVIContainer_var(other.container_));
+}
+
+bool KOVFeature::SharesDocumentWith(const KOVIContainer_var& container) const
+{
     const KOVBaseUnknown_var own = container_ ? container_->GetDocument() : nullptr,
-                             others = other.container_ ? other.container_->GetDocument() : nullptr;
+                             others = container ? container->GetDocument() : nullptr;
     return !own || !others || own == others; // some values live in none
 }
 

@@ -30,10 +30,12 @@ public:
     std::vector<const KOVISpecAttrKey*> ListKeys() const;
     /// The features in component attributes that have this one as father.
     KOVListPtr<KOVFeature> ListOwnComponents();
-    /// The features of the kind `KOVISharedPart` that this one names.
-    KOVListPtr<KOVFeature> ListSharedParts();
+    /// The features of the kind `KOVISharedPart` that belong to this one and others. Into the document of a target, it
+    /// takes along what it shows too.
+    KOVListPtr<KOVFeature> ListSharedParts(const KOVIContainer_var& target = nullptr);
 
     bool SharesDocumentWith(const KOVFeature& other) const;
+    bool SharesDocumentWith(const KOVIContainer_var& container) const;
     /// Whether an attribute names something that is neither the whole nor lies in it.
     bool NamesOutside(const KOVFeature* whole);
     /// Takes the feature out of what others name it in, unless it belongs to them there.

@@ -67,7 +67,7 @@ HRESULT KOVOsmCloningService::AddFeatureToClone(const KOVBaseUnknown_var& featur
     if (!positions_.emplace(source, copies_.size()).second) return S_FALSE;
     copies_.push_back({feature, container, nullptr});
     for (KOVFeature* component : source->ListOwnComponents()) AddFeatureToClone(component, container);
-    for (KOVFeature* part : source->ListSharedParts()) AddFeatureToClone(part, container);
+    for (KOVFeature* part : source->ListSharedParts(container)) AddFeatureToClone(part, container);
     return S_OK;
 }
 

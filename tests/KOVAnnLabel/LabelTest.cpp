@@ -44,6 +44,7 @@
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVIParmPublisher.h"
+#include "KOVISpecAttrAccess.h"
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
@@ -169,6 +170,7 @@ protected:
         for (const KOVISpecObject_var& view : {view_, otherView_})
             if (const HRESULT each = Services::SynchronizeAllLabelsWithLink(view); each != S_OK) result = each;
         sheet_->Update();
+        EXPECT_TRUE(sheet_->IsUpToDate());
         return result;
     }
 
@@ -554,20 +556,30 @@ TEST_F(Labels, FollowDefinitionsInDefinitions)
     EXPECT_EQ(Print(), page);
 }
 
-/// As by their factory; and what is made like a label follows as well.
+/// What is made like a label, or like a symbol with one, follows as well.
 TEST_F(Labels, AreReferencesOfSymbols)
 {
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var far = document->CreateView(document->CreateSheet("", 100, 100), "", 0, 0);
+    KOVIAnn2DSymbol_var around;
+    KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {90, 20}, around);
     const KOVIAnn2DSymbol_var label = AddLabel();
-    for (const KOVISpecObject_var& view : {view_, otherView_}) {
-        KOVIAnn2DSymbol_var symbol;
-        EXPECT_EQ(
-            KOVAnn2DSymbolFactory(view.GetObject()).CreateSymbolFromReference(label.GetObject(), {50, 60}, symbol),
-            S_OK);
-        library_.text_->SetString(view == view_ ? "New" : "Newer");
-        Follow();
-        EXPECT_EQ(GetTexts(symbol), GetTexts(label));
-        EXPECT_EQ(GetTexts(symbol), view == view_ ? "New " : "Newer ");
-    }
+    AddLabel(around->GetContent(), {1, 2}, library_.definition_);
+    int edition = 0;
+    for (const KOVISpecObject_var& view : {view_, otherView_, far})
+        for (const KOVIAnn2DSymbol_var& reference : {label, around}) {
+            KOVIAnn2DSymbol_var symbol;
+            EXPECT_EQ(KOVAnn2DSymbolFactory(view.GetObject())
+                          .CreateSymbolFromReference(reference.GetObject(), {50, 60}, symbol),
+                      S_OK);
+            library_.text_->SetString(std::to_string(++edition).c_str());
+            Services::SynchronizeAllLabelsWithLink(view);
+            view->Update();
+            KOVListValKOVBaseUnknown_var members;
+            KOVIAnnSet_var(symbol)->ListAnnotations(members);
+            EXPECT_EQ(GetTexts(reference == label ? symbol : KOVIAnn2DSymbol_var(members[1])),
+                      std::to_string(edition) + ' ');
+        }
 }
 
 TEST_F(Labels, DontHoldThemselves)
@@ -649,6 +661,32 @@ TEST_F(Labels, HaveTheLookOfTheirDefinition)
     Follow();
     EXPECT_EQ(getLook(label), before) << "it keeps its own look";
     EXPECT_EQ(GetTexts(label), "New ");
+}
+
+/// They have no notes of what their labels were given.
+TEST_F(Labels, FollowInEverythingOnceInOlderDocuments)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const KOVIDftText_var typed = ListTexts(label)[1],
+                          added = Library::AddText(Library::GetContent(label), {1, 1}, "Added");
+    KOVIAnnPickableInSymbol_var(added)->SetPickableInSymbol(true);
+    typed->SetString("Typed");
+    label->SetOrientation(50);
+    sheet_->Update();
+    for (const KOVISpecAttrAccess_var noted :
+         {KOVBaseUnknown_var(label), KOVBaseUnknown_var(GetInstance(label)), KOVBaseUnknown_var(typed)})
+        EXPECT_EQ(noted->UnsetValue(noted->GetAttrKey("NotesOfDefinition")), S_OK);
+    for (const double angle : {30., 40.}) {
+        library_.definition_->SetOrientation(angle);
+        library_.text_->SetString("New");
+        Follow();
+        EXPECT_EQ(label->GetOrientation(), angle);
+        EXPECT_EQ(GetTexts(label), "Typed Added ");
+    }
+    label->SetOrientation(50);
+    library_.definition_->SetOrientation(30);
+    Follow();
+    EXPECT_EQ(label->GetOrientation(), 50);
 }
 
 /// Each setting follows until somebody changes it in the label, and goes along with copies.
@@ -1036,6 +1074,21 @@ TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
     EXPECT_EQ(position, KOVMathPoint2D(2, 20));
 }
 
+TEST_F(Labels, KeepTextsOfOtherLabels)
+{
+    const Library other;
+    other.text_->SetString("Other");
+    const KOVIAnn2DSymbol_var from = AddLabel(view_, {10, 20}, other.definition_), label = AddLabel();
+    EXPECT_EQ(KOVIAnnSet_var(label)->AddAnnotation(ListTexts(from)[1].GetObject()), S_OK);
+    for (const char* string : {"New", "Newer"}) {
+        library_.text_->SetString(string);
+        Follow();
+        EXPECT_EQ(GetTexts(label), std::string(string) + " Other ");
+    }
+    EXPECT_EQ(GetInstance(label)->ReplaceLabel(Library().definition_.GetObject()), S_OK);
+    EXPECT_EQ(GetTexts(label), "Other Own ");
+}
+
 /// A new edition of a library has copies of the same definitions.
 TEST_F(Labels, KeepWhatWasTypedWhenTheirLibraryIsReplaced)
 {
@@ -1236,6 +1289,14 @@ TEST_F(Labels, MayBeGivenTheContentOfTheirImport)
     library_.text_->SetString("New");
     Follow();
     EXPECT_EQ(GetTexts(other), "New ");
+}
+
+TEST_F(Labels, AreTiedThemselvesNotTheirImport)
+{
+    const KOVISpecObject_var line = geometry_.AddLine({0, 0}, {10, 50});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    EXPECT_EQ(label->SetAssociativeOrientation(line.GetObject(), {}), S_OK);
+    EXPECT_EQ(KOVIAnn2DSymbol_var(GetImport(label))->SetAssociativeOrientation(line.GetObject(), {}), S_FALSE);
 }
 
 TEST_F(Labels, FollowDetails)

@@ -123,7 +123,10 @@ TEST_F(Arrow, KeepsATieThatNoOtherCanReplace)
     const KOVISpecObject_var hole = geometry_.AddCircle({20, 40}, 5), shapeless = Add("DrwParmLink");
     const KOVIDftArrow_var arrow = Create(KOVSymbolOfStyle, KOVSymbolOfStyle, hole, hole);
     const Points points = GetPoints(arrow);
-    for (int end : {0, 1}) EXPECT_EQ(arrow->AttachExtremity(shapeless.GetObject(), {1, 2}, end), E_FAIL);
+    for (int end : {0, 1}) {
+        EXPECT_EQ(arrow->AttachExtremity(shapeless.GetObject(), {1, 2}, end), E_FAIL);
+        EXPECT_EQ(arrow->AttachExtremity(hole.GetObject(), {NAN, 2}, end), E_INVALIDARG);
+    }
     EXPECT_EQ(GetPoints(arrow), points);
 }
 

@@ -249,4 +249,21 @@ TEST_F(CellWrapping, TakesAStretchedPictureAsHighAsItsRow)
     EXPECT_NEAR(GetContentWidth(1), 8, 1e-3);
 }
 
+TEST_F(CellWrapping, FitsAPictureToARowWhoseTextsRunOn)
+{
+    Make(1, 2, {"", "A text of several lines"});
+    table_->SetColumnWidth(20, 1, 2);
+    table_->SetRowHeight(12, 1, 1);
+    const KOVIDftTableEditor_var editor = table_;
+    editor->SelectCells(1, 1, 1, 1);
+    ASSERT_EQ(editor->SetPicture(MakeVectorImage(10, 10).GetObject()), S_OK);
+    double height = 0;
+    KOVIDrwTableModel_var(table_)->GetRowSizeFromVisu(1, height);
+    ASSERT_GT(height, 20);
+    ASSERT_EQ(table_->SetColumnWidth(0, 1, 2), S_OK);
+    float width = 0;
+    table_->GetColumnWidth(1, width);
+    EXPECT_NEAR(width, 12 - 2 * 3 + 2 * 1, 1e-3);
+}
+
 } // namespace

@@ -47,6 +47,7 @@
 #include "KOVPrint.h"
 #include "KOVRepPath.h"
 #include "KOVSymbolType.h"
+#include "KOVTableBorders.h"
 #include "KOVTableCellTexts.h"
 #include "KOVVisManager.h"
 #include "MakeVectorImage.h"
@@ -373,6 +374,29 @@ TEST_F(OldTable, LooksTheSameAfterItsUpgrade)
             EXPECT_EQ(table_->SetMargins(2, 1), S_OK) << "which wraps its texts anew";
             EXPECT_EQ(GetSizes(table_), before);
         }
+}
+
+TEST_F(OldTable, KeepsTheBordersOfMergedCells)
+{
+    for (const int version : {9, 16}) {
+        MakeOld(version);
+        ASSERT_EQ(table_->MergeCells(1, 1, 2, 2), S_OK);
+        KOVStoredBorders(table_).SetBorders({1, 1}, KOVBorderBottom | KOVBorderRisingDiagonal);
+        sheet_->Update();
+        const std::string before = DrawPaper();
+        EXPECT_EQ(KOVIDibUpgrade_var(table_)->Upgrade(0), S_OK);
+        sheet_->Update();
+        EXPECT_EQ(DrawPaper(), before) << version;
+
+        MakeOld(version);
+        ASSERT_EQ(table_->MergeCells(2, 1, 1, 2), S_OK);
+        KOVStoredBorders(table_).SetBorders({2, 1}, KOVBorderNone);
+        KOVBaseUnknown_var piece;
+        ASSERT_EQ(KOVIDrwTableModel_var(table_)->Split(2, piece), S_OK);
+        int sides = KOVBorderSides;
+        KOVIDrwTable_var(piece)->GetCellBorders(1, 1, sides);
+        EXPECT_EQ(sides & KOVBorderRight, 0) << version;
+    }
 }
 
 TEST_F(OldTable, IsFittedAsItIsShown)

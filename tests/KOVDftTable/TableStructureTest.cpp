@@ -515,6 +515,41 @@ TEST_F(TableStructure, NeighboursShareTheirBorders)
     EXPECT_EQ(below & KOVBorderTop, 0);
 }
 
+TEST_F(TableStructure, AMergedCellHasItsBordersAllAround)
+{
+    constexpr int Frame = KOVBorderBottom | KOVBorderFallingDiagonal;
+    for (const int mode : {0, int(KOVReverseRows), int(KOVReverseColumns)}) {
+        const KOVIDrwTable_var table = MakeTable(4, 4);
+        ASSERT_EQ(table->MergeCells(2, 2, 2, 2), S_OK);
+        if (mode) table->Invert(mode);
+        int read = 0;
+        EXPECT_EQ(table->GetCellBorders(2, 2, read), S_OK);
+        EXPECT_EQ(read, KOVBorderSides);
+        ASSERT_EQ(table->SetCellBorders(2, 2, Frame), S_OK);
+        table->GetCellBorders(2, 2, read);
+        EXPECT_EQ(read, Frame) << mode;
+        for (const int line : {2, 3}) {
+            auto hasSide = [&](int row, int column, int side) {
+                table->GetCellBorders(row, column, read);
+                return (read & side) != 0;
+            };
+            EXPECT_FALSE(hasSide(1, line, KOVBorderBottom)) << mode;
+            EXPECT_TRUE(hasSide(4, line, KOVBorderTop)) << mode;
+            EXPECT_FALSE(hasSide(line, 1, KOVBorderRight)) << mode;
+            EXPECT_FALSE(hasSide(line, 4, KOVBorderLeft)) << mode;
+        }
+        // Who goes through all cells, as to draw a frame around them, gives each its own piece.
+        for (int row = 1; row <= 4; ++row)
+            for (int column = 1; column <= 4; ++column)
+                table->SetCellBorders(row, column,
+                                      (row == 1 ? KOVBorderTop : 0) | (row == 4 ? KOVBorderBottom : 0) |
+                                          (column == 1 ? KOVBorderLeft : 0) | (column == 4 ? KOVBorderRight : 0));
+        KOVRawCollint borders;
+        table->GetCellsBorders(borders);
+        EXPECT_EQ(borders, (KOVRawCollint{3, 2, 2, 6, 1, 0, 0, 4, 1, 0, 0, 4, 9, 8, 8, 12})) << mode;
+    }
+}
+
 TEST_F(TableStructure, AnchorsJustifyTheirTexts)
 {
     const KOVIDrwTable_var table = MakeTable(1, 2);

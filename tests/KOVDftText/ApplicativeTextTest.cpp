@@ -271,6 +271,11 @@ TEST_F(ApplicativeTexts, FollowTheAttributesOfWhatLiesAboveThem)
     KOVIAlias_var(view_)->SetAlias("Front");
     EXPECT_EQ(GetString(text_), "5945 : 1Front");
     EXPECT_EQ(GetPicture(), "594|5 : 1|Front|");
+    const KOVISpecObject_var moved = drawing_->CreateView(sheet_, "Side", 10, 20);
+    EXPECT_TRUE(KOVIInstanceAttributes_var(moved)->GetValue("Scale")) << "which is listened to from here on";
+    Listen(feature_);
+    KOVIDftViewPositioning_var(moved)->SetPositioning(30, 40, 0, 1);
+    EXPECT_EQ(TakeLog().find("KOVModify"), std::string::npos) << "it isn't drawn anew for a place";
 }
 
 TEST_F(ApplicativeTexts, ShowTheirKeysWhereTheyAreShown)

@@ -592,6 +592,12 @@ TEST_F(DrawnText, ShowsWhatIsSetOnItsParts)
     EXPECT_EQ(getColours(), " 0 255 255") << "leaders look alike";
     KOVILineicGraphicProperties_var(text_)->SetColor(0, 1, 0);
     EXPECT_EQ(getColours(), " 256 256 256");
+    EXPECT_EQ(frame->SetPropertiesAtt(blue, KOVVPColor, KOVGeometryLine), S_OK);
+    EXPECT_EQ(getColours(), " 255 256 256");
+    KOVILineicGraphicProperties_var(leader)->SetColor(0, 0, 2);
+    KOVILineicGraphicProperties_var(frame)->SetColor(0, 0, 3);
+    EXPECT_EQ(getColours(), " 3 2 2");
+    KOVILineicGraphicProperties_var(text_)->SetColor(0, 1, 0);
     unsigned red = 9, green = 9, colour = 9;
     leader->GetPropertiesAtt(blue, KOVVPColor, KOVGeometryLine);
     blue.GetColor(red, green, colour);
@@ -639,6 +645,7 @@ TEST_F(DrawnText, IsNeitherSeenNorPickedWhereOnlyItsBoxIsShown)
 
 TEST_F(DrawnText, HasTheColourThatItsLinesShare)
 {
+    text_->SetGlobalParameter(SettingAnnotationVersion, 30);
     const KOVILineicGraphicProperties_var lines = text_;
     int red = 0, green = 0, blue = 0;
     EXPECT_FALSE(lines->GetColor(red, green, blue));

@@ -5,11 +5,13 @@
 #include "KOVAssProjectingMode.h"
 #include "KOVCarriage.h"
 #include "KOVCheck.h"
+#include "KOVDrawingDitto.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnModif.h"
 #include "KOVIAnnModifListener.h"
 #include "KOVIAnnSet.h"
@@ -42,7 +44,9 @@
 #include "KOVKeysSheet.h"
 #include "KOVKeysView.h"
 #include "KOVMath2D.h"
+#include "KOVMathTransformation2D.h"
 #include "KOVOsmCloningService.h"
+#include "KOVPrint.h"
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
 #include "TestDrawing.h"
@@ -299,6 +303,47 @@ TEST_F(Carried, LinksAndTiesEndAtTheBorderOfADocument)
     GetShown(text);
     KOVIDrwAnnotation_var(text)->GetPosition(y, x);
     EXPECT_GT(std::abs(x), 0);
+}
+
+TEST_F(Carried, DittosAndTextsTakeAlongWhatTheyShowToAnotherDocument)
+{
+    const KOVISpecObject_var target = drawing_->CreateView(sheet_, "Target", 50, 60);
+    const auto draw = [](const KOVISpecObject_var& view) {
+        KOVDrawingDocument::Find(view.GetObject())->GetRoot()->Update();
+        return KOVMakeSVG({KOVI2DGeoVisu_var(view)->GiveRep(), 420, 297});
+    };
+    const std::string nothing = draw(target);
+    const int features = container_->GetNumberOfFeatures();
+    for (const bool isText : {false, true})
+        for (const bool isCopied : {false, true}) {
+            SCOPED_TRACE(std::string(isText ? "text" : "ditto") + (isCopied ? ", copied" : ""));
+            KOVDrawingDocument_var other(new KOVDrawingDocument);
+            const KOVISpecObject_var sheet = other->CreateSheet("Other", 420, 297),
+                                     view = other->CreateView(sheet, "Other", 50, 60),
+                                     outer = other->CreateView(sheet, "", 0, 0, 1, "DrwDetail"),
+                                     inner = other->CreateView(sheet, "", 0, 0, 1, "DrwDetail");
+            KOVIAnnBaseFactory_var(inner)->CreateDrwText(1, 2, "shown");
+            KOVDrawingDitto::Create(outer, inner, KOVMathTransformation2D(KOVMathVector2D(3, 4)));
+            KOVISpecObject_var shower;
+            if (isText) {
+                shower = KOVIAnnBaseFactory_var(view)->CreateDrwText(10, 20, "x");
+                KOVIAnnFrameContentManager_var(shower)->SetFrameContent(outer.GetObject(), 1);
+            } else
+                shower = KOVDrawingDitto::Create(view, outer, KOVMathTransformation2D(KOVMathVector2D(30, 20)));
+            const std::string shown = draw(view);
+            EXPECT_NE(shown, nothing);
+
+            if (isCopied) shower = shower->InstanciateForCopy(container_, "");
+            EXPECT_EQ(KOVIAnnSet_var(target)->AddAnnotation(shower.GetObject()), S_OK);
+            EXPECT_EQ(draw(target), shown);
+            KOVDrawingGeometry(inner).AddLine({0, 0}, {50, 0});
+            EXPECT_EQ(draw(target), shown);
+            other = nullptr;
+            EXPECT_EQ(draw(target), shown);
+            target->RemoveComponent(shower);
+            EXPECT_EQ(draw(target), nothing);
+            EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+        }
 }
 
 TEST_F(Carried, CopiedSheetsHoldAnnotationsThatFollowThem)

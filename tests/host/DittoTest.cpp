@@ -146,6 +146,7 @@ TEST_F(Dittos, ShowADetailASecondTimeAndFollowIt)
     details_->RemoveComponent(detail_);
     EXPECT_EQ(KOVI2DGeoVisu_var(ditto)->GiveRep()->GetParents().Size(), 1);
     EXPECT_EQ(KOVDrawingDitto::Place(line, Place(0, 0, 1)), E_INVALIDARG);
+    EXPECT_EQ(KOVDrawingDitto::Place(ditto, Place(0, NAN, 1)), E_INVALIDARG);
     EXPECT_FALSE(KOVDrawingDitto::Create(view_, detail_, Place(0, 0, 1)));
 }
 

@@ -148,6 +148,7 @@ TEST_F(Drawing, AViewIsAContextThatTellsWhereItIs)
     EXPECT_EQ(positioning->SetPositioning(1, 2, KOVPI / 2, 0), E_INVALIDARG);
     EXPECT_EQ(positioning->SetPositioning(1, std::nan(""), 0, 1), E_INVALIDARG);
     EXPECT_EQ(positioning->SetPositioning(1, 2, 0, HUGE_VAL), E_INVALIDARG);
+    EXPECT_FALSE(drawing_->CreateView(sheet_, "", NAN, 2));
     EXPECT_EQ(positioning->SetPositioning(1, 2, KOVPI / 2, 3), S_OK);
     EXPECT_EQ(TakeLog(), "moved ");
 

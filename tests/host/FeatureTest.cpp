@@ -313,6 +313,7 @@ TEST_F(Feature, PropertiesKeepTypesApart)
 TEST_F(Feature, CloneHasItsOwnComponentsAndSharesTheRest)
 {
     KOVISpecObject_var text = Make("DrwText"), leader = Make("DrwLeader"), target = Make("View");
+    Attributes(Make("Sheet"))->SetSpecObject(Keys::SheetViews, target);
     Attributes(text)->SetString(Keys::DrwTextRTFString, "content that is longer than a short string");
     Attributes(text)->SetSpecObject(Keys::DrwAnnotationComponentLeaderList, leader);
     Attributes(leader)->SetSpecObject(Keys::DrwLeaderAttachElem, text);

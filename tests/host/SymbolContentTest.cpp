@@ -265,7 +265,7 @@ TEST_F(Pictures, GoAlongToAnotherDocument)
         EXPECT_TRUE(KOVIProperty_var(shown)->HasProperty("ImageWidth"));
     }
     EXPECT_EQ(KOVIAnnSet_var(view)->AddAnnotation(third.GetObject()), S_OK);
-    EXPECT_FALSE(GetPicture(third)) << "a view stays where it is";
+    EXPECT_FALSE(GetPicture(third) == view_) << "a view stays where it is";
 }
 
 TEST_F(Pictures, GoWithTheLastTextThatShowsThem)

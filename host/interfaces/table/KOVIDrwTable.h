@@ -14,7 +14,8 @@ public:
     virtual HRESULT GetCellContent(int row, int column, KOVBaseUnknown_var& content) = 0;
     /// The cell's text.
     virtual HRESULT GetCell(int row, int column, KOVBaseUnknown_var& cell) = 0;
-    /// A sum of `KOVDrwCellBorder`. A side is shared with the neighbour.
+    /// A sum of `KOVDrwCellBorder`. A side is shared with the neighbour. The first cell of a merged block has the
+    /// borders around the whole block.
     virtual HRESULT SetCellBorders(int row, int column, int borders) = 0;
     virtual HRESULT GetCellBorders(int row, int column, int& borders) = 0;
     virtual HRESULT SetCellTextAnchor(int row, int column, int anchor) = 0;

@@ -1,10 +1,12 @@
 #include "KOVBinding.h"
 #include "KOVDftAnnVisPropertiesAdapter.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVISpecObject.h"
 
 namespace {
 
-/// A frame has a line and a fill; its layer is that of its annotation, which shows it.
+/// A frame has a line and a fill. Its annotation shows it, so that keeps its look and layer; a 2D symbol keeps the
+/// layer alone.
 class KOVDrwAnnFrameExtIVisProperties : public KOVExtIVisProperties {
 public:
     using KOVExtIVisProperties::KOVExtIVisProperties;
@@ -12,15 +14,19 @@ public:
                              unsigned part, int option) override
     {
         const KOVIVisProperties_var annotation = GetAnnotation(geometryType);
-        return annotation ? annotation->SetPropertiesAtt(values, type, geometryType, KOVPartWhole, option)
-                          : KOVExtIVisProperties::SetPropertiesAtt(values, type, geometryType, part, option);
+        if (!annotation) return KOVExtIVisProperties::SetPropertiesAtt(values, type, geometryType, part, option);
+        const HRESULT result =
+            annotation->SetPropertiesAtt(values, type, geometryType, GetPartOfAnnotation(geometryType), option);
+        const bool isOld = result == E_FAIL && geometryType == KOVGeometryLine; // all its lines look alike
+        return isOld ? annotation->SetPropertiesAtt(values, type, geometryType, KOVPartBody, option) : result;
     }
     HRESULT GetPropertiesAtt(KOVVisPropertiesValues& values, KOVVisPropertyType type, int geometryType, unsigned part,
                              int option) override
     {
         const KOVIVisProperties_var annotation = GetAnnotation(geometryType);
-        return annotation ? annotation->GetPropertiesAtt(values, type, geometryType, KOVPartWhole, option)
-                          : KOVExtIVisProperties::GetPropertiesAtt(values, type, geometryType, part, option);
+        return annotation
+                   ? annotation->GetPropertiesAtt(values, type, geometryType, GetPartOfAnnotation(geometryType), option)
+                   : KOVExtIVisProperties::GetPropertiesAtt(values, type, geometryType, part, option);
     }
     HRESULT GetSubTypeFromPath(const KOVPathElement&, KOVVisPropertyType type, int& geometryType,
                                unsigned& part) override
@@ -35,9 +41,18 @@ public:
     }
 
 private:
+    /// Null where the frame keeps the property itself.
     KOVIVisProperties_var GetAnnotation(int geometryType)
     {
-        return geometryType == KOVGeometryNone ? KOVISpecObject_var(this)->GetFather() : nullptr;
+        const KOVISpecObject_var annotation = KOVISpecObject_var(this)->GetFather();
+        const bool isKept = geometryType != KOVGeometryNone && KOVIAnn2DSymbol_var(annotation);
+        return isKept ? nullptr : annotation;
+    }
+    static unsigned GetPartOfAnnotation(int geometryType)
+    {
+        return geometryType == KOVGeometryLine   ? KOVPartLeaders
+               : geometryType == KOVGeometryFill ? KOVPartFill
+                                                 : KOVPartWhole;
     }
 };
 

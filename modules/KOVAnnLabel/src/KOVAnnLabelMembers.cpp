@@ -104,7 +104,7 @@ void TakeEqualScales(const KOVIAnnSymbolModel_var& import, const KOVIAnnSymbolMo
     if (present.horizontal != present.vertical) KOVAnnLabelScales::Read(*import).Write(label);
 }
 
-/// How many elements have a reference, where it was ever more than one.
+/// How many elements of the definition have a reference.
 std::string GetNoteOfCount(const KOVUnicodeString& reference) { return "Count" + reference.ConvertToUTF8(); }
 
 constexpr const char* OwnElements = "OwnElements"; ///< those from a definition are marked, by their notes
@@ -136,11 +136,11 @@ void Assign(KOVListValKOVBaseUnknown_var copies, std::vector<Source>& sources, c
         }
     for (const KOVBaseUnknown_var& copy : copies) {
         const KOVUnicodeString reference = KOVIAnnPickableInSymbol_var(copy)->GetAnnReference();
-        const auto source = std::find_if(sources.begin(), sources.end(),
-                                         [&](const Source& each) { return each.reference == reference; });
         const std::string count = GetNoteOfCount(reference);
-        const bool isCopiedInLabel = source != sources.end() && (!notes.Has(count) || notes.IsAsNoted(count, "1"));
-        if (isCopiedInLabel)
+        const bool isCopiedInLabel =
+                       CountSources(sources, reference) && (!notes.Has(count) || notes.IsAsNoted(count, "1")),
+                   isFromElsewhere = notes.Has(OwnElements) && !notes.Has(count);
+        if (isCopiedInLabel || isFromElsewhere)
             KOVAnnLabelNotes(copy).Forget(); // and so the mark
         else
             KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
@@ -154,12 +154,10 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
     KOVAnnLabelNotes notes(label);
     std::vector<Source> sources = ListSources(import);
     Assign(ListCopies(label, notes), sources, notes);
+    notes.Forget();
     notes.Note(OwnElements, "");
-    for (const Source& source : sources) {
-        const int count = CountSources(sources, source.reference);
-        const std::string note = GetNoteOfCount(source.reference);
-        if (count > 1 || notes.Has(note)) notes.Note(note, std::to_string(count));
-    }
+    for (const Source& source : sources)
+        notes.Note(GetNoteOfCount(source.reference), std::to_string(CountSources(sources, source.reference)));
 
     if (!sources.empty()) TakeEqualScales(import, label);
     KOVListValKOVISpecObject_var copies;

@@ -122,7 +122,7 @@ private:
 
 HRESULT KOVEDftArrow::AttachExtremity(KOVBaseUnknown* element, const KOVMathPoint2D& point, int end)
 {
-    if (!KOVCheckPointer(element)) return E_INVALIDARG;
+    if (!KOVCheckPointer(element) || !point.IsFinite()) return E_INVALIDARG;
     const KOVBaseUnknown_WR self(this);
     KOVBaseUnknown_var extremity;
     if (end == KOVArrowHead) extremity = new KOVDftArrowHeadImpl(self);

@@ -9,6 +9,10 @@
 /// How the table stores its cells; it has none when it says that they are too many.
 KOVTableGrid KOVReadTableGrid(const KOVISpecAttrAccess_var& table);
 
+/// One `KOVTableCellWord` for each cell. Merged ones of old tables have the borders of the cell that holds their text,
+/// with which they are drawn.
+KOVRawCollint KOVReadCellWords(const KOVISpecAttrAccess_var& table);
+
 /// The attribute that keeps the sizes of displayed rows or columns, by the number of the stored line that each is.
 const KOVISpecAttrKey* KOVGetSizesKey(KOVDrwTableIndex kind);
 /// The same sizes, also those of old tables; 0 for a line that has none.

@@ -584,7 +584,7 @@ HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const
 
 void KOVDrwTableVisuExt::Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix& matrix)
 {
-    constexpr int BySheet = 0, ByDetail = 1, BySheetToo = 2;
+    constexpr int BySheet = 0, ByDetail = 1, BySheetToo = 2; // as in its own view
     const KOVIDrwTable_var table(this);
     const KOVIDrwTableModel_var model(this);
     const KOVIDrwTextProperties_var properties(this);
@@ -600,7 +600,6 @@ void KOVDrwTableVisuExt::Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix&
     int reference = BySheet;
     double x = 0, y = 0;
     table->GetOrientationReference(reference);
-    if (reference == 2) reference = BySheet; // as in its own view
     table->GetPosition(x, y);
     table->GetAnchorPoint(placement.anchorPoint);
     model->GetAutoFlip(placement.autoFlip);

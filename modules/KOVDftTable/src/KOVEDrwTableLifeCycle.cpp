@@ -71,9 +71,11 @@ protected:
         model->GetVersion(before);
         KOVGetTableScaleMode(model, scaleMode);
         const float added = KOVReadAddedWidth(attributes);
+        const KOVRawCollint words = KOVReadCellWords(attributes);
         KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
         const HRESULT result = model->SetVersion(version);
         model->SetScaleMode(scaleMode);
+        if (before < KOVSince::TableBlocks) attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
         if (Failed(result) || before >= KOVSince::CellsCountMargins) return result;
         if (added > 0) AddToWidths(attributes, added);
         return model->GetWrappingActivation() ? KOVWrapTableTexts(this) : S_OK;

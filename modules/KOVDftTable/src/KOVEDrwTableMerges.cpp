@@ -195,6 +195,36 @@ HRESULT KOVEDrwTable::GetCellsTextAnchor(KOVRawCollint& anchors)
     return ReadCells(anchors, [](const KOVTableGrid&, KOVTableCellWord word) { return word.GetAnchor(); });
 }
 
+namespace {
+
+/// What the borders of a cell are drawn around: the whole block that begins with it, or the cell alone. So the other
+/// cells of a block can still have pieces of their own.
+struct Frame {
+    Frame(const KOVRawCollint& words, const KOVTableGrid& grid, KOVTableCell cell) : block{cell, 1, 1}, master(cell)
+    {
+        if (words.Size() != grid.GetNbCells()) return; // which cells they mean isn't known
+        const KOVStoredBlock stored =
+            KOVFindStoredBlock(words, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex(cell));
+        const KOVTableBlock merged = stored.nbRows ? GetDisplayedBlock(grid, stored) : block;
+        if (merged.first != cell) return;
+        block = merged;
+        master = grid.GetDisplayedCell(stored.master);
+    }
+    /// Calls `visit(cell, inner)` with the sides that lie within the frame, where nothing is drawn.
+    template <class Visit> void ForEachCell(Visit&& visit) const
+    {
+        ::ForEachCell(block, [&](KOVTableCell cell) {
+            visit(cell, KOVGetMergeLinks(cell.row - block.first.row + 1, cell.column - block.first.column + 1,
+                                         block.nbRows, block.nbColumns));
+        });
+    }
+
+    KOVTableBlock block;
+    KOVTableCell master;
+};
+
+} // namespace
+
 HRESULT KOVEDrwTable::GetCellBorders(int row, int column, int& borders)
 {
     const Access access(this);
@@ -202,9 +232,12 @@ HRESULT KOVEDrwTable::GetCellBorders(int row, int column, int& borders)
     const KOVTableGrid grid = access.GetGrid();
     if (!grid.Has({row, column})) return E_INVALIDARG;
     const KOVRawCollint& words = access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
-    const int index = grid.GetStoredIndex({row, column});
-    if (!KOVCheckTrue(index <= words.Size())) return E_UNEXPECTED;
-    borders = grid.GetDisplayedSides(KOVTableCellWord(words[index]).GetBorders());
+    if (!KOVCheckTrue(grid.GetStoredIndex({row, column}) <= words.Size())) return E_UNEXPECTED;
+    const KOVStoredBorders cells(access.attributes);
+    const Frame frame(words, grid, {row, column});
+    borders = KOVBorderSides;
+    frame.ForEachCell([&](KOVTableCell cell, int inner) { borders &= cells.GetBorders(cell) | inner; });
+    borders |= (cells.GetBorders({row, column}) | cells.GetBorders(frame.master)) & ~KOVBorderSides;
     return S_OK;
 }
 
@@ -217,16 +250,23 @@ HRESULT KOVEDrwTable::SetCellBorders(int row, int column, int borders)
     const KOVTableGrid grid = access.GetGrid();
     if (!grid.Has({row, column})) return E_INVALIDARG;
     if (!access.attributes->HasValue(Keys::DrwTableCellAttributeList)) return S_OK;
-    if (!GetWords(access)) return E_UNEXPECTED;
+    const KOVRawCollint* const words = GetWords(access);
+    if (!words) return E_UNEXPECTED;
 
+    const Frame frame(*words, grid, {row, column});
     const KOVStoredBorders cells(access.attributes);
-    cells.SetBorders({row, column}, borders);
-    // Each side is that of a neighbour too, who may have it alone.
     KOVTableBorders<KOVStoredBorders> ofRows(cells, KOVIndexOfRow), ofColumns(cells, KOVIndexOfColumn);
-    ofRows.Set(row - 1, column, borders & KOVBorderTop);
-    ofRows.Set(row, column, borders & KOVBorderBottom);
-    ofColumns.Set(column - 1, row, borders & KOVBorderLeft);
-    ofColumns.Set(column, row, borders & KOVBorderRight);
+    frame.ForEachCell([&](KOVTableCell cell, int inner) {
+        // The one that holds the text keeps all that was asked for: old tables are drawn by it.
+        const bool isMaster = cell == frame.master;
+        const int sides = isMaster ? KOVBorderSides : KOVBorderSides & ~inner;
+        cells.SetBorders(cell, isMaster ? borders : cells.GetBorders(cell) & KOVBorderSides);
+        // Each side is that of a neighbour too, who may have it alone.
+        if (sides & KOVBorderTop) ofRows.Set(cell.row - 1, cell.column, borders & KOVBorderTop);
+        if (sides & KOVBorderBottom) ofRows.Set(cell.row, cell.column, borders & KOVBorderBottom);
+        if (sides & KOVBorderLeft) ofColumns.Set(cell.column - 1, cell.row, borders & KOVBorderLeft);
+        if (sides & KOVBorderRight) ofColumns.Set(cell.column, cell.row, borders & KOVBorderRight);
+    });
     return S_OK;
 }
 

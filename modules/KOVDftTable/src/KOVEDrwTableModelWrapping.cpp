@@ -138,7 +138,7 @@ HRESULT Wrapping::Wrap(KOVTableCell cell, double width, bool mergeAware) const
             block.first + block.nbColumns - 1 + (block.nbRows - 1) * grid_.GetStoredCount(KOVIndexOfColumn);
         const auto [from, to] =
             std::minmax({grid_.GetDisplayedCell(block.first).column, grid_.GetDisplayedCell(last).column});
-        if (from < to) width = 0;
+        if (from < to) width = 0, hasWidth = true;
         for (int column = from; column <= to && from < to; ++column) {
             hasWidth = hasWidth && !IsAutomatic(GetWidth(column));
             width += GetWidth(column);

@@ -4,6 +4,7 @@
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVTableCells.h"
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -14,6 +15,22 @@ KOVTableGrid KOVReadTableGrid(const KOVISpecAttrAccess_var& table)
     const int rows = int(counts & 0xFFFF), columns = int(counts >> 16);
     if (!KOVIsTableSize(rows, columns)) return {0, 0, KOVTableAsStored}; // a damaged document
     return {rows, columns, inversion >= 0 && inversion < 8 ? inversion : KOVTableAsStored};
+}
+
+KOVRawCollint KOVReadCellWords(const KOVISpecAttrAccess_var& table)
+{
+    KOVRawCollint words = table->GetIntegerList(Keys::DrwTableCellAttributeList);
+    const KOVTableGrid grid = KOVReadTableGrid(table);
+    int version = KOVSince::Current;
+    if (const KOVIDrwTableModel_var model = table) model->GetVersion(version);
+    if (version >= KOVSince::TableBlocks || words.Size() != grid.GetNbCells()) return words;
+    for (int index = 1; index <= words.Size(); ++index) {
+        const int master = KOVFindStoredBlock(words, grid.GetStoredCount(KOVIndexOfColumn), index).master;
+        if (master == index) continue;
+        const int borders = KOVTableCellWord(words[master]).GetBorders() & KOVBorderSides;
+        words[index] = KOVTableCellWord(words[index]).WithBorders(borders);
+    }
+    return words;
 }
 
 const KOVISpecAttrKey* KOVGetSizesKey(KOVDrwTableIndex kind)

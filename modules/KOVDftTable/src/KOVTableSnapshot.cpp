@@ -19,7 +19,7 @@ KOVAnnTable_var KOVTakeTableSnapshot(KOVBaseUnknown* table)
     if (!KOVCheckHandle(attributes)) return nullptr;
     const KOVTableGrid grid = KOVReadTableGrid(attributes);
     const KOVListValKOVISpecObject_var texts = attributes->GetSpecObjectList(Keys::DrwTableCellList);
-    KOVRawCollint words = attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
+    KOVRawCollint words = KOVReadCellWords(attributes);
     if (words.IsEmpty()) words = KOVRawCollint(texts.Size(), KOVTableCellWord::NewCell);
     if (!KOVCheckTrue(grid.GetNbCells() > 0 && texts.Size() == grid.GetNbCells() && words.Size() == texts.Size()))
         return nullptr;

@@ -1,9 +1,7 @@
-#include "KOVAnnLeaders.h"
 #include "KOVBinding.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwAnnotationComponent.h"
 #include "KOVIDrwEltWithLeader.h"
-#include "KOVIDrwLeader.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIVisProperties.h"
 #include "TIEKOVILineicGraphicProperties.h"
@@ -24,27 +22,19 @@ public:
     {
         if (IsWholeText()) Base::SetColor(red, green, blue);
     }
-    /// Without a colour of its own, a text has the one that its frame and all leaders share.
+    /// The one that its frame and leaders share.
     bool GetColor(int& red, int& green, int& blue) override
     {
-        if (Base::GetColor(red, green, blue)) return true;
-        const KOVIDrwEltWithLeader_var leaders(this);
-        if (!IsWholeText() || !leaders) return false;
-
-        const Properties frame = GetFrameProperties();
-        Colour shared;
-        bool found(frame);
-        if (frame) shared = GetColour(frame);
-        const KOVListVal<KOVIDrwLeader_var> list = KOVGetLeaders(leaders);
-        for (int i = 1; i <= list.Size(); ++i) {
-            const Properties leader = list[i];
-            if (!leader) continue;
-            const Colour colour = GetColour(leader);
-            if (!found && i == 1) shared = colour, found = true;
-            if (found && colour != shared) return std::tie(red, green, blue) = Colour(), false;
-        }
-        std::tie(red, green, blue) = shared;
-        return found;
+        red = green = blue = 0;
+        const bool hasOwn = Base::GetColor(red, green, blue); // that of the leaders
+        const Properties frame = IsWholeText() ? GetFrameProperties() : nullptr;
+        const KOVIDrwEltWithLeader_var element(this);
+        const bool hasLeaders = element && element->GetNbLeader() > 0;
+        if (!frame) return hasOwn || (IsWholeText() && hasLeaders);
+        const Colour ofFrame = GetColour(frame), ofLeaders(red, green, blue);
+        const bool isShared = !hasLeaders || ofFrame == ofLeaders;
+        std::tie(red, green, blue) = isShared ? ofFrame : Colour();
+        return isShared;
     }
 
     void SetThickness(int thickness) override
