@@ -10,6 +10,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnEltWithEAAttribute.h"
 #include "KOVIAnnLabelInstanceFactory.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnSubString.h"
@@ -211,7 +212,8 @@ TEST_F(SymbolVisu, HasOnPaperWhatItsContentHasThere)
     KOVIAnnBaseFactory_var(GetContent(parts.inner))->CreateTable({3, 4}, 1, 1, {"c"}, table);
     KOVBaseUnknown_var cell;
     table->GetCell(1, 1, cell);
-    for (const KOVBaseUnknown_var& text : {KOVBaseUnknown_var(parts.text), KOVBaseUnknown_var(parts.innerText), cell})
+    const KOVBaseUnknown_var texts[] = {parts.text, parts.innerText, cell};
+    for (const KOVBaseUnknown_var& text : texts)
         EXPECT_EQ(KOVIAnnSubString_var(text)->SetEAAttribute("Part", "ea_Mass", "id-7"), S_OK);
     sheet_->Update();
     const auto count = [](const std::string& page, const std::string& string) {
@@ -221,6 +223,15 @@ TEST_F(SymbolVisu, HasOnPaperWhatItsContentHasThere)
     };
     EXPECT_EQ(count(PrintPaper(), ">4 kg"), 3);
     EXPECT_EQ(count(PrintPaper(), "*EA*"), 0);
+
+    // Or wherever they are seen, once that was asked for.
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 9, 9), GetContent(parts.symbol), {});
+    for (const KOVIAnnEltWithEAAttribute_var text : texts) EXPECT_EQ(text->ShowEAValues(), S_OK);
+    for (const double step : {1, 2}) {
+        sheet_->Update();
+        EXPECT_EQ(count(PrintScreen(), ">4 kg"), 6);
+        parts.text->Move(step, 0);
+    }
 }
 
 /// But what is seen there goes first.
