@@ -81,12 +81,7 @@ public:
         const KOV2DBagRep_var picture(new KOV2DBagRep);
         if (const auto indicators = KOVAnnIndicatorSetRep::CreateRep(this, ends)) picture->AddChild(indicators);
         picture->AddChild(frame); // over what the indicators hide
-        // As large as on the sheet, and upright there, whatever the view does.
-        double x = 0, y = 0;
-        KOVIDrwAnnotation_var(this)->GetPosition(x, y);
-        KOVMathTransformation2D fromSheet;
-        KOVMathTransformation2D(KOVGetSheetView(this).GetMatrix(), KOVMathVector2D()).GetInverse(fromSheet);
-        picture->SetMatrix(KOV3x3Matrix::Translation(float(x), float(y)) * KOVToMatrix(fromSheet));
+        picture->SetMatrix(KOVToMatrix(KOVGetUprightPlace(this)));
         return picture;
     }
 
