@@ -400,8 +400,12 @@ TEST_F(Proxies, CanLieInWhatTheyShow)
     KOVIAnnTextFactory_var(view_)->CreateText({7, 11}, text);
     KOVIDftText_var(text)->SetString("note");
     EXPECT_EQ(within->SetProxyOf(text), S_OK);
+    within->SetPosition(-7, 9);
     sheet_->Update();
-    EXPECT_NE(MakeSvg(Print(symbol)).find(">note<"), std::string::npos) << "printed with the symbol that it lies in";
+    const std::string printed = MakeSvg(Print(symbol)), shown = MakeSvg(KOVI2DGeoVisu_var(symbol)->GiveRep());
+    EXPECT_NE(printed.find(">note<"), std::string::npos) << "printed with the symbol that it lies in";
+    const std::string line = shown.substr(shown.find(" d=\"M"), 20);
+    EXPECT_NE(printed.find(line), std::string::npos) << "which doesn't make way for it:\n" << shown << printed;
 }
 
 TEST_F(Proxies, DontCountForACopyOfTheirAnnotation)
