@@ -1,4 +1,4 @@
-// Makes a drawing of a flanged bush and writes it as SVG, with two sheets of samples beside it: drawing [file]
+// Makes a drawing of a flanged bush and writes it as SVG, with four sheets of samples beside it: drawing [file]
 #include "BlankingSamples.h"
 #include "Bush.h"
 #include "Dimension.h"

@@ -115,7 +115,8 @@ void WriteGeneralNotes(const BushData& bush, const KOVISpecObject_var& view)
     warning->SetColor(0xB01818FF);
     GetWords(notes, "EN-GJL-200")->SetFontName("Monospace");
 
-    // The number of the note that flags on the drawing refer to.
+    // The number of the note that flags on the drawing refer to. A flag keeps no distance at its straight side, so the
+    // blank belongs to it.
     KOVUnicodeString all;
     notes->GetString(all);
     const int number = all.SearchSubString("\n 4  ") + 2;

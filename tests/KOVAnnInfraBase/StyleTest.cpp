@@ -151,7 +151,7 @@ TEST_F(Styles, FontThatTheStandardAllows)
     EXPECT_EQ(apply("\"\" Monospace SYM1"), "font=Monospace ");
     EXPECT_EQ(apply("Monospace QXISO1"), "font=QXISO1 ");
     const KOVCheckLog log;
-    EXPECT_EQ(apply("Arrial Monospace"), "font=Monospace ");
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(apply("Areal Monospace"), "font=Monospace ");
     EXPECT_EQ(log.GetFailures().size(), 1u);
 }
 

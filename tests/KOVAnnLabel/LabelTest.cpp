@@ -556,20 +556,30 @@ TEST_F(Labels, FollowDefinitionsInDefinitions)
     EXPECT_EQ(Print(), page);
 }
 
-/// As by their factory; and what is made like a label follows as well.
+/// What is made like a label, or like a symbol with one, follows as well.
 TEST_F(Labels, AreReferencesOfSymbols)
 {
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var far = document->CreateView(document->CreateSheet("", 100, 100), "", 0, 0);
+    KOVIAnn2DSymbol_var around;
+    KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {90, 20}, around);
     const KOVIAnn2DSymbol_var label = AddLabel();
-    for (const KOVISpecObject_var& view : {view_, otherView_}) {
-        KOVIAnn2DSymbol_var symbol;
-        EXPECT_EQ(
-            KOVAnn2DSymbolFactory(view.GetObject()).CreateSymbolFromReference(label.GetObject(), {50, 60}, symbol),
-            S_OK);
-        library_.text_->SetString(view == view_ ? "New" : "Newer");
-        Follow();
-        EXPECT_EQ(GetTexts(symbol), GetTexts(label));
-        EXPECT_EQ(GetTexts(symbol), view == view_ ? "New " : "Newer ");
-    }
+    AddLabel(around->GetContent(), {1, 2}, library_.definition_);
+    int edition = 0;
+    for (const KOVISpecObject_var& view : {view_, otherView_, far})
+        for (const KOVIAnn2DSymbol_var& reference : {label, around}) {
+            KOVIAnn2DSymbol_var symbol;
+            EXPECT_EQ(KOVAnn2DSymbolFactory(view.GetObject())
+                          .CreateSymbolFromReference(reference.GetObject(), {50, 60}, symbol),
+                      S_OK);
+            library_.text_->SetString(std::to_string(++edition).c_str());
+            Services::SynchronizeAllLabelsWithLink(view);
+            view->Update();
+            KOVListValKOVBaseUnknown_var members;
+            KOVIAnnSet_var(symbol)->ListAnnotations(members);
+            EXPECT_EQ(GetTexts(reference == label ? symbol : KOVIAnn2DSymbol_var(members[1])),
+                      std::to_string(edition) + ' ');
+        }
 }
 
 TEST_F(Labels, DontHoldThemselves)
@@ -1062,6 +1072,17 @@ TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
     KOVMathPoint2D position;
     KOVIDftText_var(copy)->GetPosition(position);
     EXPECT_EQ(position, KOVMathPoint2D(2, 20));
+}
+
+TEST_F(Labels, KnowTextsThatCantBePickedInThemAnyMore)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const bool isPickable : {false, true}) {
+        KOVIAnnPickableInSymbol_var(ListTexts(label)[1])->SetPickableInSymbol(isPickable);
+        library_.text_->SetString(isPickable ? "Newer" : "New");
+        Follow();
+        EXPECT_EQ(GetTexts(label), isPickable ? "Newer " : "New ");
+    }
 }
 
 TEST_F(Labels, KeepTextsOfOtherLabels)

@@ -419,9 +419,12 @@ TEST_F(TableLook, HasLinesThatCellsDoNot)
     values.SetLayer(12);
     EXPECT_EQ(graphics->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone, KOVPartWhole), S_OK);
     unsigned layer = 0, number = 0;
-    KOVIVisProperties_var(GetCell(1, 2))->GetPropertiesAtt(ofCell, KOVVPLayer, KOVGeometryNone);
-    EXPECT_EQ(ofCell.GetLayer(layer), S_OK);
-    EXPECT_EQ(layer, 12u);
+    auto getLayer = [&] {
+        KOVIVisProperties_var(GetCell(1, 2))->GetPropertiesAtt(ofCell, KOVVPLayer, KOVGeometryNone);
+        EXPECT_EQ(ofCell.GetLayer(layer), S_OK);
+        return layer;
+    };
+    EXPECT_EQ(getLayer(), 12u);
 
     const struct {
         KOVVisPropertyType type;
@@ -441,6 +444,9 @@ TEST_F(TableLook, HasLinesThatCellsDoNot)
             EXPECT_EQ(part, isSelected ? KOVPartFont : Succeeded(each.result) ? KOVPartWhole : 55u);
         }
     }
+    values.SetLayer(13);
+    EXPECT_EQ(graphics->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone, KOVPartFont), S_OK);
+    EXPECT_EQ(getLayer(), 13u) << "though another cell is selected";
     EXPECT_EQ(graphics->SetPropertiesAtt(values, KOVVPLineType, KOVGeometryLine, KOVPartFont), E_FAIL);
     EXPECT_EQ(graphics->SetPropertiesAtt(values, KOVVPWidth, KOVGeometryLine, KOVPartFont), S_OK);
     EXPECT_EQ(lines->GetThickness(), 3) << "of the table";

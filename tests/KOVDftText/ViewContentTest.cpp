@@ -1,9 +1,11 @@
 #include "KOVAnnFrameContentBehavior.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
+#include "KOVDibAnnServices.h"
 #include "KOVDrawingDitto.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnSet.h"
@@ -251,6 +253,23 @@ TEST_F(ViewContent, HoldsNothingThatIsTiedToWhatShowsIt)
     for (const KOVIDrwText_var& each : {text, below})
         EXPECT_EQ(inView->SetAssociativePosition(each.GetObject(), 0, true, {}, {}), S_FALSE);
     EXPECT_EQ(below->SetAssociativePosition(inView.GetObject(), 0, true, {}, {}), S_OK);
+}
+
+TEST_F(ViewContent, IsOnPaperWhatTheViewIsThere)
+{
+    const KOVIDrwText_var day = Add("DrwText", detail_);
+    KOVIDrwSubString_var(day)->SetSelection(1, 0, 0);
+    EXPECT_EQ(KOVIAnnApplicativeText_var(day)->InsertAppText(KOVAppTextDay, "Monday"), S_OK);
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(feature_)->SetFrameContent(detail_, KOVFrameContentLink), S_OK);
+    const auto print = [this] {
+        sheet_->Update();
+        return KOVMakeSVG({KOVIDibPrintGeoVisu_var(feature_)->BuildRep(), 420, 297});
+    };
+    KOVDibAnnServices::SetGAAttributeValue(KOVAppTextDay, "Friday");
+    const std::string printed = print();
+    KOVDibAnnServices::SetGAAttributeValue(KOVAppTextDay, "");
+    day->SetStringAt("Friday", 0, 0);
+    EXPECT_EQ(printed, print());
 }
 
 TEST_F(ViewContent, LacksHiddenLayers)

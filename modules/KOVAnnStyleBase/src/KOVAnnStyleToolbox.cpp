@@ -10,11 +10,14 @@
 
 namespace {
 
-/// False, and reported, for a font that this machine hasn't got.
+/// False for a font that this machine hasn't got, which is reported once.
 bool IsFont(const KOVUnicodeString& name)
 {
     const KOVDrwFontList* list = KOVDrwFontList::sGetDrwFontList();
     if (!list || list->Index(name) >= 0) return true;
+    static KOVListValKOVUnicodeString reported;
+    if (reported.Locate(name)) return false;
+    reported.Append(name);
     KOVAnnAssert("UNKNOWN FONT", name.ConvertToUTF8().c_str());
     return false;
 }

@@ -47,10 +47,11 @@ void KOVDftTableVisProp::SetOnCells(const KOVIDrwTable_var& table, const KOVTabl
 HRESULT KOVDftTableVisProp::SetPropertiesAtt(const KOVVisPropertiesValues& values, KOVVisPropertyType type,
                                              int geometryType, unsigned part, int option)
 {
-    const KOVUpdateRun run; // the table is drawn once
-    if (part == KOVPartFont) return SetOnSelection(values, type, geometryType, option);
-    if (part != KOVPartWhole && part != KOVPartBody) return E_FAIL;
-    if (part == KOVPartWhole && (KOVHoldsColour(type) || type == KOVVPLayer)) {
+    const KOVUpdateRun run;                  // the table is drawn once
+    const bool isLayer = type == KOVVPLayer; // on which a table lies with all its cells, whatever is selected
+    if (part == KOVPartFont && !isLayer) return SetOnSelection(values, type, geometryType, option);
+    if (part != KOVPartWhole && part != KOVPartBody && part != KOVPartFont) return E_FAIL;
+    if (isLayer || (part == KOVPartWhole && KOVHoldsColour(type))) {
         const KOVIDrwTable_var table(this);
         if (!KOVCheckHandle(table)) return E_UNEXPECTED;
         SetOnCells(table, KOVTableRange::GetAll(table), values, type, geometryType, option);

@@ -4,6 +4,7 @@
 #include "KOVDibTolerances.h"
 #include "KOVDrawingDitto.h"
 #include "KOVDrwCpxText2DBagRep.h"
+#include "KOVIDibPrintGeoVisu.h"
 #include "KOVPixelImage.h"
 #include "KOVPrint.h"
 #include "KOVUpdateRun.h"
@@ -30,7 +31,8 @@ private:
     const KOV2DViewpoint_var viewpoint_{new KOV2DViewpoint};
 };
 
-/// A drawing view that a text shows in its frame: a picture of it as it looks now.
+/// A drawing view that a text shows in its frame: a picture of it as it looks now, on the screen or on
+/// paper.
 class KOVEViewAnnFrameContent : public KOVAnnFrameContentAdapter {
 public:
     using KOVAnnFrameContentAdapter::KOVAnnFrameContentAdapter;
@@ -54,7 +56,8 @@ HRESULT KOVEViewAnnFrameContent::Draw(const KOVFrameContentRequest& request, KOV
         // The texts in the view are not those of the cell that it is shown in.
         const KOVDrwCpxText2DBagRep::CellContext noCell(0, KOVDrwCpxText2DBagRep::GetFatherZBufferMode());
         const Look look(*manager, this);
-        picture = MakePicture(look.GetRep(), request.visualPriority);
+        const KOVIDibPrintGeoVisu_var paper = KOVFrameContentMedium::IsPaper() ? this : nullptr;
+        picture = MakePicture(paper ? paper->BuildRep() : look.GetRep(), request.visualPriority);
     });
     isDrawn_ = false;
     if (!picture || !request.width) return rep = picture, picture ? S_OK : E_FAIL;

@@ -1,5 +1,6 @@
 #include "KOVDftTextToolbox.h"
 #include "KOVAnnFrameContent2DBagRep.h"
+#include "KOVAnnFrameContentAdapter.h"
 #include "KOVAnnFrameContentBehavior.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnParmLinkBuildServices.h"
@@ -33,6 +34,11 @@
 
 namespace {
 
+bool IsPrinted(const KOVDrwComplexTextVisuData& data)
+{
+    return data.printMode == KOVAsPicture || data.printMode == KOVOnPaper;
+}
+
 /// What the text shows in place of its characters, if anything: S_FALSE for a plain text.
 HRESULT BuildFrameContentRep(const KOVIAnnFrameContentManager_var& manager, bool inDitto,
                              const KOVDrwComplexTextVisuData& data, KOV2DRep_var& rep,
@@ -45,6 +51,7 @@ HRESULT BuildFrameContentRep(const KOVIAnnFrameContentManager_var& manager, bool
         events->ConnectTo(content.GetObject()); // an edited picture is seen
     const float cell = KOVDrwCpxText2DBagRep::GetFakeWrapping(),
                 width = cell == 0 ? data.wrappingWidth : std::max(cell, 0.0f);
+    const KOVFrameContentMedium medium(IsPrinted(data));
     if (Failed(content->GetContentRep(inDitto, data.visuPriority, data.backPriority, data.minPriority, &width, nullptr,
                                       rep, behavior)))
         return rep = nullptr, behavior = nullptr, S_OK;
@@ -60,13 +67,12 @@ HRESULT BuildFrameContentRep(const KOVIAnnFrameContentManager_var& manager, bool
 /// of the application's texts.
 void ShowFields(const KOVListPtrKOVDrwTextGroup& groups, const KOVDrwComplexTextVisuData& data)
 {
-    const bool isPrinted = data.printMode == KOVAsPicture || data.printMode == KOVOnPaper;
     for (int i = 1; i <= groups.Size(); ++i) {
         KOVDrwTextGroup& group = *groups[i];
         const int text = group.GetParam(PropertyApplicationText), key = group.GetParam(PropertyApplicationKey);
         const int attribute = group.GetEAPLMid().IsEmpty() ? 0 : data.eaAttributeIndexes.Locate(i);
         KOVUnicodeString value;
-        if (text >= 0 && isPrinted && Succeeded(KOVDibAnnServices::RetrieveGAAttributeValue(text, value)))
+        if (text >= 0 && IsPrinted(data) && Succeeded(KOVDibAnnServices::RetrieveGAAttributeValue(text, value)))
             group.SetValue(value);
         else if (key >= 1 && key <= data.applicationKeyValues.Size())
             group.SetValue(data.applicationKeyValues[key]);

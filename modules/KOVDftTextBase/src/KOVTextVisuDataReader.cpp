@@ -119,14 +119,14 @@ HRESULT KOVTextVisuDataReader::ReadText(const KOVIDrwPrivateText_var& text)
 
 void KOVTextVisuDataReader::ReadExtendedAttributes()
 {
-    const KOVIAnnPrivateText_var text = text_;
-    const bool isForced = text->IsShowEAValues();
-    if (request_.printMode == KOVOnScreen && !isForced) return;
-    if (const KOVIAnnEltWithEAAttribute_var attributes = text_) {
-        KOVListValKOVUnicodeString names, plmIds, kinds;
-        attributes->GetEAElements(names, plmIds, kinds, data_.eaAttributeValues, data_.eaAttributeIndexes, 1);
-    }
-    if (isForced) text->ForceShowEAValues(false);
+    if (request_.printMode == KOVOnScreen && !KOVIAnnPrivateText_var(text_)->IsShowEAValues()) return;
+    const KOVIAnnEltWithEAAttribute_var attributes = text_;
+    const bool hasAny = std::any_of(groups_.begin(), groups_.end(), [](const KOVDrwTextGroup* group) {
+        return group->HasEAAttribute() || group->HasEATemplate();
+    });
+    if (!attributes || !hasAny) return;
+    KOVListValKOVUnicodeString names, plmIds, kinds;
+    attributes->GetEAElements(names, plmIds, kinds, data_.eaAttributeValues, data_.eaAttributeIndexes, 1);
 }
 
 KOVDrwAnnotationKind KOVTextVisuDataReader::GetKind() const
