@@ -3,6 +3,7 @@
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVI2DGeoVisu.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIDibUpgrade.h"
 #include "KOVIDrwText.h"
@@ -12,6 +13,7 @@
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnSymbol.h"
+#include "KOVPrint.h"
 #include "Symbols.h"
 
 namespace {
@@ -127,6 +129,30 @@ TEST_F(SymbolUpdate, LeavesTheFrameOfAnOlderSymbolAroundItsMaster)
     EXPECT_LT(width, 60);
     EXPECT_EQ(KOVIDibUpgrade_var(symbol_)->Upgrade(0), S_OK);
     EXPECT_EQ(getWidth(), width);
+}
+
+TEST_F(SymbolUpdate, LeavesTheContentOfAnOlderSymbolAsItStands)
+{
+    const KOVIAnn2DSymbol_var symbol = symbol_;
+    const KOVIDrwText_var text = KOVIAnnBaseFactory_var(symbol->GetContent())->CreateDrwText(10, 20, "bush");
+    text->SetOrientationReference(0); // by the sheet, which older symbols kept from it
+    KOVDrawingGeometry(GetContent(symbol_)).AddLine({0, 0}, {90, 0});
+    KOVIDrwAnnotation_var(symbol)->SetOrientation(30);
+    auto draw = [&] {
+        symbol_->Update();
+        KOVI2DGeoVisu_var(symbol_)->SetRepNotUpToDate();
+        return KOVMakeSVG({KOVI2DGeoVisu_var(symbol_)->BuildRep(), 420, 297});
+    };
+    for (const bool hasMaster : {false, true}) {
+        if (hasMaster) {
+            symbol->SetMaster(text.GetObject());
+            KOVIDrwTextProperties_var(symbol)->SetMirroring(KOVMirroringHorizontal); // at the master then
+        }
+        KOVISpecAttrAccess_var(symbol_)->SetInteger(KOVKeySetDraftCatalog::DrwAnnSymbolVersion, 21);
+        const std::string before = draw();
+        EXPECT_EQ(KOVIDibUpgrade_var(symbol_)->Upgrade(0), S_OK);
+        EXPECT_TRUE(draw() == before) << hasMaster;
+    }
 }
 
 /// Each symbol around a text tells once that the text changed, whatever lies around it.

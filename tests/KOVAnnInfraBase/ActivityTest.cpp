@@ -102,7 +102,7 @@ TEST_F(Activity, TakesOverTheNumbersOfOlderDocuments)
     }
 }
 
-TEST_F(Activity, OfOlderDocumentsIsRenewedBeforeItIsDrawn)
+TEST_F(Activity, OfOlderDocumentsIsNotRenewedByDrawing)
 {
     for (const char* type : {"DrwText", "DftBalloon", "DrwAnnSymbol"}) {
         const KOVISpecObject_var annotation = Add(type);
@@ -110,9 +110,15 @@ TEST_F(Activity, OfOlderDocumentsIsRenewedBeforeItIsDrawn)
         KOVISpecAttrAccess_var(annotation)
             ->SetSpecObject(KOVKeySetDraftCatalog::DrwAnnotationComponentInactivationFlag,
                             KOVISpecObject_var(factory_->CreateInteger("InactivationFlag", 0)));
+        auto expectUpToDateWhenPrinted = [&] {
+            KOVIDibPrintGeoVisu_var(sheet_)->BuildRep();
+            EXPECT_TRUE(annotation->IsUpToDate()) << type;
+        };
+        annotation->SetUpToDate(true); // as it was stored
+        expectUpToDateWhenPrinted();
+        annotation->SetUpToDate(false);
         sheet_->Update();
-        KOVIDibPrintGeoVisu_var(sheet_)->BuildRep();
-        EXPECT_TRUE(annotation->IsUpToDate()) << type;
+        expectUpToDateWhenPrinted();
     }
 }
 

@@ -529,6 +529,14 @@ TEST_F(LeaderStart, IsTheLeftOfTwoEquallyNearAnchorPoints)
         }
 }
 
+TEST_F(LeaderStart, IsNearWhereItsTableLacksTheAnchorPoint)
+{
+    KOVIDrwTable_var table;
+    KOVIAnnBaseFactory_var(view_)->CreateTable({10, 90}, 2, 3, {"a", "b", "c", "d", "e", "f"}, table);
+    KOVIDftElementWithLeader_var(table)->SetExtendedLeaderAnchorPointsAvailability(false);
+    ExpectDrawnFromItsStart(table, Hang(table, {400, 10}, 9));
+}
+
 TEST_F(LeaderStart, LeavesTheLettersOfANewTextFree)
 {
     KOVBaseUnknown_var text;

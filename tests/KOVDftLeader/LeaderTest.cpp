@@ -668,9 +668,13 @@ TEST_F(Leader, HasNoChosenAnchorPointOnATextThatKeepsNoDeltas)
     EXPECT_EQ(hanging->GetStoredAnchorPoint(), 1) << "a point of the other leader";
     leader->SetAnchorPoint(1);
     sheet_->Update();
+    leader->SetAnchorPoint(1);
+    for (const KOVISpecObject_var each : KOVListValKOVBaseUnknown_var{leader, text, view_, sheet_})
+        each->SetUpToDate(true); // as a drawing is that was stored so
     KOVI2DGeoVisu_var(text)->BuildRep();
-    EXPECT_TRUE(sheet_->IsUpToDate()) << "what is drawn stays as it was built";
+    EXPECT_TRUE(sheet_->IsUpToDate()) << "though it was drawn";
     KOVIDftElementWithLeader_var(text)->SetAnchorDelta(2, 4);
+    EXPECT_EQ(leader->GetStoredAnchorPoint(), 0) << "which isn't a choice now";
     leader->SetAnchorPoint(1);
     EXPECT_EQ(leader->GetStoredAnchorPoint(), 1);
 }

@@ -4,6 +4,7 @@
 #include "KOVDrwTextDefinitions.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAlias.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIDbiSynchronizableAccess.h"
 #include "KOVIDibUpgrade.h"
@@ -164,6 +165,23 @@ TEST_F(OldText, KeepsLeadersWholeThatCrossIt)
         EXPECT_EQ(KOVIDibUpgrade_var(text)->Upgrade(0), S_OK);
         EXPECT_TRUE(draw() == before) << version;
     }
+}
+
+TEST_F(OldText, StandsInItsSymbolAsItDid)
+{
+    KOVIAnn2DSymbol_var symbol;
+    KOVIAnnBaseFactory_var(view_)->CreateSymbolFromReference(nullptr, {30, 40}, symbol);
+    KOVIDrwAnnotation_var(symbol)->SetOrientation(30);
+    const KOVIDrwText_var text = KOVIAnnBaseFactory_var(symbol->GetContent())->CreateDrwText(10, 20, "bush");
+    text->SetOrientationReference(0); // by the sheet, which texts up to version 22 didn't see from there
+    const KOVISpecAttrAccess_var attributes = text;
+    const int settings = attributes->GetInteger(Keys::DrwTextTextGlobalParameter2);
+    attributes->SetInteger(Keys::DrwTextTextGlobalParameter2, (settings & ~0xFF) | 22);
+    KOVMathPoint2D before[4], after[4];
+    text->GetTextBox(before[0], before[1], before[2], before[3]);
+    EXPECT_EQ(KOVIDibUpgrade_var(text)->Upgrade(0), S_OK);
+    text->GetTextBox(after[0], after[1], after[2], after[3]);
+    for (int i = 0; i < 4; ++i) EXPECT_LT(after[i].DistanceTo(before[i]), 1e-3) << i;
 }
 
 // --- the update command

@@ -18,6 +18,7 @@
 #include "KOVIDbiSynchronizableAccess.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwParmLinks.h"
+#include "KOVIDrwTextProperties.h"
 #include "KOVISpecObject.h"
 #include "TIEKOVIDrwUpdateListener.h"
 #include "TIEKOVIModelEvents.h"
@@ -123,12 +124,41 @@ protected:
         if (!KOVCheckHandle(model) || !KOVCheckHandle(symbol)) return E_UNEXPECTED;
         int version = 0;
         model->GetVersion(version);
-        const KOVIDrwAnnFrame_var frame = symbol->GetGlobalFrame();
-        if (version < KOVSince::SymbolMasterFrame && symbol->GetMaster() && frame && frame->GetType() != KOVFrameNone)
-            return S_OK;
+        if (version < KOVSince::SymbolMasterFrame && symbol->GetMaster() && (HasFrame(symbol) || IsMirrored()))
+            return S_OK; // at the master, which counts for neither any more
+        KOVListValKOVBaseUnknown_var annotations;
+        ListAnnotations(this, annotations);
+        std::vector<int> references;
+        for (const KOVIDrwAnnotationComponent_var annotation : annotations)
+            references.push_back(GetReference(annotation));
         KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
         model->SetVersion(version);
+        // In older symbols nothing stood by the sheet, whatever was stored.
+        auto reference = references.begin();
+        for (const KOVIDrwAnnotationComponent_var annotation : annotations) {
+            if (annotation && GetReference(annotation) != *reference) annotation->SetOrientationReference(*reference);
+            ++reference;
+        }
         return S_OK;
+    }
+
+private:
+    static bool HasFrame(const KOVIAnn2DSymbol_var& symbol)
+    {
+        const KOVIDrwAnnFrame_var frame = symbol->GetGlobalFrame();
+        return frame && frame->GetType() != KOVFrameNone;
+    }
+    bool IsMirrored()
+    {
+        KOVDrwMirroringDefinition mirroring = KOVMirroringNone;
+        if (const KOVIDrwTextProperties_var properties{this}) properties->GetMirroring(mirroring);
+        return mirroring != KOVMirroringNone;
+    }
+    static int GetReference(const KOVIDrwAnnotationComponent_var& annotation)
+    {
+        int reference = 1;
+        if (annotation) annotation->GetOrientationReference(reference);
+        return reference;
     }
 };
 

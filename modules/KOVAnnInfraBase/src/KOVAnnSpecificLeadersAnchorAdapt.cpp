@@ -1,6 +1,7 @@
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "CORBAAny.h"
 #include "KOVAnnAttributes.h"
+#include "KOVAnnLeaders.h"
 #include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
@@ -8,11 +9,13 @@
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwAnnotationComponent.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
-#include <cmath>
 #include "KOVMathConstant.h"
+#include <cmath>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -154,6 +157,9 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::SetLeaderAnchorDeltaCommon(int number,
     int count = deltas.Size();
     if (deltas.IsEmpty() || number == -1 || number > deltas.Size()) GetNbAnchorPoint(count);
     if (number < -1 || number > count) return E_FAIL;
+    if (deltas.IsEmpty()) // until now, 1 may have stood for no choice
+        for (const KOVIDrwLeader_var& leader : KOVGetLeaders(this))
+            if (leader && leader->GetStoredAnchorPoint() == 0) leader->SetAnchorPoint(0);
     while (deltas.Size() < count) deltas.Append(fill);
     for (int i = 1; i <= count; ++i)
         if (number == 0 || number == i) deltas[i] = delta;
@@ -172,8 +178,7 @@ HRESULT KOVAnnSpecificLeadersAnchorAdapt::DoGetLeaderAnchorList(KOVListValKOVBas
     deltas.Resize(vectors.Size(), deltas.IsEmpty() ? defaultDelta : 0);
     const KOVRawCollint modes = GetAnchorDeltaValueModes(vectors.Size());
     for (int i = 1; i <= vectors.Size(); ++i)
-        anchors.Append(
-            new KOVAnnLeaderAnchor(deltas[i], KOVAnnLeaderAnchor::DeltaValueModeName(modes[i]), vectors[i]));
+        anchors.Append(new KOVAnnLeaderAnchor(deltas[i], KOVAnnLeaderAnchor::DeltaValueModeName(modes[i]), vectors[i]));
     return S_OK;
 }
 

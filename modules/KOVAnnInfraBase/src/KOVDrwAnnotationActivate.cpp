@@ -44,6 +44,8 @@ HRESULT KOVDrwAnnotationActivate::IsInactive(int& inactive)
     if (Failed(GetForm(parameter, form))) return E_UNEXPECTED;
     if (form != Form::Old) return S_OK;
     value->AsInteger(inactive);
+    const KOVISpecObject_var component(this);
+    if (component && component->IsUpToDate()) return S_OK; // it stays so when it is drawn, until it is built again
     return StoreParameter(inactive == 1 ? KOVYub::False : KOVYub::True);
 }
 

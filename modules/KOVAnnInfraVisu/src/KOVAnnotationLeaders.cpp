@@ -351,8 +351,7 @@ HRESULT KOVDrwAnnotWithLeadVisuExt::AddLeaderEndPoints(int anchor, const KOVUnic
     usedAnchor = anchor;
     if (line.IsEmpty() || anchors.IsEmpty() || anchor < 0 || anchor > vectors.Size() || vectors.Size() > deltas.Size())
         return E_FAIL;
-    usedAnchor = std::min(anchor, anchors.Size());
-    if (anchor == 0) usedAnchor = KOVFindNearestAnchorPoint(anchors, line[line.Size()]);
+    if (anchor < 1 || anchor > anchors.Size()) usedAnchor = KOVFindNearestAnchorPoint(anchors, line[line.Size()]);
     const KOVMathPoint2D end = anchors[usedAnchor];
     const bool hasShoulder = usedAnchor <= vectors.Size();
     line.Append(hasShoulder ? end + vectors[usedAnchor] * deltas[usedAnchor] : end);

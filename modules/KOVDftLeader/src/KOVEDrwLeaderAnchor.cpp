@@ -97,17 +97,17 @@ KOVISpecObject_var KOVEDrwLeader::GetAnchoringElement()
     return KOVCheckHandle(self) ? self->GetFather() : nullptr;
 }
 
+/// Texts that keep no deltas come from the time when 1 was written for no choice. Asking writes nothing: a drawing that
+/// is only shown or printed stays up to date.
 int KOVEDrwLeader::GetStoredAnchorPoint()
 {
     const int number = GetInteger(Keys::DrwLeaderAnchorPoint);
     if (number != 1) return number;
     const KOVISpecObject_var element = GetAnchoringElement();
     const KOVISpecAttrAccess_var attributes = element;
-    if (!KOVIDrwText_var(element) || !attributes || attributes->HasValue(Keys::DrwAnnotationComponentAnchorLeaderDelta))
-        return number;
-    // Texts that keep no deltas come from the time when 1 was written for no choice.
-    SetInteger(Keys::DrwLeaderAnchorPoint, 0);
-    return 0;
+    const bool isOld =
+        KOVIDrwText_var(element) && attributes && !attributes->HasValue(Keys::DrwAnnotationComponentAnchorLeaderDelta);
+    return isOld ? 0 : number;
 }
 
 void KOVEDrwLeader::SetAnchorPoint(int number)

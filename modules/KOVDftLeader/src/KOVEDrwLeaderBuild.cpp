@@ -83,7 +83,6 @@ int KOVEDrwLeaderBuild::Build()
     if (!KOVCheckTrue(leader->GetNbPoints() >= 1)) return S_OK;
     const bool isAnnouncedByParent = std::exchange(builtWithParent_, nullptr) == GetImpl();
     if (IsBuiltByOwner()) return S_OK;
-    leader->GetStoredAnchorPoint(); // may write it anew, which must not wait until the leader is drawn
     const KOVIDftArrow_var arrow(this);
     const KOVIDftArrowModel_var model(this);
     const bool isArrow = arrow && model;

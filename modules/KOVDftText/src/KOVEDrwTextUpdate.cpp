@@ -86,9 +86,13 @@ protected:
         if (!KOVCheckHandle(text)) return E_UNEXPECTED;
         const bool isPlaced = !KOVIDrwTable_var(KOVISpecObject_var(this)->GetFather()); // by itself
         const KOVMathPoint2D centre = isPlaced ? GetCentre(text) : KOVMathPoint2D();
-        int version = 0;
+        int reference = 1, newReference = 1, version = 0;
+        text->GetOrientationReference(reference);
         KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
         text->SetGlobalParameter(SettingAnnotationVersion, version);
+        // Older versions never stood by the sheet in a symbol, whatever was stored.
+        text->GetOrientationReference(newReference);
+        if (newReference != reference) text->SetOrientationReference(reference);
         if (!isPlaced) return S_OK;
 
         // Older versions turned texts over at another line.
