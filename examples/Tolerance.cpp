@@ -11,6 +11,7 @@
 #include "KOVDrwExtITextProperties.h"
 #include "KOVFont.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAdjacentIndicator.h"
 #include "KOVIAnnIndicatorSet.h"
 #include "KOVIAnnInlineIndication.h"
@@ -80,12 +81,7 @@ public:
         const KOV2DBagRep_var picture(new KOV2DBagRep);
         if (const auto indicators = KOVAnnIndicatorSetRep::CreateRep(this, ends)) picture->AddChild(indicators);
         picture->AddChild(frame); // over what the indicators hide
-        // As large as on the sheet, and upright there, whatever the view does.
-        double x = 0, y = 0;
-        KOVIDrwAnnotation_var(this)->GetPosition(x, y);
-        KOVMathTransformation2D fromSheet;
-        KOVMathTransformation2D(KOVGetSheetView(this).GetMatrix(), KOVMathVector2D()).GetInverse(fromSheet);
-        picture->SetMatrix(KOV3x3Matrix::Translation(float(x), float(y)) * KOVToMatrix(fromSheet));
+        picture->SetMatrix(KOVToMatrix(KOVGetUprightPlace(this)));
         return picture;
     }
 
@@ -123,12 +119,14 @@ void AddIndicator(const KOVISpecObject_var& tolerance, int row, const char* kind
     KOVIAnnIndicatorSet_var(tolerance)->AddIndicator(row, 0, indicator.GetObject());
 }
 
+/// How long a millimetre of the sheet is in a view.
+double GetMillimetre(const KOVISpecObject_var& view) { return 1 / KOVGetSheetViewIn(view).GetScale(); }
+
 /// A letter in a frame, below the surface that it names. Opposite a dimension it names the axis.
 void PlaceDatum(const KOVISpecObject_var& view, const KOVMathPoint2D& surface, const char* letter)
 {
-    constexpr double Distance = 8;
     KOVBaseUnknown_var datum;
-    KOVIAnnTextFactory_var(view)->CreateText({surface.GetX(), surface.GetY() - Distance}, datum);
+    KOVIAnnTextFactory_var(view)->CreateText({surface.GetX(), surface.GetY() - 8 * GetMillimetre(view)}, datum);
     KOVIDftText_var(datum)->SetString(letter);
     const KOVIDrwTextProperties_var look = datum;
     look->SetFrameType(KOVFrameRectangle);
@@ -154,17 +152,19 @@ KOVISpecObject_var PlaceTolerance(const KOVISpecObject_var& view, const KOVMathP
 
 void AddTolerances(const KOVISpecObject_var& section, double boreDimension)
 {
-    constexpr double Left = 55, Top = 35.5, SecondRow = Top - 1.5 * RowHeight;
+    constexpr double Height = 25;
+    const double millimetre = GetMillimetre(section), left = Bush::Length + 13 * millimetre,
+                 top = Height + 1.5 * RowHeight * millimetre; // so that the arrow is level with the second row
     const KOVISpecObject_var tolerance =
-        PlaceTolerance(section, {Left, Top}, {"<STRAIGHT>|0.02", "<CIRCULARRUNOUT>|0.05|A"});
+        PlaceTolerance(section, {left, top}, {"<STRAIGHT>|0.02", "<CIRCULARRUNOUT>|0.05|A"});
     AddIndicator(tolerance, 1, "KOVAnnIntersectionPlaneIndicatorProxy", "<SYMMETRY>", "A");
     AddIndicator(tolerance, 2, "KOVAnnDirectionFeatureIndicatorProxy", "<PARALLEL>", "A");
 
     KOVIDftArrow_var arrow;
     KOVDrwArrowFactory(section.GetObject())
-        .CreateDftArrow({Left, SecondRow}, {Bush::Length, SecondRow}, arrow, KOVSymbolNone, KOVSymbolFilledArrow,
-                        nullptr, nullptr);
-    PlaceDatum(section, {Bush::Length + boreDimension, -Bush::BoreRadius}, "A");
+        .CreateDftArrow({left, Height}, {Bush::Length, Height}, arrow, KOVSymbolNone, KOVSymbolFilledArrow, nullptr,
+                        nullptr);
+    PlaceDatum(section, {Bush::Length + boreDimension * millimetre, -Bush::BoreRadius}, "A");
 }
 
 KOV_TIE(KOVIDrwAnnotation, Tolerance, "DftGDT")

@@ -1074,6 +1074,17 @@ TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
     EXPECT_EQ(position, KOVMathPoint2D(2, 20));
 }
 
+TEST_F(Labels, KnowTextsThatCantBePickedInThemAnyMore)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const bool isPickable : {false, true}) {
+        KOVIAnnPickableInSymbol_var(ListTexts(label)[1])->SetPickableInSymbol(isPickable);
+        library_.text_->SetString(isPickable ? "Newer" : "New");
+        Follow();
+        EXPECT_EQ(GetTexts(label), isPickable ? "Newer " : "New ");
+    }
+}
+
 TEST_F(Labels, KeepTextsOfOtherLabels)
 {
     const Library other;

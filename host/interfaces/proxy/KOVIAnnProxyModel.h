@@ -11,7 +11,8 @@ public:
     /// Stamps the proxy with the version of annotations that is current.
     virtual HRESULT SetCurrentVersion() = 0;
     virtual HRESULT GetVersion(int& version) = 0;
-    /// The annotation counts its proxies, and tells them of its changes.
+    /// The annotation, no part of another, counts its proxies and tells them of its changes. It stays when they go, but
+    /// one that the factory of proxies made for them goes with the last.
     virtual HRESULT SetProxyOf(const KOVBaseUnknown_var& annotation) = 0;
     /// S_OK with null for a proxy that shows nothing, or whose annotation is gone.
     virtual HRESULT GetProxyOf(KOVBaseUnknown_var& annotation) = 0;

@@ -10,7 +10,7 @@ class KOVIAnnSymbolModel : public KOVBaseUnknown {
 public:
     /// The feature whose geometry and annotations the symbol shows; null when it is unset.
     virtual KOVBaseUnknown_var GetContent() = 0;
-    /// Deletes the content that the symbol had.
+    /// Takes a new "DifSymbolContent" of the same document, and deletes the one before.
     virtual HRESULT SetContent(KOVBaseUnknown* content) = 0;
     /// Only the current annotation version is taken.
     virtual HRESULT SetVersion(int version) = 0;

@@ -107,13 +107,25 @@ void TakeEqualScales(const KOVIAnnSymbolModel_var& import, const KOVIAnnSymbolMo
 /// How many elements of the definition have a reference.
 std::string GetNoteOfCount(const KOVUnicodeString& reference) { return "Count" + reference.ConvertToUTF8(); }
 
-constexpr const char* OwnElements = "OwnElements"; ///< those from a definition are marked, by their notes
+constexpr const char *OwnElements = "OwnElements", ///< those from a definition are marked, by their notes
+    *Reference = "Reference";
 
-KOVListValKOVBaseUnknown_var ListCopies(const KOVBaseUnknown_var& label, const KOVAnnLabelNotes& notes)
+/// Who says anew whether an element can be picked makes it refer to itself.
+void RestoreReference(const KOVIAnnPickableInSymbol_var& copy, const std::vector<Source>& sources)
+{
+    const KOVAnnLabelNotes notes(copy);
+    if (!notes.Has(Reference) || notes.IsAsNoted(Reference, copy->GetAnnReference())) return;
+    for (const Source& source : sources)
+        if (notes.IsAsNoted(Reference, source.reference)) KOVWriteAttribute(copy, "AnnReference", source.reference);
+}
+
+KOVListValKOVBaseUnknown_var ListCopies(const KOVBaseUnknown_var& label, const std::vector<Source>& sources,
+                                        const KOVAnnLabelNotes& notes)
 {
     KOVListValKOVBaseUnknown_var copies;
     for (const KOVBaseUnknown_var& member : ListMembers(label)) {
         const KOVIAnnPickableInSymbol_var inSymbol = member;
+        if (inSymbol) RestoreReference(inSymbol, sources);
         const KOVUnicodeString reference = inSymbol ? inSymbol->GetAnnReference() : KOVUnicodeString();
         if (reference.IsEmpty()) continue;
         const bool isCopy = notes.Has(OwnElements) ? KOVAnnLabelNotes::AreOn(member)
@@ -153,7 +165,7 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
 {
     KOVAnnLabelNotes notes(label);
     std::vector<Source> sources = ListSources(import);
-    Assign(ListCopies(label, notes), sources, notes);
+    Assign(ListCopies(label, sources, notes), sources, notes);
     notes.Forget();
     notes.Note(OwnElements, "");
     for (const Source& source : sources)
@@ -167,6 +179,7 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
             source.copy = nullptr;
         }
         if (!source.copy) source.copy = KOVMakeLabelElement(source.element, label);
+        if (source.copy) KOVAnnLabelNotes(source.copy).Note(Reference, source.reference);
         copies.Append(source.copy);
     }
     // What comes later is drawn over what was there before, as in the definition.
