@@ -13,6 +13,7 @@
 #include "KOVIAnnEltWithEAAttribute.h"
 #include "KOVIAnnLabelInstanceFactory.h"
 #include "KOVIAnnPickableInSymbol.h"
+#include "KOVIAnnPrivateText.h"
 #include "KOVIAnnSubString.h"
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIDibPrintGeoVisu.h"
@@ -203,7 +204,7 @@ TEST_F(SymbolVisu, LooksTheSameWhileItIsEdited)
     EXPECT_EQ(Print(Show(import)), kept);
 }
 
-/// Extended attributes have their values on paper alone.
+/// Extended attributes have their values on paper in any case.
 TEST_F(SymbolVisu, HasOnPaperWhatItsContentHasThere)
 {
     KOVDibAnnServices::SetEAAttributeValue("ea_Mass", "id-7", "4 kg");
@@ -213,8 +214,10 @@ TEST_F(SymbolVisu, HasOnPaperWhatItsContentHasThere)
     KOVBaseUnknown_var cell;
     table->GetCell(1, 1, cell);
     const KOVBaseUnknown_var texts[] = {parts.text, parts.innerText, cell};
-    for (const KOVBaseUnknown_var& text : texts)
+    for (const KOVBaseUnknown_var& text : texts) {
         EXPECT_EQ(KOVIAnnSubString_var(text)->SetEAAttribute("Part", "ea_Mass", "id-7"), S_OK);
+        KOVIAnnPrivateText_var(text)->ForceShowEAValues(false);
+    }
     sheet_->Update();
     const auto count = [](const std::string& page, const std::string& string) {
         int found = 0;
@@ -223,10 +226,11 @@ TEST_F(SymbolVisu, HasOnPaperWhatItsContentHasThere)
     };
     EXPECT_EQ(count(PrintPaper(), ">4 kg"), 3);
     EXPECT_EQ(count(PrintPaper(), "*EA*"), 0);
+    EXPECT_EQ(count(PrintScreen(), "*EA*"), 3);
 
-    // Or wherever they are seen, once that was asked for.
-    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 9, 9), GetContent(parts.symbol), {});
+    // The screen has them too where that isn't switched off, in each place and however often it is drawn.
     for (const KOVIAnnEltWithEAAttribute_var text : texts) EXPECT_EQ(text->ShowEAValues(), S_OK);
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 9, 9), GetContent(parts.symbol), {});
     for (const double step : {1, 2}) {
         sheet_->Update();
         EXPECT_EQ(count(PrintScreen(), ">4 kg"), 6);

@@ -11,6 +11,7 @@
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnn3DProxy.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnPrivateModel.h"
 #include "KOVIAnnProxyFactory.h"
 #include "KOVIAnnProxyModel.h"
@@ -168,6 +169,20 @@ TEST_F(Proxies, AreMadeWithWhatTheyShow)
     KOVIAnn2DProxy_var inView;
     EXPECT_EQ(KOVAnnProxyFactory(view_.GetObject()).CreateAnn2DProxyText(1, 2, inSpace, inView), S_OK);
     EXPECT_TRUE(KOVISpecObject_var(inView)->GetFather() == view_);
+}
+
+TEST_F(Proxies, OfATextThatShowsTheirViewEndThere)
+{
+    const KOVIAnn3DProxy_var shown = MakeText("note");
+    KOVIAnn2DProxy_var proxy;
+    EXPECT_EQ(KOVAnnProxyFactory(view_.GetObject()).CreateAnn2DProxyText(1, 2, shown, proxy), S_OK);
+    const std::size_t before = PrintSvg(view_).size();
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(GetShown(shown))->SetFrameContent(view_, KOVFrameContentLink), S_OK);
+    AddNote(view_, "beside");
+    sheet_->Update();
+    const std::string printed = PrintSvg(view_);
+    EXPECT_GT(printed.size(), before);
+    EXPECT_EQ(printed, PrintSvg(view_));
 }
 
 TEST_F(Proxies, LeaveNothingBehindWhenTheyCantBeMade)
@@ -385,8 +400,12 @@ TEST_F(Proxies, CanLieInWhatTheyShow)
     KOVIAnnTextFactory_var(view_)->CreateText({7, 11}, text);
     KOVIDftText_var(text)->SetString("note");
     EXPECT_EQ(within->SetProxyOf(text), S_OK);
+    within->SetPosition(-7, 9);
     sheet_->Update();
-    EXPECT_NE(MakeSvg(Print(symbol)).find(">note<"), std::string::npos) << "printed with the symbol that it lies in";
+    const std::string printed = MakeSvg(Print(symbol)), shown = MakeSvg(KOVI2DGeoVisu_var(symbol)->GiveRep());
+    EXPECT_NE(printed.find(">note<"), std::string::npos) << "printed with the symbol that it lies in";
+    const std::string line = shown.substr(shown.find(" d=\"M"), 20);
+    EXPECT_NE(printed.find(line), std::string::npos) << "which doesn't make way for it:\n" << shown << printed;
 }
 
 TEST_F(Proxies, DontCountForACopyOfTheirAnnotation)

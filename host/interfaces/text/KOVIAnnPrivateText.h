@@ -24,7 +24,7 @@ public:
     virtual HRESULT InsertField(const KOVDrwTextGroup& field, int start, int end) = 0;
     /// Makes a group that comes from elsewhere plain text, unless it is a field of this text.
     virtual void TakeOver(KOVDrwTextGroup& group) = 0;
-    /// Whether the text shows the values of its extended attributes on the screen too, until its characters change.
+    /// Whether the values of extended attributes are seen on the screen, as they are on paper: until told otherwise.
     virtual void ForceShowEAValues(bool show) = 0;
     virtual bool IsShowEAValues() = 0;
 };

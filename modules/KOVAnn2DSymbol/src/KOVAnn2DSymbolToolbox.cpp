@@ -63,15 +63,23 @@ KOV2DBagRep_var CopyContentRep(const KOVBaseUnknown_var& content)
     return copy;
 }
 
-/// The box of a content follows what lies in it, with the leaders there, only when it is asked to.
+/// The box of a content follows what lies in it, with the leaders there, only when it is asked to. Proxies, which are
+/// on paper alone, don't count, so that the symbol lies there as on the screen.
 void ComputeContentBox(KOV2DBagRep& holder)
 {
     for (const KOVRep_var& content : holder.GetChildren()) {
         auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(content.GetObject());
         if (!bag) continue;
-        for (const KOVRep_var& element : bag->GetChildren())
-            if (auto* const rep = KOVSysDynamicCast<KOV2DBagRep>(element.GetObject())) rep->ComputeBoundingElement();
-        bag->ComputeBoundingElement();
+        KOV2DBoundingBox box;
+        for (const KOVRep_var& element : bag->GetChildren()) {
+            auto* const rep = KOVSysDynamicCast<KOV2DRep>(element.GetObject());
+            const bool isBag = KOVSysDynamicCast<KOV2DBagRep>(element.GetObject());
+            const KOVBaseUnknown_var object = isBag ? element->GetIdentificator().GetId() : nullptr;
+            if (!rep || (object && object->IsAKindOf("AnnProxy"))) continue;
+            if (isBag || rep->GetBoundingElement().IsEmpty()) rep->ComputeBoundingElement();
+            box.Join(rep->GetBoundingElement());
+        }
+        bag->SetBoundingElement(bag->GetMatrix() * box);
     }
     holder.ComputeBoundingElement();
 }

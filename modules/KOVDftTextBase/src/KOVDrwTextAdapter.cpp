@@ -162,7 +162,6 @@ HRESULT KOVDrwTextAdapter::ValuateEncodedString(const KOVUnicodeString& richText
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     if (attributes->GetString(Keys::DrwTextRTFString) == richText) return S_OK;
     attributes->SetString(Keys::DrwTextRTFString, richText);
-    ForceShowEAValues(false);
     if (!KOVDrwTextRTFParserServices::IsStringEncodingLinkTemplate(richText))
         KOVDrwTextTemplateServices::UnsetAssociatedType(this);
     return S_OK;
