@@ -6,11 +6,13 @@
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibViewEltFactoryAdapter.h"
 #include "KOVDibVisuToolbox.h"
+#include "KOVDrawingDitto.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAlias.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAnnotation.h"
 #include "KOVIAnnAnnotationSet.h"
+#include "KOVIAnnDitto.h"
 #include "KOVIAnnExtensionBehavior.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnLabelInstance.h"
@@ -31,6 +33,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysAnnLabelImport.h"
+#include "KOVKeysDifDitto.h"
 #include "KOVKeysView.h"
 #include "KOVLiesIn.h"
 #include "KOVNotification.h"
@@ -130,9 +133,16 @@ public:
     }
 };
 
-/// Whether labels in an element show something that a place lies in, at any depth: then they would show themselves.
+/// Whether dittos or labels in an element show something that a place lies in, at any depth: then they would show
+/// themselves.
 bool ShowsPlace(const KOVISpecObject_var& element, const KOVISpecObject_var& place)
 {
+    KOVListValKOVBaseUnknown_var dittos = element->ListComponents(KOVIAnnDitto::ClassId());
+    if (KOVIAnnDitto_var(element)) dittos.Append(element);
+    for (const KOVISpecAttrAccess_var ditto : dittos) {
+        const KOVISpecObject_var detail = ditto->GetSpecObject(KOVKeySetGeometryCatalog::DifDittoDetail);
+        if (detail && KOVDrawingDitto::IsSeenIn(place, detail)) return true;
+    }
     KOVListValKOVISpecObject_var shown{element};
     for (int i = 1; i <= shown.Size(); ++i) {
         const KOVISpecObject_var each = shown[i];
@@ -171,8 +181,11 @@ public:
         HRESULT result = S_OK; // also when a listener interrupts the arrival
         steps.Take([&] { result = Take(added, father); });
         if (Failed(result)) return result;
-        const KOVI2DGeoVisu_var visu(this);
-        if (visu) visu->ModifyRep(KOVCreate(annotation, this, 0)); // which need not be announced
+        const KOVCreate creation(annotation, this, 0);
+        if (!father && !IsAnnotation(added)) // which no build announces
+            steps.Take([&] { KOVDibVisuEventsToolbox::DispatchNotification(annotation, creation); });
+        else if (const KOVI2DGeoVisu_var visu = this)
+            visu->ModifyRep(creation);
         for (const KOVBaseUnknown_var& view : changed)
             steps.Take([&view] { KOVDibVisuEventsToolbox::DispatchModify(view.GetObject(), KOVIAnnSet::ClassId()); });
         steps.End();
@@ -197,7 +210,8 @@ private:
         for (const char* type : {"Drawing", "Sheet", "View"})
             if (element->IsAKindOf(type)) return false;
         const KOVISpecObject_var father = element->GetFather();
-        return !father || (KOVIAnnSet_var(father) && !KOVIDrwAnnotation_var(father));
+        if (!father) return true;
+        return KOVIAnnSet_var(father) && !KOVIDrwAnnotation_var(father) && !KOVIAnnLabelInstance_var(element);
     }
 };
 

@@ -1,4 +1,5 @@
 #include "KOVCarriage.h"
+#include "KOVDibVisuToolbox.h"
 #include "KOVFeature.h"
 #include "KOVIAnnIsolate.h"
 #include "KOVIAnnModif.h"
@@ -149,6 +150,9 @@ void KOVCarriage::Arrive()
     EndCircles();
     KOVVisManager::MarkOutdated(carried_);
     steps.Take([&] { FollowView(father); });
+    for (const KOVISpecObject_var& sheet : {oldPlaces_.IsEmpty() ? nullptr : oldPlaces_[1], father})
+        if (!sheet.IsNull() && sheet->IsAKindOf("Sheet")) // on which a view is seen
+            steps.Take([&] { KOVDibVisuEventsToolbox::DispatchModify(sheet.GetObject(), KOVISpecObject::ClassId()); });
     steps.End();
 }
 

@@ -11,6 +11,7 @@
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnn3DProxy.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnPrivateModel.h"
 #include "KOVIAnnProxyFactory.h"
 #include "KOVIAnnProxyModel.h"
@@ -168,6 +169,20 @@ TEST_F(Proxies, AreMadeWithWhatTheyShow)
     KOVIAnn2DProxy_var inView;
     EXPECT_EQ(KOVAnnProxyFactory(view_.GetObject()).CreateAnn2DProxyText(1, 2, inSpace, inView), S_OK);
     EXPECT_TRUE(KOVISpecObject_var(inView)->GetFather() == view_);
+}
+
+TEST_F(Proxies, OfATextThatShowsTheirViewEndThere)
+{
+    const KOVIAnn3DProxy_var shown = MakeText("note");
+    KOVIAnn2DProxy_var proxy;
+    EXPECT_EQ(KOVAnnProxyFactory(view_.GetObject()).CreateAnn2DProxyText(1, 2, shown, proxy), S_OK);
+    const std::size_t before = PrintSvg(view_).size();
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(GetShown(shown))->SetFrameContent(view_, KOVFrameContentLink), S_OK);
+    AddNote(view_, "beside");
+    sheet_->Update();
+    const std::string printed = PrintSvg(view_);
+    EXPECT_GT(printed.size(), before);
+    EXPECT_EQ(printed, PrintSvg(view_));
 }
 
 TEST_F(Proxies, LeaveNothingBehindWhenTheyCantBeMade)

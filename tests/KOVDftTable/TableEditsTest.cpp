@@ -4,6 +4,7 @@
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
+#include "KOVTableGrid.h"
 #include "TestDrawing.h"
 #include <algorithm>
 #include <map>
@@ -176,23 +177,29 @@ struct Sheet {
             }
         return true;
     }
-    /// The first cell of a block has the borders around it.
+    void SetCellBorders(int row, int column, int borders)
+    {
+        const auto r = std::size_t(row - 1), c = std::size_t(column - 1);
+        along[c][r] = bool(borders & KOVBorderLeft);
+        along[c + 1][r] = bool(borders & KOVBorderRight);
+        across[r][c] = bool(borders & KOVBorderTop);
+        across[r + 1][c] = bool(borders & KOVBorderBottom);
+    }
+    /// The first cell of a block stands for all of it.
     void SetBorders(int row, int column, int borders)
     {
         const int block = At(row, column).block;
         auto isSame = [&](int r, int c) {
             return block && r >= 1 && r <= NbRows() && c >= 1 && c <= NbColumns() && At(r, c).block == block;
         };
+        KOVTableCell master{row, column};
         const bool isFirst = !isSame(row - 1, column) && !isSame(row, column - 1);
-        for (int r = row; r == row || (isFirst && isSame(r, column)); ++r)
-            for (int c = column; c == column || (isFirst && isSame(r, c)); ++c) {
-                const bool hasAll = !isFirst || !block || At(r, c).isMaster;
-                const auto row0 = std::size_t(r - 1), column0 = std::size_t(c - 1);
-                if (hasAll || !isSame(r, c - 1)) along[column0][row0] = bool(borders & KOVBorderLeft);
-                if (hasAll || !isSame(r, c + 1)) along[column0 + 1][row0] = bool(borders & KOVBorderRight);
-                if (hasAll || !isSame(r - 1, c)) across[row0][column0] = bool(borders & KOVBorderTop);
-                if (hasAll || !isSame(r + 1, c)) across[row0 + 1][column0] = bool(borders & KOVBorderBottom);
+        for (int r = row; isFirst && isSame(r, column); ++r)
+            for (int c = column; isSame(r, c); ++c) {
+                SetCellBorders(r, c, borders);
+                if (At(r, c).isMaster) master = {r, c};
             }
+        SetCellBorders(master.row, master.column, borders);
     }
     bool HasBlocks() const
     {

@@ -415,8 +415,8 @@ TEST_F(OldTable, IsFittedAsItIsShown)
 
 TEST_F(OldTable, HasPiecesAsLargeAsItself)
 {
-    for (const int version : {16, 20, 30}) {
-        MakeOld(version, true);
+    for (const int version : {0, 16, 20, 30}) {
+        MakeOld(version, version >= 10);
         KOVBaseUnknown_var piece;
         ASSERT_EQ(KOVIDrwTableModel_var(table_)->Split(3, piece), S_OK);
         ASSERT_EQ(table_->DeleteRow(2), S_OK);

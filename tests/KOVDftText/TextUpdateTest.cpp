@@ -167,6 +167,31 @@ TEST_F(OldText, KeepsLeadersWholeThatCrossIt)
     }
 }
 
+TEST_F(OldText, KeepsItsUnderlineAndItsFrame)
+{
+    for (const int version : {12, 27, 28})
+        for (const KOVDrwFrameType frame : {KOVFrameNone, KOVFrameRightFlag, KOVFrameBothFlag, KOVFrameOblong}) {
+            const KOVIDrwText_var text = KOVIAnnBaseFactory_var(view_)->CreateDrwText(10, 20, "bush of steel");
+            KOVIDrwTextProperties_var(text)->SetFontSize(7);
+            KOVIDrwTextProperties_var(text)->SetFrameType(frame);
+            KOVIDrwTextProperties_var(text)->SetFrameMargin(4, 3);
+            if (!frame) text->SetParameterOnSubString(PropertyUnderline, 1, 4, 1);
+            const KOVISpecAttrAccess_var attributes = text;
+            const int settings = attributes->GetInteger(Keys::DrwTextTextGlobalParameter2);
+            attributes->SetInteger(Keys::DrwTextTextGlobalParameter2, (settings & ~0xFF) | version);
+            auto draw = [&] {
+                KOVI2DGeoVisu_var(text)->SetRepNotUpToDate();
+                return KOVMakeSVG({KOVI2DGeoVisu_var(text)->BuildRep(), 420, 297});
+            };
+            const std::string before = draw();
+            EXPECT_EQ(KOVIDibUpgrade_var(text)->Upgrade(0), S_OK);
+            EXPECT_TRUE(draw() == before) << version << " frame " << frame;
+            int renewed = 0;
+            KOVIDrwPrivateText_var(text)->GetVersion(renewed);
+            EXPECT_GE(renewed, KOVSince::LeadersApart) << "it can do what new ones can";
+        }
+}
+
 TEST_F(OldText, StandsInItsSymbolAsItDid)
 {
     KOVIAnn2DSymbol_var symbol;

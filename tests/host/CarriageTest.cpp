@@ -513,6 +513,29 @@ TEST_F(Carried, AShownSymbolIsDrawnOnceForAllThatHappenedToItsParts)
     }
 }
 
+TEST_F(Carried, ViewsAndGeometryAreSeenInTheirNewPlaceAtOnce)
+{
+    const KOVISpecObject_var moved = drawing_->CreateView(sheet_, "Moved", 60, 70),
+                             line = KOVDrawingGeometry(moved).AddLine({1, 2}, {30, 40});
+    KOVDrawingDitto::Create(view_, detail_, KOVMathTransformation2D());
+    const KOV2DViewpoint_var first(new KOV2DViewpoint), second(new KOV2DViewpoint);
+    KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), first);
+    KOVVisManager::GetVisManager()->AttachTo(second_.GetObject(), second);
+    const auto draw = [](const KOV2DViewpoint_var& viewpoint) { return KOVMakeSVG({viewpoint->GetRep(), 420, 297}); };
+    const std::function<void()> changes[] = {
+        [&] { sheet_->MoveToList(moved, second_, Keys::SheetViews); },
+        [&] { KOVIAnnSet_var(detail_)->AddAnnotation(line->InstanciateForCopy(container_, "").GetObject()); },
+        [&] { KOVIAnnSet_var(detail_)->AddAnnotation(line.GetObject()); },
+    };
+    for (std::size_t i = 0; i < std::size(changes); ++i) {
+        changes[i]();
+        drawing_->GetRoot()->Update();
+        const std::string shown = draw(first) + draw(second);
+        for (const KOVISpecObject_var& sheet : {sheet_, second_}) KOVVisManager::MarkOutdated(sheet);
+        EXPECT_EQ(shown, draw(first) + draw(second)) << i;
+    }
+}
+
 TEST_F(Carried, PartsOfAnnotationsStayWhereTheyAre)
 {
     const Made table = MakeAnnotation(Cell, view_), symbol = MakeAnnotation(InSymbol, view_);
@@ -521,6 +544,7 @@ TEST_F(Carried, PartsOfAnnotationsStayWhereTheyAre)
                              inner = outer->ListComponents(KOVIAnn2DSymbol::ClassId())[1];
     KOVIDftLeader_var leader;
     KOVIDftElementWithLeader_var(table.annotation)->AddLeader(0, {50, 60}, leader, KOVSymbolFilledArrow);
+    const KOVISpecObject_var ditto = KOVDrawingDitto::Create(view_, detail_, KOVMathTransformation2D());
     const KOVCheckLog reported;
     const struct {
         KOVISpecObject_var part, target;
@@ -539,6 +563,7 @@ TEST_F(Carried, PartsOfAnnotationsStayWhereTheyAre)
         {outer, KOVIAnnSymbolModel_var(inner)->GetContent()},
         {leader, view_},
         {leader, detail_},
+        {ditto, detail_},
     };
     for (const auto& each : cases) {
         const KOVISpecObject_var father = each.part->GetFather();

@@ -6,8 +6,8 @@
 ///     if (version >= KOVSince::MergedRowsCount) ...
 ///
 /// Who changes how annotations look or behave raises `Current`, adds a line here and asks for it where the rule
-/// changes, which leaves stored drawings as they are. An upgrade of a kind (`KOVIDibUpgrade`) brings old ones up to
-/// date.
+/// changes, which leaves stored drawings as they are. An upgrade of a kind (`KOVIDibUpgrade`) brings old ones to
+/// the newest version in which they look the same: for texts, `KOVDftTextToolbox::RenewVersion` finds it.
 namespace KOVSince {
 
 constexpr int Current = 30;

@@ -41,3 +41,8 @@ constexpr bool KOVIsAutomaticColumn(double width, double margin)
 {
     return width <= 2 * margin + GetDibTolerance(DibLength);
 }
+/// A width of an old table in one of today, whose widths have in them what was added (`KOVReadAddedWidth`).
+constexpr double KOVUpgradeWidth(double width, double added)
+{
+    return KOVIsAutomaticColumn(width, 0) ? width : width + added;
+}

@@ -87,8 +87,7 @@ private:
         KOVDrwMigrAttributes::MigrDouble(attributes, Keys::DrwTableSizeColRowList, Keys::DrwTableColSize,
                                          Keys::DrwTableRowSize);
         KOVRawColldouble widths = attributes->GetDoubleList(Keys::DrwTableColSize);
-        for (double& width : widths)
-            if (!KOVIsAutomaticColumn(width, 0)) width += added;
+        for (double& width : widths) width = KOVUpgradeWidth(width, added);
         attributes->SetDoubleList(Keys::DrwTableColSize, widths);
     }
 };

@@ -210,14 +210,6 @@ struct Frame {
         block = merged;
         master = grid.GetDisplayedCell(stored.master);
     }
-    /// Calls `visit(cell, inner)` with the sides that lie within the frame, where nothing is drawn.
-    template <class Visit> void ForEachCell(Visit&& visit) const
-    {
-        ::ForEachCell(block, [&](KOVTableCell cell) {
-            visit(cell, KOVGetMergeLinks(cell.row - block.first.row + 1, cell.column - block.first.column + 1,
-                                         block.nbRows, block.nbColumns));
-        });
-    }
 
     KOVTableBlock block;
     KOVTableCell master;
@@ -236,7 +228,11 @@ HRESULT KOVEDrwTable::GetCellBorders(int row, int column, int& borders)
     const KOVStoredBorders cells(access.attributes);
     const Frame frame(words, grid, {row, column});
     borders = KOVBorderSides;
-    frame.ForEachCell([&](KOVTableCell cell, int inner) { borders &= cells.GetBorders(cell) | inner; });
+    const KOVTableBlock& block = frame.block;
+    ForEachCell(block, [&](KOVTableCell cell) {
+        const int inner = KOVGetMergeLinks(cell.row - row + 1, cell.column - column + 1, block.nbRows, block.nbColumns);
+        borders &= cells.GetBorders(cell) | inner; // sides and links are the same bits
+    });
     borders |= (cells.GetBorders({row, column}) | cells.GetBorders(frame.master)) & ~KOVBorderSides;
     return S_OK;
 }
@@ -256,17 +252,18 @@ HRESULT KOVEDrwTable::SetCellBorders(int row, int column, int borders)
     const Frame frame(*words, grid, {row, column});
     const KOVStoredBorders cells(access.attributes);
     KOVTableBorders<KOVStoredBorders> ofRows(cells, KOVIndexOfRow), ofColumns(cells, KOVIndexOfColumn);
-    frame.ForEachCell([&](KOVTableCell cell, int inner) {
-        // The one that holds the text keeps all that was asked for: old tables are drawn by it.
-        const bool isMaster = cell == frame.master;
-        const int sides = isMaster ? KOVBorderSides : KOVBorderSides & ~inner;
-        cells.SetBorders(cell, isMaster ? borders : cells.GetBorders(cell) & KOVBorderSides);
+    auto draw = [&](KOVTableCell cell, int drawn) {
+        cells.SetBorders(cell, drawn);
         // Each side is that of a neighbour too, who may have it alone.
-        if (sides & KOVBorderTop) ofRows.Set(cell.row - 1, cell.column, borders & KOVBorderTop);
-        if (sides & KOVBorderBottom) ofRows.Set(cell.row, cell.column, borders & KOVBorderBottom);
-        if (sides & KOVBorderLeft) ofColumns.Set(cell.column - 1, cell.row, borders & KOVBorderLeft);
-        if (sides & KOVBorderRight) ofColumns.Set(cell.column, cell.row, borders & KOVBorderRight);
+        ofRows.Set(cell.row - 1, cell.column, drawn & KOVBorderTop);
+        ofRows.Set(cell.row, cell.column, drawn & KOVBorderBottom);
+        ofColumns.Set(cell.column - 1, cell.row, drawn & KOVBorderLeft);
+        ofColumns.Set(cell.column, cell.row, drawn & KOVBorderRight);
+    };
+    ForEachCell(frame.block, [&](KOVTableCell cell) {
+        if (cell != frame.master) draw(cell, borders & KOVBorderSides);
     });
+    draw(frame.master, borders); // last, as old tables draw the whole block with its sides
     return S_OK;
 }
 

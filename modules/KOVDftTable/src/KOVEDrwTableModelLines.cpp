@@ -378,8 +378,9 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
     TraceMoment("new Table data :");
     borders.Draw(lines);
     borders.Draw(newLines);
+    const float added = KOVReadAddedWidth(KOVISpecAttrAccess_var(this));
     for (int column = 1; column <= lines->GetNbColumns(); ++column)
-        newLines->GetColumn(column)->SetSize(lines->GetColumn(column)->GetSize());
+        newLines->GetColumn(column)->SetSize(KOVUpgradeWidth(lines->GetColumn(column)->GetSize(), added));
     const HRESULT newResult = KOVWriteTableSnapshot(made.GetObject(), newLines, true),
                   result = KOVWriteTableSnapshot(this, lines, true);
     newTable = piece.Keep();

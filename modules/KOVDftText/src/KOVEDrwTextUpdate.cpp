@@ -1,8 +1,8 @@
 // What texts are built from, and how they come up to date: in updates, in synchronisations and from older documents.
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDftTextToolbox.h"
 #include "KOVDibTolerances.h"
-#include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwSynchronizableAccessAdapter.h"
 #include "KOVEDrwAnnotationDibUpgrade.h"
 #include "KOVEDrwAnnotationDrwUpdate.h"
@@ -86,10 +86,9 @@ protected:
         if (!KOVCheckHandle(text)) return E_UNEXPECTED;
         const bool isPlaced = !KOVIDrwTable_var(KOVISpecObject_var(this)->GetFather()); // by itself
         const KOVMathPoint2D centre = isPlaced ? GetCentre(text) : KOVMathPoint2D();
-        int reference = 1, newReference = 1, version = 0;
+        int reference = 1, newReference = 1;
         text->GetOrientationReference(reference);
-        KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
-        text->SetGlobalParameter(SettingAnnotationVersion, version);
+        KOVDftTextToolbox::RenewVersion(text);
         // Older versions never stood by the sheet in a symbol, whatever was stored.
         text->GetOrientationReference(newReference);
         if (newReference != reference) text->SetOrientationReference(reference);

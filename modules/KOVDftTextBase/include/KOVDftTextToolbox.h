@@ -31,4 +31,7 @@ public:
     static HRESULT PrepareTextForFrameContent(const KOVIDrwText_var& text);
     /// Stores a width above 0, or takes the stored one away; other modes change nothing.
     static HRESULT SetWrappingWidth(const KOVBaseUnknown_var& text, KOVDrwWrappingMode mode, double width);
+    /// Brings a text of an older document to the newest version in which it looks as it does: `KOVIDrwText` takes none
+    /// but that of today.
+    static HRESULT RenewVersion(const KOVIDrwText_var& text);
 };

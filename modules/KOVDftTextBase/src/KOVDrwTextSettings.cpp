@@ -1,4 +1,5 @@
 // The settings of a text as a whole: integers, most of them bits of two words, and reals.
+#include "KOVAnnotVersions.h"
 #include "KOVAnnParmLinkBuildServices.h"
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
@@ -6,6 +7,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextAdapter.h"
 #include "KOVIAnnFrameContentManager.h"
+#include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwParmLinksMediator.h"
@@ -104,7 +106,34 @@ void ShowUnits(KOVBaseUnknown* text, bool show)
     }
 }
 
+/// The newest version that draws a text as the given one does.
+int FindVersionOfSameLook(const KOVIDrwText_var& text, int version)
+{
+    int underline = 0, isUniform = 0;
+    text->GetParameterOnSubString(PropertyUnderline, 0, 0, underline, isUniform);
+    if (version < KOVSince::UnderlineByHeight && (underline != 0 || !isUniform)) return KOVSince::UnderlineByHeight - 1;
+
+    const KOVIDrwAnnFrame_var frame = text->GetGlobalFrame();
+    const int type = frame ? frame->GetType() : KOVFrameNone;
+    const bool hasPoints = type >= KOVFrameRightFlag && type <= KOVFrameOblong;
+    if (version < KOVSince::PointsWithMargins && hasPoints) return KOVSince::PointsWithMargins - 1;
+    KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
+    return version;
+}
+
 } // namespace
+
+HRESULT KOVDftTextToolbox::RenewVersion(const KOVIDrwText_var& text)
+{
+    const KOVISpecAttrAccess_var attributes = text;
+    if (!KOVCheckHandle(text) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    const int version = FindVersionOfSameLook(text, Read(attributes, AnnotationVersion));
+    int current = 0;
+    KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(current);
+    const HRESULT result = text->SetGlobalParameter(SettingAnnotationVersion, current); // which a kind may refuse
+    if (Succeeded(result) && version != current) Write(attributes, AnnotationVersion, version);
+    return result;
+}
 
 // --- integers
 
