@@ -225,7 +225,8 @@ TEST_F(Texts, TakeOnlyWhatCanBeStoredAndRead)
         EXPECT_EQ(content_->SetEncodedString(malformed), E_INVALIDARG) << malformed;
     EXPECT_EQ(text_->SetParameterOnSubString(PropertyFont, 0, 0, "Sans;Serif"), E_INVALIDARG);
     EXPECT_EQ(text_->SetParameterOnSubString(PropertyVariable, 1, 2, 2), E_INVALIDARG) << "it has one link";
-    EXPECT_EQ(text_->SetParameterOnSubString(PropertyApplicationKey, 1, 2, 2), E_INVALIDARG) << "and one key";
+    for (const int key : {-2, 0, 2})
+        EXPECT_EQ(text_->SetParameterOnSubString(PropertyApplicationKey, 1, 2, key), E_INVALIDARG) << "and one key";
     EXPECT_EQ(GetRichText(), before);
     ExpectUntouched("what was refused");
     EXPECT_EQ(content_->SetEncodedString(""), S_OK);
