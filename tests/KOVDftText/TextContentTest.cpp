@@ -233,6 +233,17 @@ TEST_F(Texts, TakeOnlyWhatCanBeStoredAndRead)
     EXPECT_EQ(GetString(), "");
 }
 
+TEST_F(Texts, CountTheCharactersOfAValueAsTheyAreStored)
+{
+    KOVDrwTextGroup value;
+    value.SetString("1\r\n2\t3");
+    value.SetParam(PropertyApplicationText, 2);
+    EXPECT_EQ(content_->InsertTextGroup(value, 0, 0), S_OK);
+    EXPECT_EQ(GetString(), "1\n2 3");
+    content_->CleanListOfGroup();
+    EXPECT_EQ(GetString(), "1\n2 3");
+}
+
 TEST_F(Texts, TakeNoValuesFromTextsThatNumberTheirOwn)
 {
     const KOVIYubParmFactory_var parameters = container_;
