@@ -3,8 +3,10 @@
 #include "KOVBinding.h"
 #include "KOVCarriage.h"
 #include "KOVIAnn2DPresentationContext.h"
+#include "KOVIAnnAnnotation.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnContentDefinitionProvider.h"
+#include "KOVIAnnDitto.h"
 #include "KOVIAnnIsolate.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIContainer.h"
@@ -65,6 +67,13 @@ public:
     }
 };
 
+/// Whether a symbol can be made from something: from a symbol or a detail, or from what can lie there.
+bool CanBeShown(const KOVISpecObject_var& reference)
+{
+    return reference->IsAKindOf("View") || reference->IsAKindOf("DifGeometry") || KOVIAnnAnnotation_var(reference) ||
+           KOVIAnnDitto_var(reference);
+}
+
 /// What a symbol made from a reference shows: what lies in a symbol or a detail, and anything else itself.
 KOVListValKOVISpecObject_var ListShown(const KOVISpecObject_var& reference)
 {
@@ -120,7 +129,8 @@ public:
         KOVBaseUnknown_var main(reference);
         if (const KOVIDibTemplateGetMain_var holder = main) holder->GetMain(main);
         const KOVISpecObject_var shown = main;
-        return shown.IsNull() || symbol.IsNull() ? E_INVALIDARG : Define(symbol, shown);
+        if (shown.IsNull() || symbol.IsNull()) return E_INVALIDARG;
+        return CanBeShown(shown) ? Define(symbol, shown) : E_FAIL;
     }
 
 private:

@@ -189,6 +189,21 @@ TEST_F(SymbolModel, TakesOnlyAContentOfItsOwn)
     EXPECT_TRUE(content.IsNull());
 }
 
+TEST_F(SymbolModel, IsFilledWithWhatCanLieInAView)
+{
+    const KOVIAnnContentDefinitionProvider_var provider = container_;
+    const KOVISpecObject_var content = GetContent(symbol_), note = Add("DrwText");
+    for (const KOVISpecObject_var& other :
+         {sheet_, sheet_->GetFather(), Make("DrwLeader"), Make("AnnStyle"), Make("DrwAnnFrame")}) {
+        const int before = container_->GetNumberOfFeatures();
+        EXPECT_EQ(provider->CreateContentFromReference(other.GetObject(), symbol_), E_FAIL) << other->GetType();
+        EXPECT_TRUE(GetContent(symbol_) == content);
+        EXPECT_EQ(container_->GetNumberOfFeatures(), before);
+    }
+    for (const KOVISpecObject_var& other : {note, view_, geometry_.AddLine({1, 2}, {3, 4}), AddSymbol(view_)})
+        EXPECT_EQ(provider->CreateContentFromReference(other.GetObject(), symbol_), S_OK) << other->GetType();
+}
+
 /// A symbol shows what it lies in.
 TEST_F(SymbolModel, EndsWhereADamagedDocumentGoesRound)
 {

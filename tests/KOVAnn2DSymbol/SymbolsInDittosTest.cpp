@@ -1,9 +1,11 @@
 // Dittos follow what becomes of the symbols that they show.
 #include "DrawnSymbols.h"
 #include "KOVDrawingDitto.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnSet.h"
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibPrintGeoVisu.h"
+#include "KOVIDrwTable.h"
 #include "KOVMathTransformation2D.h"
 #include "KOVPrint.h"
 #include "KOVVisManager.h"
@@ -57,6 +59,20 @@ TEST_F(SymbolsInDittos, AreSeenTwiceWhereTheirDetailHasADittoOfThem)
     const std::string before = Look();
     KOVDrawingGeometry(content_).AddLine({0, 0}, {5, 5});
     EXPECT_NE(Look(), before);
+}
+
+/// Beside the symbol lies a cell with the picture of a view that shows it, and a ditto turns both.
+TEST_F(SymbolsInDittos, LookTheSameInPicturesOfViews)
+{
+    AddText(content_, {5, 5}, "in the symbol");
+    const KOVISpecObject_var between = drawing_->CreateView(sheet_, "Other", 9, 9, 2);
+    KOVDrawingDitto::Create(between, content_, KOVMathTransformation2D::Rotation(KOVMathO2D, 2));
+    KOVIDrwTable_var table;
+    EXPECT_EQ(KOVIAnnBaseFactory_var(detail_)->CreateTable({30, 30}, 1, 1, {"a"}, table), S_OK);
+    EXPECT_EQ(table->SetCellContent(1, 1, between.GetObject()), S_OK);
+    KOVDrawingDitto::Create(view_, detail_, KOVMathTransformation2D::Rotation(KOVMathO2D, 2.5));
+    sheet_->Update();
+    Look();
 }
 
 TEST_F(SymbolsInDittos, EndWhereTheyWouldShowThemselves)

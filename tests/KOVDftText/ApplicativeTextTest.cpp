@@ -14,6 +14,7 @@
 #include "KOVIAlias.h"
 #include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnApplicativeTextModel.h"
+#include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSubString.h"
@@ -319,6 +320,26 @@ TEST_F(ApplicativeTexts, ShowTheirKeysWhereTheyAreShown)
     EXPECT_EQ(KOVAnnAppTextToolbox::GetListOfSolvedKeysWithContext(&elsewhere, text_, values), S_OK);
     for (const auto& expected : cases) shown.Append(expected.elsewhere ? expected.elsewhere : expected.key);
     EXPECT_EQ(values, shown) << "a value for each, that which has none as itself";
+}
+
+TEST_F(ApplicativeTexts, KeepTheirValuesInAViewWithoutSheet)
+{
+    for (const char* key : {"nbSheet", "numSheet"}) EXPECT_EQ(fields_->InsertAppKey(key), S_OK);
+    const KOVISpecObject_var showsView = Add("DrwText", drawing_->CreateView(sheet_, "Other", 10, 20));
+    KOVIAnnFrameContentManager_var(showsView)->SetFrameContent(view_, KOVFrameContentLink);
+    const KOVDrawingDocument_var other(new KOVDrawingDocument);
+    const KOVISpecObject_var place = other->CreateView(other->CreateSheet("Sheet", 420, 297), "View", 10, 20);
+    const KOVCheckLog log;
+    const KOVISpecObject_var copy = showsView->InstanciateForCopy(other->GetContainer(), "");
+    EXPECT_EQ(KOVIAnnSet_var(place)->AddAnnotation(copy.GetObject()), S_OK);
+    other->GetRoot()->Update();
+    KOVIAnnFrameContent_var shown;
+    ASSERT_EQ(KOVIAnnFrameContentManager_var(copy)->GetFrameContent(shown), S_OK);
+    const KOVListValKOVBaseUnknown_var texts = KOVISpecObject_var(shown)->ListComponents(KOVIDrwText::ClassId());
+    ASSERT_EQ(texts.Size(), 1);
+    KOVISpecObject_var(texts[1])->Build();
+    EXPECT_EQ(GetString(texts[1]), "11");
+    EXPECT_TRUE(log.GetFailures().empty());
 }
 
 TEST_F(ApplicativeTexts, KeepTheirFieldsApartWhenOneGoes)

@@ -7,6 +7,7 @@
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVPixelImage.h"
 #include "KOVPrint.h"
+#include "KOVSheetView.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 
@@ -55,6 +56,7 @@ HRESULT KOVEViewAnnFrameContent::Draw(const KOVFrameContentRequest& request, KOV
     KOVGoesWell([&] {
         // The texts in the view are not those of the cell that it is shown in.
         const KOVDrwCpxText2DBagRep::CellContext noCell(0, KOVDrwCpxText2DBagRep::GetFatherZBufferMode());
+        const KOVShownElsewhere::Pause atItsPlace;
         const Look look(*manager, this);
         const KOVIDibPrintGeoVisu_var paper = KOVFrameContentMedium::IsPaper() ? this : nullptr;
         picture = MakePicture(paper ? paper->BuildRep() : look.GetRep(), request.visualPriority);

@@ -71,7 +71,7 @@ HRESULT SolveSheetKey(const KOVPathElement& path, const KOVUnicodeString& key, c
                       KOVUnicodeString& text)
 {
     const auto sheets = path.FindElement<KOVIDibSheetsContainer>();
-    if (!KOVCheckPointer(sheets.Get())) return E_UNEXPECTED;
+    if (!sheets) return E_FAIL; // in a view that somebody who shows it took along, and that lies on no sheet
     int number = 0, excludedNumber = 0;
     if (key == "nbSheet") {
         sheets->GetNumberOfSheets(number);
