@@ -526,6 +526,17 @@ TEST_F(Carried, ViewsAndGeometryAreSeenInTheirNewPlaceAtOnce)
         [&] { sheet_->MoveToList(moved, second_, Keys::SheetViews); },
         [&] { KOVIAnnSet_var(detail_)->AddAnnotation(line->InstanciateForCopy(container_, "").GetObject()); },
         [&] { KOVIAnnSet_var(detail_)->AddAnnotation(line.GetObject()); },
+        [&] {
+            const KOVISpecObject_var copy = detail_->InstanciateForCopy(container_, "");
+            const KOVCarriage carriage(copy);
+            KOVISpecAttrAccess_var(second_)->SetSpecObject(Keys::SheetViews, copy);
+        },
+        [&] {
+            const KOVISpecAttrAccess_var copy = KOVISpecAttrAccess_var(second_)->GetSpecObject(Keys::SheetViews, 3);
+            KOVDrawingDitto::Create(view_, copy, KOVMathTransformation2D(KOVMathVector2D(20, 0)));
+            draw(first);
+            KOVDrawingGeometry::Move(copy->GetSpecObject(Keys::ViewElements, 1), {5, 7});
+        },
     };
     for (std::size_t i = 0; i < std::size(changes); ++i) {
         changes[i]();

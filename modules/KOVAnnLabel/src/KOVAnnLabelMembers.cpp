@@ -174,11 +174,11 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
     if (!sources.empty()) TakeEqualScales(import, label);
     KOVListValKOVISpecObject_var copies;
     for (Source& source : sources) {
-        if (source.copy && !KOVRefreshLabelElement(source.element, source.copy)) {
-            KOVAnnModelToolbox::DeleteSpec(source.copy.GetObject());
-            source.copy = nullptr;
+        if (!source.copy || !KOVRefreshLabelElement(source.element, source.copy)) {
+            const KOVBaseUnknown_var made = KOVMakeLabelElement(source.element, label);
+            if (source.copy && made) KOVReplaceLabelElement(source.copy, made);
+            if (made) source.copy = made;
         }
-        if (!source.copy) source.copy = KOVMakeLabelElement(source.element, label);
         if (source.copy) KOVAnnLabelNotes(source.copy).Note(Reference, source.reference);
         copies.Append(source.copy);
     }
