@@ -408,26 +408,45 @@ TEST_F(Labels, KeepTheLookThatTheirUserGaveTexts)
 /// The widths are the user's then, the rest is the definition's.
 TEST_F(Labels, FollowInWhatTheirUserLeftOfATable)
 {
-    KOVIDrwTable_var table, own;
+    KOVIDrwTable_var table;
     const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
     ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
     KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
     const KOVIAnn2DSymbol_var label = AddLabel();
-    KOVListValKOVBaseUnknown_var members;
-    KOVIAnnSet_var(label)->ListAnnotations(members);
-    for (const KOVIDrwTable_var each : members)
-        if (each) own = each;
-    own->SetColumnWidth(33, 1, 1);
-    table->SetRowHeight(22, 1, 1);
-    table->SetMargins(3, 4);
-    Follow();
-    float width = 0, height = 0, leftRight = 0, topBottom = 0;
-    own->GetColumnWidth(1, width);
-    own->GetRowHeight(1, height);
-    own->GetMargins(leftRight, topBottom);
-    EXPECT_EQ(width, 33);
-    EXPECT_EQ(height, 22);
-    EXPECT_EQ(leftRight, 3);
+    const auto widen = [](const KOVIAnn2DSymbol_var& changed) {
+        KOVListValKOVBaseUnknown_var members;
+        KOVIAnnSet_var(changed)->ListAnnotations(members);
+        for (const KOVIDrwTable_var own : members)
+            if (own) own->SetColumnWidth(33, 1, 1);
+    };
+    widen(label);
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"high row", [&] { table->SetRowHeight(22, 1, 1); }},
+        {"coloured",
+         [&] {
+             KOVVisPropertiesValues green;
+             green.SetColor(1, 200, 2);
+             KOVIVisProperties_var(table)->SetPropertiesAtt(green, KOVVPColor, KOVGeometryLine);
+         }},
+        {"a row more",
+         [&] {
+             table->AddRow(1, {"one two three four five six seven", "b2"});
+         }},
+        {"text", [&] { library_.text_->SetString("New"); }},
+    };
+    for (const auto& [name, change] : changes) {
+        change();
+        Follow();
+        const std::string page = Print();
+        const KOVIActivate_var shown = label;
+        shown->Deactivate();
+        const KOVIAnn2DSymbol_var made = AddLabel();
+        widen(made);
+        sheet_->Update();
+        EXPECT_EQ(page, Print()) << name;
+        KOVAnnModelToolbox::DeleteSpec(made.GetObject());
+        shown->Activate();
+    }
 }
 
 /// A table with another row takes the place of the one that was there.

@@ -114,9 +114,22 @@ public:
     {
         return notes.IsAsNoted(name, Find(present_, name));
     }
-    bool AreAllLeft(const KOVAnnLabelNotes& notes) const
+    /// Whether what the label's user changed has its place in another copy of the source too: a value for each row
+    /// needs as many rows.
+    bool FitsNewCopy(const KOVAnnLabelNotes& notes) const
     {
-        return std::all_of(names_.begin(), names_.end(), [&](const std::string& name) { return IsLeft(notes, name); });
+        const auto getSize = [](const KOVISpecAttrAccess_var& feature, const std::string& name) {
+            return feature->GetListSize(feature->GetAttrKey(name.c_str()));
+        };
+        return std::all_of(names_.begin(), names_.end(), [&](const std::string& name) {
+            return IsLeft(notes, name) || getSize(source_, name) == getSize(copy_, name);
+        });
+    }
+    /// Takes those that the source's user changed.
+    void TakeChanged(const KOVAnnLabelNotes& notesOfSource)
+    {
+        for (const std::string& name : names_)
+            if (!notesOfSource.IsAsNoted(name, Find(wanted_, name))) Take(name);
     }
     /// Takes those that were left. False when others than graphic ones stay.
     bool FollowAll(KOVAnnLabelNotes& notes)
@@ -386,15 +399,31 @@ bool IsRearranged(const ValueCopy& table, const KOVListValKOVBaseUnknown_var& te
     return false;
 }
 
-/// Whether nobody changed anything of a table in a label.
-bool IsLeft(const ValueCopy& table, const KOVListValKOVBaseUnknown_var& texts, const KOVAnnLabelNotes& notes)
+/// Whether another table can take the place of one in a label without a loss to its user.
+bool CanBeMadeAnew(const ValueCopy& table, const KOVListValKOVBaseUnknown_var& texts, const KOVAnnLabelNotes& notes)
 {
-    return table.AreAllLeft(notes) && std::all_of(texts.begin(), texts.end(), [](const KOVBaseUnknown_var& text) {
+    return table.FitsNewCopy(notes) && std::all_of(texts.begin(), texts.end(), [](const KOVBaseUnknown_var& text) {
                return OwnText(nullptr, text).GetKept() == 0;
            });
 }
 
-/// False for a table that has other rows or columns now and that nobody changed in the label: it is made anew.
+/// Gives a table what the label's user changed of the one that it replaces.
+void KeepSettings(const KOVIDrwTable_var& old, const KOVIDrwTable_var& made)
+{
+    const KOVAnnLabelNotes notes(old);
+    const Values widths = KOVDescribeValues(old, [](const std::string& name) { return name == "ColSize"; });
+    int nbColumns = 0;
+    if (!widths.empty() && !notes.IsAsNoted("ColSize", widths.begin()->second)) old->GetNbColumns(nbColumns);
+    for (int column = 1; column <= nbColumns; ++column) { // one by one, as texts are wrapped to them
+        float width = 0, present = 0;
+        old->GetColumnWidth(column, width);
+        made->GetColumnWidth(column, present);
+        if (width != present) made->SetColumnWidth(width, column, 1);
+    }
+    ValueCopy(old, made, IsSettingOfTable).TakeChanged(notes);
+}
+
+/// False for a table that has to be made anew, as it has other rows or columns now, and can be.
 bool RefreshTable(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& table)
 {
     KOVAnnLabelNotes notes(table);
@@ -403,11 +432,11 @@ bool RefreshTable(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& ta
     if (IsRearranged(values, to, notes)) return true;
     bool isMadeAnew = from.Size() != to.Size() || !values.AreSame(Grid[0]) || !values.AreSame(Grid[1]);
     for (int i = 1; i <= to.Size() && !isMadeAnew; ++i) isMadeAnew = OwnText(from[i], to[i]).IsPictureOutdated();
-    if (isMadeAnew) return !IsLeft(values, to, notes);
+    if (isMadeAnew) return !CanBeMadeAnew(values, to, notes);
     bool showsOtherValues = false;
     for (int i = 1; i <= to.Size() && !showsOtherValues; ++i)
         showsOtherValues = OwnText(from[i], to[i]).ShowsOtherValues();
-    if (showsOtherValues && IsLeft(values, to, notes)) return false;
+    if (showsOtherValues && CanBeMadeAnew(values, to, notes)) return false;
     const bool isLaidOutAlike = values.FollowAll(notes);
     KOVFollowPlaceInView(source, table, notes);
     for (int i = 1; i <= to.Size(); ++i) OwnText(from[i], to[i]).Refresh(isLaidOutAlike);
@@ -475,6 +504,7 @@ void KOVReplaceLabelElement(const KOVBaseUnknown_var& old, const KOVBaseUnknown_
         for (const KOVISpecAttrKey* side : {Keys::DrwAssociationElement, Keys::DrwAssociativePositionSecondElement})
             if (tie->GetSpecObject(side) == old) tie->SetSpecObject(side, made);
     }
+    if (KOVIDrwTable_var(old)) KeepSettings(old, made);
     KOVAnnModelToolbox::DeleteSpec(old.GetObject());
 }
 
