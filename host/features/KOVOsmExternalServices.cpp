@@ -62,6 +62,9 @@ HRESULT KOVOsmExternalServices::Synchronize(KOVBaseUnknown* feature, const KOVIS
     if (!link) return E_FAIL;
     if (IsSynchronizing(feature, key)) return S_OK; // what it copies is what there is
     const KOVIOmbUniversalLink_var copied = link->link;
+    KOVBaseUnknown_var object;
+    const KOVISpecObject_var source = copied->GetReferencedObject(object) == S_OK ? object : nullptr;
+    if (!source.IsNull()) source->Update(); // only then the next change of what it shows is told
     const KOVUnicodeString description = Describe(copied);
     const KOVBaseUnknown_var component = KOVDibPLMComponentsToolbox::GetPLMRepresentation(feature);
     if (description.IsEmpty() || Failed(KOVPLMEditabilityServices::GetEditabilityStatus({component}))) return S_FALSE;
