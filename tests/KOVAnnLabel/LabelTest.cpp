@@ -51,6 +51,7 @@
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
+#include "KOVKeysDrwAnnSymbol.h"
 #include "KOVLayer.h"
 #include "KOVNotification.h"
 #include "KOVPrint.h"
@@ -1041,6 +1042,31 @@ TEST_F(Labels, HaveTheBoxOfTheirDefinition)
         EXPECT_NEAR(size.GetY(), expected.GetY(), 1e-4);
         EXPECT_GT(size.GetX(), 1);
     }
+}
+
+TEST_F(Labels, KeepTheMasterThatTheirUserChose)
+{
+    const KOVIAnn2DSymbol_var &definition = library_.definition_, label = AddLabel(), other = AddLabel({60, 20});
+    const KOVBaseUnknown_var own = ListTexts(label)[1];
+    EXPECT_EQ(label->SetMaster(own.GetObject()), S_OK);
+    const auto build = [&] {
+        for (const KOVIAnn2DSymbol_var& each : {label, other})
+            KOVISpecObject_var(GetInstance(each))->SetUpToDate(false);
+        Follow();
+    };
+    build();
+    EXPECT_TRUE(label->GetMaster() == own);
+    definition->SetMaster(library_.text_.GetObject());
+    build();
+    EXPECT_TRUE(other->GetMaster() == ListTexts(other)[1]);
+    label->ResetMaster();
+    KOVAnnModelToolbox::DeleteSpec(library_.text_.GetObject());
+    const KOVIDftText_var next = Library::AddText(Library::GetContent(definition), {2, 12}, "Next");
+    KOVIAnnPickableInSymbol_var(next)->SetPickableInSymbol(true);
+    definition->SetMaster(next.GetObject());
+    build();
+    EXPECT_TRUE(other->GetMaster() == ListTexts(other)[1]);
+    EXPECT_FALSE(KOVISpecAttrAccess_var(label)->GetSpecObject(KOVKeySetDraftCatalog::DrwAnnSymbolMaster));
 }
 
 TEST_F(Labels, ShowTheColourThatTheyAreGiven)
