@@ -1,4 +1,5 @@
 #include "KOVCarriage.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibVisuToolbox.h"
 #include "KOVFeature.h"
 #include "KOVIAnnIsolate.h"
@@ -52,6 +53,9 @@ KOVCarriage::KOVCarriage(const KOVISpecObject_var& carried, const KOVISpecObject
     if (carried_.IsNull()) return;
     for (KOVISpecObject_var place = carried_->GetFather(); place; place = place->GetFather()) oldPlaces_.Append(place);
     changesDocument_ = target && !ToFeature(carried_).SharesDocumentWith(ToFeature(target));
+    if (carried_->IsAKindOf("View") && target) // sheets have no services of their own that tell of that
+        for (const KOVISpecObject_var& sheet : {carried_->GetFather(), target})
+            KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(sheet.GetObject());
     Leave();
 }
 
@@ -135,7 +139,11 @@ void KOVCarriage::Arrive()
 
     KOVSteps steps;
     const KOVISpecObject_var father = carried_->GetFather();
-    if (father) KOVIModelEvents_var(father)->ConnectTo(carried_.GetObject());
+    for (const KOVISpecObject_var& part : ListParts()) {
+        const KOVISpecObject_var place = part->GetFather();
+        if (place && (part == carried_ || part->IsAKindOf("View") || place->IsAKindOf("View")))
+            KOVIModelEvents_var(place)->ConnectTo(part.GetObject());
+    }
     if (IsPlace(father ? father : carried_)) Activate(steps);
     if (carried_.IsNull()) return steps.End();
 

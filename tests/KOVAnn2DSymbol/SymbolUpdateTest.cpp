@@ -13,6 +13,7 @@
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnSymbol.h"
+#include "KOVKeysView.h"
 #include "KOVPrint.h"
 #include "Symbols.h"
 
@@ -153,6 +154,25 @@ TEST_F(SymbolUpdate, LeavesTheContentOfAnOlderSymbolAsItStands)
         EXPECT_EQ(KOVIDibUpgrade_var(symbol_)->Upgrade(0), S_OK);
         EXPECT_TRUE(draw() == before) << hasMaster;
     }
+}
+
+TEST_F(SymbolUpdate, TurnsNoTextOverInAnOlderSymbol)
+{
+    const KOVIDrwText_var text =
+        KOVIAnnBaseFactory_var(KOVIAnn2DSymbol_var(symbol_)->GetContent())->CreateDrwText(10, 20, "bush");
+    KOVIDrwTextProperties_var(text)->SetMirroring(KOVMirroringAutoFlip);
+    KOVISpecAttrAccess_var(view_)->SetDouble(KOVKeySetDraftCatalog::ViewAngle, 3);
+    KOVIDrwAnnotationComponent_var(symbol_)->SetOrientationReference(1); // with the view
+    KOVISpecAttrAccess_var(symbol_)->SetInteger(KOVKeySetDraftCatalog::DrwAnnSymbolVersion, 21);
+    auto getCorner = [&] {
+        KOVMathPoint2D corner, right, up, opposite;
+        symbol_->Update();
+        text->GetTextBox(corner, right, up, opposite);
+        return corner;
+    };
+    const KOVMathPoint2D corner = getCorner();
+    EXPECT_EQ(KOVIDibUpgrade_var(symbol_)->Upgrade(0), S_OK);
+    EXPECT_LT(getCorner().DistanceTo(corner), 1e-3);
 }
 
 /// Each symbol around a text tells once that the text changed, whatever lies around it.

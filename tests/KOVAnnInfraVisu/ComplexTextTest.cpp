@@ -676,6 +676,13 @@ TEST_F(EditedText, LeavesNothingBehind)
     EXPECT_FALSE(GetRun(rep_, 0).GetPickingRectangle());
     rep_->SetSubStringSelection(1, 2);
     EXPECT_EQ(rep_->GetGPSize(), size - 1);
+
+    // A line at characters is picked again.
+    const KOVDrwComplexTextRep_var underlined = Edit(LaidOutText().Add("ab", PropertyUnderline).Make());
+    EXPECT_FALSE(underlined->GetAttribut(1).IsPicked());
+    EXPECT_TRUE(underlined->BuildAlternateRep()->GetAttribut(1).IsPicked());
+    underlined->ResetEditModeForText();
+    EXPECT_TRUE(underlined->GetAttribut(1).IsPicked());
 }
 
 } // namespace

@@ -12,6 +12,7 @@
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnIsolate.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnLabelImportObservable.h"
 #include "KOVIAnnLabelImportSet.h"
@@ -21,6 +22,7 @@
 #include "KOVIAnnLabelInstanceModel.h"
 #include "KOVIAnnLegendTableItem.h"
 #include "KOVIAnnPickableInSymbol.h"
+#include "KOVIAnnProxyModel.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnTableFactory.h"
@@ -48,6 +50,7 @@
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
+#include "KOVKeysDrwAnnSymbol.h"
 #include "KOVLayer.h"
 #include "KOVNotification.h"
 #include "KOVPrint.h"
@@ -56,6 +59,7 @@
 #include "LifeCycleObject.h"
 #include "MakeVectorImage.h"
 #include "TestDrawing.h"
+#include <algorithm>
 #include <functional>
 #include <stdexcept>
 
@@ -273,6 +277,38 @@ TEST_F(Labels, KeepTextsThatWereChangedInThem)
     }
 }
 
+/// Values go on following in texts that read or look otherwise in the definition now. What a user does with the values
+/// of a text is his as well.
+TEST_F(Labels, KeepTheValuesInTheirTexts)
+{
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 42);
+    const KOVIDrwText_var text = library_.text_;
+    EXPECT_EQ(text->InsertParameterLink(0, width.GetObject(), ""), S_OK);
+    const KOVIAnn2DSymbol_var label = AddLabel(), isolated = AddLabel({30, 20}), doubled = AddLabel({60, 20});
+    KOVIDrwText_var(ListTexts(isolated)[1])->Isolate(KOVIsolateFromAll);
+    EXPECT_EQ(KOVIDrwText_var(ListTexts(doubled)[1])->InsertParameterLink(0, width.GetObject(), ""), S_OK);
+    text->SetStringAt("New", 1, 3);
+    text->SetParameterOnSubString(PropertyBold, 1, 2, 1);
+    Follow();
+    width->Valuate(43.);
+    sheet_->Update();
+    EXPECT_EQ(GetTexts(label), "New43 ");
+    EXPECT_EQ(GetTexts(isolated), "Own42 ");
+    EXPECT_EQ(GetTexts(doubled), "Own4343 ");
+    const KOVIDrwText_var own = ListTexts(label)[1];
+    KOVListValKOVBaseUnknown_var linked;
+    own->GetLinkedObjects(linked);
+    EXPECT_EQ(linked, KOVListValKOVBaseUnknown_var({width}));
+    for (const int letter : {2, 3}) {
+        int isBold = 0, isUniform = 0;
+        own->GetParameterOnSubString(PropertyBold, letter, letter, isBold, isUniform);
+        EXPECT_EQ(isBold, letter == 2) << letter;
+    }
+    KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+    Follow();
+    EXPECT_TRUE(ListTexts(label)[1] == own) << "made anew only when it has to be";
+}
+
 /// Whether the labels share it or each has its own.
 TEST_F(Labels, DrawATableOfTheirDefinitionOnce)
 {
@@ -392,6 +428,42 @@ TEST_F(Labels, FollowInWhatTheirUserLeftOfATable)
     EXPECT_EQ(width, 33);
     EXPECT_EQ(height, 22);
     EXPECT_EQ(leftRight, 3);
+}
+
+/// A table with another row takes the place of the one that was there.
+TEST_F(Labels, KeepWhatHangsOnTheirTables)
+{
+    KOVIDrwTable_var table;
+    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+    ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
+    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const auto find = [&] {
+        KOVListValKOVBaseUnknown_var members;
+        KOVIAnnSet_var(label)->ListAnnotations(members);
+        return *std::find_if(members.begin(), members.end(), [](const KOVIDrwTable_var& each) { return bool(each); });
+    };
+    KOVIDrwLeader_var leader;
+    EXPECT_EQ(KOVIDrwEltWithLeader_var(find())->AddLeader(0, {33, 44}, KOVSymbolFilledArrow, leader), S_OK);
+    const KOVIDrwAnnotation_var tied = Library::AddText(view_, {100, 100}, "Tied");
+    EXPECT_EQ(tied->SetAssociativePosition(find().GetObject(), 0, true, {}, {}), S_OK);
+    const KOVIAnnProxyModel_var proxy = Add("Ann2DProxyText");
+    EXPECT_EQ(proxy->SetProxyOf(find()), S_OK);
+    sheet_->Update();
+    const KOVBaseUnknown_var before = find();
+    table->AddRow(1, {"b1", "b2"});
+    Follow();
+    EXPECT_TRUE(before.IsNull());
+    ASSERT_EQ(KOVIDrwEltWithLeader_var(find())->GetNbLeader(), 1);
+    EXPECT_TRUE(KOVIDrwEltWithLeader_var(find())->GetLeader(1) == leader);
+    KOVBaseUnknown_var shown;
+    proxy->GetProxyOf(shown);
+    EXPECT_TRUE(shown == find());
+    KOVIDrwAnnotation_var(label)->SetPosition(15, 27);
+    sheet_->Update();
+    double x = 0, y = 0;
+    tied->GetPosition(x, y);
+    EXPECT_EQ(KOVMathPoint2D(x, y), KOVMathPoint2D(105, 107));
 }
 
 /// Neither the texts of the cells nor the lines would fit the definition's.
@@ -969,6 +1041,31 @@ TEST_F(Labels, HaveTheBoxOfTheirDefinition)
         EXPECT_NEAR(size.GetY(), expected.GetY(), 1e-4);
         EXPECT_GT(size.GetX(), 1);
     }
+}
+
+TEST_F(Labels, KeepTheMasterThatTheirUserChose)
+{
+    const KOVIAnn2DSymbol_var &definition = library_.definition_, label = AddLabel(), other = AddLabel({60, 20});
+    const KOVBaseUnknown_var own = ListTexts(label)[1];
+    EXPECT_EQ(label->SetMaster(own.GetObject()), S_OK);
+    const auto build = [&] {
+        for (const KOVIAnn2DSymbol_var& each : {label, other})
+            KOVISpecObject_var(GetInstance(each))->SetUpToDate(false);
+        Follow();
+    };
+    build();
+    EXPECT_TRUE(label->GetMaster() == own);
+    definition->SetMaster(library_.text_.GetObject());
+    build();
+    EXPECT_TRUE(other->GetMaster() == ListTexts(other)[1]);
+    label->ResetMaster();
+    KOVAnnModelToolbox::DeleteSpec(library_.text_.GetObject());
+    const KOVIDftText_var next = Library::AddText(Library::GetContent(definition), {2, 12}, "Next");
+    KOVIAnnPickableInSymbol_var(next)->SetPickableInSymbol(true);
+    definition->SetMaster(next.GetObject());
+    build();
+    EXPECT_TRUE(other->GetMaster() == ListTexts(other)[1]);
+    EXPECT_FALSE(KOVISpecAttrAccess_var(label)->GetSpecObject(KOVKeySetDraftCatalog::DrwAnnSymbolMaster));
 }
 
 TEST_F(Labels, ShowTheColourThatTheyAreGiven)

@@ -354,6 +354,9 @@ TEST_F(NewLinks, AreNothingForWhatIsGone)
     EXPECT_EQ(Services::RetrieveAttribute(view, "View", "Scale", value), E_INVALIDARG);
     EXPECT_EQ(Services::RetrieveAttributeValue(view, "View", "Scale", true, string), E_INVALIDARG);
     EXPECT_EQ(Services::RetrieveAttributeValue(mass_, "View", "Scale", true, string), E_INVALIDARG);
+    KOVIAnnLinkDescriptor_var descriptor;
+    for (const KOVISpecObject_var& each : {view, KOVISpecObject_var(mass_)})
+        EXPECT_EQ(Services::CreateLinkDescriptor(each.GetObject(), descriptor), E_UNEXPECTED);
     EXPECT_EQ(Services::AddCuteUniversalLinkTo(text.GetObject(), seen), E_INVALIDARG);
     EXPECT_EQ(Read(text), "abc{Int 12 mm}");
     EXPECT_EQ(container_->GetNumberOfFeatures(), features - 2);

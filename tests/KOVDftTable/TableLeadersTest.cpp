@@ -3,6 +3,8 @@
 #include "KOVCheck.h"
 #include "KOVDrwLeaderRep.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnn3DLeader.h"
+#include "KOVIAnnEltWith3DLeader.h"
 #include "KOVIAnnLeadersAnchor.h"
 #include "KOVIAnnPrivateModel.h"
 #include "KOVIDftElementWithLeader.h"
@@ -199,6 +201,22 @@ TEST_F(TableLeaders, StartFromTheNearestPointWithoutTheirs)
     EXPECT_EQ(element->RemoveLeader(1), S_FALSE) << "a proxy shows the table";
     KOVIAnnPrivateModel_var(table)->UntagAsReference();
     EXPECT_EQ(element->RemoveLeader(1), S_OK);
+}
+
+TEST_F(TableLeaders, DontHangOnCells)
+{
+    const KOVIDrwTable_var table = MakeExtended(2, 1);
+    const KOVIDrwLeader_var leader = AddTo(table, "LeaderList", "DrwLeader");
+    KOVBaseUnknown_var cell;
+    table->GetCell(1, 1, cell);
+    const KOVIDrwEltWithLeader_var text = cell;
+    text->AddLeader(leader);
+    EXPECT_TRUE(KOVISpecObject_var(leader)->GetFather() == table);
+    KOVIDrwLeader_var made;
+    KOVIAnn3DLeader_var spatial;
+    EXPECT_EQ(text->AddLeader(1, {3, 4}, KOVSymbolFilledArrow, made), E_NOTIMPL);
+    EXPECT_EQ(KOVIAnnEltWith3DLeader_var(cell)->Add3DLeader(1, {3, 4, 5}, spatial, KOVSymbolFilledArrow), E_NOTIMPL);
+    EXPECT_EQ(text->GetNbLeader(), 0);
 }
 
 } // namespace

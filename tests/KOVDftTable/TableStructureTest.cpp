@@ -3,6 +3,7 @@
 #include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDftTableFactoryImpl.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDrwMigrAttributes.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextDefinitions.h"
@@ -23,6 +24,7 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
+#include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwTable.h"
@@ -34,6 +36,7 @@
 #include "Tables.h"
 #include <cmath>
 #include <cstring>
+#include <functional>
 #include <random>
 #include <stdexcept>
 
@@ -346,6 +349,42 @@ TEST_F(TableStructure, OutlivesTheErrorsOfItsListeners)
     EXPECT_EQ(TakeLog(), "BeforeDeleteRow(2,0) AfterDeleteRow(2,0) ");
     EXPECT_EQ(GetTexts(table), "new|2|5|6|");
     EXPECT_LE(container_->GetNumberOfFeatures(), features - 2) << "the texts are gone";
+}
+
+// The first change of an old table wraps its texts, and who hears of that may change the table first.
+TEST_F(TableStructure, IsLookedAtAgainAfterItsTextsWereWrapped)
+{
+    static std::function<void()> hear;
+    class Recorder : public KOVIDibUndoRedoRecorder {
+    public:
+        void OnModification(const KOVBaseUnknown_var&) override
+        {
+            std::exchange(hear, [] {})();
+        }
+        void OnDeletion(const KOVBaseUnknown_var&) override {}
+    };
+    const KOVIDibUndoRedoRecorder_var recorder(new Recorder);
+    const std::function<HRESULT(const KOVIDrwTable_var&)> changes[] = {
+        [](const KOVIDrwTable_var& table) { return table->MergeCells(2, 1, 2, 2); },
+        [](const KOVIDrwTable_var& table) { return table->UnmergeCells(3, 2); },
+        [](const KOVIDrwTable_var& table) { return table->SetCellTextAnchor(3, 2, 5); },
+        [](const KOVIDrwTable_var& table) { return table->InsertRows(3, 1); }};
+    for (const bool isDeleted : {false, true})
+        for (const auto& change : changes) {
+            const KOVCheckLog log;
+            KOVIDrwTable_var table;
+            KOVIAnnBaseFactory_var(view_)->CreateTable({3, 4}, 3, 2, {"1", "2", "3", "4", "5", "6"}, table);
+            KOVIProperty_var(table)->RemoveProperty("WrappingActivation");
+            hear = [&] {
+                isDeleted ? void(KOVAnnModelToolbox::DeleteSpec(table.GetObject())) : void(table->DeleteRow(3));
+            };
+            KOVDibModelerUndoRedoServices::SetRecorder(recorder);
+            EXPECT_EQ(change(table), E_UNEXPECTED);
+            KOVDibModelerUndoRedoServices::SetRecorder(nullptr);
+            if (isDeleted) continue;
+            EXPECT_EQ(GetTexts(table), "1|2|3|4|");
+            EXPECT_EQ(table->InsertRows(2, 1), S_OK);
+        }
 }
 
 TEST_F(TableStructure, TakesAlongTheTablesInWhichItGoesOn)

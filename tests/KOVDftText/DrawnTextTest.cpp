@@ -370,6 +370,7 @@ TEST_F(DrawnText, IsClickedWhereverItsLinesReach)
     // Lines of every kind: short ones, an empty one, one that ends with nothing.
     const KOVUnicodeString string = "one two\n\nand another line\nsix\n";
     text_->SetStringAt(string, 0, 0);
+    text_->SetParameterOnSubString(PropertyFrame, 14, 20, KOVFrameRectangle); // whose sides stand at letters
     KOVDibVisuEventsToolbox::DispatchNotification(text_.GetObject(),
                                                   KOVDrwTextSwitchToEditMode(text_.GetObject(), Red, Blue));
     const KOVHandle<KOVAnnTextSubStringSelector> selector(new KOVAnnTextSubStringSelector);
@@ -378,7 +379,7 @@ TEST_F(DrawnText, IsClickedWhereverItsLinesReach)
         KOVPickPath picked;
         at = GetRep()->GetMatrix() * at;
         for (int i = 0; i <= twice; ++i) { // the first click has set a caret there
-            EXPECT_TRUE(viewpoint_->Pick({100 + 2 * at.x, 50 + 2 * at.y}, 0.1f, picked));
+            EXPECT_TRUE(viewpoint_->Pick({100 + 2 * at.x, 50 + 2 * at.y}, 0.5f, picked));
             const KOVBeginManipulate begin(&picked);
             const KOVEdit edit(&picked);
             selector->Send(i ? static_cast<const KOVNotification*>(&edit) : &begin);

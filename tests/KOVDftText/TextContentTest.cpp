@@ -225,11 +225,23 @@ TEST_F(Texts, TakeOnlyWhatCanBeStoredAndRead)
         EXPECT_EQ(content_->SetEncodedString(malformed), E_INVALIDARG) << malformed;
     EXPECT_EQ(text_->SetParameterOnSubString(PropertyFont, 0, 0, "Sans;Serif"), E_INVALIDARG);
     EXPECT_EQ(text_->SetParameterOnSubString(PropertyVariable, 1, 2, 2), E_INVALIDARG) << "it has one link";
-    EXPECT_EQ(text_->SetParameterOnSubString(PropertyApplicationKey, 1, 2, 2), E_INVALIDARG) << "and one key";
+    for (const int key : {-2, 0, 2})
+        EXPECT_EQ(text_->SetParameterOnSubString(PropertyApplicationKey, 1, 2, key), E_INVALIDARG) << "and one key";
     EXPECT_EQ(GetRichText(), before);
     ExpectUntouched("what was refused");
     EXPECT_EQ(content_->SetEncodedString(""), S_OK);
     EXPECT_EQ(GetString(), "");
+}
+
+TEST_F(Texts, CountTheCharactersOfAValueAsTheyAreStored)
+{
+    KOVDrwTextGroup value;
+    value.SetString("1\r\n2\t3");
+    value.SetParam(PropertyApplicationText, 2);
+    EXPECT_EQ(content_->InsertTextGroup(value, 0, 0), S_OK);
+    EXPECT_EQ(GetString(), "1\n2 3");
+    content_->CleanListOfGroup();
+    EXPECT_EQ(GetString(), "1\n2 3");
 }
 
 TEST_F(Texts, TakeNoValuesFromTextsThatNumberTheirOwn)

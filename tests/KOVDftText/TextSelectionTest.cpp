@@ -49,6 +49,12 @@ TEST_F(TextSelection, IsARangeOrACaret)
     EXPECT_EQ(selection_->GetSelection(start, end, 0), S_OK);
     EXPECT_EQ(Pair(start, end), Pair(3, 7));
 
+    for (const int mode : {0, 1}) {
+        EXPECT_EQ(selection_->SetSelection(-2, 3, mode), S_OK) << "before the first character";
+        EXPECT_EQ(GetSelection(), Pair(1, 3));
+    }
+    selection_->SetSelection(7, 3, 0);
+
     KOVUnicodeString string;
     EXPECT_EQ(selection_->GetString(string), S_OK);
     EXPECT_EQ(string, "cdefg");

@@ -17,11 +17,13 @@
 #include "KOVIDrwUpdateObservable.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVIVisProperties.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwText.h"
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
 #include "KOVTrace.h"
+#include "KOVVisPropertiesValues.h"
 #include "TestDrawing.h"
 #include <sstream>
 
@@ -176,6 +178,10 @@ TEST_F(OldText, KeepsItsUnderlineAndItsFrame)
             KOVIDrwTextProperties_var(text)->SetFrameType(frame);
             KOVIDrwTextProperties_var(text)->SetFrameMargin(4, 3);
             if (!frame) text->SetParameterOnSubString(PropertyUnderline, 1, 4, 1);
+            KOVVisPropertiesValues look;
+            look.SetColor(255, 0, 0);
+            look.SetWidth(3);
+            KOVIVisProperties_var(text)->SetPropertiesAtt(look, KOVVPAllLineProperties, KOVGeometryLine, KOVPartBody);
             const KOVISpecAttrAccess_var attributes = text;
             const int settings = attributes->GetInteger(Keys::DrwTextTextGlobalParameter2);
             attributes->SetInteger(Keys::DrwTextTextGlobalParameter2, (settings & ~0xFF) | version);

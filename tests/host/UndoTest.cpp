@@ -35,6 +35,7 @@
 #include "KOVIInstance.h"
 #include "KOVIModelEvents.h"
 #include "KOVIVisProperties.h"
+#include "KOVKeysSheet.h"
 #include "KOVNotification.h"
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
@@ -94,11 +95,14 @@ TEST_F(Undo, KnowsWhatIsKeptBesideTheAttributes)
     EXPECT_TRUE(Records(text_, [&] { KOVIAnnLockAccess_var(text_)->SetLockEdition(1); }));
 }
 
-TEST_F(Undo, KnowsBothViewsOfWhatIsCarried)
+TEST_F(Undo, KnowsBothPlacesOfWhatIsCarried)
 {
     const auto carry = [&] { KOVIAnnSet_var(other_)->AddAnnotation(text_.GetObject()); };
     EXPECT_TRUE(Records(view_, carry));
     EXPECT_TRUE(recorder_->modified.Locate(other_));
+    const KOVISpecObject_var second = drawing_->CreateSheet("Second", 420, 297);
+    EXPECT_TRUE(Records(sheet_, [&] { sheet_->MoveToList(other_, second, KOVKeySetDraftCatalog::SheetViews); }));
+    EXPECT_TRUE(recorder_->modified.Locate(second));
 }
 
 TEST_F(Undo, KnowsPartsInSpaceProxiesAndIndicators)

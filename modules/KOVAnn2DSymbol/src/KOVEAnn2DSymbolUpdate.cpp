@@ -5,6 +5,7 @@
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVDbiSynchronizeToolbox.h"
+#include "KOVDibTolerances.h"
 #include "KOVDrwAnnotationUpdateAdapter.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwTextDefinitions.h"
@@ -18,10 +19,16 @@
 #include "KOVIDbiSynchronizableAccess.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwParmLinks.h"
+#include "KOVIDrwTable.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include "KOVKeysDrwAnnSymbol.h"
+#include "KOVVisManager.h"
 #include "TIEKOVIDrwUpdateListener.h"
 #include "TIEKOVIModelEvents.h"
+#include <algorithm>
+#include <vector>
 
 namespace {
 
@@ -126,23 +133,50 @@ protected:
         model->GetVersion(version);
         if (version < KOVSince::SymbolMasterFrame && symbol->GetMaster() && (HasFrame(symbol) || IsMirrored()))
             return S_OK; // at the master, which counts for neither any more
-        KOVListValKOVBaseUnknown_var annotations;
-        ListAnnotations(this, annotations);
-        std::vector<int> references;
-        for (const KOVIDrwAnnotationComponent_var annotation : annotations)
-            references.push_back(GetReference(annotation));
+        const KOVISpecAttrAccess_var attributes(this);
+        const int stored = attributes->GetInteger(KOVKeySetDraftCatalog::DrwAnnSymbolVersion);
+        const std::vector<Stand> before = ListStands();
         KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
         model->SetVersion(version);
         // In older symbols nothing stood by the sheet, whatever was stored.
-        auto reference = references.begin();
-        for (const KOVIDrwAnnotationComponent_var annotation : annotations) {
-            if (annotation && GetReference(annotation) != *reference) annotation->SetOrientationReference(*reference);
-            ++reference;
-        }
+        for (const Stand& each : before)
+            if (GetReference(each.annotation) != each.reference)
+                each.annotation->SetOrientationReference(each.reference);
+        if (ListStands() == before) return S_OK;
+        // Nor was anything kept legible there.
+        attributes->SetInteger(KOVKeySetDraftCatalog::DrwAnnSymbolVersion, stored);
+        KOVVisManager::MarkOutdated(this);
         return S_OK;
     }
 
 private:
+    /// How an annotation stands in its symbol.
+    struct Stand {
+        KOVIDrwAnnotationComponent_var annotation;
+        int reference;
+        KOVMathPoint2D corners[3];
+
+        bool operator==(const Stand& other) const
+        {
+            return std::equal(std::begin(corners), std::end(corners), other.corners, [](const auto& a, const auto& b) {
+                return a.DistanceTo(b) < GetDibTolerance(DibLength);
+            });
+        }
+    };
+    /// Of all that lies in the symbol, at any depth.
+    std::vector<Stand> ListStands()
+    {
+        std::vector<Stand> stands;
+        for (const KOVIDrwAnnotationComponent_var annotation :
+             KOVISpecObject_var(this)->ListComponents(KOVIDrwAnnotationComponent::ClassId())) {
+            if (!annotation || KOVIDrwTable_var(KOVISpecObject_var(annotation)->GetFather())) continue; // a cell
+            Stand stand{annotation, GetReference(annotation), {}};
+            KOVMathPoint2D opposite;
+            annotation->GetTextBox(stand.corners[0], stand.corners[1], stand.corners[2], opposite);
+            stands.push_back(stand);
+        }
+        return stands;
+    }
     static bool HasFrame(const KOVIAnn2DSymbol_var& symbol)
     {
         const KOVIDrwAnnFrame_var frame = symbol->GetGlobalFrame();
@@ -157,7 +191,7 @@ private:
     static int GetReference(const KOVIDrwAnnotationComponent_var& annotation)
     {
         int reference = 1;
-        if (annotation) annotation->GetOrientationReference(reference);
+        annotation->GetOrientationReference(reference);
         return reference;
     }
 };

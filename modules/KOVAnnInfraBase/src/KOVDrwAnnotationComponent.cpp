@@ -16,6 +16,7 @@
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwLeader.h"
+#include "KOVIDrwTable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVNewFeature.h"
@@ -129,6 +130,13 @@ HRESULT KOVDrwAnnotationComponent::GetFrameBox(KOVMathPoint2D& p1, KOVMathPoint2
 
 // --- plane leaders
 
+namespace {
+
+/// The text of a cell has no leaders of its own, its table has them.
+bool IsCell(const KOVISpecObject_var& annotation) { return annotation && KOVIDrwTable_var(annotation->GetFather()); }
+
+} // namespace
+
 KOVIDrwLeader_var KOVDrwAnnotationComponent::GetLeader(int leader)
 {
     return GetEntry(this, Keys::DrwAnnotationComponentLeaderList, leader);
@@ -138,13 +146,14 @@ int KOVDrwAnnotationComponent::GetNbLeader() { return GetSize(this, Keys::DrwAnn
 
 void KOVDrwAnnotationComponent::AddLeader(const KOVIDrwLeader_var& leader)
 {
-    if (!IsAReferenceForProxy()) KOVTakeLeader(this, Keys::DrwAnnotationComponentLeaderList, leader);
+    if (!IsAReferenceForProxy() && !IsCell(this)) KOVTakeLeader(this, Keys::DrwAnnotationComponentLeaderList, leader);
 }
 
 HRESULT KOVDrwAnnotationComponent::AddLeader(int anchor, const KOVMathPoint2D& point, KOVSymbolType symbol,
                                              KOVIDrwLeader_var& leader)
 {
     if (IsAReferenceForProxy()) return S_FALSE;
+    if (IsCell(this)) return E_NOTIMPL;
     const KOVIContainer_var container = GetContainerOf(this);
     if (!container) return E_UNEXPECTED;
 
@@ -240,6 +249,7 @@ HRESULT KOVDrwAnnotationComponent::Add3DLeader(int anchor, const KOVMathPoint& p
                                                KOVSymbolType symbol)
 {
     if (IsAReferenceForProxy()) return S_FALSE;
+    if (IsCell(this)) return E_NOTIMPL;
     const KOVIContainer_var container = GetContainerOf(this);
     if (!container) return E_UNEXPECTED;
     KOVNewFeature made(

@@ -78,6 +78,7 @@ private:
     void CreateGunGP(int start, int end);
     void ResetGunGP();
     void SetPickingRectangles();
+    KOVGraphicAttributeSet GetLookUnedited(int i) const;
     KOV2DBoundingBox GetBoxOfCharacters(int line, const KOV2DGeometricTextGP& run, int length, int from, int to) const;
     void PlaceAll(const KOV3x3Matrix& matrix);
     void ShowBox(const KOV2DBoundingBox& box);

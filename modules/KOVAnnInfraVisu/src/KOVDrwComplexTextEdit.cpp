@@ -15,14 +15,25 @@ void KOVDrwComplexTextRep::SetEditModeForText(int selectionColour, int caretColo
 void KOVDrwComplexTextRep::ResetEditModeForText()
 {
     isEdited_ = false;
-    for (int i = 0; i < GetGPSize(); ++i)
-        if (auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(GetGP(i).GetObject())) run->SetPickingRectangle({});
     ResetGunGP();
+    for (int i = 0; std::size_t(i) < charEnds_.size(); ++i) {
+        if (auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(GetGP(i).GetObject())) run->SetPickingRectangle({});
+        SetAttribut(i, GetLookUnedited(i));
+    }
+}
+
+/// How something on a line looks when nobody edits the text: it is picked as the first run is.
+KOVGraphicAttributeSet KOVDrwComplexTextRep::GetLookUnedited(int i) const
+{
+    KOVGraphicAttributeSet look = GetAttribut(i);
+    look.SetPicked(GetAttribut(0).IsPicked());
+    return look;
 }
 
 void KOVDrwComplexTextRep::SetSubStringSelection(int start, int end) { CreateGunGP(start, end); }
 
-/// A pick beside the characters of a line finds the nearest, as far as the text reaches or hides something.
+/// A pick beside the characters of a line finds the nearest, as far as the text reaches or hides something. Lines and
+/// frames at characters, which lie above these, say nothing of the place between them.
 void KOVDrwComplexTextRep::SetPickingRectangles()
 {
     KOV2DBoundingBox reach = textBox_;
@@ -35,6 +46,10 @@ void KOVDrwComplexTextRep::SetPickingRectangles()
                 const float left = (reach.xmin - x) * direction, right = (reach.xmax - x) * direction;
                 run->SetPickingRectangle(
                     KOV2DBoundingBox{std::min(left, right), std::max(left, right), line.bottom, line.top});
+            } else {
+                KOVGraphicAttributeSet look = GetAttribut(index);
+                look.SetPicked(false);
+                SetAttribut(index, look);
             }
 }
 

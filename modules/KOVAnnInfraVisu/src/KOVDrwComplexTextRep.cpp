@@ -163,7 +163,7 @@ KOV2DCustomRep_var KOVDrwComplexTextRep::BuildAlternateRep() const
         // What makes a text easy to pick while it is edited stays with the text.
         if (const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(gp.GetObject()))
             gp = new KOV2DGeometricTextGP(*run, run->GetOrigin(), run->GetStyle().angle);
-        rep->AddGP(gp, withZBuffer(GetAttribut(i)));
+        rep->AddGP(gp, withZBuffer(GetLookUnedited(i)));
     }
     return rep;
 }

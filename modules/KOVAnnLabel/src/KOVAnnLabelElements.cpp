@@ -3,19 +3,26 @@
 #include "KOVAnnAttributes.h"
 #include "KOVAnnLabelLook.h"
 #include "KOVAnnLabelNotes.h"
+#include "KOVAnnModelToolbox.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVDrwHeaderGroup.h"
 #include "KOVDrwTextRTFParserServices.h"
 #include "KOVFeatureValues.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnPickableInSymbol.h"
+#include "KOVIAnnProxyModel.h"
 #include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwEltWithLeader.h"
+#include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include "KOVKeysDrwAssociation.h"
+#include "KOVKeysDrwAssociativePosition.h"
 #include "KOVKeysDrwText.h"
 #include "KOVVisManager.h"
 #include <algorithm>
@@ -153,17 +160,42 @@ KOVUnicodeString GetString(const KOVIDrwText_var& text)
     return string;
 }
 
+KOVDrwTextGroups Parse(const KOVBaseUnknown_var& text)
+{
+    KOVDrwTextRTFParserServices::GetHeaderGroup()->Clean();
+    KOVDrwTextGroups groups;
+    KOVDrwTextRTFParserServices::Parse(KOVGetAttribute<KOVUnicodeString>(text, Keys::DrwTextRTFString), groups);
+    return groups;
+}
+
+/// Whether the text follows parameters or the like.
+bool ShowsValues(const KOVIDrwText_var& text)
+{
+    KOVListValKOVBaseUnknown_var linked;
+    if (text) text->GetLinkedObjects(linked);
+    return !linked.IsEmpty();
+}
+
+/// What a text says, with one sign for each value that changes by itself.
+KOVUnicodeString GetWords(const KOVIDrwText_var& text)
+{
+    if (!ShowsValues(text)) return GetString(text);
+    KOVUnicodeString words;
+    for (const KOVDrwTextGroup* group : Parse(text)) {
+        const KOVUnicodeString string = group->GetString(KOVDrwTextGroup::WithEnd);
+        words += group->HasVariable() ? u"\uFFFC" + string.GetSubString(group->GetString().GetLengthInChar()) : string;
+    }
+    return words;
+}
+
 /// How the letters of a text look, whatever they say.
 struct Letters {
     KOVUnicodeString first, all;
 
     explicit Letters(const KOVBaseUnknown_var& text)
     {
-        KOVDrwTextRTFParserServices::GetHeaderGroup()->Clean();
-        KOVDrwTextGroups groups;
-        KOVDrwTextRTFParserServices::Parse(KOVGetAttribute<KOVUnicodeString>(text, Keys::DrwTextRTFString), groups);
         KOVUnicodeString last;
-        for (const KOVDrwTextGroup* group : groups) {
+        for (const KOVDrwTextGroup* group : Parse(text)) {
             const KOVUnicodeString letters = Describe(*group);
             if (first.IsEmpty()) first = letters;
             if (!(letters == last)) all += letters;
@@ -234,13 +266,23 @@ public:
     void Refresh(bool isWrappedAlike)
     {
         const int kept = GetKept();
-        const bool isTakenAsStored = kept == 0 && !ShowsValues(); // with words that look otherwise
-        const bool isSame = isTakenAsStored && GetRichText(source_) == GetRichText(text_) &&
-                            DescribeLook(source_) == DescribeLook(text_);
+        const bool showsValues = ShowsValues(source_);
+        const bool isTakenAsStored = kept == 0 && !showsValues; // with words that look otherwise
+        const bool isSame = showsValues ? kept == 0 && notes_.Has("Look") && !ShowsOtherValues()
+                                        : isTakenAsStored && GetRichText(source_) == GetRichText(text_) &&
+                                              DescribeLook(source_) == DescribeLook(text_);
         if (!isSame) Follow(kept, isTakenAsStored);
         if (IsInCell(text_) ? isWrappedAlike : !(kept & KeepsLook)) FollowWidth();
         KOVFollowPlaceInView(source_, text_, notes_);
         if (!isSame || !notes_.Has("Look")) Note(kept);
+    }
+    /// Whether a text with values reads or looks otherwise in the definition since it was made: only a new one has them
+    /// in their places.
+    bool ShowsOtherValues() const
+    {
+        if (!ShowsValues(source_)) return false;
+        return !notes_.Has("Look") || !notes_.IsAsNoted("String", GetWords(source_)) ||
+               !notes_.IsAsNoted("Look", DescribeLook(source_)) || !notes_.IsAsNoted("Letters", Letters(source_).all);
     }
     /// Whether the definition shows another picture since the text was made, which has to be made anew for that.
     bool IsPictureOutdated() const
@@ -252,7 +294,7 @@ public:
     void Note(int kept)
     {
         inSymbol_->SetModifiedInInstance(kept);
-        if (!(kept & KeepsString)) notes_.Note("String", GetString(text_));
+        if (!(kept & KeepsString)) notes_.Note("String", GetWords(text_));
         notes_.Note("RichText", kept ? "" : GetRichText(text_));
         if (!notes_.Has("Picture")) notes_.Note("Picture", DescribePicture(text_));
         if (kept & KeepsLook) return;
@@ -267,21 +309,14 @@ public:
         inSymbol_->GetModifiedInInstance(modified);
         int kept = modified > KeepsLook ? KeepsString | KeepsLook : modified;
         const bool isContentGiven = notes_.Has("RichText") && notes_.IsAsNoted("RichText", GetRichText(text_));
-        const bool isStringGiven = isContentGiven || notes_.IsAsNoted("String", GetString(text_));
-        // Values that follow from elsewhere also change a text, but not those of a copy alone.
-        if (!isStringGiven && !ShowsValues()) kept |= KeepsString;
+        const bool isStringGiven = isContentGiven || notes_.IsAsNoted("String", GetWords(text_));
+        if (!isStringGiven) kept |= KeepsString;
         const bool areLettersGiven = isContentGiven || HasGivenLetters(isStringGiven);
         if (!areLettersGiven || !notes_.IsAsNoted("Look", DescribeLook(text_))) kept |= KeepsLook;
         return kept;
     }
 
 private:
-    bool ShowsValues() const
-    {
-        KOVListValKOVBaseUnknown_var linked;
-        if (source_) source_->GetLinkedObjects(linked);
-        return !linked.IsEmpty();
-    }
     /// Who types over a whole text leaves it the letters that it began with.
     bool HasGivenLetters(bool isStringGiven) const
     {
@@ -351,6 +386,14 @@ bool IsRearranged(const ValueCopy& table, const KOVListValKOVBaseUnknown_var& te
     return false;
 }
 
+/// Whether nobody changed anything of a table in a label.
+bool IsLeft(const ValueCopy& table, const KOVListValKOVBaseUnknown_var& texts, const KOVAnnLabelNotes& notes)
+{
+    return table.AreAllLeft(notes) && std::all_of(texts.begin(), texts.end(), [](const KOVBaseUnknown_var& text) {
+               return OwnText(nullptr, text).GetKept() == 0;
+           });
+}
+
 /// False for a table that has other rows or columns now and that nobody changed in the label: it is made anew.
 bool RefreshTable(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& table)
 {
@@ -360,10 +403,11 @@ bool RefreshTable(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& ta
     if (IsRearranged(values, to, notes)) return true;
     bool isMadeAnew = from.Size() != to.Size() || !values.AreSame(Grid[0]) || !values.AreSame(Grid[1]);
     for (int i = 1; i <= to.Size() && !isMadeAnew; ++i) isMadeAnew = OwnText(from[i], to[i]).IsPictureOutdated();
-    if (isMadeAnew)
-        return !values.AreAllLeft(notes) || std::any_of(to.begin(), to.end(), [](const KOVBaseUnknown_var& text) {
-            return OwnText(nullptr, text).GetKept() != 0;
-        });
+    if (isMadeAnew) return !IsLeft(values, to, notes);
+    bool showsOtherValues = false;
+    for (int i = 1; i <= to.Size() && !showsOtherValues; ++i)
+        showsOtherValues = OwnText(from[i], to[i]).ShowsOtherValues();
+    if (showsOtherValues && IsLeft(values, to, notes)) return false;
     const bool isLaidOutAlike = values.FollowAll(notes);
     KOVFollowPlaceInView(source, table, notes);
     for (int i = 1; i <= to.Size(); ++i) OwnText(from[i], to[i]).Refresh(isLaidOutAlike);
@@ -380,7 +424,7 @@ bool KOVRefreshLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnkno
     const KOVIDrwAnnotation_var from = source, to = copy;
     if (const KOVIDrwText_var text = copy; text && KOVIDrwText_var(source)) {
         OwnText own(source, text);
-        if (own.IsPictureOutdated() && own.GetKept() == 0) return false;
+        if ((own.IsPictureOutdated() || own.ShowsOtherValues()) && own.GetKept() == 0) return false;
         own.Refresh(false);
     } else if (KOVIDrwTable_var(copy) && !RefreshTable(source, copy)) {
         return false;
@@ -414,12 +458,32 @@ KOVBaseUnknown_var KOVMakeLabelElement(const KOVBaseUnknown_var& source, const K
     return copy;
 }
 
+void KOVReplaceLabelElement(const KOVBaseUnknown_var& old, const KOVBaseUnknown_var& made)
+{
+    const KOVIDrwEltWithLeader_var from = old, to = made;
+    if (from && to) {
+        KOVListVal<KOVIDrwLeader_var> leaders;
+        for (int i = 1; i <= from->GetNbLeader(); ++i) leaders.Append(from->GetLeader(i));
+        to->RemoveLeader(0);
+        for (const KOVIDrwLeader_var& leader : leaders) to->AddLeader(leader);
+    }
+    for (const KOVISpecAttrAccess_var tie : KOVISpecAttrAccess_var(old)->GetPointingObjects()) {
+        if (const KOVIAnnProxyModel_var proxy = tie) proxy->SetProxyOf(made);
+        if (const KOVIAnn2DSymbol_var label = tie; label && label->GetMaster() == old)
+            label->SetMaster(made.GetObject());
+        if (!tie->IsAKindOf("DrwAssociation")) continue;
+        for (const KOVISpecAttrKey* side : {Keys::DrwAssociationElement, Keys::DrwAssociativePositionSecondElement})
+            if (tie->GetSpecObject(side) == old) tie->SetSpecObject(side, made);
+    }
+    KOVAnnModelToolbox::DeleteSpec(old.GetObject());
+}
+
 /// Whether a copy was given the strings that an element has.
 bool KOVWasGivenStringsOf(const KOVBaseUnknown_var& element, const KOVBaseUnknown_var& copy)
 {
     const KOVListValKOVBaseUnknown_var from = ListTexts(element), to = ListTexts(copy);
     if (from.Size() != to.Size()) return false;
     for (int i = 1; i <= to.Size(); ++i)
-        if (!KOVAnnLabelNotes(to[i]).IsAsNoted("String", GetString(from[i]))) return false;
+        if (!KOVAnnLabelNotes(to[i]).IsAsNoted("String", GetWords(from[i]))) return false;
     return true;
 }

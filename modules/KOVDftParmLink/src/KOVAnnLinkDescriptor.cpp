@@ -148,6 +148,7 @@ HRESULT KOVAnnLinkDescriptor::Init(KOVBaseUnknown* subject, const KOVIType_var& 
 /// product structure or can't be named from elsewhere.
 HRESULT GetSubject(KOVBaseUnknown* object, KOVBaseUnknown_var& subject)
 {
+    if (!object || object->IsNull()) return E_INVALIDARG;
     const bool isKnown = KOVIYubParm_var(object) || KOVIYubObject_var(object);
     subject = object;
     if (PLMIOmbVirtualObjectDescriptor_var(object) || IsLooseParameter(object)) return S_OK;

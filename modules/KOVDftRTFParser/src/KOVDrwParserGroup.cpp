@@ -583,7 +583,11 @@ void KOVDrwParserGroup::SetString(KOVListPtrKOVDrwTextGroup& groups, int start, 
 
 void KOVDrwParserGroup::InsertGroup(KOVListPtrKOVDrwTextGroup& groups, const KOVDrwTextGroup& model, int start, int end)
 {
-    if (model.ShowsValue() || model.HasSymbol()) return Edit(groups, Open(groups, start, end), model);
+    if (model.ShowsValue() || model.HasSymbol()) {
+        KOVDrwTextGroup field = model;
+        if (!model.HasSymbol()) field.SetValue(model.GetString()); // as it is read again
+        return Edit(groups, Open(groups, start, end), field);
+    }
     const KOVListValKOVUnicodeString lines = ParseRC(KOVWithLineFeeds(model.GetString(KOVDrwTextGroup::WithEnd)));
     Edit(groups, Open(groups, start, end), MakeLines(model.GetCharacterProperties(), lines));
 }

@@ -55,11 +55,16 @@ KOVISpecObject_var KOVEDrwTable::Access::GetCell(KOVTableCell displayed) const
     return attributes->GetSpecObject(Keys::DrwTableCellList, GetGrid().GetStoredIndex(displayed));
 }
 
+/// Fails also when somebody who heard of that changed the table: what its caller knows of it holds no more.
 HRESULT KOVEDrwTable::EnsureWrapping(const Access& access)
 {
-    const bool isWrapped =
-        access.model->GetWrappingActivation() != 0 || Succeeded(KOVWrapTableTexts(access.model.GetObject()));
-    return isWrapped ? S_OK : E_UNEXPECTED;
+    if (access.model->GetWrappingActivation() != 0) return S_OK;
+    const KOVTableGrid grid = access.GetGrid();
+    const KOVRawCollint words = access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
+    const bool isWrapped = Succeeded(KOVWrapTableTexts(access.model.GetObject()));
+    const bool isSame = !access.model.IsNull() && access.GetGrid() == grid &&
+                        access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList) == words;
+    return isWrapped && KOVCheckTrue(isSame) ? S_OK : E_UNEXPECTED;
 }
 
 HRESULT KOVEDrwTable::NormalizeSizes(const Access& access)

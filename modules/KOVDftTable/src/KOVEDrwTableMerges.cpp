@@ -98,8 +98,8 @@ HRESULT KOVEDrwTable::UnmergeCells(int row, int column)
     if (!access) return E_UNEXPECTED;
     const KOVTableGrid grid = access.GetGrid();
     if (!grid.Has({row, column})) return E_INVALIDARG;
-    const KOVRawCollint* const present = GetWords(access);
-    if (!present || Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    const KOVRawCollint* const present = Succeeded(EnsureWrapping(access)) ? GetWords(access) : nullptr;
+    if (!present) return E_UNEXPECTED;
     const KOVStoredBlock stored =
         KOVFindStoredBlock(*present, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex({row, column}));
     if (stored.nbRows == 0) return S_OK;
@@ -290,8 +290,9 @@ HRESULT KOVEDrwTable::SetCellTextAnchor(int row, int column, int anchor)
     if (!KOVIsAnchor(anchor) || !grid.Has({row, column})) return E_INVALIDARG;
     const KOVTableCell cell = access.FindShown({row, column});
     const KOVIDrwTextProperties_var text = access.GetCell(cell);
-    const KOVRawCollint* const present = GetWords(access);
-    if (!present || !KOVCheckHandle(text) || Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+    const KOVRawCollint* const present = Succeeded(EnsureWrapping(access)) ? GetWords(access) : nullptr;
+    if (!present) return E_UNEXPECTED;
     const int index = grid.GetStoredIndex(cell);
     access.attributes->SetInteger(Keys::DrwTableCellAttributeList,
                                   KOVTableCellWord((*present)[index]).WithAnchor(anchor), index);

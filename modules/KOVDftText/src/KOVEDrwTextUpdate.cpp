@@ -3,6 +3,7 @@
 #include "KOVCheck.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVDibTolerances.h"
+#include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwSynchronizableAccessAdapter.h"
 #include "KOVEDrwAnnotationDibUpgrade.h"
 #include "KOVEDrwAnnotationDrwUpdate.h"
@@ -12,7 +13,9 @@
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVISpecObject.h"
+#include "KOVIVisProperties.h"
 #include "KOVTracedObject.h"
+#include "KOVVisPropertiesValues.h"
 #include "TIEKOVIDrwUpdateListener.h"
 
 using Services = KOVDrwUpdateDependenciesServices;
@@ -86,9 +89,11 @@ protected:
         if (!KOVCheckHandle(text)) return E_UNEXPECTED;
         const bool isPlaced = !KOVIDrwTable_var(KOVISpecObject_var(this)->GetFather()); // by itself
         const KOVMathPoint2D centre = isPlaced ? GetCentre(text) : KOVMathPoint2D();
-        int reference = 1, newReference = 1;
+        int reference = 1, newReference = 1, version = 0;
         text->GetOrientationReference(reference);
+        text->GetGlobalParameter(SettingAnnotationVersion, version);
         KOVDftTextToolbox::RenewVersion(text);
+        if (!HasFrameGraphics(version)) GiveLinesToFrame();
         // Older versions never stood by the sheet in a symbol, whatever was stored.
         text->GetOrientationReference(newReference);
         if (newReference != reference) text->SetOrientationReference(reference);
@@ -103,6 +108,18 @@ protected:
     }
 
 private:
+    /// The frame looked like the other lines, whatever was stored for it.
+    void GiveLinesToFrame()
+    {
+        const KOVIVisProperties_var look(this);
+        if (!look) return;
+        for (const KOVVisPropertyType type : {KOVVPColor, KOVVPLineType, KOVVPWidth}) {
+            KOVVisPropertiesValues ofLines, ofFrame;
+            look->GetPropertiesAtt(ofLines, type, KOVGeometryLine, KOVPartBody);
+            look->GetPropertiesAtt(ofFrame, type, KOVGeometryLine, KOVPartLeaders);
+            if (ofLines != ofFrame) look->SetPropertiesAtt(ofLines, type, KOVGeometryLine, KOVPartLeaders);
+        }
+    }
     static KOVMathPoint2D GetCentre(const KOVIDrwText_var& text)
     {
         KOVMathPoint2D corner, right, up, opposite;

@@ -18,7 +18,6 @@
 #include "KOVKeysDrwText.h"
 #include "KOVParsedText.h"
 #include <algorithm>
-#include <limits>
 #include <set>
 #include <tuple>
 #include <utility>
@@ -337,18 +336,20 @@ HRESULT KOVDrwTextAdapter::SetParameterOnSubString(KOVDrwTextProperty property, 
     return WriteParameter(property, start, end, value);
 }
 
-/// Whether characters can become a field with that number: the text would give it to the next link or key.
+/// Whether characters can become a field with that number, or none: the text would give it to the next link or key.
 bool KOVDrwTextAdapter::HasField(KOVDrwTextProperty kind, int number)
 {
-    int count = std::numeric_limits<int>::max();
-    if (const KOVISpecAttrAccess_var attributes{this}; kind == PropertyVariable && number > 0)
-        count = attributes ? attributes->GetListSize(Keys::DrwTextDefinitionList) : 0;
-    KOVListValKOVUnicodeString keys;
-    if (const KOVIAnnApplicativeTextModel_var model{this}; kind == PropertyApplicationKey && number >= 0) {
-        if (model) model->GetListOfKeys(keys);
-        count = keys.Size();
+    if (kind == PropertyVariable && number > 0) {
+        const KOVISpecAttrAccess_var attributes(this);
+        return attributes && number <= attributes->GetListSize(Keys::DrwTextDefinitionList);
     }
-    return number <= count;
+    if (kind == PropertyApplicationKey && number != -1) {
+        const KOVIAnnApplicativeTextModel_var model(this);
+        KOVListValKOVUnicodeString keys;
+        if (model) model->GetListOfKeys(keys);
+        return number >= 1 && number <= keys.Size();
+    }
+    return true;
 }
 
 HRESULT KOVDrwTextAdapter::SetParameterOnSubString(KOVDrwTextProperty property, int start, int end, int value)

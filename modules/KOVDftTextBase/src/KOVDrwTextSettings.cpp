@@ -127,8 +127,12 @@ HRESULT KOVDftTextToolbox::RenewVersion(const KOVIDrwText_var& text)
 {
     const KOVISpecAttrAccess_var attributes = text;
     if (!KOVCheckHandle(text) || !KOVCheckHandle(attributes)) return E_UNEXPECTED;
-    Write(attributes, AnnotationVersion, FindVersionOfSameLook(text, Read(attributes, AnnotationVersion)));
-    return S_OK;
+    const int version = FindVersionOfSameLook(text, Read(attributes, AnnotationVersion));
+    int current = 0;
+    KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(current);
+    const HRESULT result = text->SetGlobalParameter(SettingAnnotationVersion, current); // which a kind may refuse
+    if (Succeeded(result) && version != current) Write(attributes, AnnotationVersion, version);
+    return result;
 }
 
 // --- integers

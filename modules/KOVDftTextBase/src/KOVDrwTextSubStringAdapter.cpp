@@ -75,6 +75,7 @@ HRESULT KOVDrwTextSubStringAdapter::SetSelection(int start, int end, int mode)
     start = std::clamp(start, -Far, Far);
     end = std::clamp(end, -Far, Far);
     if ((mode || end) && start > end) std::swap(start, end);
+    if (end > 0) start = std::max(start, mode ? 0 : 1);
     Selection selection{start, end};
     if (mode) selection = {start + 1, start == end ? 0 : end};
     KOVListPtrKOVDrwTextGroup* const groups = selection.start ? GetGroups(this) : nullptr;
