@@ -114,13 +114,13 @@ void DrawCharacters(const Plate& plate)
         .Set(PropertyColor, Colour(20, 130, 40), "green")
         .Set(PropertyColor, Colour(30, 60, 200), "blue");
     plate.Add(80, y - 9, "another font").Set(PropertyFont, "Monospace");
-    plate.Add(25, y - 18, "x2 + y12 = R2")
-        .Set(PropertySuperscript, 1, 2, 2)
-        .Set(PropertySuperscript, 1, 7, 7)
-        .Set(PropertySubscript, 1, 8, 8);
-    plate.Add(80, y - 18, "40+0.0250 H7")
-        .Set(PropertySuperscript, 1, 3, 8)
-        .Set(PropertySubscript, 1, 9, 9)
+    plate.Add(25, y - 18, "A1 + A2 = 30 cm2")
+        .Set(PropertySubscript, 1, 2, 2)
+        .Set(PropertySubscript, 1, 7, 7)
+        .Set(PropertySuperscript, 1, 16, 16);
+    plate.Add(80, y - 18, "40 H7+0.0250")
+        .Set(PropertySuperscript, 1, 6, 11)
+        .Set(PropertySubscript, 1, 12, 12)
         .Set(SettingTextBackField, 1);
     plate.Add(25, y - 27, "spaced").Set(PropertyCharacterSpacing, 0.4);
     plate.Add(60, y - 27, "narrow").Set(PropertyCharacterScale, 0.6);

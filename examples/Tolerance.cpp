@@ -7,10 +7,10 @@
 #include "KOVBinding.h"
 #include "KOVDibVisuToolbox.h"
 #include "KOVDrwAnnotationAdapter.h"
+#include "KOVDrwAnnotWithLeadVisuExt.h"
 #include "KOVDrwArrowFactory.h"
 #include "KOVDrwExtITextProperties.h"
 #include "KOVFont.h"
-#include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAdjacentIndicator.h"
 #include "KOVIAnnIndicatorSet.h"
@@ -33,6 +33,7 @@
 #include "KOVSymbolType.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIBuild.h"
+#include "TIEKOVIDftDittoVisu.h"
 #include "TIEKOVIDrwAnnotation.h"
 
 namespace {
@@ -62,9 +63,9 @@ public:
     HRESULT GetFontName(KOVUnicodeString& name) override { return name = KOVFont::GetFonts()[1]->GetName(), S_OK; }
 };
 
-class ToleranceVisu : public KOVExtIVisu {
+class ToleranceVisu : public KOVDrwAnnotWithLeadVisuExt {
 public:
-    using KOVExtIVisu::KOVExtIVisu;
+    using KOVDrwAnnotWithLeadVisuExt::KOVDrwAnnotWithLeadVisuExt;
     KOVRep_var BuildRep() override
     {
         const KOV2DCustomRep_var frame(new KOV2DCustomRep);
@@ -82,7 +83,7 @@ public:
         if (const auto indicators = KOVAnnIndicatorSetRep::CreateRep(this, ends)) picture->AddChild(indicators);
         picture->AddChild(frame); // over what the indicators hide
         picture->SetMatrix(KOVToMatrix(KOVGetUprightPlace(this)));
-        return picture;
+        return Finish(picture);
     }
 
 private:
@@ -171,3 +172,4 @@ KOV_TIE(KOVIDrwAnnotation, Tolerance, "DftGDT")
 KOV_TIE(KOVIBuild, Tolerance, "DftGDT")
 KOV_BOA(KOVIDrwTextProperties, ToleranceText, "DftGDT")
 KOV_TIE(KOVI2DGeoVisu, ToleranceVisu, "DftGDT")
+KOV_TIE(KOVIDftDittoVisu, ToleranceVisu, "DftGDT")

@@ -20,6 +20,7 @@
 #include "KOVSymbolType.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIBuild.h"
+#include "TIEKOVIDftDittoVisu.h"
 #include "TIEKOVIDrwAnnotation.h"
 #include "TIEKOVIDrwEltWithLeader.h"
 
@@ -76,6 +77,7 @@ KOV_TIE(KOVIDrwEltWithLeader, WeldSign, "WeldSign")
 KOV_TIE(KOVIBuild, WeldSign, "WeldSign")
 KOV_BOA(KOVIDftElementWithLeader, KOVEDftAnnEltWithLeaderExt, "WeldSign")
 KOV_TIE(KOVI2DGeoVisu, WeldSignVisu, "WeldSign")
+KOV_TIE(KOVIDftDittoVisu, WeldSignVisu, "WeldSign")
 KOV_BOA(KOVIVisProperties, KOVExtILineProperties, "WeldSign")
 KOV_LOCAL_MODULE("weld") // the lines above
 

@@ -17,6 +17,19 @@ int KOVDftStyle::GetVersion()
     return version;
 }
 
+KOVUnicodeString KOVGetUsualStyleName(const std::vector<KOVHostFile>& styles)
+{
+    constexpr const char* Usual = "Default";
+    KOVUnicodeString first;
+    for (const KOVHostFile& style : styles) {
+        const std::string_view file = style.path.substr(style.path.rfind('/') + 1);
+        const std::string name(file.substr(0, file.rfind('.')));
+        if (name == Usual) return Usual;
+        if (first.IsEmpty()) first = name;
+    }
+    return first;
+}
+
 namespace {
 
 std::string GetFolder(const KOVUnicodeString& type) { return "styles/" + type.ConvertToUTF8() + "/"; }
@@ -28,7 +41,7 @@ public:
     HRESULT GetCurrentStyleName(const KOVUnicodeString& type, KOVUnicodeString& name) override
     {
         KOVUnicodeString& current = current_[type];
-        if (current.IsEmpty()) current = FindFirstName(GetFolder(type));
+        if (current.IsEmpty()) current = KOVGetUsualStyleName(KOVListHostFiles(GetFolder(type)));
         if (current.IsEmpty()) return E_FAIL;
         name = current;
         return S_OK;
@@ -51,16 +64,6 @@ private:
     static const KOVDftValues* FindValues(const KOVUnicodeString& type, const KOVUnicodeString& name)
     {
         return KOVDftValues::Find(GetFolder(type) + name.ConvertToUTF8() + ".txt");
-    }
-    /// Of the style that a type's elements receive while none is chosen.
-    static KOVUnicodeString FindFirstName(const std::string& folder)
-    {
-        constexpr const char* Usual = "Default";
-        if (KOVDftValues::Find(folder + Usual + ".txt")) return Usual;
-        const std::vector<KOVHostFile> styles = KOVListHostFiles(folder);
-        if (styles.empty()) return {};
-        const std::string_view file = styles.front().path.substr(folder.size());
-        return std::string(file.substr(0, file.rfind('.')));
     }
 
     std::map<KOVUnicodeString, KOVUnicodeString> current_;

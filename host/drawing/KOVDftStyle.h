@@ -1,5 +1,6 @@
 #pragma once
 #include "KOVDftValues.h"
+#include "KOVHostData.h"
 #include "KOVIDftStyle.h"
 #include "KOVIDrwStandard.h"
 #include "KOVUnicodeString.h"
@@ -35,3 +36,7 @@ private:
     const KOVDftValues& values_;
     const KOVIDrwStandard_var standard_;
 };
+
+/// Which of the styles of a type its new elements receive while none is chosen: "Default", or else the first. Empty
+/// when there are none.
+KOVUnicodeString KOVGetUsualStyleName(const std::vector<KOVHostFile>& styles);

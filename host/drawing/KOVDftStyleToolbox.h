@@ -12,7 +12,7 @@ public:
                               DftStyleApplyMode mode, DftStyleApplyContext context);
 
     /// Writes the colour, line type and thickness that a style has under a prefix ("Graphic") into graphic properties,
-    /// for the part of the object that is meant: 0 the whole, 2 without its leaders, 4 its leaders.
+    /// for a part of the object, which is a `KOVVisPropertyPart`.
     static HRESULT SetGraphicProperties(const KOVIDftStyle_var& style, const char* prefix,
                                         const KOVIVisProperties_var& properties, unsigned part);
 };

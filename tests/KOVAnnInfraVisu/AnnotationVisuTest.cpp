@@ -10,6 +10,7 @@
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIDibX2DGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAnnotation.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
@@ -18,17 +19,21 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwLeader.h"
 #include "KOVPathElement.h"
+#include "KOVPlacement.h"
 #include "KOVRepPath.h"
+#include "KOVSheetView.h"
 #include "StubKOVI2DGeoVisu.h"
 #include "StubKOVIAnnElementWithShapes.h"
 #include "StubKOVIDrwEltWithLeader.h"
 #include "TestDrawing.h"
 #include "TIEKOVI2DGeoVisu.h"
+#include "TIEKOVIDftDittoVisu.h"
 
 KOV_TEST_TYPE(Board, "DrwText")
 KOV_TEST_TYPE(Table, "DrwTable")
 KOV_TEST_TYPE(Sign, "DrwText")
 KOV_TEST_TYPE(Plate, "DrwText")
+KOV_TEST_TYPE(Signpost, "DrwText")
 
 namespace {
 
@@ -117,6 +122,18 @@ public:
         bag->AddChild(new KOV2DLineRep(Diagonal, 2, KOV2DLineGP::Polyline, {}));
         ManageLeader(bag);
         ManageLeader(bag); // as after a change of the leaders alone
+        return Finish(bag);
+    }
+};
+
+/// A sign of 20 by 10 that stands upright, as an application may have.
+class SignpostVisu : public KOVDrwAnnotWithLeadVisuExt {
+public:
+    using KOVDrwAnnotWithLeadVisuExt::KOVDrwAnnotWithLeadVisuExt;
+    KOVRep_var BuildRep() override
+    {
+        const KOV2DBagRep_var bag(new KOV2DBagRep);
+        bag->SetMatrix(KOVToMatrix(KOVGetUprightPlace(this)));
         return Finish(bag);
     }
 };
@@ -220,6 +237,23 @@ TEST_F(AnnotationVisu, DrawsLeadersOfKindsThatHaveAPictureOnly)
     ASSERT_TRUE(leader);
     const auto& line = KOVSysDynamicCast<KOV2DLineGP>(leader->GetGP(0).GetObject())->GetPoints();
     EXPECT_EQ(line[line.Size()], (KOVMathPoint2Df{20, 5})) << "where the model has an anchor point";
+}
+
+TEST_F(AnnotationVisu, StandsUprightInDittos)
+{
+    const KOVISpecObject_var signpost = Add(Signpost);
+    KOVIDrwAnnotation_var(signpost)->SetPosition(30, 20);
+    for (const KOV3x3Matrix& matrix : {KOV3x3Matrix(), KOV3x3Matrix::Scaling(-3, 3), KOV3x3Matrix::Scaling(2, -2),
+                                       KOV3x3Matrix::Rotation(2) * KOV3x3Matrix::Scaling(0.5f, 0.5f)}) {
+        const KOVRep_var rep = KOVIDftDittoVisu_var(signpost)->BuildPrintRepInDitto(nullptr, matrix, 0);
+        const KOV3x3Matrix seen = matrix * KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix();
+        const KOVMathPoint2Df origin = seen * KOVMathPoint2Df{0, 0}, place = matrix * KOVMathPoint2Df{30, 20},
+                              corner = seen * KOVMathPoint2Df{20, 10};
+        EXPECT_NEAR(origin.x, place.x, 1e-4);
+        EXPECT_NEAR(origin.y, place.y, 1e-4);
+        EXPECT_NEAR(corner.x - origin.x, 20, 1e-4);
+        EXPECT_NEAR(corner.y - origin.y, 10, 1e-4);
+    }
 }
 
 TEST_F(AnnotationVisu, HidesLeadersInsideTheFrame)
@@ -389,6 +423,8 @@ KOV_BOA(KOVI2DGeoVisu, TableVisu, Table)
 KOV_TIE(KOVI2DGeoVisu, BoardVisu, Board, Sign)
 KOV_TIE(KOVI2DGeoVisu, PlateVisu, Plate)
 KOV_BOA(KOVIDrwEltWithLeader, PlateLeaders, Plate)
+KOV_TIE(KOVI2DGeoVisu, SignpostVisu, Signpost)
+KOV_TIE(KOVIDftDittoVisu, SignpostVisu, Signpost)
 KOV_BOA(KOVIDrwEltWithLeader, BoardLeaders, Board, Sign)
 KOV_MASK(KOVIDrwTextProperties, Sign)
 KOV_BOA(KOVIAnnElementWithShapes, Shapes, Board)

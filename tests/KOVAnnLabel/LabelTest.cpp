@@ -6,6 +6,7 @@
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
 #include "KOVDibSettingsToolbox.h"
+#include "KOVDrawingDitto.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIActivate.h"
 #include "KOVIAlias.h"
@@ -50,6 +51,7 @@
 #include "KOVIVisitor.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
+#include "KOVKeysDrwAnnSymbol.h"
 #include "KOVLayer.h"
 #include "KOVNotification.h"
 #include "KOVPrint.h"
@@ -218,7 +220,7 @@ TEST_F(Labels, ShowValuesOfTheirDefinitionsDocument)
     for (const KOVIDrwText_var text : ListTexts(library_.definition_))
         EXPECT_EQ(text->InsertParameterLink(0, width.GetObject(), ""), S_OK);
     AddLabel();
-    for (const char* value : {"42", "43"}) {
+    for (const char* value : {"42", "43", "44"}) {
         width->Valuate(std::stod(value));
         EXPECT_EQ(Follow(), S_OK);
         const std::string page = Print();
@@ -1042,6 +1044,31 @@ TEST_F(Labels, HaveTheBoxOfTheirDefinition)
     }
 }
 
+TEST_F(Labels, KeepTheMasterThatTheirUserChose)
+{
+    const KOVIAnn2DSymbol_var &definition = library_.definition_, label = AddLabel(), other = AddLabel({60, 20});
+    const KOVBaseUnknown_var own = ListTexts(label)[1];
+    EXPECT_EQ(label->SetMaster(own.GetObject()), S_OK);
+    const auto build = [&] {
+        for (const KOVIAnn2DSymbol_var& each : {label, other})
+            KOVISpecObject_var(GetInstance(each))->SetUpToDate(false);
+        Follow();
+    };
+    build();
+    EXPECT_TRUE(label->GetMaster() == own);
+    definition->SetMaster(library_.text_.GetObject());
+    build();
+    EXPECT_TRUE(other->GetMaster() == ListTexts(other)[1]);
+    label->ResetMaster();
+    KOVAnnModelToolbox::DeleteSpec(library_.text_.GetObject());
+    const KOVIDftText_var next = Library::AddText(Library::GetContent(definition), {2, 12}, "Next");
+    KOVIAnnPickableInSymbol_var(next)->SetPickableInSymbol(true);
+    definition->SetMaster(next.GetObject());
+    build();
+    EXPECT_TRUE(other->GetMaster() == ListTexts(other)[1]);
+    EXPECT_FALSE(KOVISpecAttrAccess_var(label)->GetSpecObject(KOVKeySetDraftCatalog::DrwAnnSymbolMaster));
+}
+
 TEST_F(Labels, ShowTheColourThatTheyAreGiven)
 {
     KOVIAnn2DSymbol_var around;
@@ -1391,6 +1418,24 @@ TEST_F(Labels, FollowDetails)
     Library::AddText(detail, {1, 9}, "More");
     EXPECT_EQ(Follow(), S_OK);
     EXPECT_EQ(Count(Print(), ">More<"), 1);
+}
+
+TEST_F(Labels, ShowTheDittosOfTheirDefinition)
+{
+    const KOVISpecObject_var detail =
+        library_.document_->CreateView(KOVISpecObject_var(library_.view_)->GetFather(), "Detail", 0, 0, 1, "DrwDetail");
+    const KOVIDftText_var text = Library::AddText(detail, {1, 2}, "Detail");
+    KOVDrawingDitto::Create(Library::GetContent(library_.definition_), detail, KOVMathTransformation2D());
+    AddLabel();
+    sheet_->Update();
+    EXPECT_EQ(Count(Print(), ">Detail<"), 1);
+    const int features = container_->GetNumberOfFeatures();
+    for (const char* string : {"New", "Newer"}) {
+        text->SetString(string);
+        Follow();
+        EXPECT_EQ(Count(Print(), std::string(">") + string + "<"), 1);
+        EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    }
 }
 
 TEST_F(Labels, LeaveNothingWhenAListenerInterruptsThem)

@@ -517,6 +517,9 @@ TEST_F(Carried, ViewsAndGeometryAreSeenInTheirNewPlaceAtOnce)
 {
     const KOVISpecObject_var moved = drawing_->CreateView(sheet_, "Moved", 60, 70),
                              line = KOVDrawingGeometry(moved).AddLine({1, 2}, {30, 40});
+    const KOVISpecObject_var inner = drawing_->CreateView(drawing_->CreateSheet("Details", 420, 297), "Inner", 0, 0),
+                             text = KOVIAnnBaseFactory_var(inner)->CreateDrwText(5, 6, "x");
+    KOVDrawingDitto::Create(detail_, inner, KOVMathTransformation2D());
     KOVDrawingDitto::Create(view_, detail_, KOVMathTransformation2D());
     const KOV2DViewpoint_var first(new KOV2DViewpoint), second(new KOV2DViewpoint);
     KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), first);
@@ -532,10 +535,10 @@ TEST_F(Carried, ViewsAndGeometryAreSeenInTheirNewPlaceAtOnce)
             KOVISpecAttrAccess_var(second_)->SetSpecObject(Keys::SheetViews, copy);
         },
         [&] {
-            const KOVISpecAttrAccess_var copy = KOVISpecAttrAccess_var(second_)->GetSpecObject(Keys::SheetViews, 3);
+            const KOVISpecObject_var copy = KOVISpecAttrAccess_var(second_)->GetSpecObject(Keys::SheetViews, 3);
             KOVDrawingDitto::Create(view_, copy, KOVMathTransformation2D(KOVMathVector2D(20, 0)));
             draw(first);
-            KOVDrawingGeometry::Move(copy->GetSpecObject(Keys::ViewElements, 1), {5, 7});
+            KOVIDrwText_var(text)->SetStringAt("in a ditto in a copied view", 0, 0);
         },
     };
     for (std::size_t i = 0; i < std::size(changes); ++i) {

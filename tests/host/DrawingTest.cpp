@@ -4,6 +4,7 @@
 #include "KOVAttributeInfos.h"
 #include "KOVCheck.h"
 #include "KOVCompDrwUpdateAdapter.h"
+#include "KOVDftStyle.h"
 #include "KOVDftStyleToolbox.h"
 #include "KOVDibAnnServices.h"
 #include "KOVDibCoordConverter.h"
@@ -475,6 +476,15 @@ TEST_F(Drawing, TheCurrentStyleOfTheDocumentsStandardIsApplied)
         EXPECT_TRUE(style->HasNode(node)) << node;
     for (const char* node : {"CellStyles.TopRows", "Cell", "CellStyles.WholeTable.Font.Siz", ""})
         EXPECT_FALSE(style->HasNode(node)) << node;
+}
+
+TEST(DrawingStyles, DefaultGoesBeforeACompanysOwnWhileNoneIsChosen)
+{
+    const KOVHostFile own{"styles/Text/Bold.txt", ""}, usual{"styles/Text/Default.txt", ""},
+        other{"styles/Text/Large.txt", ""};
+    EXPECT_EQ(KOVGetUsualStyleName({own, usual, other}), "Default");
+    EXPECT_EQ(KOVGetUsualStyleName({own, other}), "Bold");
+    EXPECT_EQ(KOVGetUsualStyleName({}), "");
 }
 
 TEST(DrawingFonts, AreKnownByFileAndByShortName)

@@ -183,7 +183,9 @@ TEST(Texts, MeasureMarksAndOtherScripts)
         const auto getWidth = [font = KOVFont::sGetFont(name)](const char16_t* text) {
             return KOV2DGeometricTextGP({0, 0}, text, font, {1}).GetWidth();
         };
-        EXPECT_FLOAT_EQ(getWidth(u"e\u0301\u200B"), getWidth(u"e")) << name;
+        EXPECT_FLOAT_EQ(getWidth(u"e\u0301\u200B\u00AD"), getWidth(u"e")) << name;
+        EXPECT_LT(getWidth(u"12\u2009000"), getWidth(u"12000") + 0.3) << "a thin space";
+        EXPECT_LT(getWidth(u"12\u202F000"), getWidth(u"12 000"));
         EXPECT_GT(getWidth(u"\u6750"), 1.4) << "as wide as high";
         EXPECT_FLOAT_EQ(getWidth(u"\u6750\uFF1A"), 2 * getWidth(u"\uD55C"));
     }

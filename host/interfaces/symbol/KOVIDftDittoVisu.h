@@ -7,6 +7,7 @@ KOV_DECLARE_HANDLE(KOVIDftDittoVisu);
 KOV_DECLARE_HANDLE(KOVRep);
 
 /// Draws an annotation inside a ditto, the instance of a detail that places it with a matrix.
+/// One without this interface looks as in its detail, larger, turned and mirrored with all that lies there.
 class KOVIDftDittoVisu : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIDftDittoVisu, KOVBaseUnknown)
 public:

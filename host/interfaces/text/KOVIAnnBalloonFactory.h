@@ -10,7 +10,8 @@ KOV_DECLARE_HANDLE(KOVIDftBalloon);
 class KOVIAnnBalloonFactory : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnBalloonFactory, KOVBaseUnknown)
 public:
-    /// A balloon with a leader to `head`.
+    /// A balloon with a leader to `head`, where it ends as inside a surface, in ISO with a dot. Once the leader is tied
+    /// to an edge (`KOVIDftLeader::SetAssociativity`), it ends with an arrow.
     virtual HRESULT CreateBalloon(const KOVMathPoint2D& head, const KOVMathPoint2D& position,
                                   const KOVUnicodeString& text, KOVIDftBalloon_var& balloon) = 0;
     /// An empty balloon of another feature type, named with its client and catalog.

@@ -446,18 +446,13 @@ public:
     }
 
     // KOVIDftDittoVisu
-    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) override
     {
         return BuildInDitto(KOVOnScreen, {ditto, mode}, matrix);
     }
-    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) override
     {
         return BuildInDitto(KOVOnPaper, {ditto, mode}, matrix);
-    }
-    /// What lies in it may stand otherwise, and the symbol with it.
-    HRESULT ModifyRepInDitto(KOVBaseUnknown*, KOVRep&, const KOV3x3Matrix&, const KOVNotification*, int)
-    {
-        return S_FALSE;
     }
 
 private:

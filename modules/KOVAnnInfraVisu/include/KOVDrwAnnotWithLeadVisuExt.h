@@ -41,6 +41,14 @@ public:
     void GetLineGraphicAttribute(KOVIVisProperties* properties, KOVVisPropertiesValues& values) override;
     void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override;
 
+    // As part of a detail that a ditto shows. A kind for which `KOVIDftDittoVisu` is bound too draws itself there for
+    // the place where it is seen, so that `KOVGetUprightPlace` holds.
+    virtual KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode);
+    virtual KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode);
+    /// S_FALSE when it has to be built anew, or there is nothing to place.
+    virtual HRESULT ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
+                                     const KOVNotification* notification, int mode);
+
     // --- what kinds draw differently
 
     /// The symbol at a leader's head, with its length and its half angle in degrees.
@@ -96,7 +104,7 @@ protected:
     virtual bool IsSubElementSelected(KOV2DBagRep&, const KOVPathElement&, KOVRepPath&) { return false; }
     virtual void AddHighlightSymbols(KOV2DBagRep&, KOVListValKOVRep_var&) {}
 
-    int frameType_ = 0; ///< negative while the annotation has only the anchor points of its standard
+    int frameType_ = 0;                   ///< negative while the annotation has only the anchor points of its standard
     std::optional<float> frameEndLength_; ///< how far the ends of the frame reach past its corners
     int zBufferMode_ = 0;
     /// The colour that an application asks for, in place of the annotation's own, from mode 2 on.

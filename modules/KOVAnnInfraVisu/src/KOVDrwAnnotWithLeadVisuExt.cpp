@@ -29,6 +29,23 @@ KOVRep_var KOVDrwAnnotWithLeadVisuExt::GiveRep()
     return KOVExtIVisu::GiveRep();
 }
 
+KOVRep_var KOVDrwAnnotWithLeadVisuExt::BuildRepInDitto(KOVBaseUnknown*, const KOV3x3Matrix& matrix, int)
+{
+    const KOVShownElsewhere elsewhere(this, matrix);
+    return BuildRep();
+}
+
+KOVRep_var KOVDrwAnnotWithLeadVisuExt::BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
+{
+    return BuildRepInDitto(ditto, matrix, mode);
+}
+
+HRESULT KOVDrwAnnotWithLeadVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep&, const KOV3x3Matrix&,
+                                                     const KOVNotification*, int)
+{
+    return S_FALSE;
+}
+
 HRESULT KOVDrwAnnotWithLeadVisuExt::ChangeComponentState(KOVComponentState from, KOVComponentState to, void* context)
 {
     if (to == KOVComponentRemoved) CleanInsideRep();

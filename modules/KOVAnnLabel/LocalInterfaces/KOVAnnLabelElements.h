@@ -9,7 +9,7 @@ KOVBaseUnknown_var KOVMakeLabelElement(const KOVBaseUnknown_var& source, const K
 /// Brings a copy in line with its element. False for one that has to be made anew: a table with other rows or columns,
 /// another picture, or other words around values.
 bool KOVRefreshLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& copy);
-/// Deletes a copy for another one, which gets its leaders, what is tied to it and its proxies.
+/// Deletes a copy for another one, which gets its leaders, what is tied to it and its proxies, and is master after it.
 void KOVReplaceLabelElement(const KOVBaseUnknown_var& old, const KOVBaseUnknown_var& made);
 /// Whether a copy was given the strings that an element has.
 bool KOVWasGivenStringsOf(const KOVBaseUnknown_var& element, const KOVBaseUnknown_var& copy);

@@ -8,6 +8,7 @@
 #include "KOVDrwHeaderGroup.h"
 #include "KOVDrwTextRTFParserServices.h"
 #include "KOVFeatureValues.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnPickableInSymbol.h"
@@ -468,6 +469,8 @@ void KOVReplaceLabelElement(const KOVBaseUnknown_var& old, const KOVBaseUnknown_
     }
     for (const KOVISpecAttrAccess_var tie : KOVISpecAttrAccess_var(old)->GetPointingObjects()) {
         if (const KOVIAnnProxyModel_var proxy = tie) proxy->SetProxyOf(made);
+        if (const KOVIAnn2DSymbol_var label = tie; label && label->GetMaster() == old)
+            label->SetMaster(made.GetObject());
         if (!tie->IsAKindOf("DrwAssociation")) continue;
         for (const KOVISpecAttrKey* side : {Keys::DrwAssociationElement, Keys::DrwAssociativePositionSecondElement})
             if (tie->GetSpecObject(side) == old) tie->SetSpecObject(side, made);

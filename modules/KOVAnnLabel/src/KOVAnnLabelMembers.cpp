@@ -59,21 +59,32 @@ std::vector<Source> ListSources(const KOVBaseUnknown_var& import)
     return sources;
 }
 
-/// A master that the import leaves to its labels is the copy in each; any other is found through the import.
-void MatchMaster(const KOVBaseUnknown_var& import, const KOVIAnn2DSymbol_var& label, const std::vector<Source>& sources)
+KOVISpecObject_var GetMaster(const KOVBaseUnknown_var& symbol)
 {
-    const auto getMaster = [](const KOVBaseUnknown_var& symbol) {
-        return KOVGetAttribute<KOVISpecObject_var>(symbol, Keys::DrwAnnSymbolMaster);
-    };
-    const KOVISpecObject_var master = getMaster(import), present = getMaster(label);
-    if (!master && !present) return;
-    if (present && !KOVAnnLabelNotes::AreOn(present)) return; // a user's choice
-    KOVBaseUnknown_var copy;
-    for (const Source& source : sources)
-        if (source.element == master) copy = source.copy;
-    if (copy == present || !KOVCheckHandle(label)) return;
-    if (copy)
-        label->SetMaster(copy.GetObject());
+    return KOVGetAttribute<KOVISpecObject_var>(symbol, Keys::DrwAnnSymbolMaster);
+}
+
+/// The same for all copies of an element, and empty for no master.
+KOVUnicodeString DescribeMaster(const KOVBaseUnknown_var& master)
+{
+    const KOVIAnnPickableInSymbol_var inSymbol = master;
+    return inSymbol ? u"of " + inSymbol->GetAnnReference() : KOVUnicodeString();
+}
+
+/// A master that the import leaves to its labels is the copy in each; any other is found through the import.
+KOVBaseUnknown_var FindMaster(const KOVBaseUnknown_var& import, const std::vector<Source>& sources)
+{
+    if (const KOVISpecObject_var master = GetMaster(import))
+        for (const Source& source : sources)
+            if (source.element == master) return source.copy;
+    return nullptr;
+}
+
+void GiveMaster(const KOVIAnn2DSymbol_var& label, const KOVBaseUnknown_var& master)
+{
+    if (master == GetMaster(label) || !KOVCheckHandle(label)) return;
+    if (master)
+        label->SetMaster(master.GetObject());
     else
         label->ResetMaster();
 }
@@ -108,7 +119,7 @@ void TakeEqualScales(const KOVIAnnSymbolModel_var& import, const KOVIAnnSymbolMo
 std::string GetNoteOfCount(const KOVUnicodeString& reference) { return "Count" + reference.ConvertToUTF8(); }
 
 constexpr const char *OwnElements = "OwnElements", ///< those from a definition are marked, by their notes
-    *Reference = "Reference";
+    *Reference = "Reference", *Master = "Master";
 
 /// Who says anew whether an element can be picked makes it refer to itself.
 void RestoreReference(const KOVIAnnPickableInSymbol_var& copy, const std::vector<Source>& sources)
@@ -165,7 +176,11 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
 {
     KOVAnnLabelNotes notes(label);
     std::vector<Source> sources = ListSources(import);
-    Assign(ListCopies(label, sources, notes), sources, notes);
+    const KOVListValKOVBaseUnknown_var present = ListCopies(label, sources, notes);
+    const KOVBaseUnknown_var master = GetMaster(label);
+    const bool hasMaster = bool(master), isMasterLeft = notes.IsAsNoted(Master, DescribeMaster(master)) &&
+                                                        (!hasMaster || KOVAnnLabelNotes::AreOn(master));
+    Assign(present, sources, notes);
     notes.Forget();
     notes.Note(OwnElements, "");
     for (const Source& source : sources)
@@ -185,5 +200,8 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
     // What comes later is drawn over what was there before, as in the definition.
     if (const KOVIAnnSymbolModel_var symbol = label)
         KOVArrangeEntries(symbol->GetContent().GetObject(), Keys::ViewElements, copies);
-    MatchMaster(import, label, sources);
+    const KOVBaseUnknown_var given = FindMaster(import, sources);
+    const bool isMasterGone = hasMaster && !GetMaster(label); // which its user chose
+    if (isMasterLeft || isMasterGone) GiveMaster(label, given);
+    notes.Note(Master, DescribeMaster(given));
 }

@@ -27,12 +27,10 @@ public:
     /// The texts keep their own look.
     void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override;
 
-    // As part of a detail that is shown a second time; the matrix places that.
-    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode);
-    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode);
-    /// S_FALSE when it has to be built anew.
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) override;
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) override;
     HRESULT ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
-                             const KOVNotification* notification, int mode);
+                             const KOVNotification* notification, int mode) override;
 
 protected:
     /// The instance of a detail that a representation is built for.

@@ -19,12 +19,10 @@ public:
     void SetLineGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override;
     void SetMeshGraphicAttribute(KOVRep* rep, KOVVisPropertyType type, const KOVVisPropertiesValues& values) override;
 
-    // As part of a symbol that is shown a second time; the matrix places that.
-    virtual KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode);
-    virtual KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode);
-    /// S_FALSE when there is nothing to place.
-    virtual HRESULT ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
-                                     const KOVNotification* notification, int mode);
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) override;
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode) override;
+    HRESULT ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
+                             const KOVNotification* notification, int mode) override;
 
     HRESULT AddLeaderEndPoints(int anchor, const KOVUnicodeString& standard, float gap, const Points& anchorPoints,
                                const KOVRawColldouble& deltas, const Directions& vectors, Points& line, int& shoulder,
