@@ -4,6 +4,7 @@
 #include "KOVIPLMComponent.h"
 #include "KOVISynchronizeExternal.h"
 #include "KOVIYubObject.h"
+#include "KOVUpdateRun.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 #include <algorithm>
 #include <vector>
@@ -62,6 +63,9 @@ HRESULT KOVOsmExternalServices::Synchronize(KOVBaseUnknown* feature, const KOVIS
     if (!link) return E_FAIL;
     if (IsSynchronizing(feature, key)) return S_OK; // what it copies is what there is
     const KOVIOmbUniversalLink_var copied = link->link;
+    KOVBaseUnknown_var object;
+    const KOVISpecObject_var source = copied->GetReferencedObject(object) == S_OK ? object : nullptr;
+    if (!source.IsNull()) KOVGoesWell([&] { source->Update(); }); // or the next change of what it shows isn't told
     const KOVUnicodeString description = Describe(copied);
     const KOVBaseUnknown_var component = KOVDibPLMComponentsToolbox::GetPLMRepresentation(feature);
     if (description.IsEmpty() || Failed(KOVPLMEditabilityServices::GetEditabilityStatus({component}))) return S_FALSE;

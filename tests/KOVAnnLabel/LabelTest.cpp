@@ -6,6 +6,7 @@
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
 #include "KOVDibSettingsToolbox.h"
+#include "KOVDrawingDitto.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIActivate.h"
 #include "KOVIAlias.h"
@@ -219,7 +220,7 @@ TEST_F(Labels, ShowValuesOfTheirDefinitionsDocument)
     for (const KOVIDrwText_var text : ListTexts(library_.definition_))
         EXPECT_EQ(text->InsertParameterLink(0, width.GetObject(), ""), S_OK);
     AddLabel();
-    for (const char* value : {"42", "43"}) {
+    for (const char* value : {"42", "43", "44"}) {
         width->Valuate(std::stod(value));
         EXPECT_EQ(Follow(), S_OK);
         const std::string page = Print();
@@ -1436,6 +1437,24 @@ TEST_F(Labels, FollowDetails)
     Library::AddText(detail, {1, 9}, "More");
     EXPECT_EQ(Follow(), S_OK);
     EXPECT_EQ(Count(Print(), ">More<"), 1);
+}
+
+TEST_F(Labels, ShowTheDittosOfTheirDefinition)
+{
+    const KOVISpecObject_var detail =
+        library_.document_->CreateView(KOVISpecObject_var(library_.view_)->GetFather(), "Detail", 0, 0, 1, "DrwDetail");
+    const KOVIDftText_var text = Library::AddText(detail, {1, 2}, "Detail");
+    KOVDrawingDitto::Create(Library::GetContent(library_.definition_), detail, KOVMathTransformation2D());
+    AddLabel();
+    sheet_->Update();
+    EXPECT_EQ(Count(Print(), ">Detail<"), 1);
+    const int features = container_->GetNumberOfFeatures();
+    for (const char* string : {"New", "Newer"}) {
+        text->SetString(string);
+        Follow();
+        EXPECT_EQ(Count(Print(), std::string(">") + string + "<"), 1);
+        EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    }
 }
 
 TEST_F(Labels, LeaveNothingWhenAListenerInterruptsThem)

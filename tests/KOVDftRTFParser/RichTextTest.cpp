@@ -231,6 +231,7 @@ TEST(RichTextReader, CutsATextIntoGroups)
         {"{a\xE2\x80\xA8\\appKey1 b\\nel c}", "[a\n][b\nc]"},
         {"{a\\'e9b\\'}", "[ab]"},
         {"{a\\bin3 {}\\b}", "[a{}\\b]"},
+        {"{a\\bin4 \r\nb\xC2\x85\\b c}", "[a\n][b\n]*[c]"},
         {"{\\b  two}", "*[ two]"},
         {"{\\i-2}", "[]"},
         {"{\\i-x}", "[-x]"},

@@ -81,6 +81,15 @@ TEST_F(FrameContents, CanBeShownAgainAfterTheyWereTakenOut)
     EXPECT_FALSE(picture_.IsNull());
     KOVAnnModelToolbox::DeleteSpec(second.GetObject());
     EXPECT_TRUE(picture_.IsNull());
+
+    // So does a view that lies on no sheet, as a text took it along.
+    const KOVIAnnFrameContentManager_var third = Add("DrwText");
+    const KOVISpecObject_var along = Make("View");
+    EXPECT_EQ(third->SetFrameContent(along, 1), S_OK);
+    EXPECT_EQ(third->SetFrameContent(nullptr, 1), S_OK);
+    EXPECT_FALSE(along.IsNull());
+    KOVAnnModelToolbox::DeleteSpec(third.GetObject());
+    EXPECT_TRUE(along.IsNull());
 }
 
 TEST_F(FrameContents, AreDrawnWithoutABoxOfTheirOwn)

@@ -215,7 +215,7 @@ private:
             isIgnorable_ = true;
             return;
         case KOVDrwRTFKeyword::InsertRaw:
-            return AddText(Take([](char16_t) { return true; }, std::size_t(std::max(value, 1))));
+            return AddLines(Take([](char16_t) { return true; }, std::size_t(std::max(value, 1))));
         case KOVDrwRTFKeyword::SkipHexadecimal:
             Take(IsOrdinary, 2);
             return;
@@ -300,6 +300,19 @@ private:
             return;
         default:
             return;
+        }
+    }
+
+    /// Text with ends of lines in it, as any program writes them.
+    void AddLines(std::u16string_view text)
+    {
+        const KOVUnicodeString lines = KOVWithLineFeeds(KOVUnicodeString(text));
+        for (std::u16string_view rest = lines.GetView(); !rest.empty();) {
+            const std::u16string_view line = rest.substr(0, rest.find(u'\n'));
+            if (!line.empty()) AddText(line);
+            if (line.size() == rest.size()) return;
+            AddLineFeed();
+            rest.remove_prefix(line.size() + 1);
         }
     }
 

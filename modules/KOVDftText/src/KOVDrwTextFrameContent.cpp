@@ -7,12 +7,12 @@
 #include "KOVDrawingDitto.h"
 #include "KOVDrwText.h"
 #include "KOVIAnnFrameContentManager.h"
-#include "KOVIAnnImageStreamEditor.h"
 #include "KOVIContainer.h"
 #include "KOVIDrwPrintable.h"
 #include "KOVIDrwUpdateObservable.h"
 #include "KOVIModelEvents.h"
 #include "KOVIProperty.h"
+#include "KOVISharedPart.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
 #include "KOVSceneGraph.h"
@@ -125,7 +125,8 @@ void KOVDrwText::Lend(const KOVBaseUnknown_var& content)
 
 void KOVDrwText::LeavePicture(const KOVISpecObject_var& picture)
 {
-    if (!picture || !KOVIAnnImageStreamEditor_var(picture) || GetUsers(picture).Locate(this)) return;
+    const bool isShared = picture && !picture->GetFather() && KOVISharedPart_var(picture);
+    if (!isShared || GetUsers(picture).Locate(this)) return;
     if (const KOVIModelEvents_var events = this) events->DeconnectFrom(picture.GetObject());
     formerPictures_.emplace_back(picture);
 }
