@@ -9,6 +9,7 @@
 #include "KOVDrawingDitto.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrawingGeometry.h"
+#include "KOVDrwStandard.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVError.h"
 #include "KOVIActivate.h"
@@ -27,6 +28,7 @@
 #include "KOVIDftBalloon.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
+#include "KOVIDftStandardManager.h"
 #include "KOVIDftTable.h"
 #include "KOVIDftText.h"
 #include "KOVIDftViewPositioning.h"
@@ -35,12 +37,15 @@
 #include "KOVIDif2DShape.h"
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwAnnotationComponent.h"
+#include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISharedPart.h"
+#include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVIYubParmFactory.h"
@@ -495,6 +500,26 @@ private:
         if (view) Take(view->SetPositioning(x, y, angle, PickNumber(0.5, 3)));
     }
 
+    void TieArrow()
+    {
+        const auto arrow = Find<KOVIDftArrow>();
+        const KOVBaseUnknown_var target = FindTarget();
+        const KOVMathPoint2D point = PickPoint();
+        if (arrow && target) Take(arrow->AttachExtremity(target.GetObject(), point, Pick(2)));
+    }
+    void HandTieOver()
+    {
+        const auto from = Find<KOVIDrwAnnotation>(), to = Find<KOVIDrwAnnotation>();
+        KOVIDrwAssociativePosition_var position;
+        if (from && to && Succeeded(from->GetAssociativePosition(position)) && position)
+            Take(to->SetAssociativePosition(position));
+    }
+    void HandLeaderOver()
+    {
+        const auto leader = Find<KOVIDrwLeader>();
+        const auto element = Find<KOVIDrwEltWithLeader>();
+        if (leader && element && !KOVIDftArrow_var(leader) && !KOVIDrwLeader_var(element)) element->AddLeader(leader);
+    }
     void PlaceDitto()
     {
         const KOVISpecObject_var ditto = Find<KOVIAnnDitto>();
@@ -654,6 +679,46 @@ private:
         Open(2);
     }
 
+    /// With another element, so that what one names of the other leads to its copy.
+    void CopyTogether()
+    {
+        const KOVISpecObject_var elements[] = {FindElementOfView(), FindElementOfView()};
+        const auto set = Find<KOVIAnnSet>(Toss());
+        if (!elements[0] || !elements[1] || !set) return;
+        KOVOsmCloningService service;
+        if (Failed(service.OpenTransaction(elements[0], set))) return;
+        for (const KOVISpecObject_var& element : elements)
+            service.AddFeatureToClone(element, KOVISpecObject_var(set)->GetFeatContainer());
+        service.Clone();
+        for (const KOVISpecObject_var& element : elements) {
+            const KOVISpecObject_var copy = service.GetClone(element);
+            if (copy.IsNull() || copy->GetFather() || Succeeded(set->AddAnnotation(copy.GetObject()))) continue;
+            checks_.Clear();
+            KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
+        }
+    }
+    /// Annotations, arrows, dittos and geometry.
+    KOVISpecObject_var FindElementOfView()
+    {
+        if (Toss()) return Find<KOVIDrwAnnotation>();
+        if (Toss()) return Find<KOVIDftArrow>();
+        if (Toss()) return Find<KOVIAnnDitto>();
+        return FindElement(false);
+    }
+    void CarryView()
+    {
+        const KOVISpecObject_var view = Find<KOVIDftViewPositioning>(true), sheet = pages_[Pick(3)].sheet;
+        const KOVISpecObject_var old = view ? view->GetFather() : nullptr;
+        if (!old || !old->IsAKindOf("Sheet") || old == sheet) return;
+        Take(old->MoveToList(view, sheet, KOVISpecAttrAccess_var(sheet)->GetAttrKey("Views")));
+    }
+    void SetStandard()
+    {
+        static constexpr const char* Names[] = {"ISO", "ASME", "JIS", "ANSI"};
+        const KOVIDftStandardManager_var manager = documents_[0]->GetContainer();
+        manager->SetCurrentStandard(KOVDrwStandard::Create(Names[Pick(4)]));
+    }
+
     static constexpr Action Actions[] = {
         {"add a text", &RandomDrawings::AddText},
         {"add a balloon", &RandomDrawings::AddBalloon},
@@ -708,6 +773,12 @@ private:
         {"show a picture", &RandomDrawings::ShowPicture},
         {"move or add a sheet", &RandomDrawings::MoveSheet},
         {"close the other drawing", &RandomDrawings::CloseOtherDrawing},
+        {"tie an arrow", &RandomDrawings::TieArrow},
+        {"hand a tie over", &RandomDrawings::HandTieOver},
+        {"hand a leader over", &RandomDrawings::HandLeaderOver},
+        {"copy together", &RandomDrawings::CopyTogether},
+        {"carry a view", &RandomDrawings::CarryView},
+        {"set the standard", &RandomDrawings::SetStandard},
     };
 
     const unsigned char* next_ = nullptr;
