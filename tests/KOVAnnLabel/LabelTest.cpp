@@ -285,7 +285,11 @@ TEST_F(Labels, KeepTheValuesInTheirTexts)
     const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 42);
     const KOVIDrwText_var text = library_.text_;
     EXPECT_EQ(text->InsertParameterLink(0, width.GetObject(), ""), S_OK);
+    const KOVIDftText_var over = Library::AddText(Library::GetContent(library_.definition_), {3, 13}, "Over");
+    KOVIAnnPickableInSymbol_var(over)->SetPickableInSymbol(true);
     const KOVIAnn2DSymbol_var label = AddLabel(), isolated = AddLabel({30, 20}), doubled = AddLabel({60, 20});
+    KOVIAnnLabelInstanceModel_var(GetInstance(label))->SetOverloaded(true); // so that the rest stays as it is drawn
+    KOVI2DGeoVisu_var(sheet_)->GiveRep();
     KOVIDrwText_var(ListTexts(isolated)[1])->Isolate(KOVIsolateFromAll);
     EXPECT_EQ(KOVIDrwText_var(ListTexts(doubled)[1])->InsertParameterLink(0, width.GetObject(), ""), S_OK);
     text->SetStringAt("New", 1, 3);
@@ -293,9 +297,10 @@ TEST_F(Labels, KeepTheValuesInTheirTexts)
     Follow();
     width->Valuate(43.);
     sheet_->Update();
-    EXPECT_EQ(GetTexts(label), "New43 ");
-    EXPECT_EQ(GetTexts(isolated), "Own42 ");
-    EXPECT_EQ(GetTexts(doubled), "Own4343 ");
+    EXPECT_EQ(GetTexts(label), "New43 Over ");
+    EXPECT_EQ(GetTexts(isolated), "Own42 Over ");
+    EXPECT_EQ(GetTexts(doubled), "Own4343 Over ");
+    EXPECT_EQ(Print(), KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297})) << "one over the other as before";
     const KOVIDrwText_var own = ListTexts(label)[1];
     KOVListValKOVBaseUnknown_var linked;
     own->GetLinkedObjects(linked);

@@ -5,6 +5,7 @@
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include "KOVVisManager.h"
 #include <algorithm>
 #include <vector>
 
@@ -86,4 +87,5 @@ void KOVArrangeEntries(KOVBaseUnknown* owner, const KOVISpecAttrKey* list, const
     if (std::is_sorted(places.begin(), places.end())) return;
     std::sort(places.begin(), places.end());
     for (int i = 1; i <= arranged.Size(); ++i) attributes->SetSpecObject(list, arranged[i], places[std::size_t(i - 1)]);
+    KOVVisManager::MarkOutdated(owner); // later ones are drawn over earlier ones
 }
