@@ -120,7 +120,7 @@ KOVDrawingDocument::~KOVDrawingDocument()
 
 KOVISpecObject_var KOVDrawingDocument::CreateSheet(const KOVUnicodeString& name, double width, double height)
 {
-    if (!(width > 0 && height > 0)) return nullptr;
+    if (!(width > 0 && height > 0 && std::isfinite(width + height))) return nullptr;
     const KOVISpecObject_var sheet = container_->CreateFeature("Sheet");
     const KOVISpecAttrAccess_var attributes = sheet;
     attributes->SetString(Keys::SheetName, name);
