@@ -2,6 +2,7 @@
 #include "KOV2DCustomRep.h"
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
+#include "KOVCheck.h"
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibVisuToolbox.h"
@@ -17,6 +18,7 @@
 #include "KOVKeysDrwLeader.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVKeysView.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include "LifeCycleObject.h"
 #include "TestDrawing.h"
@@ -300,6 +302,21 @@ TEST_F(Updates, MarksGoAlongAChainOfAnyLength)
     EXPECT_TRUE(tables[Length]->IsUpToDate());
     Attributes(tables[1])->SetDouble(Keys::DrwAnnotationAnnAngle, 90);
     EXPECT_FALSE(tables[Length]->IsUpToDate());
+}
+
+TEST(UpdateRun, DrawsOnWhateverAPictureRaises)
+{
+    const KOVCheckLog reported;
+    int drawn = 0;
+    {
+        const KOVUpdateRun run;
+        KOVUpdateRun::AtEnd([] { throw std::runtime_error("no picture"); });
+        KOVUpdateRun::AtEnd([&drawn] { ++drawn; });
+    }
+    EXPECT_EQ(drawn, 1);
+    ASSERT_EQ(reported.GetFailures().size(), 1u);
+    EXPECT_EQ(reported.GetFailures()[0].expression, "no picture");
+    EXPECT_FALSE(KOVUpdateRun::IsActive());
 }
 
 TEST(Observers, KeepTheirOrderWhoeverComesAndGoes)
