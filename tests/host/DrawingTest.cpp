@@ -205,6 +205,7 @@ TEST_F(Drawing, SheetsNeedASizeAndViewsASheetAndAScale)
     EXPECT_FALSE(drawing_->CreateSheet("", 420, 0));
     EXPECT_FALSE(drawing_->CreateSheet("", HUGE_VAL, 297));
     EXPECT_FALSE(drawing_->CreateView(sheet_, "", 0, 0, 0));
+    EXPECT_FALSE(drawing_->CreateView(sheet_, "", 0, 0, HUGE_VAL));
     drawing_->GetRoot()->RemoveComponent(sheet_);
     EXPECT_FALSE(drawing_->CreateView(sheet_, "", 0, 0));
     EXPECT_EQ(container_->GetNumberOfFeatures(), features - 2) << "the sheet and its view";
