@@ -189,6 +189,25 @@ TEST_F(SymbolBox, IsMeasuredOnACopyWhereAskedFor)
     unsetenv(variable);
 }
 
+TEST_F(SymbolBox, IsThatOfItsMasterOnACopyToo)
+{
+    const char* const variable = "KOV_VisuProtoOnAnn";
+    const auto isThatOfMaster = [this] {
+        const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+        const KOVIDrwText_var master = AddText(GetContent(symbol), {3, 5}, "Master");
+        symbol->SetMaster(master.GetObject());
+        symbol->SetScale(3, 3);
+        Corners corners;
+        master->GetTextBox(corners[0], corners[1], corners[2], corners[3]);
+        const KOV3x3Matrix place = KOVSysDynamicCast<KOV2DBagRep>(Show(symbol).GetObject())->GetMatrix();
+        return (KOVToTransformation(place) * corners[0]).DistanceTo(GetFrameBox(symbol)[0]) < 1e-4;
+    };
+    setenv(variable, "", 1);
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(std::_Exit(isThatOfMaster() ? 42 : 1), testing::ExitedWithCode(42), "");
+    unsetenv(variable);
+}
+
 // --- leaders
 
 class SymbolLeaders : public SymbolBox {

@@ -23,6 +23,7 @@
 #include "KOVMath3D.h"
 #include "KOVSpecLifeCycleObjectExt.h"
 #include "StubKOVIAnnGeometryConnection.h"
+#include "StubKOVIAnnModifListener.h"
 #include "StubKOVIAnnVisuPriority.h"
 #include "TestDrawing.h"
 #include "TIEKOVIModelEvents.h"
@@ -131,6 +132,27 @@ TEST_F(ModelToolbox, TellsListenersByTheNameOfTheEvent)
         EXPECT_EQ(Toolbox::ManageAnnModifListeners(annotation_, event), S_OK);
     EXPECT_EQ(TakeLog(),
               "OnAnnMove OnAnnRotate OnAnnAddLeader OnAnnRemoveLeader OnAnnModifLeader OnViewScaleModified ");
+}
+
+class MortalListener : public StubKOVIAnnModifListener<> {
+public:
+    using StubKOVIAnnModifListener::StubKOVIAnnModifListener;
+    void OnAnnMove(KOVBaseUnknown*) override
+    {
+        Note("told");
+        if (heir) heir->SetRemoved();
+    }
+    MortalListener* heir = nullptr;
+};
+
+TEST_F(ModelToolbox, TellsNoListenerThatAnotherDeleted)
+{
+    const KOVHandle<MortalListener> first(new MortalListener), second(new MortalListener);
+    first->heir = second.Get();
+    const KOVIAnnModif_var modif = feature_;
+    for (const auto& each : {first, second}) EXPECT_EQ(modif->AddModifListener(each.GetObject()), S_OK);
+    EXPECT_EQ(Toolbox::ManageAnnModifListeners(annotation_, "OnAnnMove"), S_OK);
+    EXPECT_EQ(TakeLog(), "told ");
 }
 
 class SheetObserver : public KOVIDibSheetsContainerObserver {

@@ -16,10 +16,12 @@
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwSubString.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIDrwTextTemplate.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVSceneGraph.h"
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
+#include "TestTemplates.h"
 #include <functional>
 
 namespace {
@@ -169,6 +171,22 @@ TEST_F(DimensionTexts, KeepTheBracketsWhateverIsWritten)
         }
         selection->SetSelection(2, 0, 0);
         EXPECT_EQ(selection->SetString(bracket), E_FAIL) << "nobody types another";
+    }
+}
+
+TEST_F(DimensionTexts, LoseTheirTemplatesWithTheWholeText)
+{
+    for (const char* bracket : {"", "("}) {
+        const KOVIAnnDimText_var text = Create("beforeSymbol");
+        KOVIAnnPrivateText_var(text)->SetStringAtWithoutCheck(bracket, 0, 0);
+        InsertTemplate(text, "Part", "Name");
+        EXPECT_EQ(GetString(text), "[Name]");
+        EXPECT_EQ(text->SetStringAt("R", 0, 0), S_OK);
+        EXPECT_EQ(GetString(text), "R");
+        EXPECT_FALSE(KOVIDrwTextTemplate_var(text)->HasLinkTemplate()) << bracket;
+        KOVUnicodeString all;
+        KOVIAnnPrivateText_var(text)->GetStringAtWithoutCheck(all, 0, 0);
+        EXPECT_EQ(all, KOVUnicodeString(bracket) + u"R");
     }
 }
 

@@ -145,6 +145,16 @@ TEST_F(Texts, WriteOnlyWhatChanges)
     EXPECT_EQ(TakeLog(), "recorded KOVModify ") << "who shows the text hears of its build";
 }
 
+TEST_F(Texts, NeverShrinkToNothing)
+{
+    text_->SetStringAt("Bore", 0, 0);
+    for (const KOVDrwTextProperty property : {PropertyFontSize, PropertyCharacterScale}) {
+        for (int i = 0; i < 3; ++i) EXPECT_EQ(content_->ApplyScale(property, 0.01), S_OK);
+        EXPECT_GT(Get<double>(text_, property), 0);
+    }
+    EXPECT_EQ(content_->SetEncodedString(GetRichText()), S_OK) << "a text takes what it gave";
+}
+
 TEST_F(Texts, HaveTheirOwnFontsAndColoursWhateverWasReadBefore)
 {
     const KOVIDrwText_var other(Add("DrwText"));

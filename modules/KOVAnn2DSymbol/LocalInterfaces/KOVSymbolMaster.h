@@ -1,12 +1,8 @@
 #pragma once
 #include "KOVAnnPlacedBagRep.h"
 
-KOV_DECLARE_HANDLE(KOVDrwCpxText2DBagRep);
-
 /// The master of a symbol, a text or a table, as it is drawn; null for a symbol without, and for one that isn't
 /// drawn. A copy isn't that of the scene.
 KOVAnnPlacedBagRep_var KOVGetMasterRep(KOVBaseUnknown* symbol, bool copy = false);
 /// The same in a picture of the symbol, which may be for a ditto or for paper.
 KOVAnnPlacedBagRep_var KOVFindMasterRep(KOVBaseUnknown* symbol, const KOVRep_var& picture);
-/// The same for a master that is a text.
-KOVDrwCpxText2DBagRep_var KOVGetMasterTextRep(KOVBaseUnknown* symbol);

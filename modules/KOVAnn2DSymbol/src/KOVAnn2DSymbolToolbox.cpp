@@ -41,8 +41,12 @@ const bool MeasuresCopies = KOVGetEnv("KOV_VisuProtoOnAnn");
 
 void AddNewReps(const KOVListValKOVBaseUnknown_var& elements, KOV2DBagRep& bag)
 {
-    for (const KOVI2DGeoVisu_var visu : elements)
-        if (KOVCheckHandle(visu)) bag.AddChild(visu->BuildRep());
+    for (const KOVI2DGeoVisu_var visu : elements) {
+        const KOVRep_var rep = KOVCheckHandle(visu) ? visu->BuildRep() : nullptr;
+        if (!rep) continue;
+        rep->SetIdentificator(visu.GetObject()); // by which the master is found
+        bag.AddChild(rep);
+    }
 }
 
 /// Draws what lies in a content anew.

@@ -1,5 +1,4 @@
 #include "KOVSymbolLeaders.h"
-#include "KOVAnnotVersions.h"
 #include "KOVDrwAnnFrameRep.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVIAnnSymbolModel.h"
@@ -9,10 +8,8 @@ KOVAnnExtent KOVGetExtentForLeaders(KOVBaseUnknown* symbol, const KOVDrwCpxText2
                                     const KOVUnicodeString& standard)
 {
     if (!master) return {KOVGetBoxForLeaders(picture, frameType, standard), {}, KOVGetFrameEndLength(picture)};
-    int version = 0;
     const KOVIAnnSymbolModel_var model(symbol);
-    if (model) model->GetVersion(version);
-    const bool hasOwnFrame = version < KOVSince::SymbolMasterFrame && !(model && model->IsNewMasterActivated());
+    const bool hasOwnFrame = !model || !model->IsNewMasterActivated();
     if (const KOVDrwAnnFrameRep_var frame = picture.GetFrameRep(); frame && hasOwnFrame && frameType != 0)
         return {frame->GetBoundingRect(), {}, frame->GetEndLength()};
 

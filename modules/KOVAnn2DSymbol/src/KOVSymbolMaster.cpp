@@ -1,6 +1,5 @@
 #include "KOVSymbolMaster.h"
 #include "KOVCheck.h"
-#include "KOVDrwCpxText2DBagRep.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVISpecObject.h"
@@ -44,9 +43,4 @@ KOVAnnPlacedBagRep_var KOVFindMasterRep(KOVBaseUnknown* symbol, const KOVRep_var
     if (!master) return nullptr;
     const KOVAnnPlacedBagRep_var drawn = Find(master, picture);
     return drawn && !drawn->GetChildren().IsEmpty() ? drawn : nullptr;
-}
-
-KOVDrwCpxText2DBagRep_var KOVGetMasterTextRep(KOVBaseUnknown* symbol)
-{
-    return KOVSysDynamicCast<KOVDrwCpxText2DBagRep>(KOVGetMasterRep(symbol).GetObject());
 }

@@ -264,6 +264,7 @@ HRESULT KOVAnnModelToolbox::ManageAnnModifListeners(KOVBaseUnknown* object, cons
     KOVListValKOVBaseUnknown_var listeners;
     if (!KOVCheckSuccess(modif->GetModifListeners(listeners))) return E_UNEXPECTED;
     for (const KOVBaseUnknown_var& each : listeners) {
+        if (each && each.IsNull()) continue; // it went while others were told
         KOVIAnnModifListener_var listener = each;
         if (!KOVCheckHandle(listener)) return E_UNEXPECTED;
         for (const auto& known : Events)

@@ -92,6 +92,24 @@ void FinishInsertion(KOVBaseUnknown* text)
     KOVIDrwTextModelObservable_var(text)->NotifyAfterParmLinkInsertion();
 }
 
+/// Behind the text when nothing is selected.
+HRESULT PutInPlaceOfSelection(KOVBaseUnknown* text, const KOVUnicodeString& value)
+{
+    const KOVIDrwSubString_var selection(text);
+    const KOVIDrwText_var characters(text);
+    if (!KOVCheckHandle(selection) || !KOVCheckHandle(characters)) return E_UNEXPECTED;
+    int start = 0, end = 0;
+    selection->GetSelection(start, end, 0);
+    if (start || end) {
+        const HRESULT written = selection->SetString(value);
+        if (Succeeded(written)) KOVMoveCaretBehind(selection, start - 1 + KOVWithLineFeeds(value).GetLengthInChar());
+        return written;
+    }
+    KOVUnicodeString before;
+    characters->GetStringAt(before, 0, 0);
+    return characters->SetStringAt(value, before.GetLengthInChar() + 1, 0);
+}
+
 } // namespace
 
 // --- the links that there are
@@ -199,24 +217,6 @@ HRESULT KOVDrwParmLinksAdapter::AddAttributeLink(KOVBaseUnknown* object, const K
         KOVGetEnv("Ann_PLMAttributeLink") ? AddLink(object, attribute) : WriteAttribute(object, attribute);
     if (added == S_OK) FinishInsertion(this);
     return added;
-}
-
-/// Behind the text when nothing is selected.
-HRESULT PutInPlaceOfSelection(KOVBaseUnknown* text, const KOVUnicodeString& value)
-{
-    const KOVIDrwSubString_var selection(text);
-    const KOVIDrwText_var characters(text);
-    if (!KOVCheckHandle(selection) || !KOVCheckHandle(characters)) return E_UNEXPECTED;
-    int start = 0, end = 0;
-    selection->GetSelection(start, end, 0);
-    if (start || end) {
-        const HRESULT written = selection->SetString(value);
-        if (Succeeded(written)) KOVMoveCaretBehind(selection, start - 1 + KOVWithLineFeeds(value).GetLengthInChar());
-        return written;
-    }
-    KOVUnicodeString before;
-    characters->GetStringAt(before, 0, 0);
-    return characters->SetStringAt(value, before.GetLengthInChar() + 1, 0);
 }
 
 HRESULT KOVDrwParmLinksAdapter::WriteAttribute(KOVBaseUnknown* object, const KOVUnicodeString& attribute)

@@ -69,7 +69,8 @@ HRESULT KOVEDrwTextAnnEltWithEA::List(bool (*isAskedFor)(const KOVDrwTextGroup&)
         const KOVDrwTextGroup& group = *text.groups[i];
         if (!isAskedFor(group)) continue;
         const bool isFetched = valueMode == 1;
-        KOVUnicodeString value = group.GetString(isFetched ? 1 : 0);
+        KOVUnicodeString value =
+            group.GetString(isFetched ? KOVDrwTextGroup::CharactersOnly : KOVDrwTextGroup::WithEnd);
         if (isFetched) FetchValue(group, value);
         names.Append(group.GetTextTemplateAttributeName());
         plmIds.Append(group.GetEAPLMid());

@@ -340,6 +340,12 @@ bool WriteValue(Groups& groups, int start, int end, const KOVUnicodeString& text
 
 // --- properties
 
+constexpr double LeastMeasure = 0.001; // that is stored
+bool IsMeasure(KOVDrwTextProperty property)
+{
+    return property == PropertyFontSize || property == PropertyCharacterScale;
+}
+
 /// Reads a property of the first group of a range, and whether the others have the same.
 template <class Value, class Equal>
 bool GetUniform(const Groups& groups, KOVDrwTextProperty property, int start, int end, Value& value, Equal isEqual)
@@ -461,9 +467,7 @@ bool KOVDrwParserGroup::Takes(KOVDrwTextProperty property, int)
 
 bool KOVDrwParserGroup::Takes(KOVDrwTextProperty property, double value)
 {
-    constexpr double Least = 0.001; // that is stored
-    const bool isMeasure = property == PropertyFontSize || property == PropertyCharacterScale;
-    return std::isfinite(value) && (!isMeasure || value >= Least);
+    return std::isfinite(value) && (!IsMeasure(property) || value >= LeastMeasure);
 }
 
 bool KOVDrwParserGroup::Takes(KOVDrwTextProperty, const KOVUnicodeString& value)
@@ -535,7 +539,8 @@ void KOVDrwParserGroup::ApplyScaleOnGroup(KOVListPtrKOVDrwTextGroup& groups, KOV
     for (KOVDrwTextGroup* group : groups) {
         double value;
         group->GetParam(property, value);
-        group->SetParam(property, value * factor);
+        value *= factor;
+        group->SetParam(property, IsMeasure(property) ? std::max(value, LeastMeasure) : value);
     }
 }
 

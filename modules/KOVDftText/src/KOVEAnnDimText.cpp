@@ -43,8 +43,9 @@ public:
     HRESULT GetStringAt(KOVUnicodeString& text, int start, int end) override;
     HRESULT SetStringAt(const KOVUnicodeString& text, int start, int end) override
     {
-        const bool isWholeText = !start || (end && start > end);
-        const Range range = KeepOffBrackets(isWholeText ? 1 : start, isWholeText ? Everything : end);
+        if (!start || (end && start > end))
+            return WriteBetweenBrackets([&] { return KOVDrwTextAdapter::SetStringAt(text, 0, 0); });
+        const Range range = KeepOffBrackets(start, end);
         return KOVDrwTextAdapter::SetStringAt(text, range.start, range.end);
     }
     HRESULT InsertField(const KOVDrwTextGroup& field, int start, int end) override
@@ -62,7 +63,10 @@ public:
         const Range range = KeepOffBrackets(start, end);
         return KOVDrwTextAdapter::SetSymbol(symbol, range.start, range.end);
     }
-    HRESULT StoreContent(const KOVUnicodeString& richText) override;
+    HRESULT StoreContent(const KOVUnicodeString& richText) override
+    {
+        return WriteBetweenBrackets([&] { return KOVDrwTextAdapter::StoreContent(richText); });
+    }
     HRESULT GetOwnerType(int& type, KOVISpecObject_var* = nullptr) override
     {
         return type = KOVTextOwnerDimension, S_OK;
@@ -121,11 +125,11 @@ protected:
     HRESULT DoPreCheckWrapping() override { return S_OK; }
 
 private:
-    static constexpr int Everything = std::numeric_limits<int>::max();
     struct Range {
         int start, end;
     };
     Range KeepOffBrackets(int start, int end);
+    template <class Write> HRESULT WriteBetweenBrackets(Write write);
     KOVUnicodeString GetStored()
     {
         KOVUnicodeString stored;
@@ -189,14 +193,15 @@ KOVEAnnDimText::Range KOVEAnnDimText::KeepOffBrackets(int start, int end)
     return {start, end < start ? 0 : end};
 }
 
-/// New content comes between the brackets that are there.
-HRESULT KOVEAnnDimText::StoreContent(const KOVUnicodeString& richText)
+/// For new content of the whole text: the brackets that were there stand around it again.
+template <class Write> HRESULT KOVEAnnDimText::WriteBetweenBrackets(Write write)
 {
+    constexpr int Behind = std::numeric_limits<int>::max();
     const KOVUnicodeString before = GetStored();
-    const HRESULT result = KOVDrwTextAdapter::StoreContent(richText);
+    const HRESULT result = write();
     if (Failed(result)) return result;
     if (HidesFirst(before) && !HidesFirst(GetStored())) SetStringAtWithoutCheck("(", 1, 0);
-    if (HidesLast(before) && !HidesLast(GetStored())) SetStringAtWithoutCheck(")", Everything, 0);
+    if (HidesLast(before) && !HidesLast(GetStored())) SetStringAtWithoutCheck(")", Behind, 0);
     return result;
 }
 

@@ -32,8 +32,7 @@ private:
     const KOV2DViewpoint_var viewpoint_{new KOV2DViewpoint};
 };
 
-/// A drawing view that a text shows in its frame: a picture of it as it looks now, on the screen or on
-/// paper.
+/// A drawing view that a text shows in its frame: a picture of it as it looks now, on the screen or on paper.
 class KOVEViewAnnFrameContent : public KOVAnnFrameContentAdapter {
 public:
     using KOVAnnFrameContentAdapter::KOVAnnFrameContentAdapter;

@@ -91,10 +91,6 @@ private:
     bool hasFailed_ = false;
 };
 
-} // namespace
-
-namespace {
-
 /// Whether the drafting standard of an object has a frame of its own by that name and type.
 bool IsFrameOfStandard(KOVBaseUnknown* object, const KOVUnicodeString& name, KOVDrwFrameType type)
 {

@@ -24,7 +24,7 @@ public:
         KOVAnnModelEventsImpl::Dispatch(notification);
         if (!selection) return;
         if (ends) selection->ResetSelection();
-        // Only pictures are told that there are; the first one of a new text begins or ends so too.
+        // A text without a picture wasn't told yet, and has to know for its first one.
         if (const KOVI2DGeoVisu_var visu = this) visu->ModifyRep(notification);
     }
 };

@@ -11,7 +11,6 @@
 #include "KOVDrwAnnToolbox.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVIAnn2DPresentationContext.h"
-#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnApplicativeStatus.h"
 #include "KOVIAnnEltWithEAAttribute.h"
 #include "KOVIAnnPickableInSymbol.h"
