@@ -25,6 +25,7 @@ KOVExtIVisu::~KOVExtIVisu()
 
 KOVRep_var KOVExtIVisu::GiveRep()
 {
+    if (IsNull()) return rep_; // what is gone isn't drawn anew for those who still hold it
     if (state_ == OutOfDate)
         Refresh();
     else

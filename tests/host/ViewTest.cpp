@@ -151,6 +151,8 @@ TEST_F(Views, DontDrawWhatWentMeanwhile)
         LifeCycleObject_var(first)->remove(KOVDeleted);
     }
     EXPECT_EQ(TakeLog(), "second ");
+    KOVIModelEvents_var(first)->Dispatch(KOVModify(first.GetObject(), KOVBaseUnknown::ClassId(), 1));
+    EXPECT_EQ(TakeLog(), "") << "somebody tells of it who didn't hear that it went";
     EXPECT_TRUE(reported.GetFailures().empty());
 }
 
