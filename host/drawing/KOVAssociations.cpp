@@ -106,12 +106,7 @@ protected:
     }
 
 private:
-    KOVISpecObject_var GetGeometry()
-    {
-        const KOVISpecObject_var first = Attributes()->GetSpecObject(Keys::DrwAssociationElement);
-        return KOVGetConnectedElement(first ? first
-                                            : Attributes()->GetSpecObject(Keys::DrwAssociativePositionSecondElement));
-    }
+    KOVISpecObject_var GetGeometry() { return KOVGetConnectedElement(KOVGetTiedSide(this)); }
 };
 
 KOVMathPoint2D Association::GetOwnersPoint()
@@ -430,8 +425,7 @@ public:
     using KOVCompDrwUpdateAdapter::KOVCompDrwUpdateAdapter;
     KOVListValKOVISpecObject_var GetListDependencies() override
     {
-        const KOVISpecObject_var element = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DrwAssociationElement),
-                                 owner = KOVISpecObject_var(this)->GetFather();
+        const KOVISpecObject_var element = KOVGetTiedSide(this), owner = KOVISpecObject_var(this)->GetFather();
         if (!element || !owner) return {};
         for (const KOVISpecObject_var& place : KOVListPlacesBetween(element, owner)) ListenTo(place);
         return KOVListFollowed(element, owner);

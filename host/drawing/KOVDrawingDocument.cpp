@@ -120,7 +120,7 @@ KOVDrawingDocument::~KOVDrawingDocument()
 
 KOVISpecObject_var KOVDrawingDocument::CreateSheet(const KOVUnicodeString& name, double width, double height)
 {
-    if (!(width > 0 && height > 0)) return nullptr;
+    if (!(width > 0 && height > 0 && std::isfinite(width + height))) return nullptr;
     const KOVISpecObject_var sheet = container_->CreateFeature("Sheet");
     const KOVISpecAttrAccess_var attributes = sheet;
     attributes->SetString(Keys::SheetName, name);
@@ -151,7 +151,7 @@ HRESULT KOVDrawingDocument::MoveSheet(const KOVISpecObject_var& sheet, int numbe
 KOVISpecObject_var KOVDrawingDocument::CreateView(const KOVISpecObject_var& sheet, const KOVUnicodeString& name,
                                                   double x, double y, double scale, const char* type)
 {
-    if (sheet.IsNull() || !(scale > 0) || !KOVMathPoint2D(x, y).IsFinite()) return nullptr;
+    if (sheet.IsNull() || !(scale > 0) || !std::isfinite(x + y + scale)) return nullptr;
     const KOVISpecObject_var view = container_->CreateFeature(type);
     KOVISpecAttrAccess_var(view)->SetString(Keys::ViewName, name);
     KOVISpecAttrAccess_var(sheet)->SetSpecObject(Keys::SheetViews, view);

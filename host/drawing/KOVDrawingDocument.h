@@ -27,7 +27,7 @@ public:
     const KOVIContainer_var& GetContainer() const { return container_; }
     const KOVISpecObject_var& GetRoot() const { return root_; }
 
-    /// Sizes in millimetres; the new sheet is the last. Null for a size that is not above 0.
+    /// Sizes in millimetres; the new sheet is the last. Null for a size that is not above 0 or not finite.
     KOVISpecObject_var CreateSheet(const KOVUnicodeString& name, double width, double height);
     /// Gives a sheet another number, from 1 on; E_INVALIDARG for a number that no sheet has.
     HRESULT MoveSheet(const KOVISpecObject_var& sheet, int number);

@@ -17,6 +17,8 @@
 #include "KOVKeysView.h"
 #include "KOVNotification.h"
 #include "TIEKOVI2DGeoVisu.h"
+#include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -148,7 +150,8 @@ public:
 
 KOVISpecObject_var KOVDrawingGeometry::AddPoint(KOVMathPoint2D point, const KOVLineLook& look) const
 {
-    const KOVISpecObject_var element = Add("DifPoint", look);
+    const KOVISpecObject_var element = Add("DifPoint", {point.GetX(), point.GetY()}, look);
+    if (!element) return nullptr;
     const KOVISpecAttrAccess_var attributes = element;
     attributes->SetDouble(Keys::DifPointX, point.GetX());
     attributes->SetDouble(Keys::DifPointY, point.GetY());
@@ -158,8 +161,10 @@ KOVISpecObject_var KOVDrawingGeometry::AddPoint(KOVMathPoint2D point, const KOVL
 
 KOVISpecObject_var KOVDrawingGeometry::AddLine(KOVMathPoint2D from, KOVMathPoint2D to, const KOVLineLook& look) const
 {
-    const KOVISpecObject_var line = Add("DifLine", look);
-    KOVISpecAttrAccess_var(line)->SetDoubleList(Keys::DifLinePoints, {from.GetX(), from.GetY(), to.GetX(), to.GetY()});
+    const KOVRawColldouble coordinates{from.GetX(), from.GetY(), to.GetX(), to.GetY()};
+    const KOVISpecObject_var line = Add("DifLine", coordinates, look);
+    if (!line) return nullptr;
+    KOVISpecAttrAccess_var(line)->SetDoubleList(Keys::DifLinePoints, coordinates);
     Show(line);
     return line;
 }
@@ -167,12 +172,13 @@ KOVISpecObject_var KOVDrawingGeometry::AddLine(KOVMathPoint2D from, KOVMathPoint
 KOVISpecObject_var KOVDrawingGeometry::AddPolyline(const KOVListValKOVMathPoint2D& points, bool closed,
                                                    const KOVLineLook& look) const
 {
-    const KOVISpecObject_var polyline = Add("DifPolyline", look);
     KOVRawColldouble coordinates;
     for (const KOVMathPoint2D& point : points) {
         coordinates.Append(point.GetX());
         coordinates.Append(point.GetY());
     }
+    const KOVISpecObject_var polyline = Add("DifPolyline", coordinates, look);
+    if (!polyline) return nullptr;
     KOVISpecAttrAccess_var(polyline)->SetDoubleList(Keys::DifPolylinePoints, coordinates);
     KOVISpecAttrAccess_var(polyline)->SetBoolean(Keys::DifPolylineClosed, closed);
     Show(polyline);
@@ -182,7 +188,8 @@ KOVISpecObject_var KOVDrawingGeometry::AddPolyline(const KOVListValKOVMathPoint2
 KOVISpecObject_var KOVDrawingGeometry::AddArc(KOVMathPoint2D centre, double radius, double start, double end,
                                               const KOVLineLook& look) const
 {
-    const KOVISpecObject_var arc = Add("DifArcCircle", look);
+    const KOVISpecObject_var arc = Add("DifArcCircle", {centre.GetX(), centre.GetY(), radius, start, end}, look);
+    if (!arc) return nullptr;
     const KOVISpecAttrAccess_var attributes = arc;
     attributes->SetDouble(Keys::DifArcCircleCentreX, centre.GetX());
     attributes->SetDouble(Keys::DifArcCircleCentreY, centre.GetY());
@@ -195,6 +202,7 @@ KOVISpecObject_var KOVDrawingGeometry::AddArc(KOVMathPoint2D centre, double radi
 
 void KOVDrawingGeometry::Move(const KOVISpecObject_var& element, KOVMathVector2D way)
 {
+    if (element.IsNull() || !(KOVMathO2D + way).IsFinite()) return;
     const KOVISpecAttrAccess_var attributes = element;
     for (const auto& [x, y] : {std::pair(Keys::DifPointX, Keys::DifPointY),
                                std::pair(Keys::DifArcCircleCentreX, Keys::DifArcCircleCentreY)}) {
@@ -209,8 +217,12 @@ void KOVDrawingGeometry::Move(const KOVISpecObject_var& element, KOVMathVector2D
     KOVDibVisuEventsToolbox::DispatchModify(element.GetObject(), KOVI2DGeoVisu::ClassId());
 }
 
-KOVISpecObject_var KOVDrawingGeometry::Add(const char* type, const KOVLineLook& look) const
+KOVISpecObject_var KOVDrawingGeometry::Add(const char* type, const KOVRawColldouble& numbers,
+                                           const KOVLineLook& look) const
 {
+    const bool isPlace =
+        std::all_of(numbers.begin(), numbers.end(), [](double number) { return std::isfinite(number); });
+    if (view_.IsNull() || !isPlace) return nullptr;
     const KOVISpecObject_var element = view_->GetFeatContainer()->CreateFeature(type);
     KOVISpecAttrAccess_var(view_)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, element);
     KOVVisPropertiesValues values;

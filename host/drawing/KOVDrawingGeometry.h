@@ -7,7 +7,7 @@
 /// Adds geometry to views, in their coordinates: what annotations are attached to.
 ///
 /// Points, lines, polylines and arcs answer `KOVIDifPoint`, `KOVIDifLine`, `KOVIDifPolyline` and `KOVIDifArcCircle`;
-/// what has an inside also answers `KOVIDif2DShape`.
+/// what has an inside also answers `KOVIDif2DShape`. Null for numbers that aren't finite, and in a view that is gone.
 class KOVDrawingGeometry {
 public:
     explicit KOVDrawingGeometry(const KOVISpecObject_var& view) : view_(view) {}
@@ -29,7 +29,8 @@ public:
     static void Move(const KOVISpecObject_var& element, KOVMathVector2D way);
 
 private:
-    KOVISpecObject_var Add(const char* type, const KOVLineLook& look) const;
+    /// The numbers say where it will be.
+    KOVISpecObject_var Add(const char* type, const KOVRawColldouble& numbers, const KOVLineLook& look) const;
     void Show(const KOVISpecObject_var& element) const;
 
     const KOVISpecObject_var view_;

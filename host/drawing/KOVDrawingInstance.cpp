@@ -25,6 +25,7 @@
 #include "TIEKOVIInstance.h"
 #include "TIEKOVIInstanceAttributes.h"
 #include "TIEKOVIYubObject.h"
+#include <cmath>
 #include <map>
 
 namespace {
@@ -87,7 +88,7 @@ public:
             return E_FAIL;
         else if (KOVIDftViewPositioning_var(this))
             return SetPositioning(key, number);
-        else if (number > 0)
+        else if (number > 0 && std::isfinite(number))
             attributes->SetDouble(key, number); // a size
         else
             return E_INVALIDARG;

@@ -8,6 +8,7 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAssociation.h"
+#include "KOVKeysDrwAssociativePosition.h"
 #include "KOVLiesIn.h"
 #include "KOVMathConstant.h"
 #include <algorithm>
@@ -191,11 +192,12 @@ bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_
     for (int i = 1; i <= followed.Size(); ++i)
         for (const KOVISpecObject_var part : ListAllOf(followed[i])) {
             if (!part->IsAKindOf("DrwAssociation")) continue;
-            const KOVISpecObject_var next = KOVISpecAttrAccess_var(part)->GetSpecObject(Keys::DrwAssociationElement);
-            for (const KOVISpecObject_var& above : KOVListFollowed(next, part->GetFather())) {
-                if (changesWithOwner(above)) return true;
-                if (!followed.Locate(above)) followed.Append(above);
-            }
+            for (const KOVISpecAttrKey* side : {Keys::DrwAssociationElement, Keys::DrwAssociativePositionSecondElement})
+                for (const KOVISpecObject_var& above :
+                     KOVListFollowed(KOVISpecAttrAccess_var(part)->GetSpecObject(side), part->GetFather())) {
+                    if (changesWithOwner(above)) return true;
+                    if (!followed.Locate(above)) followed.Append(above);
+                }
         }
     return false;
 }
@@ -216,6 +218,12 @@ KOVListValKOVISpecObject_var KOVListPlacesBetween(const KOVBaseUnknown_var& elem
     for (KOVISpecObject_var view = FindView(connected); view; view = FindView(view->GetFather())) outermost = view;
     if (outermost && (!common || owner->IsAKindOf("Ann3DLeader"))) places.Append(outermost);
     return places;
+}
+
+KOVISpecObject_var KOVGetTiedSide(const KOVISpecAttrAccess_var& association)
+{
+    const KOVISpecObject_var first = association->GetSpecObject(Keys::DrwAssociationElement);
+    return first ? first : association->GetSpecObject(Keys::DrwAssociativePositionSecondElement);
 }
 
 KOVBaseUnknown_var KOVGetConnectedElement(const KOVBaseUnknown_var& element)

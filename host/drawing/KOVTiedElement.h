@@ -16,6 +16,8 @@ std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& elemen
 /// into it. None for what lies in a symbol that stands where its contents say, when the element lies outside: it would
 /// move the symbol, and run after itself.
 std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element, const KOVISpecObject_var& seenFrom);
+/// The side of an association that its shape is taken from: the first, or else the second.
+KOVISpecObject_var KOVGetTiedSide(const KOVISpecAttrAccess_var& association);
 /// The element that a connector stands for; any other element itself.
 KOVBaseUnknown_var KOVGetConnectedElement(const KOVBaseUnknown_var& element);
 

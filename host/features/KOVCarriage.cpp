@@ -11,7 +11,6 @@
 #include "KOVIDrwUpdateListener.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVKeysDrwAssociation.h"
 #include "KOVLiesIn.h"
 #include "KOVSteps.h"
 #include "KOVTiedElement.h"
@@ -101,7 +100,6 @@ void KOVCarriage::EndAssociations()
 /// What follows something that it came to lie in, or that came to lie in it, would never rest.
 void KOVCarriage::EndCircles()
 {
-    const KOVISpecAttrKey* const elementKey = KOVKeySetDraftCatalog::DrwAssociationElement;
     KOVListValKOVISpecObject_var ties;
     for (const KOVISpecAttrAccess_var part : ListParts()) {
         if (part->IsAKindOf("DrwAssociation")) ties.Append(part);
@@ -109,7 +107,7 @@ void KOVCarriage::EndCircles()
             if (each->IsAKindOf("DrwAssociation")) ties.Append(each);
     }
     for (const KOVISpecAttrAccess_var tie : ties) {
-        const KOVISpecObject_var owner = KOVISpecObject_var(tie)->GetFather(), element = tie->GetSpecObject(elementKey);
+        const KOVISpecObject_var owner = KOVISpecObject_var(tie)->GetFather(), element = KOVGetTiedSide(tie);
         const KOVIAnnIsolate_var association = tie;
         if (owner && element && association && KOVWouldFollowItself(owner, element))
             association->Isolate(KOVIsolateFromAll);

@@ -160,10 +160,7 @@ void KOVFeature::Leave()
 
 void KOVFeature::Detach()
 {
-    for (int i = references_.Size(); i >= 1; --i) {
-        const Reference last = references_[i];
-        last.owner->TakeOut(last.key, this);
-    }
+    LeaveAttributes([](const Reference&) { return true; });
     ForEachAttribute([this](const KOVISpecAttrKey* key, KOVAttributeValue& value) { Clear(key, value); });
 }
 
@@ -177,9 +174,9 @@ void KOVISpecObject::ReleaseComponent(const KOVISpecObject_var& component)
     KOVFeature* const released = ToFeature(component);
     KOVFeature* const owner = KOVSysDynamicCast<KOVFeature>(this);
     if (!released || !owner || !(released->father_.Get() == owner)) return;
-    const KOVReferenceList<KOVFeature::Reference> references = released->references_;
-    for (const KOVFeature::Reference& reference : references)
-        if (reference.owner == owner && reference.key->IsComponent()) owner->TakeOut(reference.key, released);
+    released->LeaveAttributes([owner](const KOVFeature::Reference& reference) {
+        return reference.owner == owner && reference.key->IsComponent();
+    });
     released->SetFather(nullptr);
 }
 
@@ -201,9 +198,8 @@ HRESULT KOVFeature::MoveToList(const KOVISpecObject_var& component, const KOVISp
     if (!moved || moved->IsNull() || !owner || owner->IsNull() || owner->LiesIn(moved)) return E_FAIL;
     if (!owner->Locate(targetList) || !targetList->IsComponent()) return E_FAIL;
     const KOVCarriage carriage(component, target);
-    const KOVReferenceList<Reference> references = moved->references_;
-    for (const Reference& reference : references)
-        if (reference.owner == this && reference.key->IsComponent()) TakeOut(reference.key, moved);
+    moved->LeaveAttributes(
+        [this](const Reference& reference) { return reference.owner == this && reference.key->IsComponent(); });
     if (!moved->SharesDocumentWith(*owner)) moved->MoveToContainer(owner->container_);
     return owner->attributes_.SetSpecObject(targetList, component, 0);
 }
@@ -268,10 +264,10 @@ bool KOVFeature::NamesOutside(const KOVFeature* whole)
 
 void KOVFeature::LeaveAttributesOf(const KOVListValKOVISpecObject_var& others)
 {
-    const KOVReferenceList<Reference> references = references_;
-    for (const Reference& reference : references)
-        if (!reference.key->IsComponent() && others.Locate(ToHandle(reference.owner)))
-            reference.owner->TakeOut(reference.key, this);
+    if (others.IsEmpty()) return;
+    LeaveAttributes([&others](const Reference& reference) {
+        return !reference.key->IsComponent() && others.Locate(ToHandle(reference.owner));
+    });
 }
 
 void KOVFeature::EndForeignReferences()
@@ -291,15 +287,18 @@ void KOVFeature::EndForeignReferences()
             look(*single);
     });
     for (const auto& [key, target] : ended) TakeOut(key, target);
-    const KOVReferenceList<Reference> references = references_;
-    for (const Reference& reference : references)
-        if (isEnded(*reference.owner, reference.key, *reference.owner)) {
-            reference.owner->TakeOut(reference.key, this);
-            const KOVISpecObject_var shower = ToHandle(reference.owner); // maybe, and others may show that
-            KOVVisManager::MarkOutdated(shower);
-            if (const KOVIModelEvents_var events = shower)
-                events->Dispatch(KOVModify(shower.GetObject(), KOVI2DGeoVisu::ClassId(), 1));
-        }
+    KOVListValKOVISpecObject_var showers; // maybe, and others may show them
+    LeaveAttributes([&](const Reference& reference) {
+        if (!isEnded(*reference.owner, reference.key, *reference.owner)) return false;
+        showers.Append(ToHandle(reference.owner));
+        return true;
+    });
+    for (const KOVISpecObject_var& shower : showers) {
+        if (shower.IsNull()) continue;
+        KOVVisManager::MarkOutdated(shower);
+        if (const KOVIModelEvents_var events = shower)
+            events->Dispatch(KOVModify(shower.GetObject(), KOVI2DGeoVisu::ClassId(), 1));
+    }
 }
 
 KOVISpecObject_var KOVFeature::InstanciateForCopy(const KOVIContainer_var& container, const KOVUnicodeString&)
@@ -378,6 +377,15 @@ void KOVFeature::TakeOut(const KOVISpecAttrKey* key, KOVFeature* target)
         if (const int position = (*list)->LocateNearest(target)) attributes_.RemovePosition(key, position);
     } else if (std::holds_alternative<KOVFeature*>(*value)) {
         attributes_.UnsetValue(key);
+    }
+}
+
+void KOVFeature::LeaveAttributes(const std::function<bool(const Reference&)>& isMeant)
+{
+    for (int i = references_.Size(); i >= 1; i = std::min(i - 1, references_.Size())) {
+        const Reference reference = references_[i];
+        const KOVHandle<KOVFeature> owner = reference.owner;
+        if (isMeant(reference)) owner->TakeOut(reference.key, this);
     }
 }
 

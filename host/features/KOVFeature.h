@@ -176,6 +176,8 @@ private:
     void Unrefer(const KOVISpecAttrKey* key, KOVFeature* target);
     void Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value);
     void TakeOut(const KOVISpecAttrKey* key, KOVFeature* target);
+    /// Takes the feature out of the attributes that are meant. Who hears of it may change others, or remove them.
+    void LeaveAttributes(const std::function<bool(const Reference&)>& isMeant);
     /// Ends the feature alone, without its components.
     void Leave();
     /// Takes the feature out of all attributes that name it, and lets go of those that it names.

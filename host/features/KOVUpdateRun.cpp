@@ -2,6 +2,7 @@
 #include "KOVCheck.h"
 #include "KOVError.h"
 #include "KOVNullHandleError.h"
+#include <exception>
 #include <utility>
 #include <vector>
 
@@ -26,7 +27,13 @@ KOVUpdateRun::KOVUpdateRun()
 KOVUpdateRun::~KOVUpdateRun()
 {
     while (Depth == 1 && !GetActions().empty())
-        for (const auto& action : std::exchange(GetActions(), {})) KOVGoesWell(action);
+        for (const auto& action : std::exchange(GetActions(), {})) {
+            try {
+                KOVGoesWell(action);
+            } catch (const std::exception& error) { // which nobody could take from here
+                KOVCheckMessage(error.what());
+            }
+        }
     --Depth;
 }
 

@@ -33,11 +33,11 @@ public:
     /// To a thousandth, without trailing zeros. What is no number is written as 0, for no viewer takes anything else.
     Text& operator<<(float number)
     {
-        if (!std::isfinite(number)) number = 0;
+        const float rounded = std::round(number * 1000) / 1000 + 0.0f;
         char digits[64];
-        const auto end = std::to_chars(digits, std::end(digits), std::round(number * 1000) / 1000 + 0.0f,
-                                       std::chars_format::fixed, 3)
-                             .ptr;
+        const auto end =
+            std::to_chars(digits, std::end(digits), std::isfinite(rounded) ? rounded : 0, std::chars_format::fixed, 3)
+                .ptr;
         std::string_view shown(digits, std::size_t(end - digits));
         shown.remove_suffix(shown.size() - 1 - shown.find_last_not_of('0'));
         if (shown.back() == '.') shown.remove_suffix(1);
@@ -296,9 +296,10 @@ KOVPixelImage_var KOVPrint2DRepImage::Rasterize(int resolution) const
     if (!rep || !(width > 0) || !(height > 0) || resolution < 1) return nullptr;
     const float pixelSize = Inch / float(resolution);
     // Whole pixels, of which the outer ones may stand over.
-    const int columns = int(std::ceil(width / pixelSize)), rows = int(std::ceil(height / pixelSize));
-    const KOVPrint2DRepImage page{rep, float(columns) * pixelSize, float(rows) * pixelSize, origin, hasHiddenLayers};
-    return new KOVPixelImage(Writer().Write(page, false), columns, rows, pixelSize, pixelSize);
+    const float columns = std::ceil(width / pixelSize), rows = std::ceil(height / pixelSize);
+    if (std::max(columns, rows) > float(KOVImage::MaximumSize)) return nullptr;
+    const KOVPrint2DRepImage page{rep, columns * pixelSize, rows * pixelSize, origin, hasHiddenLayers};
+    return new KOVPixelImage(Writer().Write(page, false), int(columns), int(rows), pixelSize, pixelSize);
 }
 
 bool KOVPrintFileDevice::Print(const KOVPrint2DRepImage& image) const

@@ -17,7 +17,8 @@ struct KOVPrint2DRepImage {
     /// The margin in which the lines on the edge of a representation are drawn whole: half the width of the widest.
     static float GetLineMargin(const KOV2DRep_var& rep);
     /// The page as a picture with so many pixels to the inch, through which one sees what lies behind; null for an
-    /// empty page. The picture keeps the lines: its pixels are computed where it is shown.
+    /// empty page, and one larger than any picture. The picture keeps the lines: its pixels are computed where it is
+    /// shown.
     KOVPixelImage_var Rasterize(int resolution) const;
 };
 

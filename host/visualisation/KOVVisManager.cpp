@@ -91,7 +91,8 @@ void KOVVisManager::RefreshAtEnd()
         KOVListValKOVBaseUnknown_var viewed;
         for (const KOVBaseUnknown* object : scene.viewed)
             for (KOVExtIVisu* visu : scene.GetVisus(object)) viewed.Append(visu);
-        for (const KOVBaseUnknown_var& visu : viewed) KOVGoesWell([&visu] { KOVI2DGeoVisu_var(visu)->GiveRep(); });
+        for (const KOVBaseUnknown_var& visu : viewed)
+            if (!visu->IsNull()) KOVGoesWell([&visu] { KOVI2DGeoVisu_var(visu)->GiveRep(); });
     });
 }
 

@@ -59,7 +59,7 @@ TEST_F(ImageStream, KeepsHowThePictureIsPresented)
         const std::string before = format + " 100 50 50 0 60 70 0 100 locked";
         EXPECT_EQ(Describe(stream), before);
         for (double crop : {100.0, -0.5, std::nan("")}) EXPECT_EQ(stream->SetCrop(1, 2, 3, crop), E_INVALIDARG);
-        for (double scale : {-1.0, std::nan("")}) EXPECT_EQ(stream->SetScale(20, scale), E_INVALIDARG);
+        for (double scale : {-1.0, std::nan(""), HUGE_VAL}) EXPECT_EQ(stream->SetScale(20, scale), E_INVALIDARG);
         EXPECT_EQ(stream->SetImageFormat(stream == raster_ ? 2 : 3), E_INVALIDARG);
         EXPECT_EQ(Describe(stream), before);
     }

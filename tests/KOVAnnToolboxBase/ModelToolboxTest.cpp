@@ -16,6 +16,7 @@
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
+#include "KOVIEventPublisher.h"
 #include "KOVIPathObject.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
@@ -23,6 +24,7 @@
 #include "KOVMath3D.h"
 #include "KOVSpecLifeCycleObjectExt.h"
 #include "StubKOVIAnnGeometryConnection.h"
+#include "StubKOVIAnnModifListener.h"
 #include "StubKOVIAnnVisuPriority.h"
 #include "TestDrawing.h"
 #include "TIEKOVIModelEvents.h"
@@ -122,6 +124,15 @@ TEST_F(ModelToolbox, GoesOnAfterAStepThatFailed)
     }
 }
 
+TEST_F(ModelToolbox, DeletesWhatAListenerDeletesToo)
+{
+    const KOVISpecObject_var text = Add("DrwText");
+    KOVIModelEvents_var(text)->GetDispatcher()->AddCallback(view_, KOVModelConnexion,
+                                                            [&](auto...) { view_->RemoveComponent(text); });
+    EXPECT_EQ(Toolbox::DeleteSpec(text.GetObject()), S_OK);
+    EXPECT_TRUE(text.IsNull());
+}
+
 TEST_F(ModelToolbox, TellsListenersByTheNameOfTheEvent)
 {
     EXPECT_EQ(Toolbox::ManageAnnModifListeners(annotation_, "OnAnnMove"), S_OK);
@@ -131,6 +142,27 @@ TEST_F(ModelToolbox, TellsListenersByTheNameOfTheEvent)
         EXPECT_EQ(Toolbox::ManageAnnModifListeners(annotation_, event), S_OK);
     EXPECT_EQ(TakeLog(),
               "OnAnnMove OnAnnRotate OnAnnAddLeader OnAnnRemoveLeader OnAnnModifLeader OnViewScaleModified ");
+}
+
+class MortalListener : public StubKOVIAnnModifListener<> {
+public:
+    using StubKOVIAnnModifListener::StubKOVIAnnModifListener;
+    void OnAnnMove(KOVBaseUnknown*) override
+    {
+        Note("told");
+        if (heir) heir->SetRemoved();
+    }
+    MortalListener* heir = nullptr;
+};
+
+TEST_F(ModelToolbox, TellsNoListenerThatAnotherDeleted)
+{
+    const KOVHandle<MortalListener> first(new MortalListener), second(new MortalListener);
+    first->heir = second.Get();
+    const KOVIAnnModif_var modif = feature_;
+    for (const auto& each : {first, second}) EXPECT_EQ(modif->AddModifListener(each.GetObject()), S_OK);
+    EXPECT_EQ(Toolbox::ManageAnnModifListeners(annotation_, "OnAnnMove"), S_OK);
+    EXPECT_EQ(TakeLog(), "told ");
 }
 
 class SheetObserver : public KOVIDibSheetsContainerObserver {

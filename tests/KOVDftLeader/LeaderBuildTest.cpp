@@ -115,6 +115,21 @@ TEST_F(LeaderBuild, AnnouncesWhatDrawsTheLeader)
     EXPECT_EQ(log.GetFailures().size(), 1u);
 }
 
+TEST_F(LeaderBuild, IsAnnouncedAgainAfterItHadNoPoints)
+{
+    const KOVIDrwLeader_var leader = AddLeader(2, {180, 60});
+    KOVIDrwLeader_var hanging;
+    KOVIDrwEltWithLeader_var(leader)->AddLeader(1, {170, 80}, KOVSymbolNone, hanging);
+    hanging->RemovePoint(1);
+    const KOVCheckLog log;
+    KOVISpecObject_var(leader)->Build();
+    EXPECT_EQ(log.GetFailures().size(), 1u);
+    hanging->AddPoint(0, 170, 80);
+    Listen(note_);
+    KOVISpecObject_var(hanging)->Build();
+    EXPECT_EQ(TakeLog(), "recorded recorded recorded KOVModify ");
+}
+
 TEST_F(LeaderBuild, IsNotTiedInACircle)
 {
     const KOVIDrwLeader_var a = AddLeader(2, {150, 50}), b = AddLeader(2, {150, 60});

@@ -292,6 +292,14 @@ TEST_F(LeaderStart, LeavesAnAnnotationWhereItWasPutAcrossAnEdge)
         {"other anchor", [](auto&, auto& leader) { leader->SetAnchorPoint(1); }},
         {"longer shoulder",
          [](auto& annotation, auto&) { KOVIDftElementWithLeader_var(annotation)->SetAnchorDelta(0, 9); }},
+        {"more anchor points",
+         [](auto& annotation, auto&) {
+             KOVIDrwEltWithLeader_var(annotation)->SetExtendedLeaderAnchorPointsAvailability(true);
+         }},
+        {"fewer anchor points",
+         [](auto& annotation, auto&) {
+             KOVIDrwEltWithLeader_var(annotation)->SetExtendedLeaderAnchorPointsAvailability(false);
+         }},
     };
     for (unsigned seed = 0; seed < 60; ++seed) {
         const KOVISpecObject_var view = drawing_->CreateView(sheet_, "View", 100, 100, 1);

@@ -187,6 +187,19 @@ TEST_F(SpatialLeader, SlidesItsStartAlongItsShoulder)
     ExpectNear(leader->GetPoint(0), {61, 100, 50});
 }
 
+TEST_F(SpatialLeader, IsTiedByItsHeadAlone)
+{
+    const KOVISpecObject_var edge = modelGeometry_.AddLine({0, 40}, {60, 40});
+    const KOVIAnn3DLeader_var leader = AddLeader(2, {30, 10, 44});
+    leader->RemovePoint(-1);
+    EXPECT_EQ(leader->SetAssociativePosition(edge.GetObject(), {}, {}), E_FAIL);
+    EXPECT_EQ(leader->SetAssociativeOrientation(edge.GetObject(), {}), E_FAIL);
+    KOVIDrwAssociativePosition_var position;
+    KOVIDrwAssociativeOrientation_var orientation;
+    EXPECT_EQ(leader->GetAssociativePosition(position), S_FALSE);
+    EXPECT_EQ(leader->GetAssociativeOrientation(orientation), S_FALSE);
+}
+
 TEST_F(SpatialLeader, FollowsWhatItIsTiedTo)
 {
     const KOVISpecObject_var hole = modelGeometry_.AddCircle({10, 10}, 5),

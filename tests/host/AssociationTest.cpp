@@ -9,6 +9,7 @@
 #include "KOVIAnnIsolate.h"
 #include "KOVIAnnShapeElem3D.h"
 #include "KOVIAnnWitnessLine.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDibSupportPlane.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
@@ -136,6 +137,21 @@ TEST_F(Association, IsInTheCoordinatesOfItsOwnView)
     const KOVISpecObject_var other = drawing_->CreateView(sheet_, "", 200, 80);
     const KOVISpecObject_var hole = KOVDrawingGeometry(other).AddCircle({0, 0}, 5);
     ExpectNear(GetPoint(Tie(leader_, {60, 15}, hole)), {52.5, 15});
+}
+
+TEST_F(Association, FollowsItsSecondElementWhereItHasNoFirst)
+{
+    const KOVISpecObject_var other = drawing_->CreateView(sheet_, "", 200, 80), symbol = Add("DrwAnnSymbol");
+    const KOVISpecObject_var mark = geometry_.AddPoint({1, 2}), hole = KOVDrawingGeometry(other).AddCircle({0, 0}, 5);
+    const KOVIDrwAssociativePosition_var position = Tie(text_, {1, 2}, mark), back = Tie(symbol, {1, 2}, mark);
+    EXPECT_EQ(position->SetConnectionData(nullptr, hole), S_OK);
+    KOVISpecObject_var(position)->Update();
+    EXPECT_TRUE(KOVISpecObject_var(position)->IsUpToDate());
+    KOVIDftViewPositioning_var(other)->SetPositioning(210, 80, 0, 1);
+    EXPECT_FALSE(KOVISpecObject_var(position)->IsUpToDate());
+
+    EXPECT_EQ(position->SetConnectionData(nullptr, symbol), S_OK);
+    EXPECT_EQ(back->SetConnectionData(text_, nullptr), E_FAIL) << "it would follow itself";
 }
 
 TEST_F(Association, IsolatedLeavesThePointToItsOwner)

@@ -53,4 +53,21 @@ TEST(DrawingGeometry, AnswersWhatAnnotationsAskOfItAndIsShown)
     EXPECT_NEAR(KOVSysDynamicCast<KOV2DRep>(moved.GetObject())->GetBoundingElement().xmax, 22, 1e-4);
 }
 
+TEST(DrawingGeometry, HasAPlaceInAViewThatIsThere)
+{
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = drawing->CreateSheet("", 420, 297), view = drawing->CreateView(sheet, "", 0, 0);
+    const KOVDrawingGeometry geometry(view);
+    const KOVISpecObject_var mark = geometry.AddPoint({8, 9});
+    const int features = drawing->GetContainer()->GetNumberOfFeatures();
+    EXPECT_FALSE(geometry.AddPoint({NAN, 1}) || geometry.AddLine({1, 2}, {3, HUGE_VAL}));
+    EXPECT_FALSE(geometry.AddPolyline({{0, 0}, {4, 0}, {-HUGE_VAL, 3}}, true) || geometry.AddCircle({5, 6}, NAN));
+    EXPECT_EQ(drawing->GetContainer()->GetNumberOfFeatures(), features);
+    KOVDrawingGeometry::Move(mark, {NAN, 1});
+    EXPECT_EQ(KOVIDifPoint_var(mark)->GetPoint(), KOVMathPoint2D(8, 9));
+
+    sheet->RemoveComponent(view);
+    EXPECT_FALSE(geometry.AddPoint({1, 2}));
+}
+
 } // namespace

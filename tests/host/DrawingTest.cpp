@@ -187,6 +187,7 @@ TEST_F(Drawing, ARuleThatWritesTheScaleOfAViewPlacesTheView)
     const KOVIInstanceAttributes_var view = view_, sheet = sheet_;
     EXPECT_EQ(view->SetValue("Scale", values->CreateReal("", 0)), E_INVALIDARG);
     EXPECT_EQ(sheet->SetValue("Width", values->CreateReal("", -1)), E_INVALIDARG);
+    EXPECT_EQ(sheet->SetValue("Width", values->CreateReal("", HUGE_VAL)), E_INVALIDARG);
     EXPECT_EQ(TakeLog(), "");
     EXPECT_EQ(view->SetValue("Scale", values->CreateReal("", 5)), S_OK);
     EXPECT_EQ(TakeLog(), "moved changed View ");
@@ -202,7 +203,9 @@ TEST_F(Drawing, SheetsNeedASizeAndViewsASheetAndAScale)
 {
     const int features = container_->GetNumberOfFeatures();
     EXPECT_FALSE(drawing_->CreateSheet("", 420, 0));
+    EXPECT_FALSE(drawing_->CreateSheet("", HUGE_VAL, 297));
     EXPECT_FALSE(drawing_->CreateView(sheet_, "", 0, 0, 0));
+    EXPECT_FALSE(drawing_->CreateView(sheet_, "", 0, 0, HUGE_VAL));
     drawing_->GetRoot()->RemoveComponent(sheet_);
     EXPECT_FALSE(drawing_->CreateView(sheet_, "", 0, 0));
     EXPECT_EQ(container_->GetNumberOfFeatures(), features - 2) << "the sheet and its view";

@@ -42,6 +42,13 @@ TEST_F(Print, TheModelGoesUpAndThePageDown)
     Find(svg, "M0 50L10 37.5\"");
 }
 
+TEST_F(Print, WhatNoViewerReadsIsWrittenAsZero)
+{
+    AddLine(std::nanf(""), 50, HUGE_VALF, 50);
+    AddLine(3e38f, 50, -3e38f, 40);
+    Find(Write(), "M0 0L0 0M0 0L0 10\"");
+}
+
 TEST_F(Print, HigherPrioritiesLieOverLowerOnesAndBlankWhatIsBelow)
 {
     KOVGraphicAttributeSet top, blank, dashed;
@@ -219,6 +226,7 @@ TEST_F(Print, ARasterIsAPictureWithoutPaper)
     EXPECT_EQ(image->GetFile().find("fill=\"white\""), std::string::npos);
     Find(image->GetFile(), "M0 20L40 0");
     EXPECT_FALSE(KOVPrint2DRepImage::Fit(new KOV2DCustomRep).Rasterize(254));
+    EXPECT_FALSE((KOVPrint2DRepImage{rep_, 1e9f, 50}.Rasterize(254))) << "more pixels than can be counted";
 
     const KOV2DCustomRep_var shown = KOV2DImagePixelRep::CreateRep({5, 8}, image, {});
     ASSERT_TRUE(shown);

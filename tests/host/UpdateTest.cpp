@@ -2,6 +2,7 @@
 #include "KOV2DCustomRep.h"
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
+#include "KOVCheck.h"
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibVisuToolbox.h"
@@ -17,6 +18,7 @@
 #include "KOVKeysDrwLeader.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVKeysView.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include "LifeCycleObject.h"
 #include "TestDrawing.h"
@@ -251,6 +253,43 @@ TEST_F(Updates, WhatAnErrorHeldUpIsBuiltByTheNext)
     }
 }
 
+/// Removes others as soon as it hears of a change.
+class Remover : public KOVIDrwUpdateListener {
+    KOV_CLASS(Remover, KOVIDrwUpdateListener)
+public:
+    void OnUpdateStatusChanged(const KOVBaseUnknown_var&) override
+    {
+        for (const LifeCycleObject_var each : std::exchange(removed, {})) each->remove(KOVDeleted);
+    }
+    HRESULT AddUpdateDependencies(const KOVListValKOVBaseUnknown_var&) override { return E_FAIL; }
+    HRESULT RemoveUpdateDependency(const KOVBaseUnknown_var&) override { return E_FAIL; }
+    void OnCacheInvalid() override {}
+
+    KOVListValKOVBaseUnknown_var removed;
+};
+
+TEST_F(Updates, WhoHearsOfARemovalMayRemoveOthersThatNameTheSame)
+{
+    for (const int listening : {0, 1, 2, 3}) {
+        const KOVISpecObject_var line = KOVDrawingGeometry(view_).AddLine({10, 10}, {30, 10});
+        std::vector<KOVBaseUnknown_WR> notes;
+        for (int i = 0; i < 4; ++i) {
+            notes.emplace_back(MakeNote());
+            const KOVISpecObject_var note = notes.back().Get();
+            Attributes(note)->SetSpecObject(note->AddAttribute("Line", KOVAttributeKind::Object), line);
+        }
+        Update();
+        const KOVHandle<Remover> remover(new Remover);
+        for (const KOVBaseUnknown_WR& note : notes) remover->removed.Append(note.Get());
+        KOVIDrwUpdateObservable_var(notes[std::size_t(listening)].Get())->AddApplicativeUpdateListener(remover);
+        LifeCycleObject_var(line)->remove(KOVDeleted);
+        remover->removed.RemoveAll();
+        EXPECT_TRUE(line.IsNull());
+        for (const KOVBaseUnknown_WR& note : notes) EXPECT_FALSE(note) << listening;
+    }
+    EXPECT_EQ(Attributes(view_)->GetListSize(Keys::ViewElements), 0);
+}
+
 TEST_F(Updates, MarksGoAlongAChainOfAnyLength)
 {
     constexpr int Length = 20000;
@@ -263,6 +302,21 @@ TEST_F(Updates, MarksGoAlongAChainOfAnyLength)
     EXPECT_TRUE(tables[Length]->IsUpToDate());
     Attributes(tables[1])->SetDouble(Keys::DrwAnnotationAnnAngle, 90);
     EXPECT_FALSE(tables[Length]->IsUpToDate());
+}
+
+TEST(UpdateRun, DrawsOnWhateverAPictureRaises)
+{
+    const KOVCheckLog reported;
+    int drawn = 0;
+    {
+        const KOVUpdateRun run;
+        KOVUpdateRun::AtEnd([] { throw std::runtime_error("no picture"); });
+        KOVUpdateRun::AtEnd([&drawn] { ++drawn; });
+    }
+    EXPECT_EQ(drawn, 1);
+    ASSERT_EQ(reported.GetFailures().size(), 1u);
+    EXPECT_EQ(reported.GetFailures()[0].expression, "no picture");
+    EXPECT_FALSE(KOVUpdateRun::IsActive());
 }
 
 TEST(Observers, KeepTheirOrderWhoeverComesAndGoes)

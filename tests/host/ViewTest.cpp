@@ -13,6 +13,7 @@
 #include "KOVPrint.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
+#include "LifeCycleObject.h"
 #include "TestDrawing.h"
 #include "TIEKOVI2DGeoVisu.h"
 
@@ -134,6 +135,23 @@ TEST_F(Views, AreDrawnOnceAfterAllIsBuilt)
     EXPECT_EQ(TakeLog(), "first second ");
     viewpoint->GetRep();
     EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(Views, DontDrawWhatWentMeanwhile)
+{
+    const KOVISpecObject_var first = Add("first"), second = Add("second");
+    const KOV2DViewpoint_var one(new KOV2DViewpoint), other(new KOV2DViewpoint);
+    KOVVisManager::GetVisManager()->AttachTo(first.GetObject(), one);
+    KOVVisManager::GetVisManager()->AttachTo(second.GetObject(), other);
+    TakeLog();
+    const KOVCheckLog reported;
+    {
+        const KOVUpdateRun run;
+        KOVIModelEvents_var(second)->Dispatch(KOVModify(second.GetObject(), KOVBaseUnknown::ClassId(), 1));
+        LifeCycleObject_var(first)->remove(KOVDeleted);
+    }
+    EXPECT_EQ(TakeLog(), "second ");
+    EXPECT_TRUE(reported.GetFailures().empty());
 }
 
 TEST_F(Views, DrawNothingAnewButWhatChanged)

@@ -4,6 +4,7 @@
 #include "KOVIProperty.h"
 #include "KOVISpecObject.h"
 #include "KOVUpdateRun.h"
+#include <cmath>
 
 namespace {
 
@@ -136,7 +137,8 @@ HRESULT KOVAnnImageStreamAdapter::GetCrop(double& left, double& right, double& t
 
 HRESULT KOVAnnImageStreamAdapter::SetScale(double horizontal, double vertical)
 {
-    if (!KOVCheckTrue(horizontal >= 0 && vertical >= 0)) return E_INVALIDARG;
+    for (double scale : {horizontal, vertical})
+        if (!KOVCheckTrue(scale >= 0 && std::isfinite(scale))) return E_INVALIDARG;
     return Answer({Write(this, {{"HorizontalScale", horizontal}, {"VerticalScale", vertical}})});
 }
 

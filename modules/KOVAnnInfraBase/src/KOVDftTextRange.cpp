@@ -4,7 +4,6 @@
 #include "KOVIAnnPrivateText.h"
 #include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDrwPrivateText.h"
-#include "KOVIDrwStandard.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
 
@@ -112,10 +111,7 @@ HRESULT KOVDftTextRange::InsertSymbol(const KOVUnicodeString& symbol, int start,
 
 KOVIDftAnnDataFromStd_var KOVDftTextRange::GetStandardData()
 {
-    KOVIDrwStandard_var standard;
-    if (!KOVCheckSuccess(KOVAnnModelToolbox::GetStandard(feature_.GetObject(), standard))) return nullptr;
-    const KOVIDftAnnDataFromStd_var data = standard;
-    return KOVCheckHandle(data) ? data : nullptr;
+    return KOVAnnModelToolbox::GetStandardData(feature_.GetObject());
 }
 
 HRESULT KOVDftTextRange::GetStandard(KOVUnicodeString& name)

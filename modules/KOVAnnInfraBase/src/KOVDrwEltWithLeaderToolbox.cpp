@@ -20,6 +20,7 @@
 #include "KOVIDrwLeader.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVLeaderSide.h"
 #include "KOVUnicodeString.h"
 
 namespace {
@@ -137,11 +138,12 @@ HRESULT KOVDrwEltWithLeaderToolbox::SetExtendedLeaderAnchorPointsAvailability(co
     attributes->SetBoolean(key, !extended);
     if (KOVIAnnLeadersAnchor_var anchors = element)
         anchors->SetLeaderAnchor(-1, new KOVAnnLeaderAnchor(0, KOVAnnLeaderAnchor::DeltaWithoutViewScale, {0, 0}));
-    if (extended) return S_OK;
-
-    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(element))
-        if (leader) leader->SetAnchorPoint(0);
-    for (const KOVIAnn3DLeader_var& leader : KOVGet3DLeaders(element))
-        if (KOVCheckHandle(leader)) leader->SetAnchorPoint(0);
+    if (!extended) {
+        for (const KOVIDrwLeader_var& leader : KOVGetLeaders(element))
+            if (leader) leader->SetAnchorPoint(0);
+        for (const KOVIAnn3DLeader_var& leader : KOVGet3DLeaders(element))
+            if (KOVCheckHandle(leader)) leader->SetAnchorPoint(0);
+    }
+    KOVMeasureSides(element);
     return S_OK;
 }

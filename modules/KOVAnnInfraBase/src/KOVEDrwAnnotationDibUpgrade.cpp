@@ -11,6 +11,7 @@
 #include "KOVIDrwLeaderModel.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include <algorithm>
 
 namespace {
 
@@ -64,7 +65,7 @@ HRESULT KOVEDrwAnnotationDibUpgrade::Upgrade(int)
     if (hasGaps && !hadGaps) element->SetBlankingLeaderOnBBoxMode(false);
     // What is stored means something else in another version.
     if (const KOVRawColldouble now = GetStoredLengths(element); now != lengths)
-        for (int i = 1; i <= now.Size(); ++i) element->SetAnchorDelta(i, lengths[i]);
+        for (int i = 1; i <= std::min(now.Size(), lengths.Size()); ++i) element->SetAnchorDelta(i, lengths[i]);
     return S_OK;
 }
 

@@ -39,9 +39,11 @@ void KOVMeasureSide(const KOVIDrwLeader_var& leader)
 
 void KOVMeasureSides(const KOVBaseUnknown_var& annotation)
 {
+    bool isMarked = false;
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(annotation)) {
         if (!leader || !leader->GetAssociativeOrientation()) continue;
-        KOVVisManager::MarkPicturesOutdated(annotation); // it would be measured as it was
+        // The annotation would be measured as it was.
+        if (!std::exchange(isMarked, true)) KOVVisManager::MarkPicturesOutdated(annotation);
         KOVMeasureSide(leader);
     }
 }

@@ -110,7 +110,7 @@ private:
 
 void KOVEDrwArrow::Move(const End& end, KOVMathPoint2D point, KOVBaseUnknown* element)
 {
-    if (!std::isfinite(point.GetX()) || !std::isfinite(point.GetY())) return;
+    if (!point.IsFinite()) return;
     if (point.DistanceTo(ReadPoint(attributes_, end)) < GetDibTolerance(DibLength)) return;
     if (const KOVIDrwAssociativePosition_var position = GetPosition(end)) {
         KOVBaseUnknown_var followed;

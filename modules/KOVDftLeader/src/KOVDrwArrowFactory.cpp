@@ -6,15 +6,13 @@
 #include "KOVNewFeature.h"
 #include "KOVSymbolType.h"
 #include "KOVUnicodeString.h"
-#include <cmath>
 
 HRESULT KOVDrwArrowFactory::CreateDftArrow(const KOVMathPoint2D& head, const KOVMathPoint2D& tail,
                                            KOVIDftArrow_var& arrow, KOVSymbolType headSymbol, KOVSymbolType tailSymbol,
                                            KOVBaseUnknown* headElement, KOVBaseUnknown* tailElement)
 {
     if (arrow) return E_FAIL;
-    for (const double coordinate : {head.GetX(), head.GetY(), tail.GetX(), tail.GetY()})
-        if (!std::isfinite(coordinate)) return E_INVALIDARG;
+    if (!head.IsFinite() || !tail.IsFinite()) return E_INVALIDARG;
     KOVNewFeature created(CreateNewFeatInstance());
     const KOVISpecObject_var feature = created.Get();
     if (!feature) return E_FAIL;

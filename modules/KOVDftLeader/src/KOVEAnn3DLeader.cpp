@@ -163,6 +163,7 @@ HRESULT KOVEAnn3DLeader::SetAssociativePosition(KOVBaseUnknown* element, KOVAssP
     if (!KOVCheckPointer(element)) return E_INVALIDARG;
     const KOVIAnnAssociativityManager_var manager(this);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
+    if (!GetLists().Has(1)) return E_FAIL; // it has no head
     const KOVMathPoint head = GetPoint(1);
     KOVIDrwAssociativePosition_var position;
     const HRESULT result = manager->CreateAssociativePosition(head, element, false, behavior, mode, position);
@@ -174,6 +175,7 @@ HRESULT KOVEAnn3DLeader::SetAssociativeOrientation(KOVBaseUnknown* element, KOVA
 {
     const KOVIAnnAssociativityManager_var manager(this);
     if (!KOVCheckHandle(manager)) return E_UNEXPECTED;
+    if (!GetLists().Has(1)) return E_FAIL; // it has no head
     KOVIDrwAssociativeOrientation_var orientation;
     return manager->CreateAssociativeOrientation(GetPoint(1), element, mode, orientation);
 }

@@ -10,7 +10,6 @@
 #include "KOVIDrwLeader.h"
 #include "KOVISpecObject.h"
 #include "KOVSymbolType.h"
-#include <cmath>
 
 namespace {
 
@@ -43,13 +42,13 @@ public:
     HRESULT GetNbPoints(int& count) override { return count = GetLeader()->GetNbPoints(), S_OK; }
     HRESULT AddPoint(int after, const KOVMathPoint2D& point) override
     {
-        if (!std::isfinite(point.GetX()) || !std::isfinite(point.GetY())) return E_INVALIDARG;
+        if (!point.IsFinite()) return E_INVALIDARG;
         return GetLeader()->AddPoint(after, point.GetX(), point.GetY()), S_OK;
     }
     HRESULT RemovePoint(int number) override { return GetLeader()->RemovePoint(number), S_OK; }
     HRESULT SetPoint(int number, const KOVMathPoint2D& point) override
     {
-        if (!std::isfinite(point.GetX()) || !std::isfinite(point.GetY())) return E_INVALIDARG;
+        if (!point.IsFinite()) return E_INVALIDARG;
         return GetLeader()->SetPoint(number, point.GetX(), point.GetY()), S_OK;
     }
     HRESULT GetPoints(KOVListValKOVMathPoint2D& points) override

@@ -74,6 +74,7 @@ private:
 
 int KOVEDrwLeaderBuild::Build()
 {
+    const bool isAnnouncedByParent = std::exchange(builtWithParent_, nullptr) == GetImpl();
     const KOVIDrwLeader_var leader(this);
     if (!KOVCheckHandle(leader)) return S_OK;
     if (KOVIDftArrow_var(this) && leader->GetNbPoints() == 0) {
@@ -81,7 +82,6 @@ int KOVEDrwLeaderBuild::Build()
         return S_OK;
     }
     if (!KOVCheckTrue(leader->GetNbPoints() >= 1)) return S_OK;
-    const bool isAnnouncedByParent = std::exchange(builtWithParent_, nullptr) == GetImpl();
     if (IsBuiltByOwner()) return S_OK;
     const KOVIDftArrow_var arrow(this);
     const KOVIDftArrowModel_var model(this);

@@ -1,5 +1,6 @@
 #pragma once
 #include "KOVCollections.h"
+#include "KOVIDrwTable.h"
 #include "KOVISpecObject.h"
 #include <vector>
 
@@ -8,21 +9,21 @@
 /// Readies a text that is new in a table: it lies on the table's layer, and can be switched off.
 void KOVSettleInTable(KOVBaseUnknown* table, const KOVISpecObject_var& text);
 
-/// Keeps rows hidden, and others shown, when columns come, go or change their places: a row is hidden with the text of
-/// its first cell.
+/// A row is hidden with the text of its first cell. One that is merged there with the row above doesn't count as
+/// hidden.
+bool KOVIsRowHidden(const KOVIDrwTable_var& table, int row);
+
+/// Keeps rows hidden, and others shown, when columns come, go or change their places.
 class KOVHiddenRows {
 public:
     explicit KOVHiddenRows(KOVBaseUnknown* table);
     void Restore() const;
 
 private:
-    /// The text of a row's first cell; null for one that is merged with the row above.
-    KOVBaseUnknown_var GetFirst(int row) const;
-
     struct Row {
         KOVBaseUnknown_WR first;
         bool isHidden;
     };
-    KOVBaseUnknown* const table_;
+    const KOVIDrwTable_var table_;
     std::vector<Row> rows_;
 };

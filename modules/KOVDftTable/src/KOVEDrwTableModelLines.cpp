@@ -2,6 +2,7 @@
 // are then written back.
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
+#include "KOVDrwAnnotWithLeadVisuExt.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwTableModel.h"
 #include "KOVIActivate.h"
@@ -320,10 +321,8 @@ void CopyTableSettings(KOVBaseUnknown* source, const KOVIDrwTable_var& target)
     const KOVIDrwEltWithLeader_var element(source), targetElement = target;
     if (Succeeded(element->GetExtendedLeaderAnchorPointsAvailability(hasSides)))
         targetElement->SetExtendedLeaderAnchorPointsAvailability(hasSides);
-    const KOVIActivateInternal_var activity(source), targetActivity = target;
-    int inactive = 0;
-    if (activity && targetActivity && Succeeded(activity->IsInactive(inactive)) && inactive == 1)
-        targetActivity->Deactivate();
+    const KOVIActivateInternal_var activity = target;
+    if (activity && KOVDrwAnnotWithLeadVisuExt::IsInactive(source)) activity->Deactivate();
 }
 
 } // namespace

@@ -3,7 +3,6 @@
 #include "KOVAnnotVersions.h"
 #include "KOVDftTextToolbox.h"
 #include "KOVDibTolerances.h"
-#include "KOVDrwAnnotWithLeadVisuExt.h"
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwTableModel.h"
@@ -16,6 +15,7 @@
 #include "KOVTableCells.h"
 #include "KOVTableCellTexts.h"
 #include "KOVTableFit.h"
+#include "KOVTableMembers.h"
 #include "KOVTableWrapping.h"
 #include <optional>
 
@@ -60,7 +60,6 @@ private:
     }
     KOVStoredBlock FindBlock(KOVTableCell cell) const;
     KOVISpecObject_var GetText(int index) const { return attributes_->GetSpecObject(Keys::DrwTableCellList, index); }
-    bool IsRowHidden(int row) const;
     double MeasureContent(KOVTableCell cell, const KOVIDrwText_var& text) const;
     double GetTakenMargin(const KOVIDrwText_var& text, double width) const;
 
@@ -95,21 +94,11 @@ double Wrapping::MeasureContent(KOVTableCell cell, const KOVIDrwText_var& text) 
     return KOVIsEmptyCell(text) ? 0 : MeasureText(text);
 }
 
-/// A row goes with the text of its first cell.
-bool Wrapping::IsRowHidden(int row) const
-{
-    const KOVStoredBlock block = FindBlock({row, 1});
-    const int last = block.first + std::max(block.nbColumns - 1, 0) +
-                     std::max(block.nbRows - 1, 0) * grid_.GetStoredCount(KOVIndexOfColumn);
-    const int first = std::min(grid_.GetDisplayedCell(block.first).row, grid_.GetDisplayedCell(last).row);
-    return first == row && KOVDrwAnnotWithLeadVisuExt::IsInactive(GetText(block.master).GetObject());
-}
-
 double Wrapping::MeasureColumn(int nbRows, int column, bool skipMerged) const
 {
     double widest = 0;
     for (int row = 1; row <= std::min(nbRows, grid_.GetNbRows()); ++row) {
-        if (IsRowHidden(row)) continue;
+        if (KOVIsRowHidden(table_, row)) continue;
         const KOVStoredBlock block = FindBlock({row, column});
         if (skipMerged && (grid_.IsTransposed() ? block.nbRows : block.nbColumns) > 1) continue;
         const KOVIDrwText_var text = GetText(grid_.GetStoredIndex({row, column}));

@@ -1,4 +1,5 @@
 #include "KOVTableMembers.h"
+#include "KOVDrwAnnotWithLeadVisuExt.h"
 #include "KOVDrwGenericFactory.h"
 #include "KOVIActivate.h"
 #include "KOVIDrwTable.h"
@@ -8,12 +9,7 @@
 
 namespace {
 
-bool IsInactive(const KOVBaseUnknown_var& text)
-{
-    const KOVIActivateInternal_var activity = text;
-    int inactive = 0;
-    return activity && Succeeded(activity->IsInactive(inactive)) && inactive == 1;
-}
+bool IsInactive(const KOVBaseUnknown_var& text) { return KOVDrwAnnotWithLeadVisuExt::IsInactive(text.GetObject()); }
 
 void SetInactive(const KOVBaseUnknown_var& text, bool inactive)
 {
@@ -31,7 +27,19 @@ unsigned GetLayer(KOVBaseUnknown* object)
     return layer;
 }
 
+/// The text of a row's first cell; null for one that is merged with the row above.
+KOVBaseUnknown_var GetFirst(const KOVIDrwTable_var& table, int row)
+{
+    int firstRow = row, firstColumn = 1, nbRows = 0, nbColumns = 0, masterRow = row, masterColumn = 1;
+    table->GetMergeInfos(row, 1, firstRow, firstColumn, nbRows, nbColumns, masterRow, masterColumn);
+    KOVBaseUnknown_var text;
+    if (firstRow == row) table->GetCell(masterRow, masterColumn, text);
+    return text;
+}
+
 } // namespace
+
+bool KOVIsRowHidden(const KOVIDrwTable_var& table, int row) { return IsInactive(GetFirst(table, row)); }
 
 void KOVSettleInTable(KOVBaseUnknown* table, const KOVISpecObject_var& text)
 {
@@ -48,10 +56,10 @@ void KOVSettleInTable(KOVBaseUnknown* table, const KOVISpecObject_var& text)
 KOVHiddenRows::KOVHiddenRows(KOVBaseUnknown* table) : table_(table)
 {
     int count = 0;
-    KOVIDrwTable_var(table)->GetNbRows(count);
+    table_->GetNbRows(count);
     rows_.reserve(std::size_t(count));
     for (int row = 1; row <= count; ++row) {
-        const KOVBaseUnknown_var first = GetFirst(row);
+        const KOVBaseUnknown_var first = GetFirst(table_, row);
         rows_.push_back({first, IsInactive(first)});
     }
 }
@@ -60,19 +68,9 @@ void KOVHiddenRows::Restore() const
 {
     for (int row = 1; row <= int(rows_.size()); ++row) {
         const auto& [first, isHidden] = rows_[std::size_t(row - 1)];
-        const KOVBaseUnknown_var before = first.Get(), now = GetFirst(row);
+        const KOVBaseUnknown_var before = first.Get(), now = GetFirst(table_, row);
         if (!now || now == before || IsInactive(now) == isHidden) continue;
         SetInactive(now, isHidden);
         if (isHidden && before) SetInactive(before, false); // it would stay away when the row comes back
     }
-}
-
-KOVBaseUnknown_var KOVHiddenRows::GetFirst(int row) const
-{
-    const KOVIDrwTable_var table(table_);
-    int firstRow = row, firstColumn = 1, nbRows = 0, nbColumns = 0, masterRow = row, masterColumn = 1;
-    table->GetMergeInfos(row, 1, firstRow, firstColumn, nbRows, nbColumns, masterRow, masterColumn);
-    KOVBaseUnknown_var text;
-    if (firstRow == row) table->GetCell(masterRow, masterColumn, text);
-    return text;
 }
