@@ -16,6 +16,7 @@
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
+#include "KOVIEventPublisher.h"
 #include "KOVIPathObject.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
@@ -121,6 +122,15 @@ TEST_F(ModelToolbox, GoesOnAfterAStepThatFailed)
         EXPECT_EQ(Toolbox::DeleteSpec(broken.GetObject()), S_OK) << "an error of the removal is dropped";
         EXPECT_TRUE(KOVIModelFather_var(broken)->GetFathers().IsEmpty());
     }
+}
+
+TEST_F(ModelToolbox, DeletesWhatAListenerDeletesToo)
+{
+    const KOVISpecObject_var text = Add("DrwText");
+    KOVIModelEvents_var(text)->GetDispatcher()->AddCallback(view_, KOVModelConnexion,
+                                                            [&](auto...) { view_->RemoveComponent(text); });
+    EXPECT_EQ(Toolbox::DeleteSpec(text.GetObject()), S_OK);
+    EXPECT_TRUE(text.IsNull());
 }
 
 TEST_F(ModelToolbox, TellsListenersByTheNameOfTheEvent)

@@ -138,7 +138,10 @@ HRESULT KOVAnnModelToolbox::DeleteSpec(KOVBaseUnknown* annotation)
     if (!feature) return E_UNEXPECTED;
     KOVSteps steps;
     steps.Take([&] { Expect(DispatchDelete(annotation), "Failed to delete the rep"); });
-    steps.Take([&] { Expect(DeactivateComponent(annotation), "Failed to deactivate the component"); });
+    steps.Take([&] {
+        if (feature.IsNull()) return; // somebody who heard of it was quicker
+        Expect(DeactivateComponent(annotation), "Failed to deactivate the component");
+    });
     steps.Take([&] {
         KOVGoesWell([&feature] {
             if (const KOVISpecObject_var father = feature->GetFather())
