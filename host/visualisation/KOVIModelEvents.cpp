@@ -22,7 +22,7 @@ void KOVExtIModelEvents::Dispatch(const KOVNotification& notification)
     if (dispatcher_) dispatcher_->Publish(KOVModelConnexion, &notification);
     if (const KOVIModelFather_var fathers = this)
         for (const KOVBaseUnknown_var& father : fathers->GetFathers())
-            if (const KOVIModelEvents_var events = father) events->Receive(notification);
+            if (const KOVIModelEvents_var events = father.IsNull() ? nullptr : father) events->Receive(notification);
     if (deletion) KOVVisManager::Notify(this, notification);
 }
 

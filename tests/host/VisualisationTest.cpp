@@ -12,6 +12,7 @@
 #include "KOVPrint.h"
 #include "KOVSceneGraph.h"
 #include "KOVVisManager.h"
+#include "LifeCycleObject.h"
 #include "TestDrawing.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include <random>
@@ -379,6 +380,22 @@ TEST_F(Viewed, NotificationsReachFathersAndSubscribers)
     heard.clear();
     Modify(element);
     EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(Viewed, NotificationsDontReachFathersThatWentMeanwhile)
+{
+    const KOVISpecObject_var element = AddElement(), other = AddElement(), prey = AddElement();
+    for (const KOVISpecObject_var& father : {other, prey}) KOVIModelEvents_var(father)->ConnectTo(element.GetObject());
+    int heard = 0;
+    KOVIModelEvents_var(prey)->GetDispatcher()->AddCallback(
+        sheet_, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification*, int) { ++heard; });
+    KOVIModelEvents_var(other)->GetDispatcher()->AddCallback(
+        sheet_, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+            if (!prey.IsNull()) LifeCycleObject_var(prey)->remove(KOVDeleted);
+        });
+    Modify(element);
+    EXPECT_TRUE(prey.IsNull());
+    EXPECT_EQ(heard, 0);
 }
 
 TEST_F(Viewed, WhatLiesOnAHiddenLayerIsNotDrawn)
