@@ -1,6 +1,5 @@
 #include "Notes.h"
 #include "Bush.h"
-#include "DftAssociativityMode.h"
 #include "KOVIAnnBalloonFactory.h"
 #include "KOVIAnnTextFactory.h"
 #include "KOVIDftBalloon.h"

@@ -1,5 +1,4 @@
 #include "SymbolSamples.h"
-#include "DftOrientationReference.h"
 #include "KOVDrawingGeometry.h"
 #include "KOVDrwArrowFactory.h"
 #include "KOVIAnnTextFactory.h"

@@ -81,12 +81,12 @@ public:
         if (!(scale > 0) || !KOVMathPoint2D(x, y).IsFinite() || !std::isfinite(angle + scale)) return E_INVALIDARG;
         KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
         const KOVISpecAttrAccess_var view = Attributes();
-        const bool moved = view->GetDouble(Keys::ViewAngle) == angle && view->GetDouble(Keys::ViewScale) == scale;
+        const bool isOnlyMoved = view->GetDouble(Keys::ViewAngle) == angle && view->GetDouble(Keys::ViewScale) == scale;
         view->SetDouble(Keys::ViewPositionX, x);
         view->SetDouble(Keys::ViewPositionY, y);
         view->SetDouble(Keys::ViewAngle, angle);
         view->SetDouble(Keys::ViewScale, scale);
-        if (!moved) MarkAnnotations();
+        if (!isOnlyMoved) MarkAnnotations();
         observers_.Tell([](const KOVIDftViewPositioningObserver_var& observer) { observer->OnPositioningChanged(); });
         KOVDibVisuEventsToolbox::DispatchModify(this, KOVIDftViewPositioning::ClassId());
         return S_OK;

@@ -564,7 +564,7 @@ HRESULT KOVFeature::Attributes::SetSpecObject(const KOVISpecAttrKey* key, const 
         old = std::exchange(entry, target);
         feature_.Unrefer(key, old);
     } else {
-        if (value && (!target || target->IsNull())) return E_FAIL;
+        if (value && (!target || target->IsNull() || feature_.IsNull())) return E_FAIL;
         if (auto single = std::get_if<KOVFeature*>(stored)) old = *single;
         feature_.Clear(key, *stored);
         if (target) *stored = target;

@@ -161,6 +161,7 @@ bool KOVFeature::IsBuiltTooEarly()
 
 int KOVFeature::Build(KOVISpecObject& behaviour)
 {
+    if (IsNull()) return 0;  // deleted while its owner builds all that it has
     if (building_) return 0; // a build that comes back to the feature ends
     const KOVBaseUnknown_var self(this);
     const KOVUpdateRun run;

@@ -4,6 +4,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVPlacement.h"
+#include <algorithm>
 
 namespace {
 
@@ -276,6 +277,33 @@ TEST_F(SymbolLeaders, EndWhereTheSymbolSays)
         expectOneAtEnd(Points{p1, p2, p3, p4, p1.GetMiddle(p2), p2.GetMiddle(p4), p4.GetMiddle(p3), p3.GetMiddle(p1)},
                        "frame");
     }
+}
+
+/// The frames have different numbers of anchor points.
+TEST_F(SymbolLeaders, OfOlderSymbolsEndAtTheSymbolsFrame)
+{
+    constexpr KOVDrwFrameType frames[] = {KOVFrameNone, KOVFrameRectangle, KOVFrameTriangle, KOVFrameSticking};
+    for (const int version : {19, 30})
+        for (const KOVDrwFrameType own : frames)
+            for (const KOVDrwFrameType ofMaster : frames) {
+                const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+                const KOVIDrwText_var master = AddText(GetContent(symbol), {3, 5}, "M");
+                symbol->SetMaster(master.GetObject());
+                KOVIDrwTextProperties_var(master)->SetFrameType(ofMaster);
+                KOVIDrwTextProperties_var(symbol)->SetFrameType(own);
+                KOVISpecAttrAccess_var(symbol)->SetInteger(Keys::DrwAnnSymbolVersion, version);
+                const KOVIDrwEltWithLeader_var element = symbol;
+                element->SetExtendedLeaderAnchorPointsAvailability(true);
+                AddLeader(symbol, 0, {40, 70});
+
+                const KOVMathPoint2D end = GetDrawnEnd(Show(symbol));
+                KOVListValKOVMathPoint2D anchors;
+                KOVRawCollint available;
+                element->GetLeaderAnchorPoints(anchors, available);
+                EXPECT_TRUE(std::any_of(anchors.begin(), anchors.end(),
+                                        [&](const KOVMathPoint2D& point) { return point.DistanceTo(end) < 1e-3; }))
+                    << "version " << version << ", frames " << own << " and " << ofMaster;
+            }
 }
 
 } // namespace

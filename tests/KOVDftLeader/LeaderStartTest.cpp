@@ -1,4 +1,5 @@
 // Where leaders start: what the model answers is where the picture has it.
+#include "KOVAnnModelToolbox.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVDrawingDitto.h"
 #include "KOVDrwLeaderRep.h"
@@ -17,6 +18,7 @@
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIOsmExtendable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysView.h"
 #include "KOVMathConstant.h"
@@ -344,6 +346,24 @@ TEST_F(LeaderStart, TakesAnAnnotationAlongThatIsTurnedByTheSameEdge)
     const KOVMathPoint2D start = leader->GetPoint(0);
     KOVDrawingGeometry::Move(edge, {7, 0});
     sheet_->Update();
+    EXPECT_LT(leader->GetPoint(0).DistanceTo(start + KOVMathVector2D(7, 0)), 1e-3);
+}
+
+TEST_F(LeaderStart, MovesATextThoughTheApplicationDeletesAnotherLeaderMeanwhile)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({150, -500}, {150, 500}), text = Place(Add("DrwText"), "bush");
+    KOVIOsmExtendable_var(text)->AddExtension(Make(GetApplicationType()));
+    const KOVIDrwLeader_var leader = Hang(text, {150, 20}, 2), other = Hang(text, {40, 70}, 1);
+    leader->SetAssociativeOrientation(edge.GetObject(), KOVAssProjectingAligned);
+    sheet_->Update();
+    const KOVMathPoint2D start = leader->GetPoint(0);
+    KOVDrawingGeometry::Move(edge, {7, 0});
+    ApplicationDoes = [&] {
+        if (!other.IsNull()) KOVAnnModelToolbox::DeleteSpec(other.GetObject());
+    };
+    sheet_->Update();
+    ApplicationDoes = nullptr;
+    EXPECT_TRUE(other.IsNull());
     EXPECT_LT(leader->GetPoint(0).DistanceTo(start + KOVMathVector2D(7, 0)), 1e-3);
 }
 

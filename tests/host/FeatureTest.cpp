@@ -128,6 +128,12 @@ TEST_F(Feature, OwnerOfAComponentListIsTheFather)
     EXPECT_EQ(detail->MoveToList(next, view, Keys::ViewElements), E_FAIL);
     EXPECT_TRUE(next->GetFather() == detail) << "nothing belongs to what is gone";
     EXPECT_EQ(Attributes(view)->SetSpecObject(Keys::ViewElements, Make("DrwText")), E_FAIL);
+
+    const KOVISpecObject_var gone = Make("DrwText"), tied = Make("DrwText"), tie = Make("DrwAssociativePosition");
+    Attributes(tied)->SetSpecObject(Keys::DrwAnnotationAssocPos, tie);
+    LifeCycleObject_var(gone)->remove(KOVDeleted);
+    EXPECT_EQ(Attributes(gone)->SetSpecObject(Keys::DrwAnnotationAssocPos, tie), E_FAIL);
+    EXPECT_TRUE(tie->GetFather() == tied);
 }
 
 TEST_F(Feature, RemovalTakesComponentsAndReferencesWithIt)

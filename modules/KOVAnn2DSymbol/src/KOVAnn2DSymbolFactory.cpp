@@ -1,6 +1,5 @@
 #include "KOVAnn2DSymbolFactory.h"
 #include "KOVAnnFrameFactory.h"
-#include "KOVAnnStartup.h"
 #include "KOVCarriage.h"
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"

@@ -26,6 +26,7 @@
 #include "KOVPixelImage.h"
 #include "KOVPlacement.h"
 #include "KOVSheetView.h"
+#include "KOVSymbolLeaders.h"
 #include "KOVSymbolMaster.h"
 #include "KOVSymbolVisuData.h"
 #include "KOVVisManager.h"
@@ -196,21 +197,6 @@ KOVGraphicAttributeSet GetLook(KOVBaseUnknown* symbol)
     return look;
 }
 
-KOVDrwFrameType GetFrameType(const KOVIDrwAnnotationComponent_var& annotation)
-{
-    const KOVIDrwAnnFrame_var frame = annotation ? annotation->GetGlobalFrame() : nullptr;
-    return frame ? frame->GetType() : KOVFrameNone;
-}
-
-/// As `BuildSymbolRep` tells it of a symbol that is drawn already.
-KOVDrwFrameType GetFrameTypeForLeaders(KOVBaseUnknown* symbol)
-{
-    const KOVIAnn2DSymbol_var drawn(symbol);
-    const KOVIAnnSymbolModel_var model(symbol);
-    const KOVISpecObject_var master = drawn ? drawn->GetMaster() : nullptr;
-    return master && model && model->IsNewMasterActivated() ? GetFrameType(master) : GetFrameType(drawn);
-}
-
 /// What a label keeps of its definition has neither frame nor place, and hides nothing: that is for the label.
 HRESULT ReadData(KOVBaseUnknown* symbol, int printMode, Data& data)
 {
@@ -233,7 +219,7 @@ void ReadMaster(KOVBaseUnknown* symbol, const KOVRep_var& content, KOVDrwFrameDa
     const KOVISpecObject_var master = drawn ? drawn->GetMaster() : nullptr;
     if (!master || !KOVCheckHandle(model)) return;
     const bool hasLeaders = model->IsNewMasterActivated();
-    if (hasLeaders) frameType = GetFrameType(master);
+    if (hasLeaders) frameType = KOVGetFrameTypeForLeaders(symbol);
 
     const KOVAnnPlacedBagRep_var drawnMaster = KOVFindMasterRep(symbol, content);
     KOVMathTransformation2D placement;
@@ -330,7 +316,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
 {
     if (!KOVCheckPointer(symbol)) return nullptr;
     if (const KOVDrwCpxText2DBagRep_var shown = GetShownRep(symbol)) {
-        frameType = GetFrameTypeForLeaders(symbol);
+        frameType = KOVGetFrameTypeForLeaders(symbol);
         return shown;
     }
     return BuildSymbolRep(symbol, KOVOnScreen, frameType, true);

@@ -1,7 +1,6 @@
 // Where a 2D symbol stands, for the annotations in it, for the drawing and for its leaders.
 #include "KOVAnn2DSymbolToolbox.h"
 #include "KOVAnnExtent.h"
-#include "KOVAnnotVersions.h"
 #include "KOVAnnSpecificLeadersAnchorAdapt.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
@@ -11,14 +10,14 @@
 #include "KOVEDftAnnEltWithLeaderExt.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
-#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDifContextAccess.h"
-#include "KOVIDrwAnnFrame.h"
+#include "KOVIDrwAnnotationComponent.h"
 #include "KOVISpecObject.h"
 #include "KOVMathConstant.h"
 #include "KOVSheetView.h"
+#include "KOVSymbolLeaders.h"
 #include <algorithm>
 
 namespace {
@@ -143,16 +142,8 @@ public:
 protected:
     void DoGetFrameTypeForAnchorProcess(bool extended, KOVDrwFrameType& frame) override
     {
-        const KOVIAnn2DSymbol_var symbol(this);
-        if (!KOVCheckHandle(symbol) || !extended) return;
-        const KOVISpecObject_var master = symbol->GetMaster();
-        int version = 0;
-        GetAnnVersion(version);
-        if (master && version >= KOVSince::SymbolMasterFrame) {
-            const KOVIDrwAnnotationComponent_var component = master;
-            const KOVIDrwAnnFrame_var shown = component ? component->GetGlobalFrame() : nullptr;
-            frame = shown ? shown->GetType() : KOVFrameNone;
-        }
+        if (!extended) return;
+        frame = KOVGetFrameTypeForLeaders(this);
         if (frame == KOVFrameNone) frame = KOVFrameRectangle;
     }
 };

@@ -23,7 +23,6 @@
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDrwEltWithLeader.h"
-#include "KOVIDrwText.h"
 #include "KOVIPathObject.h"
 #include "KOVISpecObject.h"
 #include "KOVITechnoLink.h"

@@ -1,7 +1,21 @@
 #include "KOVSymbolLeaders.h"
 #include "KOVDrwAnnFrameRep.h"
 #include "KOVDrwCpxText2DBagRep.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnSymbolModel.h"
+#include "KOVIDrwAnnFrame.h"
+#include "KOVISpecObject.h"
+
+KOVDrwFrameType KOVGetFrameTypeForLeaders(KOVBaseUnknown* symbol)
+{
+    KOVIDrwAnnotationComponent_var framed(symbol);
+    const KOVIAnn2DSymbol_var drawn(symbol);
+    const KOVIAnnSymbolModel_var model(symbol);
+    if (drawn && model && model->IsNewMasterActivated())
+        if (const KOVISpecObject_var master = drawn->GetMaster()) framed = master;
+    const KOVIDrwAnnFrame_var frame = framed ? framed->GetGlobalFrame() : nullptr;
+    return frame ? frame->GetType() : KOVFrameNone;
+}
 
 KOVAnnExtent KOVGetExtentForLeaders(KOVBaseUnknown* symbol, const KOVDrwCpxText2DBagRep& picture,
                                     const KOVAnnPlacedBagRep_var& master, int frameType,

@@ -1,4 +1,3 @@
-#include "DftAssociativityMode.h"
 #include "KOVAnnLabelImports.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStartup.h"
