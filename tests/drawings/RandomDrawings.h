@@ -84,6 +84,7 @@ public:
         history_ += std::string(action.name) + '\n';
         try {
             (this->*action.make)();
+            if (putOff_ > 0 && --putOff_ > 0) return;
             for (const KOVDrawingDocument_var& document : documents_) document->GetRoot()->Update();
         } catch (const KOVError::ThrowSmartPtr& error) {
             fault_ = "an error: " + error->GetMessageText().ConvertToUTF8();
@@ -92,11 +93,12 @@ public:
         }
     }
 
-    /// What is wrong after the last edit; empty when all is well.
+    /// What is wrong after the last edit; empty when all is well. What is shown counts once all is updated.
     std::string FindFault()
     {
         if (!fault_.empty()) return fault_;
         if (!checks_.GetFailures().empty()) return "a failed check: " + checks_.GetFailures()[0].text;
+        if (putOff_ > 0) return {};
         std::vector<std::string> papers;
         for (const auto& [sheet, viewpoint] : pages_) {
             const std::string shown = Draw(viewpoint->GetRep());
@@ -719,6 +721,12 @@ private:
         manager->SetCurrentStandard(KOVDrwStandard::Create(Names[Pick(4)]));
     }
 
+    /// Applications change many things before they update.
+    void PutOffUpdate()
+    {
+        if (putOff_ == 0) putOff_ = 2 + Pick(16);
+    }
+
     static constexpr Action Actions[] = {
         {"add a text", &RandomDrawings::AddText},
         {"add a balloon", &RandomDrawings::AddBalloon},
@@ -779,10 +787,12 @@ private:
         {"copy together", &RandomDrawings::CopyTogether},
         {"carry a view", &RandomDrawings::CarryView},
         {"set the standard", &RandomDrawings::SetStandard},
+        {"put off the update", &RandomDrawings::PutOffUpdate},
     };
 
     const unsigned char* next_ = nullptr;
     const unsigned char* end_ = nullptr;
+    int putOff_ = 0; ///< how many edits come before the next update, this one included
     std::string history_, fault_;
     KOVCheckLog checks_;
     KOVDrawingDocument_var documents_[2];
