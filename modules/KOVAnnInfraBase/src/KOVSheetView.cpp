@@ -2,10 +2,12 @@
 #include "CORBAAny.h"
 #include "KOVAnnGeoToolbox.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVDrwAnnToolbox.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIDrwAnnotation.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIProperty.h"
 #include "KOVPlacement.h"
@@ -123,6 +125,13 @@ KOVShownElsewhere::KOVShownElsewhere(const KOVIAnn2DPresentationContext_var& con
 
 namespace {
 
+/// Older tables are shown as they are in the detail.
+bool IsOlderTable(const KOVIDrwTableModel_var& table)
+{
+    int version = KOVSince::TablesInDittos;
+    return table && Succeeded(table->GetVersion(version)) && version < KOVSince::TablesInDittos;
+}
+
 /// Has something stand in a ditto as it does in the detail, while its letters follow the sheet.
 void StandAsInDetail(const KOVBaseUnknown_var& annotation, KOVSheetView& inDitto)
 {
@@ -148,7 +157,9 @@ KOVShownElsewhere::KOVShownElsewhere(const KOVBaseUnknown_var& annotation, const
     }
     if (!context) return;
     if (Current) view_.uprightAngle = Current->view_.uprightAngle; // the ditto lies in a symbol that another one shows
-    if (KOVIAnn2DSymbol_var(annotation)) StandAsInDetail(annotation, view_);
+    const bool isOlderTable = IsOlderTable(annotation);
+    if (isOlderTable && !view_.IsFromBehind()) return; // they only had to lose their mirror writing
+    if (isOlderTable || KOVIAnn2DSymbol_var(annotation)) StandAsInDetail(annotation, view_);
     context_ = context->GetImpl();
     Current = this;
 }
