@@ -532,6 +532,26 @@ TEST_F(SymbolPick, FindsTheSymbolOrWhatCanBePickedInIt)
     symbol->ResetEditMode();
 }
 
+TEST_F(SymbolPick, FindsTheUpperNoteAlsoInWhatWasSentBehind)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    const KOVIDrwText_var upper = AddText(GetContent(symbol), {3, 5}, "same"),
+                          lower = AddText(GetContent(symbol), {3, 5}, "same");
+    for (const KOVIAnnPickableInSymbol_var note : {upper, lower}) note->SetPickableInSymbol(true);
+    KOVIAnnVisuPriority_var(lower)->SetVisuPriority(7);
+    for (const unsigned priority : {12u, 4u}) {
+        KOVIAnnVisuPriority_var(symbol)->SetVisuPriority(priority);
+        sheet_->Update();
+        KOVMathPoint2D low, right, up, high;
+        upper->GetTextBox(low, right, up, high);
+        const KOVMathTransformation2D place =
+            KOVToTransformation(KOVSysDynamicCast<KOV2DBagRep>(Show(symbol).GetObject())->GetMatrix());
+        symbol->SwitchToEditMode();
+        EXPECT_TRUE(At(place * low.GetMiddle(high)) == (KOVListValKOVBaseUnknown_var{symbol, upper})) << priority;
+        symbol->ResetEditMode();
+    }
+}
+
 TEST_F(SymbolPick, HighlightsWhatIsMeantAndSeenAlone)
 {
     constexpr unsigned Hidden = 79;
