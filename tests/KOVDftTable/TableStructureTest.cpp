@@ -685,6 +685,31 @@ TEST_F(TableStructure, ATransposedTableKeepsTheSizesThatItDoesNotShow)
     EXPECT_EQ(widths, (KOVRawColldouble{30, 22, 23}));
 }
 
+TEST_F(TableStructure, ATransposedTableHasNoSizeThatNobodySet)
+{
+    const struct {
+        int rows, columns;
+        std::function<HRESULT(const KOVIDrwTable_var&)> edit;
+        KOVRawColldouble widths, heights;
+    } cases[] = {
+        {5, 3, [](const auto& table) { return table->InsertRows(3, 1); }, {21, 22, 23, 0, 0, 0}, {11, 12, 12}},
+        {5, 3, [](const auto& table) { return table->DeleteRow(2); }, {21, 22, 23, 0}, {11, 13, 14}},
+        {3, 5, [](const auto& table) { return table->DeleteRow(2); }, {21, 22}, {11, 13, 0, 0, 0}},
+        {3, 5, [](const auto& table) { return table->InsertColumns(2, 2); }, {21, 21, 21}, {11, 12, 13, 0, 0, 0, 0}},
+        {3, 3, [](const auto& table) { return table->DeleteColumn(3); }, {21, 22, 0}, {11, 12}},
+    };
+    for (const auto& [rows, columns, edit, expectedWidths, expectedHeights] : cases) {
+        SCOPED_TRACE(std::to_string(rows) + " x " + std::to_string(columns));
+        const KOVIDrwTable_var table = MakeTable(rows, columns);
+        ASSERT_EQ(edit(table), S_OK);
+        table->Invert(KOVTransposeTable);
+        KOVRawColldouble heights, widths;
+        table->GetSizes(heights, widths);
+        EXPECT_EQ(widths, expectedWidths);
+        EXPECT_EQ(heights, expectedHeights);
+    }
+}
+
 TEST_F(TableStructure, SizesFollowTheirLines)
 {
     const KOVIDrwTable_var table = MakeTable(3, 2);
