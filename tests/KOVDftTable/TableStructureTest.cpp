@@ -589,6 +589,24 @@ TEST_F(TableStructure, AMergedCellHasItsBordersAllAround)
     }
 }
 
+TEST_F(TableStructure, AnUnmergedCellHasTheLinesThatItHadWithin)
+{
+    for (const int version : {12, KOVSince::Current})
+        for (const int borders : {0, KOVBorderTop | KOVBorderRisingDiagonal, int(KOVBorderSides)}) {
+            const KOVIDrwTable_var table = MakeTable(2, 3);
+            const KOVCheckLog log;
+            KOVIDrwTableModel_var(table)->SetVersion(version);
+            table->SetCellBorders(1, 2, KOVBorderTop | KOVBorderLeft); // no line between the second and the third
+            ASSERT_EQ(table->MergeCells(1, 1, 1, 3), S_OK);
+            ASSERT_EQ(table->SetCellBorders(1, 1, borders), S_OK);
+            ASSERT_EQ(table->UnmergeCells(1, 1), S_OK);
+            const KOVTableBorders lines(KOVStoredBorders(table), KOVIndexOfColumn);
+            EXPECT_TRUE(lines.Has(1, 1)) << version << ", " << borders;
+            EXPECT_FALSE(lines.Has(2, 1)) << version << ", " << borders;
+            EXPECT_EQ(lines.Has(3, 1), (borders & KOVBorderRight) != 0) << version << ", " << borders;
+        }
+}
+
 TEST_F(TableStructure, AnchorsJustifyTheirTexts)
 {
     const KOVIDrwTable_var table = MakeTable(1, 2);

@@ -1,4 +1,5 @@
 // Merges, borders and text anchors of the cells of a table.
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwTable.h"
@@ -250,20 +251,24 @@ HRESULT KOVEDrwTable::SetCellBorders(int row, int column, int borders)
     if (!words) return E_UNEXPECTED;
 
     const Frame frame(*words, grid, {row, column});
+    const KOVTableBlock& block = frame.block;
     const KOVStoredBorders cells(access.attributes);
     KOVTableBorders<KOVStoredBorders> ofRows(cells, KOVIndexOfRow), ofColumns(cells, KOVIndexOfColumn);
-    auto draw = [&](KOVTableCell cell, int drawn) {
-        cells.SetBorders(cell, drawn);
+    int version = 0;
+    access.model->GetVersion(version);
+    ForEachCell(block, [&](KOVTableCell cell) {
+        // The lines within a block wait for it to be unmerged. Sides and links are the same bits.
+        const int outer =
+            ~KOVGetMergeLinks(cell.row - row + 1, cell.column - column + 1, block.nbRows, block.nbColumns);
         // Each side is that of a neighbour too, who may have it alone.
-        ofRows.Set(cell.row - 1, cell.column, drawn & KOVBorderTop);
-        ofRows.Set(cell.row, cell.column, drawn & KOVBorderBottom);
-        ofColumns.Set(cell.column - 1, cell.row, drawn & KOVBorderLeft);
-        ofColumns.Set(cell.column, cell.row, drawn & KOVBorderRight);
-    };
-    ForEachCell(frame.block, [&](KOVTableCell cell) {
-        if (cell != frame.master) draw(cell, borders & KOVBorderSides);
+        if (outer & KOVBorderTop) ofRows.Set(cell.row - 1, cell.column, borders & KOVBorderTop);
+        if (outer & KOVBorderBottom) ofRows.Set(cell.row, cell.column, borders & KOVBorderBottom);
+        if (outer & KOVBorderLeft) ofColumns.Set(cell.column - 1, cell.row, borders & KOVBorderLeft);
+        if (outer & KOVBorderRight) ofColumns.Set(cell.column, cell.row, borders & KOVBorderRight);
+        const bool isMaster = cell == frame.master, drawsBlock = isMaster && version < KOVSince::TableBlocks;
+        const int sides = (drawsBlock ? borders : cells.GetBorders(cell)) & KOVBorderSides;
+        cells.SetBorders(cell, sides | (isMaster ? borders & ~KOVBorderSides : 0));
     });
-    draw(frame.master, borders); // last, as old tables draw the whole block with its sides
     return S_OK;
 }
 
