@@ -287,19 +287,30 @@ HRESULT KOVEDrwTable::GetCellTextAnchor(int row, int column, int& anchor)
     return S_OK;
 }
 
+/// All cells of a block are given it, so that they have it as well once they are no more merged, or copied.
 HRESULT KOVEDrwTable::SetCellTextAnchor(int row, int column, int anchor)
 {
     const Access access(this);
     if (!access) return E_UNEXPECTED;
     const KOVTableGrid grid = access.GetGrid();
     if (!KOVIsAnchor(anchor) || !grid.Has({row, column})) return E_INVALIDARG;
-    const KOVTableCell cell = access.FindShown({row, column});
-    const KOVIDrwTextProperties_var text = access.GetCell(cell);
-    if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+    if (!KOVCheckHandle(KOVIDrwTextProperties_var(access.GetCell(access.FindShown({row, column})))))
+        return E_UNEXPECTED;
     const KOVRawCollint* const present = Succeeded(EnsureWrapping(access)) ? GetWords(access) : nullptr;
     if (!present) return E_UNEXPECTED;
-    const int index = grid.GetStoredIndex(cell);
-    access.attributes->SetInteger(Keys::DrwTableCellAttributeList,
-                                  KOVTableCellWord((*present)[index]).WithAnchor(anchor), index);
-    return KOVCheckSuccess(text->SetJustification(KOVDrwJustification((anchor - 1) / 3 + 1))) ? S_OK : E_UNEXPECTED;
+    const KOVStoredBlock stored =
+        KOVFindStoredBlock(*present, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex({row, column}));
+    const KOVTableBlock block = stored.nbRows ? GetDisplayedBlock(grid, stored) : KOVTableBlock{{row, column}, 1, 1};
+    KOVListVal<KOVIDrwTextProperties_var> texts; // which tell others, who may change the table
+    ForEachCell(block, [&](KOVTableCell cell) {
+        const int index = grid.GetStoredIndex(cell);
+        texts.Append(access.GetCell(cell));
+        access.attributes->SetInteger(Keys::DrwTableCellAttributeList,
+                                      KOVTableCellWord((*present)[index]).WithAnchor(anchor), index);
+    });
+    const auto justification = KOVDrwJustification((anchor - 1) / 3 + 1);
+    HRESULT result = S_OK;
+    for (const KOVIDrwTextProperties_var& text : texts)
+        if (!text.IsNull() && !KOVCheckSuccess(text->SetJustification(justification))) result = E_UNEXPECTED;
+    return result;
 }
