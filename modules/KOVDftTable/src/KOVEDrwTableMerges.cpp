@@ -1,4 +1,5 @@
 // Merges, borders and text anchors of the cells of a table.
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwTable.h"
@@ -250,20 +251,24 @@ HRESULT KOVEDrwTable::SetCellBorders(int row, int column, int borders)
     if (!words) return E_UNEXPECTED;
 
     const Frame frame(*words, grid, {row, column});
+    const KOVTableBlock& block = frame.block;
     const KOVStoredBorders cells(access.attributes);
     KOVTableBorders<KOVStoredBorders> ofRows(cells, KOVIndexOfRow), ofColumns(cells, KOVIndexOfColumn);
-    auto draw = [&](KOVTableCell cell, int drawn) {
-        cells.SetBorders(cell, drawn);
+    int version = 0;
+    access.model->GetVersion(version);
+    ForEachCell(block, [&](KOVTableCell cell) {
+        // The lines within a block wait for it to be unmerged. Sides and links are the same bits.
+        const int outer =
+            ~KOVGetMergeLinks(cell.row - row + 1, cell.column - column + 1, block.nbRows, block.nbColumns);
         // Each side is that of a neighbour too, who may have it alone.
-        ofRows.Set(cell.row - 1, cell.column, drawn & KOVBorderTop);
-        ofRows.Set(cell.row, cell.column, drawn & KOVBorderBottom);
-        ofColumns.Set(cell.column - 1, cell.row, drawn & KOVBorderLeft);
-        ofColumns.Set(cell.column, cell.row, drawn & KOVBorderRight);
-    };
-    ForEachCell(frame.block, [&](KOVTableCell cell) {
-        if (cell != frame.master) draw(cell, borders & KOVBorderSides);
+        if (outer & KOVBorderTop) ofRows.Set(cell.row - 1, cell.column, borders & KOVBorderTop);
+        if (outer & KOVBorderBottom) ofRows.Set(cell.row, cell.column, borders & KOVBorderBottom);
+        if (outer & KOVBorderLeft) ofColumns.Set(cell.column - 1, cell.row, borders & KOVBorderLeft);
+        if (outer & KOVBorderRight) ofColumns.Set(cell.column, cell.row, borders & KOVBorderRight);
+        const bool isMaster = cell == frame.master, drawsBlock = isMaster && version < KOVSince::TableBlocks;
+        const int sides = (drawsBlock ? borders : cells.GetBorders(cell)) & KOVBorderSides;
+        cells.SetBorders(cell, sides | (isMaster ? borders & ~KOVBorderSides : 0));
     });
-    draw(frame.master, borders); // last, as old tables draw the whole block with its sides
     return S_OK;
 }
 
@@ -282,19 +287,30 @@ HRESULT KOVEDrwTable::GetCellTextAnchor(int row, int column, int& anchor)
     return S_OK;
 }
 
+/// All cells of a block are given it, so that they have it as well once they are no more merged, or copied.
 HRESULT KOVEDrwTable::SetCellTextAnchor(int row, int column, int anchor)
 {
     const Access access(this);
     if (!access) return E_UNEXPECTED;
     const KOVTableGrid grid = access.GetGrid();
     if (!KOVIsAnchor(anchor) || !grid.Has({row, column})) return E_INVALIDARG;
-    const KOVTableCell cell = access.FindShown({row, column});
-    const KOVIDrwTextProperties_var text = access.GetCell(cell);
-    if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+    if (!KOVCheckHandle(KOVIDrwTextProperties_var(access.GetCell(access.FindShown({row, column})))))
+        return E_UNEXPECTED;
     const KOVRawCollint* const present = Succeeded(EnsureWrapping(access)) ? GetWords(access) : nullptr;
     if (!present) return E_UNEXPECTED;
-    const int index = grid.GetStoredIndex(cell);
-    access.attributes->SetInteger(Keys::DrwTableCellAttributeList,
-                                  KOVTableCellWord((*present)[index]).WithAnchor(anchor), index);
-    return KOVCheckSuccess(text->SetJustification(KOVDrwJustification((anchor - 1) / 3 + 1))) ? S_OK : E_UNEXPECTED;
+    const KOVStoredBlock stored =
+        KOVFindStoredBlock(*present, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex({row, column}));
+    const KOVTableBlock block = stored.nbRows ? GetDisplayedBlock(grid, stored) : KOVTableBlock{{row, column}, 1, 1};
+    KOVListVal<KOVIDrwTextProperties_var> texts; // which tell others, who may change the table
+    ForEachCell(block, [&](KOVTableCell cell) {
+        const int index = grid.GetStoredIndex(cell);
+        texts.Append(access.GetCell(cell));
+        access.attributes->SetInteger(Keys::DrwTableCellAttributeList,
+                                      KOVTableCellWord((*present)[index]).WithAnchor(anchor), index);
+    });
+    const auto justification = KOVDrwJustification((anchor - 1) / 3 + 1);
+    HRESULT result = S_OK;
+    for (const KOVIDrwTextProperties_var& text : texts)
+        if (!text.IsNull() && !KOVCheckSuccess(text->SetJustification(justification))) result = E_UNEXPECTED;
+    return result;
 }
