@@ -71,6 +71,8 @@ TEST_F(CellWrapping, LeavesTheMarginsFree)
     ASSERT_EQ(table_->SetColumnWidth(50, 2, 1), S_OK);
     EXPECT_EQ(GetWidth(2, 2), 50) << "as old tables do";
     EXPECT_EQ(model->WrapCells(2, 0, 2, 0, 30, 1, true), E_INVALIDARG);
+    EXPECT_EQ(model->WrapCells(2, 0, 2, 2, HUGE_VALF, 1, true), E_INVALIDARG);
+    EXPECT_EQ(model->WrapCells(2, 0, 2, 2, 30, NAN, true), E_INVALIDARG);
     EXPECT_EQ(GetWidth(2, 2), 50);
 }
 

@@ -484,6 +484,13 @@ TEST_F(TableStructure, ShowsPicturesInCells)
     EXPECT_EQ(table->SetCellContent(2, 1, nullptr), E_INVALIDARG);
     EXPECT_EQ(table->SetCellContent(2, 1, table.GetObject()), E_INVALIDARG) << "a table within itself";
     EXPECT_EQ(table->SetCellContent(2, 1, geometry_.AddLine({1, 2}, {5, 3}).GetObject()), E_INVALIDARG);
+    const KOVDrawingDocument_var other(new KOVDrawingDocument);
+    const KOVISpecObject_var foreignView = other->CreateView(other->CreateSheet("Sheet.1", 420, 297), "Front", 0, 0);
+    KOVBaseUnknown_var foreignPicture;
+    KOVAnnVectorImageStreamFactory(foreignView->GetFeatContainer())
+        .CreateVectorImage(MakeVectorImage(7, 3), foreignPicture);
+    for (const KOVBaseUnknown_var& foreign : {KOVBaseUnknown_var(foreignView), foreignPicture})
+        EXPECT_EQ(table->SetCellContent(2, 1, foreign.GetObject()), E_INVALIDARG);
     EXPECT_EQ(GetTexts(table), "1|2|3|4|") << "a refused content empties nothing";
     {
         const KOVCheckLog ofView;
@@ -500,6 +507,9 @@ TEST_F(TableStructure, ShowsPicturesInCells)
         EXPECT_TRUE(content == picture);
     }
     EXPECT_EQ(GetTexts(table), "1|2|||");
+    EXPECT_EQ(table->SetCellContent(2, 1, foreignPicture.GetObject()), E_INVALIDARG);
+    EXPECT_EQ(table->GetCellContent(2, 1, content), S_OK);
+    EXPECT_TRUE(content == picture);
     ASSERT_EQ(table->AddRow(0, {}), S_OK);
     EXPECT_EQ(table->GetCellContent(3, 1, content), S_OK);
     EXPECT_TRUE(content == GetText(table, 3, 1)) << "new cells are empty";
@@ -507,6 +517,20 @@ TEST_F(TableStructure, ShowsPicturesInCells)
     EXPECT_EQ(table->GetCellContent(2, 1, content), S_OK);
     EXPECT_TRUE(content == GetText(table, 2, 1));
     EXPECT_EQ(GetTexts(table), "1|2|||||");
+}
+
+TEST_F(TableStructure, TakesAPictureBack)
+{
+    const KOVIDrwTable_var table = MakeTable(1, 1);
+    KOVBaseUnknown_var first, second, content;
+    for (KOVBaseUnknown_var* each : {&first, &second})
+        KOVAnnVectorImageStreamFactory(container_).CreateVectorImage(MakeVectorImage(10, 5), *each);
+    ASSERT_EQ(table->SetCellContent(1, 1, first.GetObject()), S_OK);
+    const KOVIAnnFrameContentManager_var cell = GetText(table, 1, 1);
+    ASSERT_EQ(cell->SetFrameContent(second, KOVFrameContentLinkInList), S_OK);
+    EXPECT_EQ(table->SetCellContent(1, 1, first.GetObject()), S_OK);
+    EXPECT_EQ(table->GetCellContent(1, 1, content), S_OK);
+    EXPECT_TRUE(content == first);
 }
 
 TEST_F(TableStructure, NamesCells)

@@ -23,6 +23,7 @@
 #include "KOVIDrwText.h"
 #include "KOVKeysDrwAnnotation.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVLiesIn.h"
 #include "KOVNewFeature.h"
 #include "KOVOsmCloningService.h"
 #include "KOVSteps.h"
@@ -208,7 +209,8 @@ HRESULT KOVEDrwTable::SetCellContent(int row, int column, KOVBaseUnknown* conten
     KOVIAnnFrameContent_var shown;
     if (Succeeded(manager->GetFrameContent(shown)) && shown == content) return S_OK;
     // The cell is emptied only for what it takes and can show.
-    if (!KOVISpecObject_var(content) || !KOVIAnnFrameContent_var(content) ||
+    const KOVISpecObject_var feature(content);
+    if (!feature || !KOVIAnnFrameContent_var(content) || !KOVLieInOneDocument(this, feature) ||
         Failed(manager->SetTransientFrameContent(content)))
         return E_INVALIDARG;
     manager->SetTransientFrameContent(nullptr);

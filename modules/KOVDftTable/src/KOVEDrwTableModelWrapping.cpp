@@ -17,6 +17,7 @@
 #include "KOVTableFit.h"
 #include "KOVTableMembers.h"
 #include "KOVTableWrapping.h"
+#include <cmath>
 #include <optional>
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -189,6 +190,7 @@ HRESULT KOVEDrwTableModel::WrapCells(int nbRows, int row, int nbColumns, int col
 {
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    if (!std::isfinite(width) || !std::isfinite(margin)) return E_INVALIDARG;
     const Wrapping wrapping(this, attributes, margin);
     const KOVTableGrid& grid = wrapping.GetGrid();
     if (nbRows < 1 || nbColumns < 1 || !grid.Has(KOVIndexOfColumn, column)) return E_INVALIDARG;
