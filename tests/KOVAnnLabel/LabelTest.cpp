@@ -1196,6 +1196,63 @@ TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
     EXPECT_EQ(position, KOVMathPoint2D(2, 20));
 }
 
+/// Whatever both say, and however the definition changes.
+TEST_F(Labels, KeepWhatWasTypedWhereItWasTyped)
+{
+    const KOVIDftText_var first = library_.text_;
+    first->SetString("50");
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(library_.definition_.GetObject(), {2, 20}, nullptr,
+                                                     first.GetObject(), copy);
+    const KOVIDftText_var second = copy;
+    const KOVIAnn2DSymbol_var labels[] = {AddLabel(), AddLabel({60, 20}), AddLabel({90, 20})};
+    ListTexts(labels[0])[1]->SetString("Typed");
+    ListTexts(labels[1])[2]->SetString("Typed");
+    const auto expect = [&](const char* inFirst, const char* inSecond, const char* inNeither) {
+        for (int build = 1; build <= 2; ++build) {
+            Follow();
+            EXPECT_EQ(GetTexts(labels[0]), inFirst);
+            EXPECT_EQ(GetTexts(labels[1]), inSecond);
+            EXPECT_EQ(GetTexts(labels[2]), inNeither);
+            for (const KOVIAnn2DSymbol_var& label : labels) KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+        }
+    };
+    first->SetString("65");
+    expect("Typed 50 ", "65 Typed ", "65 50 ");
+    first->SetString("50");
+    second->SetString("65");
+    expect("Typed 65 ", "50 Typed ", "50 65 ");
+    KOVAnnModelToolbox::DeleteSpec(first.GetObject());
+    expect("65 ", "Typed ", "65 ");
+}
+
+/// In the definition's order, as nothing else tells them apart there, unless one is missing.
+TEST_F(Labels, KeepWhatWasTypedInNewEditionsWithCopiedTexts)
+{
+    library_.text_->SetString("50");
+    KOVBaseUnknown_var second;
+    KOVAnnTemplateInstantiationServices::Instantiate(library_.definition_.GetObject(), {2, 20}, nullptr,
+                                                     library_.text_.GetObject(), second);
+    KOVIDftText_var(second)->SetString("65");
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    ListTexts(label)[1]->SetString("First");
+    ListTexts(label)[2]->SetString("Second");
+    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
+    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
+    const auto replace = [&] {
+        KOVBaseUnknown_var definition;
+        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                         library_.definition_.GetObject(), definition);
+        EXPECT_EQ(GetInstance(label)->ReplaceLabel(definition.GetObject()), S_OK);
+        return GetTexts(label);
+    };
+    library_.text_->SetString("65");
+    KOVIDftText_var(second)->SetString("80");
+    EXPECT_EQ(replace(), "First Second ");
+    KOVAnnModelToolbox::DeleteSpec(library_.text_.GetObject());
+    EXPECT_EQ(replace(), "Second ");
+}
+
 TEST_F(Labels, KnowTextsThatCantBePickedInThemAnyMore)
 {
     const KOVIAnn2DSymbol_var label = AddLabel();

@@ -478,7 +478,11 @@ KOVBaseUnknown_var KOVMakeLabelElement(const KOVBaseUnknown_var& source, const K
     if (from && to && Succeeded(from->GetScaleMode(mode))) to->SetScaleMode(mode);
     if (inSymbol->GetAnnReference().IsEmpty()) inSymbol->SetAnnReference(source);
     inSymbol->SetModifiedInInstance(0);
-    for (const KOVBaseUnknown_var& text : ListTexts(copy)) OwnText(nullptr, text).Note(0);
+    KOVAnnLabelNotes(copy).Forget(); // of a label that the definition was begun with
+    for (const KOVBaseUnknown_var& text : ListTexts(copy)) {
+        KOVAnnLabelNotes(text).Forget();
+        OwnText(nullptr, text).Note(0);
+    }
     KOVAnnLabelNotes notes(copy);
     KOVFollowPlaceInView(source, copy, notes);
     if (!KOVIDrwTable_var(copy)) return copy;
@@ -508,12 +512,9 @@ void KOVReplaceLabelElement(const KOVBaseUnknown_var& old, const KOVBaseUnknown_
     KOVAnnModelToolbox::DeleteSpec(old.GetObject());
 }
 
-/// Whether a copy was given the strings that an element has.
-bool KOVWasGivenStringsOf(const KOVBaseUnknown_var& element, const KOVBaseUnknown_var& copy)
+KOVUnicodeString KOVGetWordsOfLabelElement(const KOVBaseUnknown_var& element)
 {
-    const KOVListValKOVBaseUnknown_var from = ListTexts(element), to = ListTexts(copy);
-    if (from.Size() != to.Size()) return false;
-    for (int i = 1; i <= to.Size(); ++i)
-        if (!KOVAnnLabelNotes(to[i]).IsAsNoted("String", GetWords(from[i]))) return false;
-    return true;
+    KOVUnicodeString words;
+    for (const KOVBaseUnknown_var& text : ListTexts(element)) words += GetWords(text) + "|";
+    return words;
 }
