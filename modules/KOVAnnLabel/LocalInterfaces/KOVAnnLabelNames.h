@@ -9,5 +9,7 @@
 void KOVNameImportedElements(const KOVBaseUnknown_var& definition, const KOVBaseUnknown_var& import);
 /// Of an element of an import, or of a cell there.
 KOVUnicodeString KOVGetNameInDefinition(const KOVBaseUnknown_var& element);
+/// The setting under which copies in labels note it.
+constexpr const char* KOVNoteOfName = "Name";
 /// The UUID of a feature.
 KOVUnicodeString KOVGetIdentifier(const KOVBaseUnknown_var& feature);

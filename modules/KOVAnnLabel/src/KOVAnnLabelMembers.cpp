@@ -86,7 +86,7 @@ void TakeEqualScales(const KOVIAnnSymbolModel_var& import, const KOVIAnnSymbolMo
 }
 
 constexpr const char *OwnElements = "OwnElements", ///< those from a definition are marked, by their notes
-    *Name = "Name", *Reference = "Reference", *Words = "Words", *Master = "Master";
+    *Reference = "Reference", *Words = "Words", *Master = "Master";
 
 /// What a label notes of each element that it has a copy of.
 std::string GetNoteOfElement(unsigned name) { return "Has" + std::to_string(name); }
@@ -106,11 +106,11 @@ std::vector<Copy> ListCopies(const KOVBaseUnknown_var& label, const KOVAnnLabelN
         const KOVUnicodeString reference = inSymbol ? inSymbol->GetAnnReference() : KOVUnicodeString();
         if (reference.IsEmpty()) continue;
         KOVAnnLabelNotes known(member);
-        const bool isCopy = notes.Has(OwnElements) ? known.AreThere()
-                                                   : !(reference == KOVGetIdentifier(member)); // of older documents
+        const bool isCopy =
+            notes.Has(OwnElements) ? known.AreThere() : !(reference == KOVGetIdentifier(member)); // of older documents
         if (!isCopy) continue;
         // Who says anew whether an element can be picked makes it refer to itself.
-        const unsigned name = known.GetKey(Name), noted = known.GetKey(Reference);
+        const unsigned name = known.GetKey(KOVNoteOfName), noted = known.GetKey(Reference);
         const bool isFromElsewhere = notes.Has(OwnElements) && !notes.Has(GetNoteOfElement(name));
         const bool isOwn = name && (isFromElsewhere || std::any_of(copies.begin(), copies.end(), [&](const Copy& copy) {
                                         return copy.name == name;
@@ -172,7 +172,7 @@ void DropRest(const std::vector<Copy>& copies, const std::vector<Source>& source
 void KeepKnown(const Source& source)
 {
     KOVAnnLabelNotes notes(source.copy);
-    notes.Note(Name, source.name);
+    notes.Note(KOVNoteOfName, source.name);
     notes.Note(Reference, source.reference);
     notes.Note(Words, KOVGetWordsOfLabelElement(source.element));
     const KOVIAnnPickableInSymbol_var copy = source.copy;
@@ -194,14 +194,13 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
     KOVAnnLabelNotes notes(label);
     std::vector<Source> sources = ListSources(import);
     std::vector<Copy> copies = ListCopies(label, notes);
-    Assign(copies, sources, [](const Source& source, const Copy& copy) {
-        return copy.name == source.name.ComputeHashKey();
-    });
+    Assign(copies, sources,
+           [](const Source& source, const Copy& copy) { return copy.name == source.name.ComputeHashKey(); });
     AssignByReference(copies, sources);
     const KOVBaseUnknown_var master = GetMaster(label);
     const KOVUnicodeString ofMaster = DescribeMaster(master, sources);
-    const bool hasMaster = bool(master), isMasterLeft = notes.IsAsNoted(Master, ofMaster) &&
-                                                        (!hasMaster || KOVAnnLabelNotes::AreOn(master));
+    const bool hasMaster = bool(master),
+               isMasterLeft = notes.IsAsNoted(Master, ofMaster) && (!hasMaster || KOVAnnLabelNotes::AreOn(master));
     DropRest(copies, sources);
     notes.Forget();
     notes.Note(OwnElements, "");
