@@ -7,6 +7,7 @@
 #include "KOVCheck.h"
 #include "KOVDibSettingsToolbox.h"
 #include "KOVDrawingDitto.h"
+#include "KOVDrwTableDefinitions.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIActivate.h"
 #include "KOVIAlias.h"
@@ -356,7 +357,7 @@ TEST_F(Labels, FollowInTheirOwnTables)
     table->AddRow(0, {"c1", "c2"});
     Follow();
     page = Print();
-    EXPECT_EQ(Count(page, ">c1<"), 1) << "but not where the table was changed";
+    EXPECT_EQ(Count(page, ">c1<"), 2);
     EXPECT_EQ(Count(page, ">mine<"), 1);
 }
 
@@ -455,7 +456,88 @@ TEST_F(Labels, FollowInWhatTheirUserLeftOfATable)
     }
 }
 
-/// A table with another row takes the place of the one that was there.
+/// What the label's user made of a cell, its row or its column stays with them, wherever the definition has them now.
+TEST_F(Labels, KeepWhatTheirUserMadeOfATable)
+{
+    using Table = KOVIDrwTable_var;
+    const auto getText = [](const Table& table, int row, int column) {
+        KOVBaseUnknown_var text;
+        table->GetCell(row, column, text);
+        return text;
+    };
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 42);
+    const std::pair<const char*, std::function<void(const Table&, int, int)>> edits[] = {
+        {"typed", [&](const Table& own, int row,
+                      int column) { KOVIDftText_var(getText(own, row, column))->SetString("typed"); }},
+        {"a value",
+         [&](const Table& own, int row, int column) {
+             KOVIDrwText_var(getText(own, row, column))->InsertParameterLink(0, width.GetObject(), "");
+         }},
+        {"large", [&](const Table& own, int row,
+                      int column) { KOVIDrwTextProperties_var(getText(own, row, column))->SetFontSize(7); }},
+        {"wide column", [](const Table& own, int, int column) { own->SetColumnWidth(33, column, 1); }},
+        {"high row", [](const Table& own, int row, int) { own->SetRowHeight(22, row, 1); }},
+        {"anchored cell", [](const Table& own, int row, int column) { own->SetCellTextAnchor(row, column, 9); }},
+        {"crossed out",
+         [](const Table& own, int row, int column) {
+             own->SetCellBorders(row, column, KOVBorderSides | KOVBorderFallingDiagonal);
+         }},
+        {"merged cells", [](const Table& own, int row, int column) { own->MergeCells(row, column, 1, 2); }},
+        {"margins", [](const Table& own, int, int) { own->SetMargins(3, 4); }},
+        {"anchored", [](const Table& own, int, int) { own->SetAnchorPoint(5); }},
+    };
+    struct Change {
+        const char* name;
+        std::function<void(const Table&)> make;
+        int row, column; ///< of the cell after that
+    };
+    const Change changes[] = {
+        {"a row before it",
+         [](const Table& table) {
+             table->AddRow(1, {"new", "one two three four five six"});
+         },
+         3, 1},
+        {"words", [&](const Table& table) { KOVIDftText_var(getText(table, 2, 2))->SetString("Bronze"); }, 3, 1},
+        {"a column before it",
+         [](const Table& table) {
+             table->AddColumn(1, {"n1", "n2"});
+         },
+         3, 2},
+        {"a wide column", [](const Table& table) { table->SetColumnWidth(20, 1, 1); }, 3, 2},
+        {"its row moved", [](const KOVIDrwTableModel_var& table) { table->MoveRow(3, 1, 1); }, 1, 2},
+        {"a row less", [](const Table& table) { table->DeleteRow(2); }, 1, 2},
+        {"rows reversed", [](const Table& table) { table->Invert(KOVReverseRows); }, 2, 2},
+    };
+    for (const auto& [name, edit] : edits) {
+        const Library library;
+        Table table;
+        const KOVIAnnTableFactory_var factory = Library::GetContent(library.definition_);
+        ASSERT_EQ(factory->CreateTable({1, 30}, 2, 2, {"Brass", "a2", "b1", "b2"}, table), S_OK);
+        KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+        const auto add = [&, &edit = edit](int row, int column) {
+            const KOVIAnn2DSymbol_var label = AddLabel(view_, {10, 20}, library.definition_);
+            KOVListValKOVBaseUnknown_var members;
+            KOVIAnnSet_var(label)->ListAnnotations(members);
+            for (const Table own : members)
+                if (own) edit(own, row, column);
+            return label;
+        };
+        const KOVIAnn2DSymbol_var label = add(2, 1);
+        for (const Change& change : changes) {
+            change.make(table);
+            Follow();
+            const std::string page = Print();
+            KOVIActivate_var(label)->Deactivate();
+            const KOVIAnn2DSymbol_var made = add(change.row, change.column);
+            sheet_->Update();
+            EXPECT_EQ(page, Print()) << name << ", " << change.name;
+            KOVAnnModelToolbox::DeleteSpec(made.GetObject());
+            KOVIActivate_var(label)->Activate();
+        }
+        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    }
+}
+
 TEST_F(Labels, KeepWhatHangsOnTheirTables)
 {
     KOVIDrwTable_var table;
@@ -478,7 +560,7 @@ TEST_F(Labels, KeepWhatHangsOnTheirTables)
     const KOVBaseUnknown_var before = find();
     table->AddRow(1, {"b1", "b2"});
     Follow();
-    EXPECT_TRUE(before.IsNull());
+    EXPECT_TRUE(find() == before);
     ASSERT_EQ(KOVIDrwEltWithLeader_var(find())->GetNbLeader(), 1);
     EXPECT_TRUE(KOVIDrwEltWithLeader_var(find())->GetLeader(1) == leader);
     KOVBaseUnknown_var shown;
@@ -1194,6 +1276,95 @@ TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
     KOVMathPoint2D position;
     KOVIDftText_var(copy)->GetPosition(position);
     EXPECT_EQ(position, KOVMathPoint2D(2, 20));
+}
+
+/// Whatever both say, and however the definition changes.
+TEST_F(Labels, KeepWhatWasTypedWhereItWasTyped)
+{
+    const KOVIDftText_var first = library_.text_;
+    first->SetString("50");
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(library_.definition_.GetObject(), {2, 20}, nullptr,
+                                                     first.GetObject(), copy);
+    const KOVIDftText_var second = copy;
+    const KOVIAnn2DSymbol_var labels[] = {AddLabel(), AddLabel({60, 20}), AddLabel({90, 20})};
+    ListTexts(labels[0])[1]->SetString("Typed");
+    ListTexts(labels[1])[2]->SetString("Typed");
+    const auto expect = [&](const char* inFirst, const char* inSecond, const char* inNeither) {
+        for (int build = 1; build <= 2; ++build) {
+            Follow();
+            EXPECT_EQ(GetTexts(labels[0]), inFirst);
+            EXPECT_EQ(GetTexts(labels[1]), inSecond);
+            EXPECT_EQ(GetTexts(labels[2]), inNeither);
+            for (const KOVIAnn2DSymbol_var& label : labels) KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+        }
+    };
+    first->SetString("65");
+    expect("Typed 50 ", "65 Typed ", "65 50 ");
+    first->SetString("50");
+    second->SetString("65");
+    expect("Typed 65 ", "50 Typed ", "50 65 ");
+    KOVAnnModelToolbox::DeleteSpec(first.GetObject());
+    expect("65 ", "Typed ", "65 ");
+}
+
+/// In the definition's order, as nothing else tells them apart there, unless one is missing.
+TEST_F(Labels, KeepWhatWasTypedInNewEditionsWithCopiedTexts)
+{
+    library_.text_->SetString("50");
+    KOVBaseUnknown_var second;
+    KOVAnnTemplateInstantiationServices::Instantiate(library_.definition_.GetObject(), {2, 20}, nullptr,
+                                                     library_.text_.GetObject(), second);
+    KOVIDftText_var(second)->SetString("65");
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    ListTexts(label)[1]->SetString("First");
+    ListTexts(label)[2]->SetString("Second");
+    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
+    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
+    const auto replace = [&] {
+        KOVBaseUnknown_var definition;
+        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                         library_.definition_.GetObject(), definition);
+        EXPECT_EQ(GetInstance(label)->ReplaceLabel(definition.GetObject()), S_OK);
+        return GetTexts(label);
+    };
+    library_.text_->SetString("65");
+    KOVIDftText_var(second)->SetString("80");
+    EXPECT_EQ(replace(), "First Second ");
+    KOVAnnModelToolbox::DeleteSpec(library_.text_.GetObject());
+    EXPECT_EQ(replace(), "Second ");
+}
+
+/// A definition may be a label itself, be copied out of reach of its library, or be begun with what lies in a label.
+TEST_F(Labels, KeepWhatWasTypedHoweverTheyCameByTheirDefinition)
+{
+    const KOVIDftText_var first = library_.text_;
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(library_.definition_.GetObject(), {2, 20}, nullptr,
+                                                     first.GetObject(), copy);
+    const KOVDrawingDocument_var between(new KOVDrawingDocument);
+    const KOVISpecObject_var view = between->CreateView(between->CreateSheet("", 100, 100), "", 0, 0);
+    const KOVIAnn2DSymbol_var label = AddLabel(view, {10, 20}, library_.definition_),
+                              outer = AddLabel(view_, {10, 20}, label);
+    ListTexts(label)[2]->SetString("Between");
+    ListTexts(outer)[1]->SetString("Typed");
+    const auto follow = [&] {
+        EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(view), S_OK);
+        view->Update();
+        Follow();
+    };
+    first->SetString("1");
+    follow();
+    EXPECT_EQ(GetTexts(outer), "Typed Between ");
+    between->SetLoaded(false);
+    EXPECT_EQ(KOVIAnnSet_var(otherView_)->AddAnnotation(outer.GetObject()), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(GetTexts(outer), "Typed Between ");
+    between->SetLoaded(true);
+    KOVAnnModelToolbox::DeleteSpec(first.GetObject());
+    follow();
+    EXPECT_EQ(GetTexts(label), "Between ");
+    EXPECT_EQ(GetTexts(outer), "Between ");
 }
 
 TEST_F(Labels, KnowTextsThatCantBePickedInThemAnyMore)

@@ -1,6 +1,7 @@
 #include "KOVAnnLabelImports.h"
 #include "KOVAnnFrameFactory.h"
 #include "KOVAnnLabelLook.h"
+#include "KOVAnnLabelNames.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStartup.h"
 #include "KOVBinding.h"
@@ -91,6 +92,7 @@ HRESULT KOVRefreshLabelImport(const KOVBaseUnknown_var& import, const KOVBaseUnk
     if (!KOVCheckSuccess(CopyContent(definition, symbol)) ||
         !KOVCheckSuccess(isolate->Isolate(KOVIsolateFromOtherDocument)))
         return E_UNEXPECTED;
+    KOVNameImportedElements(definition, import);
     if (!isDetail) CopyMaster(*original, *symbol);
     feature->SetUpToDate(false);
     feature->Update();
