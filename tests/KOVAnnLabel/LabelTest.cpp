@@ -29,6 +29,7 @@
 #include "KOVIAnnTableFactory.h"
 #include "KOVIAnnTextFactory.h"
 #include "KOVIAnnVisuPriority.h"
+#include "KOVIDftArrow.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
@@ -1270,6 +1271,54 @@ TEST_F(Labels, LookTheSameAsPlainSymbols)
     library_.text_->SetString("New");
     Follow();
     EXPECT_EQ(Print(), before);
+}
+
+/// Whatever its definition has and its user changed.
+TEST_F(Labels, LookTheSameAsPlainSymbolsThatTheyBecome)
+{
+    auto handDown = [](const KOVBaseUnknown_var& symbol, KOVVisPropertyType type, unsigned value) {
+        KOVVisPropertiesValues values;
+        values.SetColor(value, 3, 7);
+        values.SetWidth(value);
+        values.SetInheritance(1, type);
+        KOVIVisProperties_var(symbol)->SetPropertiesAtt(values, type, KOVGeometrySymbol, KOVPartFont);
+    };
+    using Symbol = KOVIAnn2DSymbol_var;
+    const std::pair<const char*, std::function<void(const Symbol&, const Symbol&)>> changes[] = {
+        {"nothing", [](auto...) {}},
+        {"a red definition", [&](const Symbol& definition, auto) { handDown(definition, KOVVPColor, 250); }},
+        {"a red label with thick lines by its definition",
+         [&](const Symbol& definition, const Symbol& label) {
+             handDown(label, KOVVPColor, 250);
+             handDown(definition, KOVVPWidth, 5);
+         }},
+        {"a thin label of a thick definition",
+         [&](const Symbol& definition, const Symbol& label) {
+             handDown(label, KOVVPWidth, 2);
+             handDown(definition, KOVVPWidth, 5);
+         }},
+        {"an arrow that can be picked",
+         [&](const Symbol& definition, auto) {
+             KOVIDftArrow_var arrow;
+             KOVIAnnBaseFactory_var(definition->GetContent())
+                 ->CreateDftArrow({1, 30}, {21, 30}, arrow, KOVSymbolFilledArrow, KOVSymbolNone, nullptr, nullptr);
+             KOVIAnnPickableInSymbol_var(arrow)->SetPickableInSymbol(true);
+         }},
+    };
+    for (const auto& [name, change] : changes) {
+        const Library library;
+        const KOVIAnn2DSymbol_var label = AddLabel(view_, {10, 20}, library.definition_);
+        KOVIDrwLeader_var leader;
+        KOVIDrwEltWithLeader_var(label)->AddLeader(0, {80, 90}, KOVSymbolFilledArrow, leader);
+        change(library.definition_, label);
+        Follow();
+        const std::string before = Print();
+        EXPECT_EQ(label->SynchronizeWithLabelImport(1), S_OK);
+        sheet_->Update();
+        EXPECT_EQ(Print(), before) << name;
+        EXPECT_EQ(KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}), before) << name << ", on the screen";
+        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    }
 }
 
 TEST_F(Labels, ShareAnImportWhileTheirDefinitionIsOutOfReach)
