@@ -1493,6 +1493,32 @@ TEST_F(Labels, FollowDetails)
     EXPECT_EQ(Count(Print(), ">More<"), 1);
 }
 
+/// As their imports have neither frame nor look.
+TEST_F(Labels, TakeDetailsAlongWithoutTheirLibrary)
+{
+    const KOVISpecObject_var detail =
+        library_.document_->CreateView(KOVISpecObject_var(library_.view_)->GetFather(), "Detail", 0, 0, 1, "DrwDetail");
+    Library::AddText(detail, {1, 2}, "Detail");
+    AddLabel(detail, {1, 9}, Library().definition_);
+    const KOVIAnn2DSymbol_var label = AddLabel(view_, {10, 20}, detail);
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), far = document->CreateView(sheet, "", 0, 0);
+    library_.document_->SetLoaded(false);
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(far.GetObject(), {5, 6}, nullptr, label.GetObject(), copy);
+    EXPECT_EQ(KOVIAnnSet_var(otherView_)->AddAnnotation(label.GetObject()), S_OK);
+    KOVAnnModelToolbox::DeleteSpec(view_.GetObject());
+    for (const KOVISpecObject_var& page : {sheet_, sheet}) {
+        page->Update();
+        for (const char* text : {">Detail<", ">Fixed<", ">Own<"}) EXPECT_EQ(Count(PrintPage(page), text), 1) << text;
+    }
+    library_.document_->SetLoaded(true);
+    Library::AddText(detail, {1, 20}, "More");
+    EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(far), S_OK);
+    sheet->Update();
+    EXPECT_EQ(Count(PrintPage(sheet), ">More<"), 1);
+}
+
 TEST_F(Labels, ShowTheDittosOfTheirDefinition)
 {
     const KOVISpecObject_var detail =

@@ -82,8 +82,10 @@ HRESULT KOVRefreshLabelImport(const KOVBaseUnknown_var& import, const KOVBaseUnk
     int version = 0;
     KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
     model->SetVersion(version);
-    const bool isDetail = bool(KOVIAnnDetail_var(definition));
-    if (!isDetail) {
+    // A detail has no look, and neither has its import, from which this one is made while it can't be reached.
+    const bool hasLook = !KOVIAnnDetail_var(definition) &&
+                         (!KOVIAnnLabelImport_var(definition) || (original && original->GetGlobalFrame()));
+    if (hasLook) {
         if (!KOVCheckHandle(original) || !KOVCheckHandle(original->GetGlobalFrame()) || Failed(GiveFrame(feature)) ||
             Failed(KOVCopyLabelLook(definition, import, import)))
             return E_UNEXPECTED;
@@ -91,7 +93,7 @@ HRESULT KOVRefreshLabelImport(const KOVBaseUnknown_var& import, const KOVBaseUnk
     if (!KOVCheckSuccess(CopyContent(definition, symbol)) ||
         !KOVCheckSuccess(isolate->Isolate(KOVIsolateFromOtherDocument)))
         return E_UNEXPECTED;
-    if (!isDetail) CopyMaster(*original, *symbol);
+    if (hasLook) CopyMaster(*original, *symbol);
     feature->SetUpToDate(false);
     feature->Update();
     return S_OK;
