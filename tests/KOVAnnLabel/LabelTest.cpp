@@ -1321,6 +1321,59 @@ TEST_F(Labels, LookTheSameAsPlainSymbolsThatTheyBecome)
     }
 }
 
+/// As a plain symbol with the same content has.
+TEST_F(Labels, HaveRoomInTheFrameThatTheirUserGivesThem)
+{
+    const KOVIDrwTextProperties_var look = library_.definition_;
+    look->SetFrameType(KOVFrameNone);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVIAnn2DSymbol_var plain;
+    EXPECT_EQ(KOVAnn2DSymbolFactory(view_.GetObject())
+                  .CreateSymbolFromReference(library_.definition_.GetObject(), {10, 20}, plain),
+              S_OK);
+    const auto expectSameFrames = [&](const char* when) {
+        KOVMathPoint2D corners[2][4];
+        for (const int i : {0, 1}) {
+            KOVMathPoint2D* const each = corners[i];
+            (i ? plain : label)->GetFrameBox(each[0], each[1], each[2], each[3]);
+        }
+        for (const int i : {0, 1, 2, 3}) EXPECT_EQ(corners[0][i], corners[1][i]) << when;
+    };
+    for (const KOVIDrwTextProperties_var symbol : {label, plain}) symbol->SetFrameType(KOVFrameRectangle);
+    sheet_->Update();
+    expectSameFrames("usual margins");
+    for (const KOVIAnn2DSymbol_var& symbol : {library_.definition_, plain}) symbol->GetGlobalFrame()->SetMargins(5, 9);
+    Follow();
+    expectSameFrames("margins of the definition");
+    for (const KOVIAnn2DSymbol_var& symbol : {label, plain}) symbol->GetGlobalFrame()->SetMargins(1, 2);
+    library_.definition_->GetGlobalFrame()->SetMargins(3, 4);
+    Follow();
+    expectSameFrames("margins of the label");
+}
+
+/// In a symbol nothing shows what the angle of a label counts from, but its copies may lie elsewhere.
+TEST_F(Labels, KeepWhatTheirAngleCountsFromInSymbols)
+{
+    for (const int given : {DftOrientationSheet, DftOrientationView}) {
+        library_.definition_->SetOrientationReference(given);
+        Follow();
+        const int changed = 1 - given;
+        KOVIAnn2DSymbol_var symbol;
+        KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {90, 20}, symbol);
+        const KOVIAnn2DSymbol_var label = AddLabel(symbol->GetContent(), {1, 2}, library_.definition_);
+        label->SetOrientationReference(changed);
+        library_.text_->SetString(std::to_string(given).c_str());
+        Follow();
+        KOVBaseUnknown_var copy;
+        KOVAnnTemplateInstantiationServices::Instantiate(otherView_.GetObject(), {5, 6}, nullptr, label.GetObject(),
+                                                         copy);
+        Follow();
+        int reference = -1;
+        KOVIAnn2DSymbol_var(copy)->GetOrientationReference(reference);
+        EXPECT_EQ(reference, changed);
+    }
+}
+
 TEST_F(Labels, ShareAnImportWhileTheirDefinitionIsOutOfReach)
 {
     const KOVIAnn2DSymbol_var label = AddLabel(), other = AddLabel(otherView_, {10, 20}, library_.definition_);
