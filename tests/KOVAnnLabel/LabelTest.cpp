@@ -1374,6 +1374,30 @@ TEST_F(Labels, KeepWhatTheirAngleCountsFromInSymbols)
     }
 }
 
+/// That shows them without what their user made of their place.
+TEST_F(Labels, ShowTheirContentInDittos)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const KOVIDrwTextProperties_var text : ListTexts(library_.definition_)) text->SetScaleMode(KOVScaleNotApplied);
+    Follow();
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 250, 50), KOVISpecObject_var(label->GetContent()), {});
+    const auto printScreen = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}); };
+    printScreen();
+    const std::function<void()> changes[] = {
+        [&] { label->SetScale(3, 3); },
+        [&] { KOVIDrwTextProperties_var(label)->SetMirroring(KOVMirroringHorizontal); },
+        [&] { label->SetOrientation(30); },
+    };
+    for (const auto& change : changes) {
+        change();
+        sheet_->Update();
+        const std::string page = printScreen();
+        KOVVisManager::MarkOutdated(sheet_);
+        EXPECT_EQ(page, printScreen());
+        EXPECT_EQ(page, Print());
+    }
+}
+
 TEST_F(Labels, ShareAnImportWhileTheirDefinitionIsOutOfReach)
 {
     const KOVIAnn2DSymbol_var label = AddLabel(), other = AddLabel(otherView_, {10, 20}, library_.definition_);

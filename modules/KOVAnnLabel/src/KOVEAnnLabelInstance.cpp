@@ -254,12 +254,14 @@ public:
     }
 
     // KOVIDftDittoVisu
-    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix&, int mode)
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
     {
+        const KOVShownElsewhere elsewhere(this, matrix);
         return Draw(&KOVIDftDittoVisu::BuildRepInDitto, ditto, mode);
     }
-    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix&, int mode)
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
     {
+        const KOVShownElsewhere elsewhere(this, matrix);
         return Draw(&KOVIDftDittoVisu::BuildPrintRepInDitto, ditto, mode);
     }
     HRESULT ModifyRepInDitto(KOVBaseUnknown*, KOVRep&, const KOV3x3Matrix&, const KOVNotification*, int)
