@@ -1321,6 +1321,22 @@ TEST_F(Labels, LookTheSameAsPlainSymbolsThatTheyBecome)
     }
 }
 
+/// Their own texts change with the next update.
+TEST_F(Labels, AreSeenWholeBetweenSynchronisationAndUpdate)
+{
+    AddLabel();
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 250, 50), view_, {});
+    sheet_->Update();
+    const auto printScreen = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}); };
+    printScreen();
+    library_.text_->SetString("New");
+    ListTexts(library_.definition_)[1]->SetString("Shared by all");
+    for (const KOVISpecObject_var& view : {view_, otherView_}) Services::SynchronizeAllLabelsWithLink(view);
+    const std::string page = printScreen();
+    EXPECT_EQ(page, Print());
+    EXPECT_EQ(Count(page, ">Shared by all<"), 2);
+}
+
 /// As a plain symbol with the same content has.
 TEST_F(Labels, HaveRoomInTheFrameThatTheirUserGivesThem)
 {

@@ -15,6 +15,7 @@
 #include "KOVIAnnLabelImportSet.h"
 #include "KOVIAnnLabelImportSetManager.h"
 #include "KOVIAnnLabelInstance.h"
+#include "KOVIAnnLabelInstanceModel.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDrwAnnFrame.h"
@@ -24,6 +25,7 @@
 #include "KOVKeysAnnLabelImportSet.h"
 #include "KOVNewFeature.h"
 #include "KOVOsmExternalServices.h"
+#include "KOVVisManager.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 #include <algorithm>
 #include <vector>
@@ -96,6 +98,13 @@ HRESULT KOVRefreshLabelImport(const KOVBaseUnknown_var& import, const KOVBaseUnk
     if (hasLook) CopyMaster(*original, *symbol);
     feature->SetUpToDate(false);
     feature->Update();
+    // Labels show the new content at once, in a frame that fits, and change themselves with the next update.
+    for (const KOVIAnnLabelInstanceModel_var instance : KOVISpecAttrAccess_var(import)->GetPointingObjects()) {
+        KOVIAnn2DSymbol_var label;
+        if (!instance || Failed(instance->GetOwnerSymbol(label))) continue;
+        KOVVisManager::MarkPicturesOutdated(label);
+        KOVVisManager::TakeLook(instance.GetObject()); // dittos hear of it
+    }
     return S_OK;
 }
 
