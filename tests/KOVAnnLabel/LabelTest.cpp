@@ -1337,6 +1337,30 @@ TEST_F(Labels, AreSeenWholeBetweenSynchronisationAndUpdate)
     EXPECT_EQ(Count(page, ">Shared by all<"), 2);
 }
 
+/// Labels in it, and those that it lies in, show it too.
+TEST_F(Labels, RefuseToBeDefinedByWhatShowsThem)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVIAnn2DSymbol_var symbol;
+    KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {90, 20}, symbol);
+    const Library outer;
+    AddLabel(Library::GetContent(outer.definition_), {40, 30}, library_.definition_);
+    const KOVIAnn2DSymbol_var around = AddLabel(view_, {10, 20}, outer.definition_);
+    AddLabel(symbol->GetContent(), {1, 2}, outer.definition_);
+    const KOVIAnnLabelImport_var import = GetImport(label);
+    const std::string before = Print();
+    for (const KOVBaseUnknown_var& each : {KOVBaseUnknown_var(label), KOVBaseUnknown_var(around),
+                                           KOVBaseUnknown_var(symbol), KOVBaseUnknown_var(import)}) {
+        EXPECT_EQ(import->SetLabelRef(*each), E_FAIL);
+        KOVBaseUnknown_var definition;
+        import->GetLabelRef(definition);
+        EXPECT_TRUE(definition == library_.definition_);
+    }
+    sheet_->Update();
+    EXPECT_EQ(Print(), before);
+    EXPECT_EQ(import->SetLabelRef(*outer.definition_), S_OK);
+}
+
 /// As a plain symbol with the same content has.
 TEST_F(Labels, HaveRoomInTheFrameThatTheirUserGivesThem)
 {

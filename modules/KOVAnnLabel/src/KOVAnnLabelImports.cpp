@@ -1,5 +1,6 @@
 #include "KOVAnnLabelImports.h"
 #include "KOVAnnFrameFactory.h"
+#include "KOVAnnLabelInstances.h"
 #include "KOVAnnLabelLook.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStartup.h"
@@ -147,6 +148,8 @@ public:
     }
     HRESULT SetLabelRef(KOVBaseUnknown& label) override
     {
+        const KOVISpecObject_var definition(&label);
+        if (definition && KOVShowsLabelImport(definition, this)) return E_FAIL;
         KOVIOmbUniversalLink_var link;
         KOVOmbCuteUniversalLink::Create(label.GetImpl(), link);
         return KOVCheckPointer(link.Get()) ? Link(this, link) : E_UNEXPECTED;
