@@ -30,6 +30,7 @@
 #include "KOVIAnnTableFactory.h"
 #include "KOVIAnnTextFactory.h"
 #include "KOVIAnnVisuPriority.h"
+#include "KOVIDftArrow.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
@@ -1443,6 +1444,171 @@ TEST_F(Labels, LookTheSameAsPlainSymbols)
     EXPECT_EQ(Print(), before);
 }
 
+/// Whatever its definition has and its user changed.
+TEST_F(Labels, LookTheSameAsPlainSymbolsThatTheyBecome)
+{
+    auto handDown = [](const KOVBaseUnknown_var& symbol, KOVVisPropertyType type, unsigned value) {
+        KOVVisPropertiesValues values;
+        values.SetColor(value, 3, 7);
+        values.SetWidth(value);
+        values.SetInheritance(1, type);
+        KOVIVisProperties_var(symbol)->SetPropertiesAtt(values, type, KOVGeometrySymbol, KOVPartFont);
+    };
+    using Symbol = KOVIAnn2DSymbol_var;
+    const std::pair<const char*, std::function<void(const Symbol&, const Symbol&)>> changes[] = {
+        {"nothing", [](auto...) {}},
+        {"a red definition", [&](const Symbol& definition, auto) { handDown(definition, KOVVPColor, 250); }},
+        {"a red label with thick lines by its definition",
+         [&](const Symbol& definition, const Symbol& label) {
+             handDown(label, KOVVPColor, 250);
+             handDown(definition, KOVVPWidth, 5);
+         }},
+        {"a thin label of a thick definition",
+         [&](const Symbol& definition, const Symbol& label) {
+             handDown(label, KOVVPWidth, 2);
+             handDown(definition, KOVVPWidth, 5);
+         }},
+        {"an arrow that can be picked",
+         [&](const Symbol& definition, auto) {
+             KOVIDftArrow_var arrow;
+             KOVIAnnBaseFactory_var(definition->GetContent())
+                 ->CreateDftArrow({1, 30}, {21, 30}, arrow, KOVSymbolFilledArrow, KOVSymbolNone, nullptr, nullptr);
+             KOVIAnnPickableInSymbol_var(arrow)->SetPickableInSymbol(true);
+         }},
+    };
+    for (const auto& [name, change] : changes) {
+        const Library library;
+        const KOVIAnn2DSymbol_var label = AddLabel(view_, {10, 20}, library.definition_);
+        KOVIDrwLeader_var leader;
+        KOVIDrwEltWithLeader_var(label)->AddLeader(0, {80, 90}, KOVSymbolFilledArrow, leader);
+        change(library.definition_, label);
+        Follow();
+        const std::string before = Print();
+        EXPECT_EQ(label->SynchronizeWithLabelImport(1), S_OK);
+        sheet_->Update();
+        EXPECT_EQ(Print(), before) << name;
+        EXPECT_EQ(KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}), before) << name << ", on the screen";
+        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    }
+}
+
+/// Their own texts change with the next update.
+TEST_F(Labels, AreSeenWholeBetweenSynchronisationAndUpdate)
+{
+    AddLabel();
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 250, 50), view_, {});
+    sheet_->Update();
+    const auto printScreen = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}); };
+    printScreen();
+    library_.text_->SetString("New");
+    ListTexts(library_.definition_)[1]->SetString("Shared by all");
+    for (const KOVISpecObject_var& view : {view_, otherView_}) Services::SynchronizeAllLabelsWithLink(view);
+    const std::string page = printScreen();
+    EXPECT_EQ(page, Print());
+    EXPECT_EQ(Count(page, ">Shared by all<"), 2);
+}
+
+/// Labels in it, and those that it lies in, show it too.
+TEST_F(Labels, RefuseToBeDefinedByWhatShowsThem)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVIAnn2DSymbol_var symbol;
+    KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {90, 20}, symbol);
+    const Library outer;
+    AddLabel(Library::GetContent(outer.definition_), {40, 30}, library_.definition_);
+    const KOVIAnn2DSymbol_var around = AddLabel(view_, {10, 20}, outer.definition_);
+    AddLabel(symbol->GetContent(), {1, 2}, outer.definition_);
+    const KOVIAnnLabelImport_var import = GetImport(label);
+    const std::string before = Print();
+    for (const KOVBaseUnknown_var& each : {KOVBaseUnknown_var(label), KOVBaseUnknown_var(around),
+                                           KOVBaseUnknown_var(symbol), KOVBaseUnknown_var(import)}) {
+        EXPECT_EQ(import->SetLabelRef(*each), E_FAIL);
+        KOVBaseUnknown_var definition;
+        import->GetLabelRef(definition);
+        EXPECT_TRUE(definition == library_.definition_);
+    }
+    sheet_->Update();
+    EXPECT_EQ(Print(), before);
+    EXPECT_EQ(import->SetLabelRef(*outer.definition_), S_OK);
+}
+
+/// As a plain symbol with the same content has.
+TEST_F(Labels, HaveRoomInTheFrameThatTheirUserGivesThem)
+{
+    const KOVIDrwTextProperties_var look = library_.definition_;
+    look->SetFrameType(KOVFrameNone);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVIAnn2DSymbol_var plain;
+    EXPECT_EQ(KOVAnn2DSymbolFactory(view_.GetObject())
+                  .CreateSymbolFromReference(library_.definition_.GetObject(), {10, 20}, plain),
+              S_OK);
+    const auto expectSameFrames = [&](const char* when) {
+        KOVMathPoint2D corners[2][4];
+        for (const int i : {0, 1}) {
+            KOVMathPoint2D* const each = corners[i];
+            (i ? plain : label)->GetFrameBox(each[0], each[1], each[2], each[3]);
+        }
+        for (const int i : {0, 1, 2, 3}) EXPECT_EQ(corners[0][i], corners[1][i]) << when;
+    };
+    for (const KOVIDrwTextProperties_var symbol : {label, plain}) symbol->SetFrameType(KOVFrameRectangle);
+    sheet_->Update();
+    expectSameFrames("usual margins");
+    for (const KOVIAnn2DSymbol_var& symbol : {library_.definition_, plain}) symbol->GetGlobalFrame()->SetMargins(5, 9);
+    Follow();
+    expectSameFrames("margins of the definition");
+    for (const KOVIAnn2DSymbol_var& symbol : {label, plain}) symbol->GetGlobalFrame()->SetMargins(1, 2);
+    library_.definition_->GetGlobalFrame()->SetMargins(3, 4);
+    Follow();
+    expectSameFrames("margins of the label");
+}
+
+/// In a symbol nothing shows what the angle of a label counts from, but its copies may lie elsewhere.
+TEST_F(Labels, KeepWhatTheirAngleCountsFromInSymbols)
+{
+    for (const int given : {DftOrientationSheet, DftOrientationView}) {
+        library_.definition_->SetOrientationReference(given);
+        Follow();
+        const int changed = 1 - given;
+        KOVIAnn2DSymbol_var symbol;
+        KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {90, 20}, symbol);
+        const KOVIAnn2DSymbol_var label = AddLabel(symbol->GetContent(), {1, 2}, library_.definition_);
+        label->SetOrientationReference(changed);
+        library_.text_->SetString(std::to_string(given).c_str());
+        Follow();
+        KOVBaseUnknown_var copy;
+        KOVAnnTemplateInstantiationServices::Instantiate(otherView_.GetObject(), {5, 6}, nullptr, label.GetObject(),
+                                                         copy);
+        Follow();
+        int reference = -1;
+        KOVIAnn2DSymbol_var(copy)->GetOrientationReference(reference);
+        EXPECT_EQ(reference, changed);
+    }
+}
+
+/// That shows them without what their user made of their place.
+TEST_F(Labels, ShowTheirContentInDittos)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const KOVIDrwTextProperties_var text : ListTexts(library_.definition_)) text->SetScaleMode(KOVScaleNotApplied);
+    Follow();
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 250, 50), KOVISpecObject_var(label->GetContent()), {});
+    const auto printScreen = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}); };
+    printScreen();
+    const std::function<void()> changes[] = {
+        [&] { label->SetScale(3, 3); },
+        [&] { KOVIDrwTextProperties_var(label)->SetMirroring(KOVMirroringHorizontal); },
+        [&] { label->SetOrientation(30); },
+    };
+    for (const auto& change : changes) {
+        change();
+        sheet_->Update();
+        const std::string page = printScreen();
+        KOVVisManager::MarkOutdated(sheet_);
+        EXPECT_EQ(page, printScreen());
+        EXPECT_EQ(page, Print());
+    }
+}
+
 TEST_F(Labels, ShareAnImportWhileTheirDefinitionIsOutOfReach)
 {
     const KOVIAnn2DSymbol_var label = AddLabel(), other = AddLabel(otherView_, {10, 20}, library_.definition_);
@@ -1613,6 +1779,32 @@ TEST_F(Labels, FollowDetails)
     Library::AddText(detail, {1, 9}, "More");
     EXPECT_EQ(Follow(), S_OK);
     EXPECT_EQ(Count(Print(), ">More<"), 1);
+}
+
+/// As their imports have neither frame nor look.
+TEST_F(Labels, TakeDetailsAlongWithoutTheirLibrary)
+{
+    const KOVISpecObject_var detail =
+        library_.document_->CreateView(KOVISpecObject_var(library_.view_)->GetFather(), "Detail", 0, 0, 1, "DrwDetail");
+    Library::AddText(detail, {1, 2}, "Detail");
+    AddLabel(detail, {1, 9}, Library().definition_);
+    const KOVIAnn2DSymbol_var label = AddLabel(view_, {10, 20}, detail);
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), far = document->CreateView(sheet, "", 0, 0);
+    library_.document_->SetLoaded(false);
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(far.GetObject(), {5, 6}, nullptr, label.GetObject(), copy);
+    EXPECT_EQ(KOVIAnnSet_var(otherView_)->AddAnnotation(label.GetObject()), S_OK);
+    KOVAnnModelToolbox::DeleteSpec(view_.GetObject());
+    for (const KOVISpecObject_var& page : {sheet_, sheet}) {
+        page->Update();
+        for (const char* text : {">Detail<", ">Fixed<", ">Own<"}) EXPECT_EQ(Count(PrintPage(page), text), 1) << text;
+    }
+    library_.document_->SetLoaded(true);
+    Library::AddText(detail, {1, 20}, "More");
+    EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(far), S_OK);
+    sheet->Update();
+    EXPECT_EQ(Count(PrintPage(sheet), ">More<"), 1);
 }
 
 TEST_F(Labels, ShowTheDittosOfTheirDefinition)

@@ -26,6 +26,7 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwAssociation.h"
 #include "KOVKeysDrwAssociativePosition.h"
 #include "KOVKeysDrwTable.h"
@@ -59,40 +60,29 @@ using Names = std::vector<const char*>;
 /// Colours and the like; the layer follows by itself.
 bool IsGraphic(const std::string& name) { return name.rfind("VisProp", 0) == 0 && name != "VisProp0.0"; }
 
+/// Whether a value belongs to one of some attributes, or is a graphic one.
+bool IsOneOf(const std::string& name, std::initializer_list<const KOVISpecAttrKey*> keys)
+{
+    return IsGraphic(name) || std::any_of(keys.begin(), keys.end(),
+                                          [&](const KOVISpecAttrKey* key) { return key->GetName() == name; });
+}
+
 bool IsLookOfText(const std::string& name)
 {
-    static const std::set<std::string> names{"TextGlobalParameter",
-                                             "TextGlobalParameter2",
-                                             "AnchorPos",
-                                             "SubTextFrame",
-                                             "AutoFlip",
-                                             "CharSlant",
-                                             "SupOffset",
-                                             "SupSize",
-                                             "SubOffset",
-                                             "SubSize",
-                                             "OffsetScript",
-                                             "SizeScript",
-                                             "LineSpacing"};
-    return IsGraphic(name) || names.count(name);
+    return IsOneOf(name, {Keys::DrwTextTextGlobalParameter, Keys::DrwTextTextGlobalParameter2, Keys::DrwTextAnchorPos,
+                          Keys::DrwTextSubTextFrame, Keys::DrwTextAutoFlip, Keys::DrwTextCharSlant,
+                          Keys::DrwTextSupOffset, Keys::DrwTextSupSize, Keys::DrwTextSubOffset, Keys::DrwTextSubSize,
+                          Keys::DrwTextOffsetScript, Keys::DrwTextSizeScript, Keys::DrwAnnotationComponentLineSpacing});
 }
 
 bool IsSettingOfTable(const std::string& name)
 {
-    static const std::set<std::string> names{"SizeColRowTable",
-                                             "InvertAtt",
-                                             "CellAttributeList",
-                                             "AnchorPoint",
-                                             "GlobalParameter",
-                                             "RowSize",
-                                             "ColSize",
-                                             "SizeColRowList",
-                                             "RowMargin",
-                                             "ColMargin",
-                                             "CellMargin",
-                                             "WrappingActivation",
-                                             "OrientInDittoActivation"};
-    return IsGraphic(name) || names.count(name);
+    const bool isProperty = name == "WrappingActivation" || name == "OrientInDittoActivation";
+    return isProperty ||
+           IsOneOf(name, {Keys::DrwTableSizeColRowTable, Keys::DrwTableInvertAtt, Keys::DrwTableCellAttributeList,
+                          Keys::DrwTableAnchorPoint, Keys::DrwTableGlobalParameter, Keys::DrwTableRowSize,
+                          Keys::DrwTableColSize, Keys::DrwTableSizeColRowList, Keys::DrwTableRowMargin,
+                          Keys::DrwTableColMargin, Keys::DrwTableCellMargin});
 }
 
 /// Brings stored values of a copy in line with its source's.
