@@ -55,7 +55,7 @@ KOVListValKOVBaseUnknown_var ListTexts(const KOVBaseUnknown_var& element)
 // --- values that are taken over as they are stored
 
 using Values = std::map<std::string, KOVUnicodeString>;
-using Names = std::vector<const char*>;
+using KeyList = std::vector<const KOVISpecAttrKey*>;
 
 /// Colours and the like; the layer follows by itself.
 bool IsGraphic(const std::string& name) { return name.rfind("VisProp", 0) == 0 && name != "VisProp0.0"; }
@@ -63,8 +63,8 @@ bool IsGraphic(const std::string& name) { return name.rfind("VisProp", 0) == 0 &
 /// Whether a value belongs to one of some attributes, or is a graphic one.
 bool IsOneOf(const std::string& name, std::initializer_list<const KOVISpecAttrKey*> keys)
 {
-    return IsGraphic(name) || std::any_of(keys.begin(), keys.end(),
-                                          [&](const KOVISpecAttrKey* key) { return key->GetName() == name; });
+    return IsGraphic(name) ||
+           std::any_of(keys.begin(), keys.end(), [&](const KOVISpecAttrKey* key) { return key->GetName() == name; });
 }
 
 bool IsLookOfText(const std::string& name)
@@ -113,15 +113,17 @@ public:
     {
         return notes.IsAsNoted(name, Find(present_, name));
     }
-    bool AreLeft(const KOVAnnLabelNotes& notes, const Names& names) const
+    bool AreLeft(const KOVAnnLabelNotes& notes, const KeyList& keys) const
     {
-        return std::all_of(names.begin(), names.end(), [&](const char* name) { return IsLeft(notes, name); });
+        return std::all_of(keys.begin(), keys.end(),
+                           [&](const KOVISpecAttrKey* key) { return IsLeft(notes, key->GetName()); });
     }
     /// Whether the source has another value than the one that was noted.
-    bool IsAnyNew(const KOVAnnLabelNotes& notes, const Names& names) const
+    bool IsAnyNew(const KOVAnnLabelNotes& notes, const KeyList& keys) const
     {
-        return std::any_of(names.begin(), names.end(),
-                           [&](const char* name) { return !notes.IsAsNoted(name, Find(wanted_, name)); });
+        return std::any_of(keys.begin(), keys.end(), [&](const KOVISpecAttrKey* key) {
+            return !notes.IsAsNoted(key->GetName(), Find(wanted_, key->GetName()));
+        });
     }
     /// Takes those that were left. False when others than graphic ones stay.
     bool FollowAll(KOVAnnLabelNotes& notes)
@@ -375,10 +377,16 @@ void CopyOrientationReference(const KOVIDrwAnnotationComponent_var& source, cons
 /// The counts of rows and columns, and how they are shown.
 constexpr const char* Grid[] = {"SizeColRowTable", "InvertAtt"};
 
+KeyList GetMarginKeys() { return {Keys::DrwTableRowMargin, Keys::DrwTableColMargin, Keys::DrwTableCellMargin}; }
+
 /// What is kept for each cell, row or column, with the margins that count in it.
-const Names Margins{"RowMargin", "ColMargin", "CellMargin"},
-    Layout{"SizeColRowTable", "InvertAtt", "CellAttributeList", "RowSize",   "ColSize",
-           "SizeColRowList",  "RowMargin", "ColMargin",         "CellMargin"};
+KeyList GetLayoutKeys()
+{
+    KeyList keys{Keys::DrwTableSizeColRowTable, Keys::DrwTableInvertAtt, Keys::DrwTableCellAttributeList,
+                 Keys::DrwTableRowSize,         Keys::DrwTableColSize,   Keys::DrwTableSizeColRowList};
+    for (const KOVISpecAttrKey* key : GetMarginKeys()) keys.push_back(key);
+    return keys;
+}
 
 void NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts)
 {
@@ -437,7 +445,7 @@ void Arrange(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, co
         rest.Append(text);
     }
     KOVArrangeEntries(table.GetObject(), Keys::DrwTableCellList, stored);
-    for (const char* name : Layout) KOVCopyValue(source, table, name);
+    for (const KOVISpecAttrKey* key : GetLayoutKeys()) KOVCopyValue(source, table, key->GetName());
     for (const KOVBaseUnknown_var& text : rest) KOVAnnModelToolbox::DeleteSpec(text.GetObject());
 }
 
@@ -449,7 +457,7 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     const KOVListValKOVBaseUnknown_var from = ListTexts(source), present = ListTexts(table);
     if (IsRearranged(values, present, notes)) return;
     const bool isOtherEdition = notes.GetKey(KOVNoteOfName) != KOVGetNameInDefinition(source).ComputeHashKey(),
-               isLeft = values.AreLeft(notes, Layout), hasOwnMargins = !values.AreLeft(notes, Margins);
+               isLeft = values.AreLeft(notes, GetLayoutKeys()), hasOwnMargins = !values.AreLeft(notes, GetMarginKeys());
     const KOVAnnLabelGrid grid(source, table, isOtherEdition, isLeft);
     KOVListValKOVBaseUnknown_var texts = grid.GetTexts();
     for (int i = 1; i <= texts.Size(); ++i) {
@@ -458,7 +466,7 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
         if (grid.IsHiddenNow(i) && own.GetKept() & KeepsString) return;
         if (own.HasToBeMadeAnew()) texts[i] = nullptr;
     }
-    const bool isNew = !(texts == present) || values.IsAnyNew(notes, Layout);
+    const bool isNew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
     if (isNew && (!grid.CanKeepChanges() || !FillCells(source, table, texts))) return;
     float leftRight = 0, topBottom = 0;
     table->GetMargins(leftRight, topBottom);
