@@ -233,8 +233,15 @@ HRESULT KOVDrwTextAdapter::GetStringAt(KOVUnicodeString& text, int start, int en
 
 HRESULT KOVDrwTextAdapter::GetStringAtWithoutCheck(KOVUnicodeString& text, int start, int end)
 {
+void KOVDrwTextAdapter::KeepOffHidden(int& start, int& end)
+{
+    RefreshListOfGroup();
+    KeepOffHidden(groups_, start, end);
+}
+
     return KOVDrwTextAdapter::GetStringAt(text, start, end);
 }
+    if (start && (!end || start <= end)) KeepOffHidden(start, end);
 
 HRESULT KOVDrwTextAdapter::SetStringAt(const KOVUnicodeString& text, int start, int end)
 {
@@ -279,6 +286,7 @@ HRESULT KOVDrwTextAdapter::InsertField(const KOVDrwTextGroup& field, int start, 
     return StoreGroups();
 }
 
+    KeepOffHidden(start, end);
 /// Unlike a string, what is put in place of (0, 0) goes behind the text.
 HRESULT KOVDrwTextAdapter::CheckInsertion(const KOVUnicodeString& characters, int start, int end)
 {

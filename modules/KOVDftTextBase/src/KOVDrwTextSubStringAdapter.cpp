@@ -5,6 +5,7 @@
 #include "KOVDibVisuToolbox.h"
 #include "KOVDrwParserGroup.h"
 #include "KOVDrwTextEditNotifications.h"
+#include "KOVIAnnPrivateText.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextModelObservable.h"
@@ -37,9 +38,9 @@ bool IsInsideCharacter(const KOVListPtrKOVDrwTextGroup& groups, int place)
 // --- selection
 
 /// Lets the ends of a selection leave the values and characters that they lie inside: on in the direction of a step,
-/// which moves one end alone, or else so that these are selected. Answers whether one left a value.
-bool KOVDrwTextSubStringAdapter::KeepWhole(const KOVListPtrKOVDrwTextGroup& groups, bool byPlaces,
-                                           Selection& selection) const
+/// which moves one end alone, or else so that these are selected. Characters that people don't see are never selected.
+/// Answers whether an end left a value.
+bool KOVDrwTextSubStringAdapter::KeepWhole(const KOVListPtrKOVDrwTextGroup& groups, bool byPlaces, Selection& selection)
 {
     const Selection before = selection_;
     const bool isCaret = selection.IsCaret();
@@ -60,6 +61,7 @@ bool KOVDrwTextSubStringAdapter::KeepWhole(const KOVListPtrKOVDrwTextGroup& grou
     const int to = isCaret ? from : leave(end, endStep, startStep != 0, 1);
     selection = {from + 1, to > from ? to : 0};
     return leavesValue;
+    if (const KOVIAnnPrivateText_var text = this) text->KeepOffHidden(groups, selection.start, selection.end);
 }
 
 /// The text may have changed under the selection, which leaves what it lies inside now.
