@@ -174,7 +174,10 @@ class KOVEDftTextRangePrivateText : public Face<StubKOVIDrwPrivateText<>> {
 public:
     using Face::Face;
 
-    HRESULT SetEncodedString(const KOVUnicodeString& richText) override { return Range().SetEncodedString(richText); }
+    HRESULT SetEncodedString(const KOVUnicodeString& richText) override
+    {
+        return KOVParsedText::IsWhole(richText) ? Range().SetEncodedString(richText) : E_INVALIDARG;
+    }
     HRESULT GetEncodedString(KOVUnicodeString& richText) override { return Range().GetEncodedString(richText); }
     HRESULT InsertTextGroup(const KOVDrwTextGroup& group, int start, int end) override
     {

@@ -17,7 +17,6 @@
 #include "KOVKeptSelection.h"
 #include "KOVKeysDrwText.h"
 #include "KOVParsedText.h"
-#include <algorithm>
 #include <set>
 #include <tuple>
 #include <utility>
@@ -133,9 +132,7 @@ HRESULT KOVDrwTextAdapter::SetEncodedString(const KOVUnicodeString& richText)
     if (hasFields) InitListOfGroup();
     const KOVDrwTextGroups before = std::exchange(groups_, KOVDrwTextGroups());
     KOVDrwTextRTFParserServices::GetHeaderGroup()->Clean();
-    const auto isTaken = [](const KOVDrwTextGroup* group) { return KOVDrwParserGroup::Takes(*group); };
-    if (!KOVDrwTextRTFParserServices::Parse(richText, groups_) || !std::all_of(groups_.begin(), groups_.end(), isTaken))
-        return CleanListOfGroup(), E_INVALIDARG;
+    if (!KOVDrwParserGroup::Read(richText, groups_)) return CleanListOfGroup(), E_INVALIDARG;
     bool isChanged = false;
     if (hasFields) {
         const OwnFields fields(this, before);
