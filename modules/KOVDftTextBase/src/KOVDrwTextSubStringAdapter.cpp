@@ -12,6 +12,7 @@
 #include "KOVTextBreak.h"
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 namespace {
 
@@ -60,8 +61,8 @@ bool KOVDrwTextSubStringAdapter::KeepWhole(const KOVListPtrKOVDrwTextGroup& grou
     const int from = leave(start, startStep, endStep != 0, isCaret ? 1 : -1);
     const int to = isCaret ? from : leave(end, endStep, startStep != 0, 1);
     selection = {from + 1, to > from ? to : 0};
-    return leavesValue;
     if (const KOVIAnnPrivateText_var text = this) text->KeepOffHidden(groups, selection.start, selection.end);
+    return leavesValue;
 }
 
 /// The text may have changed under the selection, which leaves what it lies inside now.
@@ -118,7 +119,9 @@ HRESULT KOVDrwTextSubStringAdapter::InvokeSelectionChange()
 
 HRESULT KOVDrwTextSubStringAdapter::ResetSelection()
 {
-    selection_ = {};
+    if (std::exchange(selection_, {}) == Selection()) return S_OK;
+    // Its picture marks nothing any more. Others go by what is selected, and aren't told.
+    if (const KOVI2DGeoVisu_var visu = this) visu->ModifyRep(KOVDrwSubStringSelectionChange(this));
     return S_OK;
 }
 
