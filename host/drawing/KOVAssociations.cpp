@@ -214,8 +214,7 @@ public:
     {
         const KOVOutlineTie tie = ToOutlineTie(GetTie());
         const auto outline = GetOutline();
-        const bool hasSides = outline && !(outline->Eval(tie.place).direction == KOVMathVector2D());
-        return hasSides ? tie.across : std::hypot(tie.along, tie.across);
+        return outline ? outline->GetOffset(tie) : std::hypot(tie.along, tie.across);
     }
     HRESULT GetReferencePoints(KOVMathPoint2D& start, KOVMathPoint2D& end)
     {

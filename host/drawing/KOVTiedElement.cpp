@@ -1,4 +1,5 @@
 #include "KOVTiedElement.h"
+#include "KOVIAnnDrawnUnits.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDibSupportPlane.h"
 #include "KOVIDif2DShape.h"
@@ -43,7 +44,9 @@ std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& elemen
         double x = 0, y = 0;
         annotation->GetPosition(x, y);
         const double angle = annotation->GetOrientation() * KOVDegreeToRadian;
-        return KOVElementOutline(KOVMathPoint2D(x, y), KOVMathVector2D(std::cos(angle), std::sin(angle)));
+        const KOVIAnnDrawnUnits_var drawn = element;
+        return KOVElementOutline(KOVMathPoint2D(x, y), KOVMathVector2D(std::cos(angle), std::sin(angle)),
+                                 drawn ? drawn->GetDrawnUnits() : KOVMath2x2Matrix::Rotation(angle));
     }
     return {};
 }

@@ -4,12 +4,16 @@
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVDrwStandard.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnSet.h"
+#include "KOVIDftArrow.h"
+#include "KOVIDftBalloon.h"
 #include "KOVIDftStandardManager.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDibSupportPlane.h"
 #include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwTable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDifLine.h"
 #include "KOVMath3D.h"
@@ -314,6 +318,58 @@ TEST_F(Ties, ToNotesKeepTheirDistance)
     KOVIDrwTextProperties_var(other)->SetFrameType(KOVFrameCircle);
     sheet_->Update();
     EXPECT_NEAR(getDistanceFromLine(), 0, 1e-4) << "framed";
+}
+
+/// Annotations keep their size on the sheet, and stand upright there or turn with their view.
+TEST_F(Ties, ToAnnotationsStayAtTheirEdgeWhateverBecomesOfTheView)
+{
+    const KOVIAnnBaseFactory_var factory = view_;
+    KOVIDftBalloon_var balloon;
+    KOVIDrwTable_var table;
+    ASSERT_EQ(factory->CreateDftBalloon({-50, 40}, {-45, 55}, "7", balloon), S_OK);
+    ASSERT_EQ(factory->CreateTable({70, 90}, 1, 2, {"a", "b"}, table), S_OK);
+    const KOVIDrwText_var byView = AddText(view_, {-60, -20}, "With the view"),
+                          large = AddText(view_, {9, 80}, "Scaled"), bySheet = AddText(view_, {60, -20}, "Upright"),
+                          inside = AddText(GetContent(outer_), {1, 9}, "in");
+    byView->SetOrientationReference(1);
+    byView->SetOrientation(20);
+    bySheet->SetOrientationReference(0);
+    bySheet->SetOrientation(-10);
+    ASSERT_EQ(KOVIDrwTextProperties_var(large)->SetScaleMode(KOVScaleApplied), S_OK);
+    outer_->SetOrientationReference(0);
+
+    const KOVListValKOVBaseUnknown_var annotations{outer_, part_, balloon, table, byView, bySheet, large, inside};
+    std::vector<KOVIDrwLeader_var> leaders;
+    std::vector<KOVIDftArrow_var> arrows;
+    auto getEdge = [&](const KOVBaseUnknown_var& annotation) {
+        KOVMathPoint2D corner, right, up, opposite;
+        KOVIDrwAnnotationComponent_var(annotation)->GetTextBox(corner, right, up, opposite);
+        const KOVMathPoint2D edge = right.GetMiddle(opposite);
+        const bool isInSymbol = annotation == part_ || annotation == inside;
+        return isInSymbol ? KOVIDibPosition2D_var(outer_)->GetTransformation() * edge : edge;
+    };
+    sheet_->Update();
+    for (const KOVBaseUnknown_var& each : annotations) {
+        leaders.push_back(AddLeaderTo(note_, getEdge(each)));
+        ASSERT_EQ(Tie(leaders.back(), each), S_OK);
+        arrows.emplace_back();
+        ASSERT_EQ(factory->CreateDftArrow({0, 0}, getEdge(each), arrows.back(), KOVSymbolFilledArrow, KOVSymbolNone,
+                                          nullptr, each.GetObject()),
+                  S_OK);
+    }
+    const struct {
+        double angle, scale;
+    } places[] = {{0, 2}, {0, 5}, {0, 0.5}, {1.2, 0.5}, {-0.4, 3}, {0, 2}};
+    for (const auto [angle, scale] : places) {
+        KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, angle, scale);
+        sheet_->Update();
+        for (int i = 1; i <= annotations.Size(); ++i) {
+            const std::string name = std::to_string(i) + " at " + std::to_string(angle) + ", " + std::to_string(scale);
+            const KOVMathPoint2D edge = getEdge(annotations[i]);
+            ExpectNear(leaders[std::size_t(i - 1)]->GetPoint(1), edge, name, 1e-3);
+            ExpectNear(KOVIDrwLeader_var(arrows[std::size_t(i - 1)])->GetPoint(2), edge, name + ", arrow", 1e-3);
+        }
+    }
 }
 
 } // namespace

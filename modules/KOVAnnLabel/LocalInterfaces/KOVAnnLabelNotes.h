@@ -21,6 +21,8 @@ public:
     bool Has(const std::string& setting) const { return noted_.count(setting); }
     /// Whether the label has a value that its definition had, as far as is known.
     bool IsAsNoted(const std::string& setting, const KOVUnicodeString& value) const;
+    /// The hash key of the value that was noted; 0 for none.
+    unsigned GetKey(const std::string& setting) const;
     void Note(const std::string& setting, const KOVUnicodeString& value);
     void Forget();
 

@@ -1,6 +1,8 @@
 #include "KOVAnnLabelImports.h"
 #include "KOVAnnFrameFactory.h"
+#include "KOVAnnLabelInstances.h"
 #include "KOVAnnLabelLook.h"
+#include "KOVAnnLabelNames.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStartup.h"
 #include "KOVBinding.h"
@@ -15,6 +17,7 @@
 #include "KOVIAnnLabelImportSet.h"
 #include "KOVIAnnLabelImportSetManager.h"
 #include "KOVIAnnLabelInstance.h"
+#include "KOVIAnnLabelInstanceModel.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDrwAnnFrame.h"
@@ -24,6 +27,7 @@
 #include "KOVKeysAnnLabelImportSet.h"
 #include "KOVNewFeature.h"
 #include "KOVOsmExternalServices.h"
+#include "KOVVisManager.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 #include <algorithm>
 #include <vector>
@@ -82,8 +86,10 @@ HRESULT KOVRefreshLabelImport(const KOVBaseUnknown_var& import, const KOVBaseUnk
     int version = 0;
     KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
     model->SetVersion(version);
-    const bool isDetail = bool(KOVIAnnDetail_var(definition));
-    if (!isDetail) {
+    // A detail has no look, and neither has its import, from which this one is made while it can't be reached.
+    const bool hasLook = !KOVIAnnDetail_var(definition) &&
+                         (!KOVIAnnLabelImport_var(definition) || (original && original->GetGlobalFrame()));
+    if (hasLook) {
         if (!KOVCheckHandle(original) || !KOVCheckHandle(original->GetGlobalFrame()) || Failed(GiveFrame(feature)) ||
             Failed(KOVCopyLabelLook(definition, import, import)))
             return E_UNEXPECTED;
@@ -91,9 +97,17 @@ HRESULT KOVRefreshLabelImport(const KOVBaseUnknown_var& import, const KOVBaseUnk
     if (!KOVCheckSuccess(CopyContent(definition, symbol)) ||
         !KOVCheckSuccess(isolate->Isolate(KOVIsolateFromOtherDocument)))
         return E_UNEXPECTED;
-    if (!isDetail) CopyMaster(*original, *symbol);
+    KOVNameImportedElements(definition, import);
+    if (hasLook) CopyMaster(*original, *symbol);
     feature->SetUpToDate(false);
     feature->Update();
+    // Labels show the new content at once, in a frame that fits, and change themselves with the next update.
+    for (const KOVIAnnLabelInstanceModel_var instance : KOVISpecAttrAccess_var(import)->GetPointingObjects()) {
+        KOVIAnn2DSymbol_var label;
+        if (!instance || Failed(instance->GetOwnerSymbol(label))) continue;
+        KOVVisManager::MarkPicturesOutdated(label);
+        KOVVisManager::TakeLook(instance.GetObject()); // dittos hear of it
+    }
     return S_OK;
 }
 
@@ -136,6 +150,8 @@ public:
     }
     HRESULT SetLabelRef(KOVBaseUnknown& label) override
     {
+        const KOVISpecObject_var definition(&label);
+        if (definition && KOVShowsLabelImport(definition, this)) return E_FAIL;
         KOVIOmbUniversalLink_var link;
         KOVOmbCuteUniversalLink::Create(label.GetImpl(), link);
         return KOVCheckPointer(link.Get()) ? Link(this, link) : E_UNEXPECTED;

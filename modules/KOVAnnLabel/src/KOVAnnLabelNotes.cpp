@@ -47,6 +47,12 @@ bool KOVAnnLabelNotes::IsAsNoted(const std::string& setting, const KOVUnicodeStr
     return found == noted_.end() || found->second == value.ComputeHashKey();
 }
 
+unsigned KOVAnnLabelNotes::GetKey(const std::string& setting) const
+{
+    const auto found = noted_.find(setting);
+    return found == noted_.end() ? 0 : found->second;
+}
+
 void KOVAnnLabelNotes::Note(const std::string& setting, const KOVUnicodeString& value)
 {
     const auto [noted, isNew] = noted_.emplace(setting, 0);
