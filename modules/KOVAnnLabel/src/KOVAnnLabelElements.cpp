@@ -388,8 +388,11 @@ KeyList GetLayoutKeys()
     return keys;
 }
 
-void NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts)
+constexpr const char* Edition = "Cells"; ///< the table that the names of the cells are from
+
+void NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts, KOVAnnLabelNotes& notes)
 {
+    notes.Note(Edition, KOVGetNameInDefinition(source));
     for (int i = 1; i <= texts.Size(); ++i) KOVAnnLabelNotes(texts[i]).Note("Cell", std::to_string(i));
     KOVAnnLabelGrid::NoteCells(source, texts);
 }
@@ -456,14 +459,14 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     ValueCopy values(source, table, IsSettingOfTable);
     const KOVListValKOVBaseUnknown_var from = ListTexts(source), present = ListTexts(table);
     if (IsRearranged(values, present, notes)) return;
-    const bool isOtherEdition = notes.GetKey(KOVNoteOfName) != KOVGetNameInDefinition(source).ComputeHashKey(),
+    const bool isOtherEdition = notes.GetKey(Edition) != KOVGetNameInDefinition(source).ComputeHashKey(),
                isLeft = values.AreLeft(notes, GetLayoutKeys()), hasOwnMargins = !values.AreLeft(notes, GetMarginKeys());
     const KOVAnnLabelGrid grid(source, table, isOtherEdition, isLeft);
     KOVListValKOVBaseUnknown_var texts = grid.GetTexts();
     for (int i = 1; i <= texts.Size(); ++i) {
         if (!texts[i]) continue;
         const OwnText own(from[i], texts[i]);
-        if (grid.IsHiddenNow(i) && own.GetKept() & KeepsString) return;
+        if (grid.IsHiddenNow(i) && own.GetKept() & KeepsString && !GetString(texts[i]).IsEmpty()) return;
         if (own.HasToBeMadeAnew()) texts[i] = nullptr;
     }
     const bool isNew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
@@ -476,7 +479,7 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isNew || isLaidOutAlike);
     if (isNew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
     if (isNew) grid.KeepChanges();
-    NoteCells(source, texts);
+    NoteCells(source, texts, notes);
 }
 
 } // namespace
@@ -522,7 +525,7 @@ KOVBaseUnknown_var KOVMakeLabelElement(const KOVBaseUnknown_var& source, const K
     KOVFollowPlaceInView(source, copy, notes);
     if (!KOVIDrwTable_var(copy)) return copy;
     for (const auto& [name, value] : KOVDescribeValues(copy, IsSettingOfTable)) notes.Note(name, value);
-    NoteCells(source, ListTexts(copy));
+    NoteCells(source, ListTexts(copy), notes);
     return copy;
 }
 

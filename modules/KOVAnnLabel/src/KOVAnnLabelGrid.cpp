@@ -55,8 +55,7 @@ KOVAnnLabelGrid::KOVAnnLabelGrid(const KOVIDrwTable_var& source, const KOVIDrwTa
                                  bool isLeft)
     : source_(source), table_(table), now_(source), own_(table)
 {
-    FindCells(isOtherEdition);
-    FindChanges(isLeft);
+    FindCells(isOtherEdition, isLeft);
 }
 
 void KOVAnnLabelGrid::NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts)
@@ -69,38 +68,32 @@ void KOVAnnLabelGrid::NoteCells(const KOVIDrwTable_var& source, const KOVListVal
     }
 }
 
-// --- which cells are the same
+// --- which cells are the same, and what the label's user made of them
 
-void KOVAnnLabelGrid::FindCells(bool isOtherEdition)
+void KOVAnnLabelGrid::FindCells(bool isOtherEdition, bool isLeft)
 {
     std::unordered_map<unsigned, int> cells;
-    for (int cell = 1; cell <= own_.texts.Size() && !isOtherEdition; ++cell)
-        cells.emplace(KOVAnnLabelNotes(own_.texts[cell]).GetKey(KOVNoteOfName), cell);
-    origins_.push_back(0); // cells count from 1
-    for (int cell = 1; cell <= now_.texts.Size(); ++cell) {
-        int origin = 0;
-        if (const int column = now_.GetColumn(cell); isOtherEdition && column <= own_.nbColumns)
-            origin = (now_.GetRow(cell) - 1) * own_.nbColumns + column;
-        else if (const auto found = cells.find(KOVGetNameInDefinition(now_.texts[cell]).ComputeHashKey());
-                 found != cells.end())
-            origin = found->second;
-        origins_.push_back(origin <= own_.texts.Size() ? origin : 0);
-        texts_.Append(own_.texts.GetAt(origin));
-    }
-}
-
-// --- what the label's user made of them
-
-void KOVAnnLabelGrid::FindChanges(bool isLeft)
-{
-    for (std::vector<bool>& isChanged : isChanged_) isChanged.push_back(false);
+    for (std::vector<bool>& isChanged : isChanged_) isChanged.push_back(false); // cells count from 1
     for (int cell = 1; cell <= own_.texts.Size(); ++cell) {
         const KOVAnnLabelNotes notes(own_.texts[cell]);
+        cells.emplace(notes.GetKey(KOVNoteOfName), cell);
         for (const Setting setting : Settings) {
             const bool isAsGiven =
                 notes.Has(Names[setting]) ? notes.IsAsNoted(Names[setting], Describe(own_.Get(setting, cell))) : isLeft;
             isChanged_[setting].push_back(!isAsGiven);
         }
+    }
+    origins_.push_back(0);
+    for (int cell = 1; cell <= now_.texts.Size(); ++cell) {
+        int origin = 0;
+        if (!isOtherEdition) {
+            const auto found = cells.find(KOVGetNameInDefinition(now_.texts[cell]).ComputeHashKey());
+            if (found != cells.end()) origin = found->second;
+        } else if (now_.GetColumn(cell) <= own_.nbColumns) {
+            origin = (now_.GetRow(cell) - 1) * own_.nbColumns + now_.GetColumn(cell);
+        }
+        origins_.push_back(origin <= own_.texts.Size() ? origin : 0);
+        texts_.Append(own_.texts.GetAt(origin));
     }
 }
 
