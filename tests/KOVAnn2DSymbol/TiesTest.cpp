@@ -3,7 +3,9 @@
 #include "ExpectNear.h"
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
+#include "KOVDrawingDitto.h"
 #include "KOVDrwStandard.h"
+#include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnSet.h"
 #include "KOVIDftArrow.h"
@@ -12,6 +14,7 @@
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDibSupportPlane.h"
+#include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwTable.h"
 #include "KOVISpecAttrAccess.h"
@@ -370,6 +373,37 @@ TEST_F(Ties, ToAnnotationsStayAtTheirEdgeWhateverBecomesOfTheView)
             ExpectNear(KOVIDrwLeader_var(arrows[std::size_t(i - 1)])->GetPoint(2), edge, name + ", arrow", 1e-3);
         }
     }
+}
+
+// --- several changes before an update
+
+TEST_F(Ties, ThatWereChangedHoldNothingUp)
+{
+    const KOVIDrwText_var other = AddText(view_, {60, -20}, "See there");
+    const KOVISpecObject_var mark = geometry_.AddPoint({-30, 10}), edge = geometry_.AddLine({0, 0}, {40, 0});
+    ASSERT_EQ(Tie(note_, mark), S_OK);
+    ASSERT_EQ(Tie(leader_, other), S_OK);
+    sheet_->Update();
+    KOVIDftText_var(note_)->SetString("Holes"); // first in the next update
+    other->SetPosition(70, -10);
+    EXPECT_EQ(leader_->GetAssociativePosition()->SetConnectionData(edge, nullptr), S_OK);
+    ASSERT_EQ(Tie(other, note_), S_OK) << "which its leader doesn't follow any more";
+    KOVDrawingGeometry::Move(mark, {5, 8});
+    sheet_->Update();
+    ExpectNear(GetPosition(note_), {-25, 18});
+    ExpectNear(GetPosition(other), {75, -2});
+}
+
+TEST_F(Ties, OfASymbolThatWasMovedStillFollowALeader)
+{
+    sheet_->Update();
+    ASSERT_EQ(Tie(outer_, leader_), S_OK);
+    outer_->Move(3, 4);
+    sheet_->Update();
+    KOVIDftText_var(note_)->SetString("A much longer one, whose leader begins elsewhere");
+    sheet_->Update();
+    const KOVMathPoint2D start = leader_->GetPoint(0), head = leader_->GetPoint(1);
+    EXPECT_NEAR((head - start).Normalize().Cross(GetPosition(outer_) - start), 0, 1e-4) << "in line with it";
 }
 
 } // namespace
