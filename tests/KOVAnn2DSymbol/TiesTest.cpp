@@ -375,6 +375,19 @@ TEST_F(Ties, ToAnnotationsStayAtTheirEdgeWhateverBecomesOfTheView)
     }
 }
 
+TEST_F(Ties, OfALeaderToAnAttachedElementEndWithThat)
+{
+    for (const bool isCarried : {false, true}) {
+        const KOVISpecObject_var edge = geometry_.AddLine({0, 0}, {40, 5});
+        const KOVIDrwText_var note = AddText(view_, {-30, 30}, "Note");
+        const KOVIDrwLeader_var leader = AddLeaderTo(note, {5, -20});
+        leader->SetAttachElement(edge);
+        if (isCarried) KOVIAnnSet_var(outer_)->AddAnnotation(note.GetObject());
+        view_->RemoveComponent(edge);
+        EXPECT_TRUE(leader.IsNull()) << isCarried;
+    }
+}
+
 // --- several changes before an update
 
 TEST_F(Ties, ThatWereChangedHoldNothingUp)
