@@ -3,10 +3,12 @@
 #include "KOVDrawingDitto.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnSet.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwTable.h"
 #include "KOVMathTransformation2D.h"
+#include "KOVPlacement.h"
 #include "KOVPrint.h"
 #include "KOVVisManager.h"
 
@@ -73,6 +75,32 @@ TEST_F(SymbolsInDittos, LookTheSameInPicturesOfViews)
     KOVDrawingDitto::Create(view_, detail_, KOVMathTransformation2D::Rotation(KOVMathO2D, 2.5));
     sheet_->Update();
     Look();
+}
+
+/// What is tied to a symbol, or drawn around it, is seen where the ditto has it, and so is the symbol.
+TEST_F(SymbolsInDittos, KeepTheirPlaceSizeAndAngle)
+{
+    const KOVIAnn2DSymbol_var bySheet = AddSymbol(content_, {3, 4}), following = AddSymbol(detail_, {30, 5});
+    bySheet->SetOrientationReference(0);
+    KOVIDrwTextProperties_var(following)->SetScaleMode(KOVScaleApplied);
+    following->SetOrientation(40);
+    AddLeader(symbol_, 0, {-20, 9});
+    AddText(content_, {5, 5}, "in the symbol");
+    AddText(GetContent(bySheet), {5, 5}, "in both");
+    KOVIDftViewPositioning_var(detail_)->SetPositioning(200, 20, 0.3, 0.5);
+    sheet_->Update();
+
+    const KOVMathTransformation2D twice = KOVMathTransformation2D::Scaling(KOVMathO2D, 2),
+                                  turned = KOVMathTransformation2D::Rotation(KOVMathO2D, 0.7);
+    const KOVISpecObject_var ditto = KOVDrawingDitto::Create(view_, detail_, {});
+    for (const KOVMathTransformation2D& placement : {twice, turned, turned * twice}) {
+        KOVDrawingDitto::Place(ditto, placement);
+        const KOV2DBagRep_var asInDetail(new KOV2DBagRep);
+        asInDetail->SetMatrix(KOVToMatrix(placement));
+        asInDetail->AddChild(Show(symbol_));
+        asInDetail->AddChild(Show(following));
+        EXPECT_EQ(Draw(KOVI2DGeoVisu_var(ditto)->GiveRep()), Draw(asInDetail));
+    }
 }
 
 TEST_F(SymbolsInDittos, EndWhereTheyWouldShowThemselves)

@@ -623,6 +623,24 @@ TEST_F(TableStructure, AMergedCellHasItsBordersAllAround)
     }
 }
 
+TEST_F(TableStructure, AnUnmergedCellHasTheLinesThatItHadWithin)
+{
+    for (const int version : {12, KOVSince::Current})
+        for (const int borders : {0, KOVBorderTop | KOVBorderRisingDiagonal, int(KOVBorderSides)}) {
+            const KOVIDrwTable_var table = MakeTable(2, 3);
+            const KOVCheckLog log;
+            KOVIDrwTableModel_var(table)->SetVersion(version);
+            table->SetCellBorders(1, 2, KOVBorderTop | KOVBorderLeft); // no line between the second and the third
+            ASSERT_EQ(table->MergeCells(1, 1, 1, 3), S_OK);
+            ASSERT_EQ(table->SetCellBorders(1, 1, borders), S_OK);
+            ASSERT_EQ(table->UnmergeCells(1, 1), S_OK);
+            const KOVTableBorders lines(KOVStoredBorders(table), KOVIndexOfColumn);
+            EXPECT_TRUE(lines.Has(1, 1)) << version << ", " << borders;
+            EXPECT_FALSE(lines.Has(2, 1)) << version << ", " << borders;
+            EXPECT_EQ(lines.Has(3, 1), (borders & KOVBorderRight) != 0) << version << ", " << borders;
+        }
+}
+
 TEST_F(TableStructure, AnchorsJustifyTheirTexts)
 {
     const KOVIDrwTable_var table = MakeTable(1, 2);
@@ -717,6 +735,31 @@ TEST_F(TableStructure, ATransposedTableKeepsTheSizesThatItDoesNotShow)
     table->GetSizes(heights, widths);
     EXPECT_EQ(heights, (KOVRawColldouble{11, 12}));
     EXPECT_EQ(widths, (KOVRawColldouble{30, 22, 23}));
+}
+
+TEST_F(TableStructure, ATransposedTableHasNoSizeThatNobodySet)
+{
+    const struct {
+        int rows, columns;
+        std::function<HRESULT(const KOVIDrwTable_var&)> edit;
+        KOVRawColldouble widths, heights;
+    } cases[] = {
+        {5, 3, [](const auto& table) { return table->InsertRows(3, 1); }, {21, 22, 23, 0, 0, 0}, {11, 12, 12}},
+        {5, 3, [](const auto& table) { return table->DeleteRow(2); }, {21, 22, 23, 0}, {11, 13, 14}},
+        {3, 5, [](const auto& table) { return table->DeleteRow(2); }, {21, 22}, {11, 13, 0, 0, 0}},
+        {3, 5, [](const auto& table) { return table->InsertColumns(2, 2); }, {21, 21, 21}, {11, 12, 13, 0, 0, 0, 0}},
+        {3, 3, [](const auto& table) { return table->DeleteColumn(3); }, {21, 22, 0}, {11, 12}},
+    };
+    for (const auto& [rows, columns, edit, expectedWidths, expectedHeights] : cases) {
+        SCOPED_TRACE(std::to_string(rows) + " x " + std::to_string(columns));
+        const KOVIDrwTable_var table = MakeTable(rows, columns);
+        ASSERT_EQ(edit(table), S_OK);
+        table->Invert(KOVTransposeTable);
+        KOVRawColldouble heights, widths;
+        table->GetSizes(heights, widths);
+        EXPECT_EQ(widths, expectedWidths);
+        EXPECT_EQ(heights, expectedHeights);
+    }
 }
 
 TEST_F(TableStructure, SizesFollowTheirLines)

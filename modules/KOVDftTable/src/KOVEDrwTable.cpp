@@ -364,6 +364,7 @@ void ChangeSizes(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, con
     KOVRawColldouble sizes = present;
     sizes.Resize(nbLines);
     change(sizes, 1);
+    if (sizes.Size() < nbLines) sizes.Resize(nbLines); // what follows waits for the table to be transposed
     for (int i = sizes.Size() + 1; i <= present.Size(); ++i) sizes.Append(present[i]);
     table->SetDoubleList(KOVGetSizesKey(kind), sizes);
     if (nbLines <= nbAcross) return;
@@ -420,8 +421,9 @@ HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, i
     borders.Draw(count);
 
     ChangeSizes(attributes, kind, grid, [&](KOVRawColldouble& sizes, int least) {
-        const int at = std::max(storedPosition, least);
-        for (int i = 0; i < count; ++i) sizes.InsertAt(at, sizes[std::max(at - 1, 1)]);
+        const int at = std::max(storedPosition, least), neighbour = std::max(at - 1, 1);
+        const double size = neighbour < least ? 0 : sizes[neighbour];
+        for (int i = 0; i < count; ++i) sizes.InsertAt(at, size);
     });
     FitSizes(access);
     return Succeeded(impactable->AddUpdateDependencies(cells)) ? S_OK : E_UNEXPECTED;
