@@ -330,6 +330,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
 HRESULT KOVAnn2DSymbolToolbox::GetMasterBox(KOVBaseUnknown* symbol, KOVMathTransformation2D& placement,
                                             KOV2DBoundingBox& box)
 {
+    if (!KOVCheckHandle(KOVIAnn2DSymbol_var(symbol))) return E_UNEXPECTED;
     const KOVAnnPlacedBagRep_var master = KOVGetMasterRep(symbol, MeasuresCopies);
     if (!master) return E_FAIL;
     box = master->GetBoundingRect(false);

@@ -26,6 +26,8 @@ struct KOVSheetView {
     }
     /// How far something that is turned here is seen to be turned.
     double GetAngleOnSheet(double here) const { return angle + (IsFromBehind() ? -here : here); }
+    /// Whether something that goes this way moves at all: what is seen enlarged does so in smaller steps.
+    bool IsStep(const KOVMathVector2D& way) const;
     KOVMath2x2Matrix GetMatrix() const;
     /// A mirrored one counts as turned by 90 degrees at most.
     static KOVSheetView FromMatrix(const KOVMath2x2Matrix& matrix);

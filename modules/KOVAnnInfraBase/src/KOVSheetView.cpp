@@ -3,6 +3,7 @@
 #include "KOVAnnGeoToolbox.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnotVersions.h"
+#include "KOVDibTolerances.h"
 #include "KOVDrwAnnToolbox.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
@@ -66,6 +67,11 @@ KOVSheetView See(const KOVIAnn2DPresentationContext_var& context, double scaleX,
 }
 
 } // namespace
+
+bool KOVSheetView::IsStep(const KOVMathVector2D& way) const
+{
+    return way.Norm() * std::max(GetScale(), 1.) >= GetDibTolerance(DibLength);
+}
 
 KOVMath2x2Matrix KOVSheetView::GetMatrix() const
 {
