@@ -14,6 +14,8 @@ namespace {
 /// The width of a column that fits its content, whatever margins it has.
 const double Automatic = GetDibTolerance(DibLength);
 
+constexpr const char* Place = "Cell"; ///< as it was given
+
 KOVUnicodeString Describe(double value) { return KOVUnicodeString::BuildFromReal(value, 17); }
 
 } // namespace
@@ -63,6 +65,7 @@ void KOVAnnLabelGrid::NoteCells(const KOVIDrwTable_var& source, const KOVListVal
     const View given(source);
     for (int cell = 1; cell <= texts.Size(); ++cell) {
         KOVAnnLabelNotes notes(texts[cell]);
+        notes.Note(Place, std::to_string(cell));
         notes.Note(KOVNoteOfName, KOVGetNameInDefinition(given.texts.GetAt(cell)));
         for (const Setting setting : Settings) notes.Note(Names[setting], Describe(given.Get(setting, cell)));
     }
@@ -77,6 +80,7 @@ void KOVAnnLabelGrid::FindCells(bool isOtherEdition, bool isLeft)
     for (int cell = 1; cell <= own_.texts.Size(); ++cell) {
         const KOVAnnLabelNotes notes(own_.texts[cell]);
         cells.emplace(notes.GetKey(KOVNoteOfName), cell);
+        isRearranged_ |= !notes.Has(Place) || !notes.IsAsNoted(Place, std::to_string(cell));
         for (const Setting setting : Settings) {
             const bool isAsGiven =
                 notes.Has(Names[setting]) ? notes.IsAsNoted(Names[setting], Describe(own_.Get(setting, cell))) : isLeft;
