@@ -106,6 +106,16 @@ protected:
 };
 
 // Whatever was done to a table, in whatever order: what the screen keeps is what paper gets anew.
+TEST_F(TablePicture, NeedsCells)
+{
+    const KOVISpecObject_var table = TestDrawing::Make("DrwTable");
+    const KOVCheckLog log;
+    const KOVRep_var rep = KOVI2DGeoVisu_var(table)->BuildRep();
+    EXPECT_TRUE(KOVSysDynamicCast<KOVDrwTable2DBagRep>(rep.GetObject()));
+    ASSERT_FALSE(log.GetFailures().empty());
+    EXPECT_EQ(log.GetFailures()[0].expression, "Table has an invlaid structure");
+}
+
 TEST_F(TablePicture, IsTheSameOnScreenAndPaper)
 {
     const std::map<int, const char*> edits = {

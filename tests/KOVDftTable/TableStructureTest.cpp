@@ -533,6 +533,16 @@ TEST_F(TableStructure, TakesAPictureBack)
     EXPECT_TRUE(content == first);
 }
 
+TEST_F(TableStructure, KeepsItsCells)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 2);
+    const KOVISpecObject_var feature = table, text = GetText(table, 1, 2);
+    EXPECT_EQ(feature->MoveToList(text, view_, KOVISpecAttrAccess_var(view_)->GetAttrKey("Elements")), E_FAIL);
+    EXPECT_EQ(feature->MoveToList(text, feature, Keys::DrwTableCellList), E_FAIL);
+    EXPECT_EQ(GetTexts(table), "1|2|3|4|");
+    EXPECT_TRUE(text->GetFather() == feature);
+}
+
 TEST_F(TableStructure, NamesCells)
 {
     const KOVIDrwTable_var table = MakeTable(2, 2);

@@ -42,6 +42,7 @@
 #include "KOVTableAttributes.h"
 #include "KOVTableCellTexts.h"
 #include "KOVTableContents.h"
+#include "KOVTableRange.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
@@ -191,15 +192,16 @@ int FindEarlyVersion(const KOVIDrwTable_var& table, const KOVDrwTableVisuData& d
 HRESULT KOVDrwTableVisuExt::ReadTable(const KOVIDrwTable_var& table, KOVDrwTableVisuData& data)
 {
     const KOVIDrwTableModel_var model(this);
-    if (!KOVCheckHandle(model) || Failed(KOVDrwTableServices::FillVisuData(this, data)) ||
+    if (!KOVCheckHandle(model)) return E_FAIL;
+    if (const KOVTableCell end = KOVTableRange::GetAll(table).last; !end.row || !end.column) {
+        KOVAnnAssert("BOOL IS FALSE", "Table has an invlaid structure");
+        return E_FAIL;
+    }
+    if (Failed(KOVDrwTableServices::FillVisuData(this, data)) ||
         Failed(table->GetSizes(data.rowSizes, data.columnSizes)) ||
         Failed(table->GetCellsMergeLinks(data.mergeLinks)) || Failed(table->GetCellsBorders(data.borders)) ||
         Failed(table->GetCellsTextAnchor(data.textAnchors)))
         return E_FAIL;
-    if (data.rowSizes.IsEmpty() || data.columnSizes.IsEmpty()) {
-        KOVAnnAssert("BOOL IS FALSE", "Table has an invlaid structure");
-        return E_FAIL;
-    }
     KOVAnnModelToolbox::GetVPAtt(GetImpl(), data.lineAttributes, DftVisualAnnotation, KOVPartBody);
     data.lineAttributes.SetZBufferMode(unsigned(data.zBufferMode));
     table->GetMargins(data.leftRightMargin, data.topBottomMargin);

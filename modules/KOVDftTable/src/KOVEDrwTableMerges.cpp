@@ -15,16 +15,6 @@ namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 
-/// A merged block as displayed.
-KOVTableBlock GetDisplayedBlock(const KOVTableGrid& grid, const KOVStoredBlock& block)
-{
-    const int last = block.first + block.nbColumns - 1 + (block.nbRows - 1) * grid.GetStoredCount(KOVIndexOfColumn);
-    const KOVTableCell one = grid.GetDisplayedCell(block.first), other = grid.GetDisplayedCell(last);
-    return {{std::min(one.row, other.row), std::min(one.column, other.column)},
-            std::abs(one.row - other.row) + 1,
-            std::abs(one.column - other.column) + 1};
-}
-
 /// Calls `visit(cell)` row by row.
 template <class Visit> void ForEachCell(const KOVTableBlock& block, Visit&& visit)
 {
@@ -105,7 +95,7 @@ HRESULT KOVEDrwTable::UnmergeCells(int row, int column)
         KOVFindStoredBlock(*present, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex({row, column}));
     if (stored.nbRows == 0) return S_OK;
 
-    const KOVTableBlock block = GetDisplayedBlock(grid, stored);
+    const KOVTableBlock block = KOVGetDisplayedBlock(grid, stored);
     KOVRawCollint words = *present;
     ForEachCell(block, [&](KOVTableCell cell) {
         int& word = words[grid.GetStoredIndex(cell)];
@@ -132,7 +122,7 @@ HRESULT KOVEDrwTable::GetMergeInfos(int row, int column, int& firstRow, int& fir
         KOVFindStoredBlock(*words, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex(cell));
     if (stored.nbRows == 0) return S_FALSE;
 
-    const KOVTableBlock block = GetDisplayedBlock(grid, stored);
+    const KOVTableBlock block = KOVGetDisplayedBlock(grid, stored);
     const KOVTableCell master = grid.GetDisplayedCell(stored.master);
     firstRow = block.first.row;
     firstColumn = block.first.column;
@@ -158,7 +148,7 @@ HRESULT KOVEDrwTable::GetCellsMergeLinks(KOVRawCollint& links)
         const int index = grid.GetStoredIndex(cell);
         if (getLinks(cell) || KOVTableCellWord((*words)[index]).GetLinks() == KOVMergeNone) return;
         const KOVTableBlock block =
-            GetDisplayedBlock(grid, KOVFindStoredBlock(*words, grid.GetStoredCount(KOVIndexOfColumn), index));
+            KOVGetDisplayedBlock(grid, KOVFindStoredBlock(*words, grid.GetStoredCount(KOVIndexOfColumn), index));
         ForEachCell(block, [&](KOVTableCell each) {
             getLinks(each) = KOVGetMergeLinks(each.row - block.first.row + 1, each.column - block.first.column + 1,
                                               block.nbRows, block.nbColumns);
@@ -206,7 +196,7 @@ struct Frame {
         if (words.Size() != grid.GetNbCells()) return; // which cells they mean isn't known
         const KOVStoredBlock stored =
             KOVFindStoredBlock(words, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex(cell));
-        const KOVTableBlock merged = stored.nbRows ? GetDisplayedBlock(grid, stored) : block;
+        const KOVTableBlock merged = KOVGetDisplayedBlock(grid, stored);
         if (merged.first != cell) return;
         block = merged;
         master = grid.GetDisplayedCell(stored.master);
@@ -298,9 +288,8 @@ HRESULT KOVEDrwTable::SetCellTextAnchor(int row, int column, int anchor)
         return E_UNEXPECTED;
     const KOVRawCollint* const present = Succeeded(EnsureWrapping(access)) ? GetWords(access) : nullptr;
     if (!present) return E_UNEXPECTED;
-    const KOVStoredBlock stored =
-        KOVFindStoredBlock(*present, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex({row, column}));
-    const KOVTableBlock block = stored.nbRows ? GetDisplayedBlock(grid, stored) : KOVTableBlock{{row, column}, 1, 1};
+    const KOVTableBlock block = KOVGetDisplayedBlock(
+        grid, KOVFindStoredBlock(*present, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex({row, column})));
     KOVListVal<KOVIDrwTextProperties_var> texts; // which tell others, who may change the table
     ForEachCell(block, [&](KOVTableCell cell) {
         const int index = grid.GetStoredIndex(cell);
