@@ -312,6 +312,12 @@ public:
         notes_.Note("Letters", letters.all);
         notes_.Note("FirstLetters", letters.first);
     }
+    /// The same for a new text, which may have notes of its source.
+    void NoteAll()
+    {
+        notes_.Forget();
+        Note(0);
+    }
     int GetKept() const
     {
         int modified = 0;
@@ -375,7 +381,7 @@ void CopyOrientationReference(const KOVIDrwAnnotationComponent_var& source, cons
 // --- tables
 
 /// The counts of rows and columns, and how they are shown.
-constexpr const char* Grid[] = {"SizeColRowTable", "InvertAtt"};
+KeyList GetGridKeys() { return {Keys::DrwTableSizeColRowTable, Keys::DrwTableInvertAtt}; }
 
 KeyList GetMarginKeys() { return {Keys::DrwTableRowMargin, Keys::DrwTableColMargin, Keys::DrwTableCellMargin}; }
 
@@ -388,23 +394,12 @@ KeyList GetLayoutKeys()
     return keys;
 }
 
-void NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts)
-{
-    for (int i = 1; i <= texts.Size(); ++i) KOVAnnLabelNotes(texts[i]).Note("Cell", std::to_string(i));
-    KOVAnnLabelGrid::NoteCells(source, texts);
-}
+constexpr const char* Edition = "Cells"; ///< the table that the names of the cells are from
 
-/// Whether somebody changed the rows or columns of a table in a label.
-bool IsRearranged(const ValueCopy& table, const KOVListValKOVBaseUnknown_var& texts, const KOVAnnLabelNotes& notes)
+void NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts, KOVAnnLabelNotes& notes)
 {
-    if (!notes.AreThere()) return false;
-    for (const char* name : Grid)
-        if (!table.IsLeft(notes, name)) return true;
-    for (int i = 1; i <= texts.Size(); ++i) {
-        const KOVAnnLabelNotes cell(texts[i]);
-        if (!cell.Has("Cell") || !cell.IsAsNoted("Cell", std::to_string(i))) return true;
-    }
-    return false;
+    notes.Note(Edition, KOVGetNameInDefinition(source));
+    KOVAnnLabelGrid::NoteCells(source, texts);
 }
 
 /// Gives cells of a table that have no text those of a new copy of its source. False when there is none.
@@ -455,15 +450,15 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     KOVAnnLabelNotes notes(table);
     ValueCopy values(source, table, IsSettingOfTable);
     const KOVListValKOVBaseUnknown_var from = ListTexts(source), present = ListTexts(table);
-    if (IsRearranged(values, present, notes)) return;
-    const bool isOtherEdition = notes.GetKey(KOVNoteOfName) != KOVGetNameInDefinition(source).ComputeHashKey(),
+    const bool isOtherEdition = notes.GetKey(Edition) != KOVGetNameInDefinition(source).ComputeHashKey(),
                isLeft = values.AreLeft(notes, GetLayoutKeys()), hasOwnMargins = !values.AreLeft(notes, GetMarginKeys());
     const KOVAnnLabelGrid grid(source, table, isOtherEdition, isLeft);
+    if (notes.AreThere() && (grid.IsRearranged() || !values.AreLeft(notes, GetGridKeys()))) return;
     KOVListValKOVBaseUnknown_var texts = grid.GetTexts();
     for (int i = 1; i <= texts.Size(); ++i) {
         if (!texts[i]) continue;
         const OwnText own(from[i], texts[i]);
-        if (grid.IsHiddenNow(i) && own.GetKept() & KeepsString) return;
+        if (grid.IsHiddenNow(i) && own.GetKept() & KeepsString && !GetString(texts[i]).IsEmpty()) return;
         if (own.HasToBeMadeAnew()) texts[i] = nullptr;
     }
     const bool isNew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
@@ -476,7 +471,7 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isNew || isLaidOutAlike);
     if (isNew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
     if (isNew) grid.KeepChanges();
-    NoteCells(source, texts);
+    NoteCells(source, texts, notes);
 }
 
 } // namespace
@@ -514,15 +509,12 @@ KOVBaseUnknown_var KOVMakeLabelElement(const KOVBaseUnknown_var& source, const K
     if (inSymbol->GetAnnReference().IsEmpty()) inSymbol->SetAnnReference(source);
     inSymbol->SetModifiedInInstance(0);
     KOVAnnLabelNotes(copy).Forget(); // of a label that the definition was begun with
-    for (const KOVBaseUnknown_var& text : ListTexts(copy)) {
-        KOVAnnLabelNotes(text).Forget();
-        OwnText(nullptr, text).Note(0);
-    }
+    for (const KOVBaseUnknown_var& text : ListTexts(copy)) OwnText(nullptr, text).NoteAll();
     KOVAnnLabelNotes notes(copy);
     KOVFollowPlaceInView(source, copy, notes);
     if (!KOVIDrwTable_var(copy)) return copy;
     for (const auto& [name, value] : KOVDescribeValues(copy, IsSettingOfTable)) notes.Note(name, value);
-    NoteCells(source, ListTexts(copy));
+    NoteCells(source, ListTexts(copy), notes);
     return copy;
 }
 
