@@ -2,8 +2,11 @@
 #include "KOVMathConstant.h"
 #include <algorithm>
 
-KOVElementOutline::KOVElementOutline(const KOVMathPoint2D& point, const KOVMathVector2D& direction)
-    : points_{point}, direction_(direction)
+KOVElementOutline::KOVElementOutline(const KOVMathPoint2D& point) : points_{point} {}
+
+KOVElementOutline::KOVElementOutline(const KOVMathPoint2D& point, const KOVMathVector2D& direction,
+                                     const KOVMath2x2Matrix& units)
+    : points_{point}, direction_(direction), picture_({units, point - KOVMathO2D})
 {
 }
 
@@ -78,6 +81,9 @@ std::optional<KOVMathLine2D> KOVElementOutline::GetEdge(double place) const
 
 namespace {
 
+/// The place of a tie to an annotation that is measured in the units of its picture.
+constexpr double InPicture = -1;
+
 /// The x axis of the frame in which a tie is measured.
 KOVMathVector2D GetAxis(const KOVElementOutline::Spot& spot)
 {
@@ -97,14 +103,27 @@ KOVOutlineTie KOVElementOutline::Tie(const KOVMathPoint2D& point) const
 KOVOutlineTie KOVElementOutline::Project(const KOVMathPoint2D& point) const
 {
     const KOVOutlineTie tie = Tie(point);
-    if (!arc_ && !(direction_ == KOVMathVector2D())) return tie;
+    if (picture_) {
+        KOVMathTransformation2D toPicture;
+        if (!(toView_ * *picture_).GetInverse(toPicture)) return tie; // it is seen from the side
+        const KOVMathPoint2D there = toPicture * point;
+        return {InPicture, there.GetX(), there.GetY()};
+    }
     const bool atEnd = open_ && GetEdgeCount() > 0 && (tie.place == 0 || tie.place == GetEdgeCount());
     return {tie.place, atEnd ? tie.along : 0, 0};
 }
 
 KOVMathPoint2D KOVElementOutline::Eval(const KOVOutlineTie& tie) const
 {
+    if (picture_ && tie.place == InPicture) return toView_ * (*picture_ * KOVMathPoint2D(tie.along, tie.across));
     const Spot spot = Eval(tie.place);
     const KOVMathVector2D axis = GetAxis(spot);
     return spot.point + axis * tie.along + axis.GetNormal() * tie.across;
+}
+
+double KOVElementOutline::GetOffset(const KOVOutlineTie& tie) const
+{
+    const Spot spot = Eval(tie.place);
+    const KOVMathVector2D between = Eval(tie) - spot.point;
+    return spot.direction == KOVMathVector2D() ? between.Norm() : between * spot.direction.GetNormal();
 }

@@ -19,9 +19,10 @@ public:
         KOVMathVector2D direction; ///< of length 1; null where there is none
     };
 
-    /// A point may have a direction, as an annotation has. Such a point lies within the annotation: what is tied to it
-    /// keeps its distance.
-    explicit KOVElementOutline(const KOVMathPoint2D& point, const KOVMathVector2D& direction = {});
+    explicit KOVElementOutline(const KOVMathPoint2D& point);
+    /// An annotation is a point with a direction, which lies within what is drawn: what is tied to it keeps its
+    /// distance. That is measured in the units of the annotation's picture, so that it holds on the sheet.
+    KOVElementOutline(const KOVMathPoint2D& point, const KOVMathVector2D& direction, const KOVMath2x2Matrix& units);
     /// At least one point.
     KOVElementOutline(const KOVListValKOVMathPoint2D& points, bool closed);
     /// Radians, counter-clockwise.
@@ -34,6 +35,8 @@ public:
     /// A place that the element hasn't any more stands for the nearest that it has.
     Spot Eval(double place) const;
     bool IsCurved() const { return arc_; }
+    /// Whether it has one direction everywhere.
+    bool IsStraight() const { return !arc_ && GetEdgeCount() <= 1; }
     /// The straight edge at a place; none on arcs and points.
     std::optional<KOVMathLine2D> GetEdge(double place) const;
 
@@ -43,6 +46,8 @@ public:
     /// line leads to what stands on it.
     KOVOutlineTie Project(const KOVMathPoint2D& point) const;
     KOVMathPoint2D Eval(const KOVOutlineTie& tie) const;
+    /// How far a tied point lies to the left of the outline; from a point without direction, how far at all.
+    double GetOffset(const KOVOutlineTie& tie) const;
 
 private:
     int GetEdgeCount() const { return points_.Size() - 1; }
@@ -50,6 +55,7 @@ private:
 
     KOVListValKOVMathPoint2D points_; ///< of a closed line the first again as the last; of an arc the centre
     KOVMathVector2D direction_;
+    std::optional<KOVMathTransformation2D> picture_; ///< of an annotation: the way of its own coordinates
     double radius_ = 0, start_ = 0, extent_ = 0;
     bool arc_ = false, open_ = false;
     KOVMathTransformation2D toView_, fromView_;

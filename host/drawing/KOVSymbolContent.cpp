@@ -23,6 +23,7 @@
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVKeysDrwAssociation.h"
 #include "KOVKeysView.h"
+#include "KOVLiesIn.h"
 #include "KOVOsmCloningService.h"
 #include "LifeCycleObject.h"
 
@@ -91,7 +92,7 @@ struct Isolation : KOVOsmCloningService::Visitor {
         if (clone.IsNull()) return S_OK; // a link that went with an isolated text
         const KOVISpecObject_var source = copied, copy = clone;
         const KOVIAnnIsolate_var isolate = clone;
-        const bool isForeign = !(source->GetFeatContainer()->GetDocument() == copy->GetFeatContainer()->GetDocument()),
+        const bool isForeign = !KOVLieInOneDocument(source, copy),
                    isTied = bool(KOVISpecAttrAccess_var(clone)->GetSpecObject(Keys::DrwAssociationElement));
         return isolate && isForeign && !isTied ? isolate->Isolate(KOVIsolateFromOtherDocument) : S_OK;
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVIContainer.h"
 #include "KOVISpecObject.h"
 
 /// Whether a feature is the object or lies in it, at any depth. What a symbol lies in can't lie in the symbol.
@@ -6,4 +7,11 @@ inline bool KOVLiesIn(KOVISpecObject_var feature, const KOVBaseUnknown_var& obje
 {
     while (feature && !(feature == object)) feature = feature->GetFather();
     return bool(feature);
+}
+
+/// Whether two features lie in one document: a feature shows and holds only what lies in its own.
+inline bool KOVLieInOneDocument(const KOVISpecObject_var& first, const KOVISpecObject_var& second)
+{
+    const KOVIContainer_var container = first->GetFeatContainer(), other = second->GetFeatContainer();
+    return container && other && container->GetDocument() == other->GetDocument();
 }

@@ -24,7 +24,7 @@ public:
     virtual HRESULT AsInteger(int& value) = 0;
     virtual HRESULT AsReal(double& value) = 0;
     virtual HRESULT AsString(KOVUnicodeString& value) = 0;
-    /// The value as people read it, whatever its type.
+    /// The value as people read it, whatever its type; a number has ten digits at most.
     virtual KOVUnicodeString GetText() = 0;
 };
 

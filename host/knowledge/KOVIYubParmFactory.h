@@ -15,7 +15,7 @@ public:
     /// One of some texts; `position` counts from 1. Null when there is no such text.
     virtual KOVIYubParm_var CreateEnumeration(const KOVUnicodeString& name, const KOVListValKOVUnicodeString& texts,
                                               int position) = 0;
-    /// A list, which answers `KOVIList`; it keeps its items.
+    /// A list, which answers `KOVIList`; it keeps its items. Parameters serve as values.
     virtual KOVIYubParm_var CreateList(const KOVUnicodeString& name, const KOVListValKOVIValue_var& items) = 0;
 };
 

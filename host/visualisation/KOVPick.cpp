@@ -4,6 +4,7 @@
 #include "KOVPlacement.h"
 #include "KOVRepPath.h"
 #include "KOVVisManager.h"
+#include <algorithm>
 #include <vector>
 
 namespace {
@@ -89,8 +90,12 @@ public:
             for (int i = 0; i < custom->GetGPSize(); ++i)
                 if (KOVGraphicAttributeSet look = custom->GetAttribut(i); look.IsPicked()) {
                     const KOVGraphicPrimitive_var primitive = custom->GetGP(i);
-                    for (auto above = way_.rbegin(); above != way_.rend(); ++above) (*above)->Impose(*primitive, look);
-                    Try(i, primitive, matrix, look.GetVisualPriority());
+                    priorities_.assign(way_.size() + 1, look.GetVisualPriority());
+                    for (std::size_t above = way_.size(); above > 0; --above) {
+                        way_[above - 1]->Impose(*primitive, look);
+                        priorities_[above - 1] = look.GetVisualPriority();
+                    }
+                    Try(i, primitive, matrix);
                 }
         }
         way_.pop_back();
@@ -105,7 +110,17 @@ public:
     }
 
 private:
-    void Try(int index, const KOVGraphicPrimitive_var& primitive, const KOV3x3Matrix& matrix, unsigned priority)
+    /// Whether a primitive is drawn after the best one, or before it, by priority: what is limited as a whole keeps its
+    /// own order.
+    auto CompareToBest() const
+    {
+        const auto shared = std::mismatch(way_.begin(), way_.end(), best_.way.begin(), best_.way.end()).first;
+        const auto count = shared - way_.begin() + 1;
+        return std::lexicographical_compare_three_way(priorities_.begin(), priorities_.begin() + count,
+                                                      best_.priorities.begin(), best_.priorities.begin() + count);
+    }
+
+    void Try(int index, const KOVGraphicPrimitive_var& primitive, const KOV3x3Matrix& matrix)
     {
         const auto* run = KOVSysDynamicCast<KOV2DGeometricTextGP>(primitive.GetObject());
         const auto* polygon = KOVSysDynamicCast<KOV2DPolygonGP>(primitive.GetObject());
@@ -113,7 +128,8 @@ private:
                    isArea = polygon && polygon->IsFilled() == KOV2DPolygonGP::Area;
         // What is seen goes before areas that are there to be picked alone.
         const bool isAlike = isArea == best_.isArea;
-        if (isAlike ? priority < best_.priority : isArea && !best_.way.empty()) return;
+        const auto depth = CompareToBest();
+        if (isAlike ? depth < 0 : isArea && !best_.way.empty()) return;
         float distance = HUGE_VALF, reach = tolerance_;
         auto measure = [&](const KOV2DOutline& outline, const KOV3x3Matrix& placed) {
             return GetDistance(point_, Flatten(outline, placed), outline.fill);
@@ -132,17 +148,18 @@ private:
             for (const KOV2DOutline& outline : primitive->GetOutlines())
                 if (!outline.points.IsEmpty()) distance = std::min(distance, measure(outline, matrix));
         }
-        if (!(distance <= reach) || (isAlike && priority == best_.priority && distance > best_.distance)) return;
-        best_ = {way_, index, run ? FindCharacter(*run, matrix, point_) : 0, priority, distance, isArea};
+        if (!(distance <= reach) || (isAlike && depth == 0 && distance > best_.distance)) return;
+        best_ = {way_, priorities_, index, run ? FindCharacter(*run, matrix, point_) : 0, distance, isArea};
     }
 
     const KOVMathPoint2Df point_;
     const float tolerance_;
-    std::vector<KOV2DRep*> way_; ///< from the top to the representation at hand
+    std::vector<KOV2DRep*> way_;       ///< from the top to the representation at hand
+    std::vector<unsigned> priorities_; ///< of the primitive at hand, as each of these has it, and its own
     struct {
         std::vector<KOV2DRep*> way;
+        std::vector<unsigned> priorities{0};
         int primitive = -1, id = 0;
-        unsigned priority = 0;
         float distance = HUGE_VALF;
         bool isArea = false;
     } best_;

@@ -13,7 +13,8 @@ constexpr std::uint32_t Mark = 0x31475356; // "VSG1"
 /// No scene is nested deeper; bytes that say so are no scene.
 constexpr int MaximumDepth = 200;
 
-enum class Node : std::uint8_t { Bag, Custom };
+/// Limits stand before a representation that has some.
+enum class Node : std::uint8_t { Bag, Custom, Limits };
 enum class Kind : std::uint8_t { Line, Polygon, Rectangle, Arc, Symbol, Arrow, FixedArrow, Text, Picture };
 
 /// A primitive as the numbers and texts that it was made from.
@@ -159,7 +160,9 @@ private:
             for (int i = 0; i < custom->GetGPSize(); ++i) {
                 const Record record = Describe(custom->GetGP(i).GetObject());
                 KOVGraphicAttributeSet attributes = custom->GetAttribut(i);
+                const unsigned priority = attributes.GetVisualPriority(); // the limits are written by themselves
                 for (std::size_t k = around_.size(); k > 0; --k) around_[k - 1]->Impose(*custom->GetGP(i), attributes);
+                attributes.SetVisualPriority(priority);
                 Put(attributes);
                 Put(record.kind);
                 PutAll(record.numbers);
@@ -174,6 +177,10 @@ private:
 
     void WriteHead(Node node, const KOV2DRep& rep)
     {
+        if (!rep.GetPriorities().IsAll()) {
+            Put(Node::Limits);
+            Put(rep.GetPriorities());
+        }
         Put(node);
         Put(rep.IsFiltered());
         Put(rep.GetBoundingElement());
@@ -211,15 +218,21 @@ public:
 private:
     KOV2DRep_var ReadRep(int depth)
     {
-        const auto node = Get<Node>();
+        auto node = Get<Node>();
+        KOV2DRep::Priorities limits;
+        if (node == Node::Limits) {
+            limits = Get<KOV2DRep::Priorities>();
+            node = Get<Node>();
+        }
         KOV2DRep_var rep;
         const KOV2DBagRep_var bag(node == Node::Bag ? new KOV2DBagRep : nullptr);
         const KOV2DCustomRep_var custom(node == Node::Custom ? new KOV2DCustomRep : nullptr);
         if (bag) rep = bag.Get();
         if (custom) rep = custom.Get();
-        good_ = good_ && rep && depth < MaximumDepth;
+        good_ = good_ && rep && depth < MaximumDepth && limits.lowest <= limits.highest;
         if (!good_) return nullptr;
 
+        rep->SetPriorities(limits);
         rep->SetFiltered(Get<std::uint8_t>());
         rep->SetBoundingElement(Get<KOV2DBoundingBox>());
         rep->SetGraphicAttributeSet(Get<KOVGraphicAttributeSet>());

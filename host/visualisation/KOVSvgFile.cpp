@@ -1,9 +1,10 @@
 #include "KOVSvgFile.h"
-#include "KOVWindows1252.h"
 #include <algorithm>
+#include <cerrno>
 #include <charconv>
 #include <cmath>
 #include <expat.h>
+#include <iconv.h>
 #include <iterator>
 #include <memory>
 #include <utility>
@@ -76,17 +77,41 @@ bool IsSvg(std::string_view name, Attributes attributes)
     return name.substr(colon + 1) == "svg" && GetAttribute(attributes, prefix) == "http://www.w3.org/2000/svg";
 }
 
+/// As UTF-8, with replacement characters for what is none in its encoding; nothing from an unknown encoding.
+std::string ConvertToUTF8(std::string_view file, const std::string& encoding)
+{
+    const iconv_t converter = iconv_open("UTF-8", encoding.c_str());
+    if (converter == iconv_t(-1)) return {};
+    std::string converted;
+    char* from = const_cast<char*>(file.data());
+    for (std::size_t left = file.size(); left > 0;) {
+        char piece[4096];
+        char* to = piece;
+        std::size_t room = sizeof piece;
+        const bool isStopped = iconv(converter, &from, &left, &to, &room) == std::size_t(-1) && errno != E2BIG;
+        converted.append(piece, to);
+        if (!isStopped) continue;
+        converted += "\uFFFD";
+        ++from, --left;
+    }
+    iconv_close(converter);
+    return converted;
+}
+
 /// Copies a page as UTF-8 while it is parsed. References to entities stay as they are; expat limits those in
 /// attributes.
 class Reader {
 public:
-    explicit Reader(KOVSvgFile& svg) : svg_(svg), parser_(XML_ParserCreate(nullptr), XML_ParserFree)
+    /// Without an encoding, the file says itself which one it has.
+    explicit Reader(KOVSvgFile& svg, const char* encoding = nullptr)
+        : svg_(svg), parser_(XML_ParserCreate(encoding), XML_ParserFree)
     {
         XML_SetUserData(parser_.get(), this);
         XML_SetDefaultHandler(parser_.get(), Copy);
         XML_SetElementHandler(parser_.get(), Begin, End);
-        XML_SetXmlDeclHandler(parser_.get(), [](void*, const XML_Char*, const XML_Char*, int) {});
-        XML_SetUnknownEncodingHandler(parser_.get(), FindEncoding, nullptr);
+        XML_SetXmlDeclHandler(parser_.get(), [](void* data, const XML_Char*, const XML_Char* declared, int) {
+            if (declared) static_cast<Reader*>(data)->encoding_ = declared;
+        });
     }
 
     const char* Read(std::string_view file)
@@ -96,6 +121,11 @@ public:
         if (status != XML_STATUS_OK) return hasBegun_ ? GetFault(XML_GetErrorCode(parser_.get())) : NoPicture;
         if (prolog_.find('[') != prolog_.npos) svg_.page.insert(0, prolog_);
         return nullptr;
+    }
+    /// The encoding of the file when expat doesn't know it, which has those of Unicode and Latin-1 only.
+    std::string GetUnknownEncoding() const
+    {
+        return XML_GetErrorCode(parser_.get()) == XML_ERROR_UNKNOWN_ENCODING ? encoding_ : std::string();
     }
 
 private:
@@ -133,23 +163,11 @@ private:
         XML_DefaultCurrent(reader.parser_.get());
         --reader.depth_;
     }
-    /// Expat knows the encodings of Unicode, and Latin-1.
-    static int FindEncoding(void*, const XML_Char* name, XML_Encoding* encoding)
-    {
-        std::string lower = name;
-        std::ranges::transform(lower, lower.begin(), [](char letter) { return char(letter | 0x20); });
-        if (lower != "windows-1252" && lower != "cp1252") return XML_STATUS_ERROR;
-        for (int code = 0; code < 256; ++code) encoding->map[code] = KOVReadWindows1252(std::uint8_t(code));
-        encoding->data = nullptr;
-        encoding->convert = nullptr;
-        encoding->release = nullptr;
-        return XML_STATUS_OK;
-    }
 
     KOVSvgFile& svg_;
     const std::unique_ptr<XML_ParserStruct, void (*)(XML_Parser)> parser_;
     const char* fault_ = nullptr;
-    std::string prolog_;
+    std::string prolog_, encoding_;
     int depth_ = 0;
     bool hasBegun_ = false;
 };
@@ -171,7 +189,7 @@ void AppendAttribute(std::string& tag, std::string_view name, std::string_view v
 /// The first tag of a page, without what places and sizes it: it fills the page around it.
 struct FirstTag {
     std::string tag;
-    std::size_t end = 0; ///< of the one that the page has
+    std::size_t begin = 0, end = 0; ///< of the one that the page has
     float width = 0, height = 0;
 
     explicit FirstTag(const std::string& page)
@@ -182,7 +200,8 @@ struct FirstTag {
         XML_SetStartElementHandler(parser.get(), [](void* user, const XML_Char* name, const XML_Char** attributes) {
             auto [first, reading] = *static_cast<decltype(data)*>(user);
             first->Set(name, attributes);
-            first->end = std::size_t(XML_GetCurrentByteIndex(reading) + XML_GetCurrentByteCount(reading));
+            first->begin = std::size_t(XML_GetCurrentByteIndex(reading));
+            first->end = first->begin + std::size_t(XML_GetCurrentByteCount(reading));
             XML_StopParser(reading, false);
         });
         XML_Parse(parser.get(), page.data(), int(page.size()), false);
@@ -206,18 +225,22 @@ private:
 const char* KOVSvgFile::Read(std::string_view file)
 {
     *this = {};
-    const char* const fault = Reader(*this).Read(file);
-    if (fault || file.find(page) != file.npos) return fault;
-    const std::string converted = std::move(page); // not every name is one in UTF-8 too
-    return Read(converted);
+    Reader reader(*this);
+    const char* const fault = reader.Read(file);
+    const std::string encoding = reader.GetUnknownEncoding();
+    if (encoding.empty() && (fault || file.find(page) != file.npos)) return fault;
+    const std::string converted = encoding.empty() ? std::move(page) : ConvertToUTF8(file, encoding);
+    *this = {};
+    return Reader(*this, "UTF-8").Read(converted); // not every name is one in UTF-8 too
 }
 
 std::string KOVSvgFile::Refine(const std::string& page)
 {
     constexpr float Refinement = 3;
     const FirstTag first(page);
-    if (!first.end || page.starts_with("<!") || !(first.width > 0)) return page; // its entities have to stand first
-    std::string refined = "<svg xmlns=\"http://www.w3.org/2000/svg\"";
+    if (!first.end || !(first.width > 0)) return page;
+    std::string refined = page.substr(0, first.begin); // entities have to be declared first
+    refined += "<svg xmlns=\"http://www.w3.org/2000/svg\"";
     auto add = [&refined](const char* before, float number) {
         char digits[64];
         refined.append(before).append(digits, std::to_chars(digits, std::end(digits), number).ptr);

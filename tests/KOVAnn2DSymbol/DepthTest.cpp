@@ -7,6 +7,7 @@
 #include "KOVIDrwTable.h"
 #include "KOVIVisProperties.h"
 #include "KOVPrint.h"
+#include "KOVSceneGraph.h"
 
 namespace {
 
@@ -89,6 +90,19 @@ TEST_F(Depth, ATextWithALeaderThatCameLater)
     unsigned priority = 0;
     KOVIAnnVisuPriority_var(leader)->GetVisuPriority(priority);
     EXPECT_EQ(priority, 4u);
+}
+
+TEST_F(Depth, WhatLiesBehindKeepsItsOwnOrderInStoredPictures)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {20, 5});
+    const KOVIDrwText_var note = AddText(GetContent(symbol), {3, 4}, "mark");
+    KOVIDrwTextProperties_var(note)->SetFrameType(KOVFrameRectangle);
+    KOVIDrwTextProperties_var(note)->SetFrameFill(1);
+    KOVIAnnVisuPriority_var(symbol)->SetVisuPriority(4);
+    const KOVRep_var shown = Show(symbol);
+    SEQUENCE_octet stored;
+    ASSERT_EQ(KOVWriteSceneGraph(shown, stored), S_OK);
+    EXPECT_EQ(KOVMakeSVG({KOVReadSceneGraph(stored), 420, 297}), KOVMakeSVG({shown, 420, 297}));
 }
 
 /// A symbol that hides all behind it is still seen itself.

@@ -95,6 +95,14 @@ TEST_F(Label, ShowsItsDesignationToVisitorsAndThenWhatLiesInIt)
     const KOVIYubParm_var designation = published[1];
     EXPECT_EQ(designation->Valuate("B"), S_OK);
     EXPECT_EQ(item_->GetDesignation(), "B") << "a new value is the label's";
+    const auto getValue = [&] { return designation->Value()->GetText(); };
+    item_->SetDesignation("C");
+    EXPECT_EQ(getValue(), "C") << "and the other way round";
+    Write("designation", "D");
+    EXPECT_EQ(getValue(), "D");
+    KOVISpecAttrAccess_var(label_)->SetString(KOVKeySetDraftCatalog::DrwAnnLabeldesignation, "E");
+    label_->Update();
+    EXPECT_EQ(getValue(), "E");
 }
 
 TEST_F(Label, TakesTheStyleOfATextAsFarAsItHasOne)

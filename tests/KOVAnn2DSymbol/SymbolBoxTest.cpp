@@ -1,4 +1,6 @@
 #include "DrawnSymbols.h"
+#include "KOVAnn2DSymbolToolbox.h"
+#include "KOVCheck.h"
 #include "KOVDrwLeaderRep.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVISpecAttrAccess.h"
@@ -172,6 +174,18 @@ TEST_F(SymbolBox, IsThatOfItsMaster)
         KOVISpecAttrAccess_var(symbol)->SetInteger(Keys::DrwAnnSymbolVersion, 19);
         Expect(GetFrameBox(symbol), GetTextBox(symbol), "version 19");
     }
+}
+
+TEST_F(SymbolBox, IsAskedOfSymbolsOnly)
+{
+    KOVMathTransformation2D placement;
+    KOV2DBoundingBox box;
+    const auto getResult = [&](const KOVBaseUnknown_var& object) {
+        return KOVAnn2DSymbolToolbox::GetMasterBox(object.GetObject(), placement, box);
+    };
+    EXPECT_EQ(getResult(AddSymbol(view_, {10, 20})), E_FAIL) << "without master";
+    const KOVCheckLog log;
+    EXPECT_EQ(getResult(AddText(view_, {3, 5}, "")), E_UNEXPECTED);
 }
 
 /// Where the library was loaded so, symbols are measured without touching what is shown.

@@ -463,6 +463,22 @@ TEST_F(SymbolExtensionLines, OfInnerSymbolsAreDrawnWhereTheseAre)
     EXPECT_TRUE(GetLines(outer).IsEmpty());
 }
 
+/// Several edits may come before an update, and somebody may look at a ditto meanwhile.
+TEST_F(SymbolExtensionLines, OfSymbolsThatAreOutOfDateAreTheSameInDittos)
+{
+    const KOVIAnn2DSymbol_var outer = AddSymbol(view_, {10, 20}), middle = AddSymbol(GetContent(outer), {0, 30}),
+                              deep = AddSymbol(GetContent(middle), {});
+    TieTo(KOVDrawingGeometry(GetContent(middle)).AddLine({20, 0}, {30, 0}), deep);
+    deep->SetAddExtLine(true);
+    KOVIDrwTextProperties_var(outer)->SetScaleMode(KOVScaleApplied);
+    sheet_->Update();
+    const KOVI2DGeoVisu_var ditto = KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 9, 9), view_,
+                                                            KOVMathTransformation2D::Scaling(KOVMathO2D, 3));
+    const std::string before = KOVMakeSVG({ditto->BuildRep(), 420, 297});
+    KOVISpecObject_var(middle)->SetUpToDate(false);
+    EXPECT_EQ(KOVMakeSVG({ditto->BuildRep(), 420, 297}), before);
+}
+
 /// Objects that are seen on the sheet, where the view lies at (100, 50) with scale 2.
 class SymbolPick : public SymbolVisu {
 protected:
@@ -530,6 +546,26 @@ TEST_F(SymbolPick, FindsTheSymbolOrWhatCanBePickedInIt)
     symbol->SwitchToEditMode();
     EXPECT_TRUE(At(middle) == (KOVListValKOVBaseUnknown_var{symbol, text}));
     symbol->ResetEditMode();
+}
+
+TEST_F(SymbolPick, FindsTheUpperNoteAlsoInWhatWasSentBehind)
+{
+    const KOVIAnn2DSymbol_var symbol = AddSymbol(view_, {10, 20});
+    const KOVIDrwText_var upper = AddText(GetContent(symbol), {3, 5}, "same"),
+                          lower = AddText(GetContent(symbol), {3, 5}, "same");
+    for (const KOVIAnnPickableInSymbol_var note : {upper, lower}) note->SetPickableInSymbol(true);
+    KOVIAnnVisuPriority_var(lower)->SetVisuPriority(7);
+    for (const unsigned priority : {12u, 4u}) {
+        KOVIAnnVisuPriority_var(symbol)->SetVisuPriority(priority);
+        sheet_->Update();
+        KOVMathPoint2D low, right, up, high;
+        upper->GetTextBox(low, right, up, high);
+        const KOVMathTransformation2D place =
+            KOVToTransformation(KOVSysDynamicCast<KOV2DBagRep>(Show(symbol).GetObject())->GetMatrix());
+        symbol->SwitchToEditMode();
+        EXPECT_TRUE(At(place * low.GetMiddle(high)) == (KOVListValKOVBaseUnknown_var{symbol, upper})) << priority;
+        symbol->ResetEditMode();
+    }
 }
 
 TEST_F(SymbolPick, HighlightsWhatIsMeantAndSeenAlone)

@@ -3,12 +3,15 @@
 #include "KOVDrawingDitto.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnSet.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwTable.h"
 #include "KOVMathTransformation2D.h"
+#include "KOVPlacement.h"
 #include "KOVPrint.h"
 #include "KOVVisManager.h"
+#include <sstream>
 
 namespace {
 
@@ -73,6 +76,47 @@ TEST_F(SymbolsInDittos, LookTheSameInPicturesOfViews)
     KOVDrawingDitto::Create(view_, detail_, KOVMathTransformation2D::Rotation(KOVMathO2D, 2.5));
     sheet_->Update();
     Look();
+}
+
+/// What is tied to a symbol, or drawn around it, is seen where the ditto has it, and so is the symbol.
+TEST_F(SymbolsInDittos, KeepTheirPlaceSizeAndAngle)
+{
+    const KOVIAnn2DSymbol_var bySheet = AddSymbol(content_, {3, 4}), following = AddSymbol(detail_, {30, 5});
+    bySheet->SetOrientationReference(0);
+    KOVIDrwTextProperties_var(following)->SetScaleMode(KOVScaleApplied);
+    following->SetOrientation(40);
+    for (const KOVISpecObject_var& place : {content_, GetContent(bySheet), GetContent(following)}) {
+        const KOVIDrwText_var text = AddText(place, {5, 9}, "legible");
+        KOVIDrwTextProperties_var(text)->SetAutoFlip(true);
+        if (place == content_) symbol_->SetMaster(text.GetObject());
+    }
+    for (const int anchor : {0, 1, 2, 3, 4}) AddLeader(symbol_, anchor, {-20, 9});
+    KOVIDftViewPositioning_var(detail_)->SetPositioning(200, 20, 0.3, 0.5);
+    sheet_->Update();
+
+    const auto getLines = [](const std::string& page) {
+        std::string drawn, line;
+        for (std::istringstream lines(page); std::getline(lines, line);)
+            if (line.find("stroke=") != line.npos) drawn += line + "\n";
+        return drawn;
+    };
+    const KOVMathTransformation2D twice = KOVMathTransformation2D::Scaling(KOVMathO2D, 2),
+                                  turned = KOVMathTransformation2D::Rotation(KOVMathO2D, 0.7),
+                                  over = KOVMathTransformation2D::Rotation(KOVMathO2D, 3),
+                                  mirrored = KOVMathTransformation2D::Reflection({KOVMathO2D, KOVMathI2D});
+    const KOVISpecObject_var ditto = KOVDrawingDitto::Create(view_, detail_, {});
+    for (const KOVMathTransformation2D& placement : {twice, turned, turned * twice, over, mirrored, over * mirrored}) {
+        KOVDrawingDitto::Place(ditto, placement);
+        const KOV2DBagRep_var asInDetail(new KOV2DBagRep);
+        asInDetail->SetMatrix(KOVToMatrix(placement));
+        asInDetail->AddChild(Show(symbol_));
+        asInDetail->AddChild(Show(following));
+        const std::string shown = Draw(KOVI2DGeoVisu_var(ditto)->GiveRep()), expected = Draw(asInDetail);
+        EXPECT_EQ(getLines(shown), getLines(expected));
+        const bool isLegible =
+            placement.GetMatrix().GetDeterminant() > 0 && (placement * KOVMathPoint2D(1, 0)).GetX() > 0;
+        EXPECT_EQ(shown == expected, isLegible) << "letters are turned over";
+    }
 }
 
 TEST_F(SymbolsInDittos, EndWhereTheyWouldShowThemselves)

@@ -7,6 +7,7 @@
 #include "KOVCheck.h"
 #include "KOVDibSettingsToolbox.h"
 #include "KOVDrawingDitto.h"
+#include "KOVDrwTableDefinitions.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIActivate.h"
 #include "KOVIAlias.h"
@@ -29,6 +30,7 @@
 #include "KOVIAnnTableFactory.h"
 #include "KOVIAnnTextFactory.h"
 #include "KOVIAnnVisuPriority.h"
+#include "KOVIDftArrow.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
@@ -356,7 +358,7 @@ TEST_F(Labels, FollowInTheirOwnTables)
     table->AddRow(0, {"c1", "c2"});
     Follow();
     page = Print();
-    EXPECT_EQ(Count(page, ">c1<"), 1) << "but not where the table was changed";
+    EXPECT_EQ(Count(page, ">c1<"), 2);
     EXPECT_EQ(Count(page, ">mine<"), 1);
 }
 
@@ -455,7 +457,120 @@ TEST_F(Labels, FollowInWhatTheirUserLeftOfATable)
     }
 }
 
-/// A table with another row takes the place of the one that was there.
+/// What the label's user made of a cell, its row or its column stays with them, wherever the definition has them now.
+TEST_F(Labels, KeepWhatTheirUserMadeOfATable)
+{
+    using Table = KOVIDrwTable_var;
+    const auto getText = [](const Table& table, int row, int column) {
+        KOVBaseUnknown_var text;
+        table->GetCell(row, column, text);
+        return text;
+    };
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 42);
+    const std::pair<const char*, std::function<void(const Table&, int, int)>> edits[] = {
+        {"typed", [&](const Table& own, int row,
+                      int column) { KOVIDftText_var(getText(own, row, column))->SetString("typed"); }},
+        {"a value",
+         [&](const Table& own, int row, int column) {
+             KOVIDrwText_var(getText(own, row, column))->InsertParameterLink(0, width.GetObject(), "");
+         }},
+        {"large", [&](const Table& own, int row,
+                      int column) { KOVIDrwTextProperties_var(getText(own, row, column))->SetFontSize(7); }},
+        {"wide column", [](const Table& own, int, int column) { own->SetColumnWidth(33, column, 1); }},
+        {"high row", [](const Table& own, int row, int) { own->SetRowHeight(22, row, 1); }},
+        {"anchored cell", [](const Table& own, int row, int column) { own->SetCellTextAnchor(row, column, 9); }},
+        {"crossed out",
+         [](const Table& own, int row, int column) {
+             own->SetCellBorders(row, column, KOVBorderSides | KOVBorderFallingDiagonal);
+         }},
+        {"merged cells", [](const Table& own, int row, int column) { own->MergeCells(row, column, 1, 2); }},
+        {"margins", [](const Table& own, int, int) { own->SetMargins(3, 4); }},
+        {"anchored", [](const Table& own, int, int) { own->SetAnchorPoint(5); }},
+    };
+    struct Change {
+        const char* name;
+        std::function<void(const Table&)> make;
+        int row, column; ///< of the cell after that
+    };
+    const Change changes[] = {
+        {"a row before it",
+         [](const Table& table) {
+             table->AddRow(1, {"new", "one two three four five six"});
+         },
+         3, 1},
+        {"words", [&](const Table& table) { KOVIDftText_var(getText(table, 2, 2))->SetString("Bronze"); }, 3, 1},
+        {"a column before it",
+         [](const Table& table) {
+             table->AddColumn(1, {"n1", "n2"});
+         },
+         3, 2},
+        {"a wide column", [](const Table& table) { table->SetColumnWidth(20, 1, 1); }, 3, 2},
+        {"its row moved", [](const KOVIDrwTableModel_var& table) { table->MoveRow(3, 1, 1); }, 1, 2},
+        {"a row less", [](const Table& table) { table->DeleteRow(2); }, 1, 2},
+        {"rows reversed", [](const Table& table) { table->Invert(KOVReverseRows); }, 2, 2},
+    };
+    for (const auto& [name, edit] : edits) {
+        const Library library;
+        Table table;
+        const KOVIAnnTableFactory_var factory = Library::GetContent(library.definition_);
+        ASSERT_EQ(factory->CreateTable({1, 30}, 2, 2, {"Brass", "a2", "b1", "b2"}, table), S_OK);
+        KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+        const auto add = [&, &edit = edit](int row, int column) {
+            const KOVIAnn2DSymbol_var label = AddLabel(view_, {10, 20}, library.definition_);
+            KOVListValKOVBaseUnknown_var members;
+            KOVIAnnSet_var(label)->ListAnnotations(members);
+            for (const Table own : members)
+                if (own) edit(own, row, column);
+            return label;
+        };
+        const KOVIAnn2DSymbol_var label = add(2, 1);
+        for (const Change& change : changes) {
+            change.make(table);
+            Follow();
+            const std::string page = Print();
+            KOVIActivate_var(label)->Deactivate();
+            const KOVIAnn2DSymbol_var made = add(change.row, change.column);
+            sheet_->Update();
+            EXPECT_EQ(page, Print()) << name << ", " << change.name;
+            KOVAnnModelToolbox::DeleteSpec(made.GetObject());
+            KOVIActivate_var(label)->Activate();
+        }
+        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    }
+}
+
+/// Also when that is what a new edition of the definition brings.
+TEST_F(Labels, DontHideWhatWasTypedIntoATable)
+{
+    KOVIDrwTable_var table;
+    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+    ASSERT_EQ(factory->CreateTable({1, 30}, 2, 2, {"a1", "a2", "b1", "b2"}, table), S_OK);
+    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVListValKOVBaseUnknown_var members;
+    KOVIAnnSet_var(label)->ListAnnotations(members);
+    for (const KOVIDrwTable_var own : members) {
+        KOVBaseUnknown_var cell;
+        if (own && own->GetCell(1, 2, cell) == S_OK) KOVIDftText_var(cell)->SetString("typed");
+    }
+    EXPECT_EQ(table->MergeCells(1, 1, 1, 2), S_OK);
+    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
+    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
+    for (const bool isMerged : {true, false}) {
+        Follow();
+        EXPECT_EQ(Count(Print(), ">typed<"), 1);
+        if (!isMerged) table->UnmergeCells(1, 1);
+        KOVBaseUnknown_var definition;
+        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                         library_.definition_.GetObject(), definition);
+        EXPECT_EQ(GetInstance(label)->ReplaceLabel(definition.GetObject()), S_OK);
+        KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+        Follow();
+        EXPECT_EQ(Count(Print(), ">typed<"), 1) << isMerged;
+    }
+    EXPECT_EQ(Count(Print(), ">b2<"), 1);
+}
+
 TEST_F(Labels, KeepWhatHangsOnTheirTables)
 {
     KOVIDrwTable_var table;
@@ -478,7 +593,7 @@ TEST_F(Labels, KeepWhatHangsOnTheirTables)
     const KOVBaseUnknown_var before = find();
     table->AddRow(1, {"b1", "b2"});
     Follow();
-    EXPECT_TRUE(before.IsNull());
+    EXPECT_TRUE(find() == before);
     ASSERT_EQ(KOVIDrwEltWithLeader_var(find())->GetNbLeader(), 1);
     EXPECT_TRUE(KOVIDrwEltWithLeader_var(find())->GetLeader(1) == leader);
     KOVBaseUnknown_var shown;
@@ -1196,6 +1311,100 @@ TEST_F(Labels, FollowATextThatWasCopiedInTheirDefinition)
     EXPECT_EQ(position, KOVMathPoint2D(2, 20));
 }
 
+/// Whatever both say, and however the definition changes.
+TEST_F(Labels, KeepWhatWasTypedWhereItWasTyped)
+{
+    const KOVIDftText_var first = library_.text_;
+    first->SetString("50");
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(library_.definition_.GetObject(), {2, 20}, nullptr,
+                                                     first.GetObject(), copy);
+    const KOVIDftText_var second = copy;
+    const KOVIAnn2DSymbol_var labels[] = {AddLabel(), AddLabel({60, 20}), AddLabel({90, 20})};
+    ListTexts(labels[0])[1]->SetString("Typed");
+    ListTexts(labels[1])[2]->SetString("Typed");
+    const auto expect = [&](const char* inFirst, const char* inSecond, const char* inNeither) {
+        for (int build = 1; build <= 2; ++build) {
+            Follow();
+            EXPECT_EQ(GetTexts(labels[0]), inFirst);
+            EXPECT_EQ(GetTexts(labels[1]), inSecond);
+            EXPECT_EQ(GetTexts(labels[2]), inNeither);
+            for (const KOVIAnn2DSymbol_var& label : labels) KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+        }
+    };
+    first->SetString("65");
+    expect("Typed 50 ", "65 Typed ", "65 50 ");
+    first->SetString("50");
+    second->SetString("65");
+    expect("Typed 65 ", "50 Typed ", "50 65 ");
+    KOVAnnModelToolbox::DeleteSpec(first.GetObject());
+    expect("65 ", "Typed ", "65 ");
+}
+
+/// In the definition's order, as nothing else tells them apart there, unless one is missing.
+TEST_F(Labels, KeepWhatWasTypedInNewEditionsWithCopiedTexts)
+{
+    library_.text_->SetString("50");
+    KOVBaseUnknown_var second;
+    KOVAnnTemplateInstantiationServices::Instantiate(library_.definition_.GetObject(), {2, 20}, nullptr,
+                                                     library_.text_.GetObject(), second);
+    KOVIDftText_var(second)->SetString("65");
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    ListTexts(label)[1]->SetString("First");
+    ListTexts(label)[2]->SetString("Second");
+    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
+    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
+    const auto replace = [&] {
+        KOVBaseUnknown_var definition;
+        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                         library_.definition_.GetObject(), definition);
+        EXPECT_EQ(GetInstance(label)->ReplaceLabel(definition.GetObject()), S_OK);
+        return GetTexts(label);
+    };
+    library_.text_->SetString("65");
+    KOVIDftText_var(second)->SetString("80");
+    EXPECT_EQ(replace(), "First Second ");
+    KOVAnnModelToolbox::DeleteSpec(library_.text_.GetObject());
+    EXPECT_EQ(replace(), "Second ");
+}
+
+/// A definition may be a label itself, be copied out of reach of its library, or be begun with what lies in a label.
+TEST_F(Labels, KeepWhatWasTypedHoweverTheyCameByTheirDefinition)
+{
+    const KOVIDftText_var first = library_.text_;
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(library_.definition_.GetObject(), {2, 20}, nullptr,
+                                                     first.GetObject(), copy);
+    const KOVDrawingDocument_var between(new KOVDrawingDocument);
+    const KOVISpecObject_var view = between->CreateView(between->CreateSheet("", 100, 100), "", 0, 0);
+    const KOVIAnn2DSymbol_var label = AddLabel(view, {10, 20}, library_.definition_),
+                              outer = AddLabel(view_, {10, 20}, label);
+    ListTexts(label)[2]->SetString("Between");
+    ListTexts(outer)[1]->SetString("Typed");
+    const auto follow = [&] {
+        EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(view), S_OK);
+        view->Update();
+        Follow();
+    };
+    first->SetString("1");
+    const KOVIDftText_var more = Library::AddText(Library::GetContent(library_.definition_), {3, 13}, "More");
+    KOVIAnnPickableInSymbol_var(more)->SetPickableInSymbol(true);
+    follow();
+    EXPECT_EQ(GetTexts(outer), "Typed Between More ");
+    KOVAnnModelToolbox::DeleteSpec(more.GetObject());
+    follow();
+    EXPECT_EQ(GetTexts(outer), "Typed Between ");
+    between->SetLoaded(false);
+    EXPECT_EQ(KOVIAnnSet_var(otherView_)->AddAnnotation(outer.GetObject()), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(GetTexts(outer), "Typed Between ");
+    between->SetLoaded(true);
+    KOVAnnModelToolbox::DeleteSpec(first.GetObject());
+    follow();
+    EXPECT_EQ(GetTexts(label), "Between ");
+    EXPECT_EQ(GetTexts(outer), "Between ");
+}
+
 TEST_F(Labels, KnowTextsThatCantBePickedInThemAnyMore)
 {
     const KOVIAnn2DSymbol_var label = AddLabel();
@@ -1270,6 +1479,171 @@ TEST_F(Labels, LookTheSameAsPlainSymbols)
     library_.text_->SetString("New");
     Follow();
     EXPECT_EQ(Print(), before);
+}
+
+/// Whatever its definition has and its user changed.
+TEST_F(Labels, LookTheSameAsPlainSymbolsThatTheyBecome)
+{
+    auto handDown = [](const KOVBaseUnknown_var& symbol, KOVVisPropertyType type, unsigned value) {
+        KOVVisPropertiesValues values;
+        values.SetColor(value, 3, 7);
+        values.SetWidth(value);
+        values.SetInheritance(1, type);
+        KOVIVisProperties_var(symbol)->SetPropertiesAtt(values, type, KOVGeometrySymbol, KOVPartFont);
+    };
+    using Symbol = KOVIAnn2DSymbol_var;
+    const std::pair<const char*, std::function<void(const Symbol&, const Symbol&)>> changes[] = {
+        {"nothing", [](auto...) {}},
+        {"a red definition", [&](const Symbol& definition, auto) { handDown(definition, KOVVPColor, 250); }},
+        {"a red label with thick lines by its definition",
+         [&](const Symbol& definition, const Symbol& label) {
+             handDown(label, KOVVPColor, 250);
+             handDown(definition, KOVVPWidth, 5);
+         }},
+        {"a thin label of a thick definition",
+         [&](const Symbol& definition, const Symbol& label) {
+             handDown(label, KOVVPWidth, 2);
+             handDown(definition, KOVVPWidth, 5);
+         }},
+        {"an arrow that can be picked",
+         [&](const Symbol& definition, auto) {
+             KOVIDftArrow_var arrow;
+             KOVIAnnBaseFactory_var(definition->GetContent())
+                 ->CreateDftArrow({1, 30}, {21, 30}, arrow, KOVSymbolFilledArrow, KOVSymbolNone, nullptr, nullptr);
+             KOVIAnnPickableInSymbol_var(arrow)->SetPickableInSymbol(true);
+         }},
+    };
+    for (const auto& [name, change] : changes) {
+        const Library library;
+        const KOVIAnn2DSymbol_var label = AddLabel(view_, {10, 20}, library.definition_);
+        KOVIDrwLeader_var leader;
+        KOVIDrwEltWithLeader_var(label)->AddLeader(0, {80, 90}, KOVSymbolFilledArrow, leader);
+        change(library.definition_, label);
+        Follow();
+        const std::string before = Print();
+        EXPECT_EQ(label->SynchronizeWithLabelImport(1), S_OK);
+        sheet_->Update();
+        EXPECT_EQ(Print(), before) << name;
+        EXPECT_EQ(KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}), before) << name << ", on the screen";
+        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    }
+}
+
+/// Their own texts change with the next update.
+TEST_F(Labels, AreSeenWholeBetweenSynchronisationAndUpdate)
+{
+    AddLabel();
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 250, 50), view_, {});
+    sheet_->Update();
+    const auto printScreen = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}); };
+    printScreen();
+    library_.text_->SetString("New");
+    ListTexts(library_.definition_)[1]->SetString("Shared by all");
+    for (const KOVISpecObject_var& view : {view_, otherView_}) Services::SynchronizeAllLabelsWithLink(view);
+    const std::string page = printScreen();
+    EXPECT_EQ(page, Print());
+    EXPECT_EQ(Count(page, ">Shared by all<"), 2);
+}
+
+/// Labels in it, and those that it lies in, show it too.
+TEST_F(Labels, RefuseToBeDefinedByWhatShowsThem)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVIAnn2DSymbol_var symbol;
+    KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {90, 20}, symbol);
+    const Library outer;
+    AddLabel(Library::GetContent(outer.definition_), {40, 30}, library_.definition_);
+    const KOVIAnn2DSymbol_var around = AddLabel(view_, {10, 20}, outer.definition_);
+    AddLabel(symbol->GetContent(), {1, 2}, outer.definition_);
+    const KOVIAnnLabelImport_var import = GetImport(label);
+    const std::string before = Print();
+    for (const KOVBaseUnknown_var& each : {KOVBaseUnknown_var(label), KOVBaseUnknown_var(around),
+                                           KOVBaseUnknown_var(symbol), KOVBaseUnknown_var(import)}) {
+        EXPECT_EQ(import->SetLabelRef(*each), E_FAIL);
+        KOVBaseUnknown_var definition;
+        import->GetLabelRef(definition);
+        EXPECT_TRUE(definition == library_.definition_);
+    }
+    sheet_->Update();
+    EXPECT_EQ(Print(), before);
+    EXPECT_EQ(import->SetLabelRef(*outer.definition_), S_OK);
+}
+
+/// As a plain symbol with the same content has.
+TEST_F(Labels, HaveRoomInTheFrameThatTheirUserGivesThem)
+{
+    const KOVIDrwTextProperties_var look = library_.definition_;
+    look->SetFrameType(KOVFrameNone);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVIAnn2DSymbol_var plain;
+    EXPECT_EQ(KOVAnn2DSymbolFactory(view_.GetObject())
+                  .CreateSymbolFromReference(library_.definition_.GetObject(), {10, 20}, plain),
+              S_OK);
+    const auto expectSameFrames = [&](const char* when) {
+        KOVMathPoint2D corners[2][4];
+        for (const int i : {0, 1}) {
+            KOVMathPoint2D* const each = corners[i];
+            (i ? plain : label)->GetFrameBox(each[0], each[1], each[2], each[3]);
+        }
+        for (const int i : {0, 1, 2, 3}) EXPECT_EQ(corners[0][i], corners[1][i]) << when;
+    };
+    for (const KOVIDrwTextProperties_var symbol : {label, plain}) symbol->SetFrameType(KOVFrameRectangle);
+    sheet_->Update();
+    expectSameFrames("usual margins");
+    for (const KOVIAnn2DSymbol_var& symbol : {library_.definition_, plain}) symbol->GetGlobalFrame()->SetMargins(5, 9);
+    Follow();
+    expectSameFrames("margins of the definition");
+    for (const KOVIAnn2DSymbol_var& symbol : {label, plain}) symbol->GetGlobalFrame()->SetMargins(1, 2);
+    library_.definition_->GetGlobalFrame()->SetMargins(3, 4);
+    Follow();
+    expectSameFrames("margins of the label");
+}
+
+/// In a symbol nothing shows what the angle of a label counts from, but its copies may lie elsewhere.
+TEST_F(Labels, KeepWhatTheirAngleCountsFromInSymbols)
+{
+    for (const int given : {DftOrientationSheet, DftOrientationView}) {
+        library_.definition_->SetOrientationReference(given);
+        Follow();
+        const int changed = 1 - given;
+        KOVIAnn2DSymbol_var symbol;
+        KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {90, 20}, symbol);
+        const KOVIAnn2DSymbol_var label = AddLabel(symbol->GetContent(), {1, 2}, library_.definition_);
+        label->SetOrientationReference(changed);
+        library_.text_->SetString(std::to_string(given).c_str());
+        Follow();
+        KOVBaseUnknown_var copy;
+        KOVAnnTemplateInstantiationServices::Instantiate(otherView_.GetObject(), {5, 6}, nullptr, label.GetObject(),
+                                                         copy);
+        Follow();
+        int reference = -1;
+        KOVIAnn2DSymbol_var(copy)->GetOrientationReference(reference);
+        EXPECT_EQ(reference, changed);
+    }
+}
+
+/// That shows them without what their user made of their place.
+TEST_F(Labels, ShowTheirContentInDittos)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const KOVIDrwTextProperties_var text : ListTexts(library_.definition_)) text->SetScaleMode(KOVScaleNotApplied);
+    Follow();
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 250, 50), KOVISpecObject_var(label->GetContent()), {});
+    const auto printScreen = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}); };
+    printScreen();
+    const std::function<void()> changes[] = {
+        [&] { label->SetScale(3, 3); },
+        [&] { KOVIDrwTextProperties_var(label)->SetMirroring(KOVMirroringHorizontal); },
+        [&] { label->SetOrientation(30); },
+    };
+    for (const auto& change : changes) {
+        change();
+        sheet_->Update();
+        const std::string page = printScreen();
+        KOVVisManager::MarkOutdated(sheet_);
+        EXPECT_EQ(page, printScreen());
+        EXPECT_EQ(page, Print());
+    }
 }
 
 TEST_F(Labels, ShareAnImportWhileTheirDefinitionIsOutOfReach)
@@ -1442,6 +1816,32 @@ TEST_F(Labels, FollowDetails)
     Library::AddText(detail, {1, 9}, "More");
     EXPECT_EQ(Follow(), S_OK);
     EXPECT_EQ(Count(Print(), ">More<"), 1);
+}
+
+/// As their imports have neither frame nor look.
+TEST_F(Labels, TakeDetailsAlongWithoutTheirLibrary)
+{
+    const KOVISpecObject_var detail =
+        library_.document_->CreateView(KOVISpecObject_var(library_.view_)->GetFather(), "Detail", 0, 0, 1, "DrwDetail");
+    Library::AddText(detail, {1, 2}, "Detail");
+    AddLabel(detail, {1, 9}, Library().definition_);
+    const KOVIAnn2DSymbol_var label = AddLabel(view_, {10, 20}, detail);
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = document->CreateSheet("", 100, 100), far = document->CreateView(sheet, "", 0, 0);
+    library_.document_->SetLoaded(false);
+    KOVBaseUnknown_var copy;
+    KOVAnnTemplateInstantiationServices::Instantiate(far.GetObject(), {5, 6}, nullptr, label.GetObject(), copy);
+    EXPECT_EQ(KOVIAnnSet_var(otherView_)->AddAnnotation(label.GetObject()), S_OK);
+    KOVAnnModelToolbox::DeleteSpec(view_.GetObject());
+    for (const KOVISpecObject_var& page : {sheet_, sheet}) {
+        page->Update();
+        for (const char* text : {">Detail<", ">Fixed<", ">Own<"}) EXPECT_EQ(Count(PrintPage(page), text), 1) << text;
+    }
+    library_.document_->SetLoaded(true);
+    Library::AddText(detail, {1, 20}, "More");
+    EXPECT_EQ(Services::SynchronizeAllLabelsWithLink(far), S_OK);
+    sheet->Update();
+    EXPECT_EQ(Count(PrintPage(sheet), ">More<"), 1);
 }
 
 TEST_F(Labels, ShowTheDittosOfTheirDefinition)

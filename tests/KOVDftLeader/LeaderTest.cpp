@@ -655,6 +655,9 @@ TEST_F(Leader, LetsTheNoteSlideWhileItsPointsStay)
     bool stored = false;
     above->GetAnchorPoint(number, stored);
     EXPECT_EQ(number, 2) << "though the other is nearer now";
+    owner_->SlideAlongLeader(0.0007, 0);
+    annotation_->GetPosition(x, y);
+    EXPECT_NEAR(x, 105.0007, 1e-9) << "the view is twice as large";
 }
 
 TEST_F(Leader, HasNoChosenAnchorPointOnATextThatKeepsNoDeltas)

@@ -92,7 +92,7 @@ TEST_F(OldArrow, TakesNothingThatItCannotUse)
     arrow_->SetBottomPoint(3, HUGE_VAL, nullptr);
     EXPECT_EQ(GetHead(), KOVMathPoint2D(40, 60));
     EXPECT_EQ(GetBottom(), KOVMathPoint2D(10, 20));
-    arrow_->SetArrowLength(HUGE_VAL);
+    for (const double length : {HUGE_VAL, 1e300}) arrow_->SetArrowLength(length);
     EXPECT_EQ(arrow_->GetArrowLength(), 6);
     view_->RemoveComponent(arrow_);
     EXPECT_FALSE(edge_.IsNull()) << "the line that it pointed at";
@@ -107,8 +107,10 @@ TEST_F(OldArrow, MovesAlongItsElementOrToAnother)
     arrow_->SetHeadPoint(50, 31, other.GetObject());
     EXPECT_EQ(GetHead(), KOVMathPoint2D(50, 7));
     EXPECT_TRUE(GetElement(position) == other);
-    arrow_->SetHeadPoint(50.0005, 7, edge_.GetObject());
+    arrow_->SetHeadPoint(50.0003, 7, edge_.GetObject());
     EXPECT_TRUE(GetElement(position) == other) << "it is there already";
+    arrow_->SetHeadPoint(50.0007, 7, nullptr);
+    EXPECT_NEAR(GetHead().GetX(), 50.0007, 1e-9) << "the view is twice as large";
     arrow_->SetHeadPoint(51, 33, projected.GetObject());
     EXPECT_FALSE(GetElement(position));
     EXPECT_EQ(GetHead(), KOVMathPoint2D(51, 33)) << "free from now on";

@@ -491,9 +491,23 @@ TEST_F(SpatialLeader, IsDrawnWhereItHasNoPlaneOrDirectionOfItsOwn)
     ASSERT_TRUE(GetFlat(drawn, 2));
     ExpectNear(Place(GetFlat(drawn, 2), {30, 0}), {80, 140, 20});
     ExpectNear(Place(GetFlat(drawn, 2), {0, 1}), {80, 141, 50});
+    // A head that is doubled has the symbol that it has alone, also at the end of the shoulder.
+    const auto expectHead = [&](const KOVMathPoint& from, const KOVMathPoint& head) {
+        const KOVRep_var doubled = Draw()[1];
+        const KOV2DTo3DRep* const side = GetFlat(doubled, 2);
+        ASSERT_TRUE(side);
+        ExpectNear(side->GetPlane().GetOrigin(), from);
+        auto* arrow = KOVSysDynamicCast<KOV2DArrowSymbolGP>(GetSide(doubled, 2)->GetGP(1).GetObject());
+        ASSERT_TRUE(arrow);
+        ExpectNear(Place(side, arrow->GetTip()), head);
+        EXPECT_EQ(GetLines(doubled)->GetGPSize(), 0);
+    };
     upright->SetPoint(1, 80, 140, 50);
-    EXPECT_FALSE(GetFlat(Draw()[1], 2)) << "there is no side";
+    expectHead({80, 113, 50}, {80, 140, 50});
+    for (const int point : {1, 2}) upright->SetPoint(point, 80, 113, 50);
+    expectHead({80, 110, 50}, {80, 113, 50});
     upright->SetPoint(1, 80, 140, 20);
+    upright->SetPoint(2, 80, 140, 50);
 
     // Without a shoulder, the symbols at the note still have a direction.
     KOVIDftElementWithLeader_var(spatialNote_)->SetAnchorDelta(2, 0);

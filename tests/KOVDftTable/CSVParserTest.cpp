@@ -53,6 +53,13 @@ TEST_F(CSVFile, MayHaveTheOtherSeparator)
     EXPECT_EQ(Read("Part,Mass\nPin;M6,2.5", u';'), "Part|Mass|/Pin;M6|2.5|/");
     EXPECT_EQ(Read("\"a;b\"\nc;d,e"), "a;b|/c;d|e|/") << "not within quotes";
     EXPECT_EQ(Read("Parts\na;b,c"), "Parts|/a;b|c|/") << "nor further down";
+    EXPECT_EQ(Read("Notes\nClean; deburr\nPaint; dry"), "Notes|/Clean; deburr|/Paint; dry|/");
+    EXPECT_EQ(Read("Stückliste, Stand 3\nPos;Teil;Masse\n1;Bolzen;2,5", u';'),
+              "Stückliste, Stand 3|/Pos|Teil|Masse|/1|Bolzen|2,5|/")
+        << "a title is no row of cells";
+    EXPECT_EQ(Read("\"Part\n;\",Mass\n\"a;b\n;\",2", u';'), "Part\n;|Mass|/a;b\n;|2|/") << "quotes go on";
+    EXPECT_EQ(Read("2,5\n-3,5 mm", u';'), "2,5|/-3,5 mm|/") << "numbers";
+    EXPECT_EQ(Read("1,2,5\nM6,2", u';'), "1|2|5|/M6|2|/");
 }
 
 TEST_F(CSVFile, IsReadAsWindows1252WhereItIsNoUTF8)

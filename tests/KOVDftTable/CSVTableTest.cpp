@@ -66,7 +66,9 @@ protected:
 
 TEST_F(CSVTable, HoldsTheWholeFile)
 {
+    Listen(view_);
     ASSERT_EQ(Create("No.,Part\n1,\"Bush, flanged\"\n\n2,b,c\n"), S_OK);
+    EXPECT_NE(TakeLog().find("KOVModifyRowAdded "), std::string::npos);
     EXPECT_EQ(status_, Generator::FileRead);
     ASSERT_EQ(ListTables().Size(), 1);
     const KOVIDrwTable_var table = ListTables()[1];

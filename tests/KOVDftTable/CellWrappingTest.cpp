@@ -10,6 +10,7 @@
 #include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnImageStreamEditor.h"
+#include "KOVIDftTable.h"
 #include "KOVIDftTableEditor.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
@@ -71,6 +72,8 @@ TEST_F(CellWrapping, LeavesTheMarginsFree)
     ASSERT_EQ(table_->SetColumnWidth(50, 2, 1), S_OK);
     EXPECT_EQ(GetWidth(2, 2), 50) << "as old tables do";
     EXPECT_EQ(model->WrapCells(2, 0, 2, 0, 30, 1, true), E_INVALIDARG);
+    EXPECT_EQ(model->WrapCells(2, 0, 2, 2, HUGE_VALF, 1, true), E_INVALIDARG);
+    EXPECT_EQ(model->WrapCells(2, 0, 2, 2, 30, NAN, true), E_INVALIDARG);
     EXPECT_EQ(GetWidth(2, 2), 50);
 }
 
@@ -264,6 +267,27 @@ TEST_F(CellWrapping, FitsAPictureToARowWhoseTextsRunOn)
     float width = 0;
     table_->GetColumnWidth(1, width);
     EXPECT_NEAR(width, 12 - 2 * 3 + 2 * 1, 1e-3);
+}
+
+TEST_F(CellWrapping, GivesAPictureItsOwnSizeBack)
+{
+    Make(2, 1, {"A heading that is wider", ""});
+    ASSERT_EQ(KOVIDftTable_var(table_)->SetCellPicture(2, 1, MakeVectorImage(10, 10)), S_OK);
+    for (const float width : {0, 40, 0, 7, 0, 0}) {
+        ASSERT_EQ(table_->SetColumnWidth(width, 1, 1), S_OK);
+        double height = 0;
+        KOVIDrwTableModel_var(table_)->GetRowSizeFromVisu(2, height);
+        EXPECT_NEAR(height, 2 * 3 + (width == 7 ? 5 : 10), 1e-3) << width;
+    }
+    // A high row doesn't enlarge it, however often.
+    GetText(1, 1)->SetStringAt("1", 0, 0);
+    table_->SetRowHeight(40, 2, 1);
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_EQ(table_->SetColumnWidth(0, 1, 1), S_OK);
+        float width = 0;
+        table_->GetColumnWidth(1, width);
+        EXPECT_NEAR(width, 2 * 1 + 10, 1e-3);
+    }
 }
 
 } // namespace

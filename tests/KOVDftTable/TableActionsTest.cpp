@@ -1,5 +1,6 @@
 #include "ExpectNear.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVI2DGeoVisu.h"
@@ -276,6 +277,40 @@ TEST_F(TableActions, FitSizes)
     EXPECT_EQ(heights, (KOVRawColldouble{40, 40, 40, 40}));
 }
 
+// Merged cells don't keep the columns and rows under them from being fitted.
+TEST_F(TableActions, FitSizesUnderMergedCells)
+{
+    const KOVIDftTableEditor_var editor = Make(4, 3);
+    const KOVIDrwTableModel_var model = table_;
+    KOVRawColldouble fitted, widths, heights;
+    model->GetColumnSizesFromVisu(fitted);
+    ASSERT_EQ(table_->MergeCells(1, 1, 1, 3), S_OK);
+    for (const int first : {2, 3, 1}) {
+        table_->SetColumnWidth(30, 1, 3);
+        editor->SelectColumns(first, 3);
+        EXPECT_EQ(editor->FitColumnsWidth(), S_OK);
+        model->GetColumnSizesFromVisu(widths);
+        for (int column = 1; column <= 3; ++column)
+            EXPECT_NEAR(widths[column], column < first ? 30 : fitted[column], 1e-3) << column;
+    }
+
+    // Rows without anything else in them have what the merged text needs.
+    const KOVCheckLog log;
+    ASSERT_EQ(table_->MergeCells(2, 1, 2, 3), S_OK);
+    for (const int version : {0, 1, 9, 16, KOVSince::Current}) {
+        model->SetVersion(version);
+        table_->SetRowHeight(0, 1, 4);
+        model->GetRowSizesFromVisu(fitted);
+        table_->SetRowHeight(30, 1, 4);
+        editor->SelectAllCells();
+        for (int i = 0; i < 2; ++i) {
+            EXPECT_EQ(editor->FitRowsHeight(), S_OK);
+            model->GetRowSizesFromVisu(heights);
+            for (int row = 1; row <= 4; ++row) EXPECT_NEAR(heights[row], fitted[row], 1e-7) << version << ", " << row;
+        }
+    }
+}
+
 TEST_F(TableActions, AskTheApplication)
 {
     const KOVIDftTableEditor_var editor = Make(5, 3);
@@ -461,6 +496,7 @@ TEST_F(PictureInCell, KeepsItsSizeWhenTheTableIsFitted)
     const struct {
         const char* name;
         std::function<void(const KOVIAnnImageStreamEditor_var&)> prepare;
+        std::function<void()> merge = [] {};
     } cases[] = {
         {"as it comes", [](const auto&) {}},
         {"in a high row", [this](const auto&) { table_->SetRowHeight(20, 2, 1); }},
@@ -482,16 +518,17 @@ TEST_F(PictureInCell, KeepsItsSizeWhenTheTableIsFitted)
              picture->SetStretchMode(false);
              picture->SetScale(120, 70);
          }},
-        {"merged", [this](const auto&) {}},
+        {"merged", [](const auto&) {}, [this] { table_->MergeCells(2, 2, 2, 2), table_->SetRowHeight(9, 2, 2); }},
+        {"over a given column", [](const auto&) {},
+         [this] { table_->MergeCells(2, 1, 1, 3), table_->SetColumnWidth(12, 1, 1); }},
+        {"over a given row", [](const auto&) {},
+         [this] { table_->MergeCells(1, 2, 3, 1), table_->SetRowHeight(12, 1, 1); }},
     };
-    for (const auto& [name, prepare] : cases) {
+    for (const auto& [name, prepare, merge] : cases) {
         SCOPED_TRACE(name);
         const KOVIDftTableEditor_var editor = Make(3, 3);
         table_->SetMargins(1.5, 1);
-        if (name == std::string("merged")) {
-            table_->MergeCells(2, 2, 2, 2);
-            table_->SetRowHeight(9, 2, 2);
-        }
+        merge();
         editor->SelectCells(2, 2, 2, 2);
         editor->SetFocusCell(2, 2);
         ASSERT_EQ(editor->SetPicture(MakeVectorImage(25, 11).GetObject()), S_OK);

@@ -177,29 +177,25 @@ struct Sheet {
             }
         return true;
     }
-    void SetCellBorders(int row, int column, int borders)
-    {
-        const auto r = std::size_t(row - 1), c = std::size_t(column - 1);
-        along[c][r] = bool(borders & KOVBorderLeft);
-        along[c + 1][r] = bool(borders & KOVBorderRight);
-        across[r][c] = bool(borders & KOVBorderTop);
-        across[r + 1][c] = bool(borders & KOVBorderBottom);
-    }
-    /// The first cell of a block stands for all of it.
+    /// The first cell of a block stands for all of it. The lines within the block stay.
     void SetBorders(int row, int column, int borders)
     {
         const int block = At(row, column).block;
         auto isSame = [&](int r, int c) {
             return block && r >= 1 && r <= NbRows() && c >= 1 && c <= NbColumns() && At(r, c).block == block;
         };
-        KOVTableCell master{row, column};
         const bool isFirst = !isSame(row - 1, column) && !isSame(row, column - 1);
-        for (int r = row; isFirst && isSame(r, column); ++r)
-            for (int c = column; isSame(r, c); ++c) {
-                SetCellBorders(r, c, borders);
-                if (At(r, c).isMaster) master = {r, c};
-            }
-        SetCellBorders(master.row, master.column, borders);
+        int lastRow = row, lastColumn = column;
+        while (isFirst && isSame(lastRow + 1, column)) ++lastRow;
+        while (isFirst && isSame(row, lastColumn + 1)) ++lastColumn;
+        for (int r = row; r <= lastRow; ++r) {
+            along[std::size_t(column - 1)][std::size_t(r - 1)] = bool(borders & KOVBorderLeft);
+            along[std::size_t(lastColumn)][std::size_t(r - 1)] = bool(borders & KOVBorderRight);
+        }
+        for (int c = column; c <= lastColumn; ++c) {
+            across[std::size_t(row - 1)][std::size_t(c - 1)] = bool(borders & KOVBorderTop);
+            across[std::size_t(lastRow)][std::size_t(c - 1)] = bool(borders & KOVBorderBottom);
+        }
     }
     bool HasBlocks() const
     {

@@ -49,6 +49,7 @@ TEST_F(TableFacade, ChangesRowsAndColumns)
     EXPECT_EQ(facade_->GetRowHeight(4), 0);
     EXPECT_EQ(facade_->GetColumnWidth(0), 0);
     EXPECT_FALSE(facade_->GetCell(4, 1));
+    EXPECT_EQ(log.GetFailures().back().kind, "BOOL IS FALSE");
     EXPECT_TRUE(facade_->GetCell(3, 2) == GetText(table_, 3, 2));
 }
 
@@ -226,6 +227,21 @@ TEST_F(TableInstance, HasThePropertiesOfItsTexts)
     const KOVIInstanceAttributes_var large = MakeTable(11, 10);
     EXPECT_EQ(large->SetValue("Underline", on_->Value()), S_OK);
     EXPECT_EQ(large->GetValue("Underline")->GetText(), "true") << "however many cells there are";
+    const KOVIDftTableEditor_var editor = large;
+    ASSERT_EQ(editor->SelectRows(2, 2), S_OK);
+    const KOVIDrwTextProperties_var properties = large;
+    properties->SetFontSize(8);
+    properties->SetFontName("Courier");
+    properties->SetFontColor(255, 0, 0, 255);
+    properties->SetBold(true);
+    properties->SetItalic(true);
+    for (const int first : {1, 2}) {
+        ASSERT_EQ(editor->SelectRows(first, 11), S_OK);
+        const KOVIInstanceAttributes_var text = GetText(large, first, 1);
+        for (const char* name : {"FontSize", "FontName", "Bold", "Italic", "FontColor"})
+            EXPECT_EQ(large->GetValue(name)->GetText(), text->GetValue(name)->GetText()) << name << " of " << first;
+    }
+    EXPECT_EQ(large->GetValue("FontSize")->GetText(), "8");
 }
 
 TEST_F(TableInstance, ShowsTheChildrenOfItsCells)

@@ -241,6 +241,36 @@ TEST_F(TableLines, ComeFromAnotherTable)
     EXPECT_EQ(Show(source), "13:sa3,sb3 11:sa1,sb1 ");
 }
 
+// A row that comes between merged ones parts them, and one that goes may join them or leave them less room.
+TEST_F(TableLines, OfAnotherTableLeaveMergedTextsTheirRoom)
+{
+    auto getWidths = [](const KOVIDrwTable_var& table) {
+        KOVListValKOVBaseUnknown_var cells;
+        table->GetCells(cells);
+        KOVRawColldouble widths;
+        for (const KOVIDrwText_var text : cells) {
+            double width = 0;
+            text->GetWrappingWidth(width);
+            widths.Append(width);
+        }
+        return widths;
+    };
+    for (const bool isCopy : {false, true}) {
+        const KOVIDrwTable_var table = Make(3, 2), source = Make(3, 2, "s");
+        ASSERT_EQ(table->MergeCells(1, 1, 3, 2), S_OK);
+        ASSERT_EQ(source->MergeCells(1, 1, 2, 2), S_OK);
+        const KOVIDrwTableModel_var model = table;
+        ASSERT_EQ(isCopy ? model->CopyRowsFrom(source.GetObject(), 3, 2, 1)
+                         : model->ImportRowFrom(source.GetObject(), 1, 2),
+                  S_OK);
+        for (const KOVIDrwTable_var& each : {table, source}) {
+            const KOVRawColldouble present = getWidths(each);
+            ASSERT_EQ(each->SetMargins(0, 0), S_OK); // which wraps all texts anew
+            EXPECT_EQ(present, getWidths(each)) << isCopy;
+        }
+    }
+}
+
 TEST_F(TableLines, OutliveTheDrawingThatTheyComeFrom)
 {
     const KOVIDrwTable_var table = Make(1, 2);

@@ -22,6 +22,7 @@
 #include "StubKOVIDftTableEditor.h"
 #include "Tables.h"
 #include <cmath>
+#include <functional>
 
 KOV_TEST_TYPE(OddTable, "DrwTable")
 KOV_TEST_TYPE(OddView, "View")
@@ -248,6 +249,40 @@ TEST_F(TableLook, JustifiesTextsWithinTheirCells)
     EXPECT_EQ(anchors, (KOVRawCollint{KOVAnchorBottomRight, KOVAnchorTopRight, KOVAnchorMiddleRight}));
     EXPECT_EQ(look_->GetJustification(justification), KOV_S_NOVALUE) << "they are compared as they lie";
     EXPECT_EQ(justification, KOVJustifyRight);
+}
+
+// Cells that a merged one covers are seen again when it is unmerged, moved away or copied into a new row.
+TEST_F(TableLook, AlignsCellsUnderMergedOnes)
+{
+    const std::function<void()> centre[] = {
+        [&] { look_->SetJustification(KOVJustifyCenter); },
+        [&] { editor_->SelectAllCells(), look_->SetAnchorPoint(KOVAnchorMiddleCenter); },
+        [&] { table_->SetCellTextAnchor(1, 2, KOVAnchorMiddleCenter); },
+        [&] { table_->Invert(KOVReverseColumns), table_->SetCellTextAnchor(1, 1, KOVAnchorMiddleCenter); }};
+    for (const auto& each : centre) {
+        Make(2, 3);
+        ASSERT_EQ(table_->MergeCells(1, 1, 1, 3), S_OK);
+        each();
+        ASSERT_EQ(table_->InsertRows(2, 1), S_OK);
+        ASSERT_EQ(table_->UnmergeCells(1, 1), S_OK);
+        KOVRawCollint anchors;
+        table_->GetCellsTextAnchor(anchors);
+        for (int cell = 1; cell <= 6; ++cell) {
+            auto justification = KOVJustifyLeft;
+            KOVIDrwTextProperties_var(GetCell((cell + 2) / 3, (cell - 1) % 3 + 1))->GetJustification(justification);
+            EXPECT_EQ(anchors[cell], KOVAnchorMiddleCenter) << cell;
+            EXPECT_EQ(justification, KOVJustifyCenter) << cell;
+        }
+    }
+    // A column doesn't align the title that goes over it.
+    Make(2, 3);
+    ASSERT_EQ(table_->MergeCells(1, 1, 1, 3), S_OK);
+    editor_->SelectColumns(2, 2);
+    EXPECT_EQ(look_->SetJustification(KOVJustifyRight), S_OK);
+    EXPECT_EQ(look_->SetAnchorPoint(KOVAnchorBottomRight), S_OK);
+    KOVRawCollint anchors;
+    table_->GetCellsTextAnchor(anchors);
+    EXPECT_EQ(anchors, (KOVRawCollint{2, 2, 2, 2, KOVAnchorBottomRight, 2}));
 }
 
 TEST_F(TableLook, HasAnAnchorPointOfItsOwn)

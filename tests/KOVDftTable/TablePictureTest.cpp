@@ -3,6 +3,7 @@
 #include "KOV2DCustomRep.h"
 #include "KOVAnnCSVTableGenerator.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
 #include "KOVAnnSplitOptions.h"
 #include "KOVCheck.h"
 #include "KOVCompDrwUpdateAdapter.h"
@@ -105,6 +106,16 @@ protected:
 };
 
 // Whatever was done to a table, in whatever order: what the screen keeps is what paper gets anew.
+TEST_F(TablePicture, NeedsCells)
+{
+    const KOVISpecObject_var table = TestDrawing::Make("DrwTable");
+    const KOVCheckLog log;
+    const KOVRep_var rep = KOVI2DGeoVisu_var(table)->BuildRep();
+    EXPECT_TRUE(KOVSysDynamicCast<KOVDrwTable2DBagRep>(rep.GetObject()));
+    ASSERT_FALSE(log.GetFailures().empty());
+    EXPECT_EQ(log.GetFailures()[0].expression, "Table has an invlaid structure");
+}
+
 TEST_F(TablePicture, IsTheSameOnScreenAndPaper)
 {
     const std::map<int, const char*> edits = {
@@ -734,6 +745,33 @@ TEST_F(TablePicture, KeepsItsSizeAndItsAngleInDittos)
     const KOVRep_var rep = visu->BuildRepInDitto(nullptr, turned, 0);
     ExpectNear((turned * KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix()).first,
                KOVMathPoint2Df{std::cos(1.f), std::sin(1.f)}, "as the detail stands");
+}
+
+/// They stand there as in the detail, whatever the ditto does; only mirror writing is turned over, in its place.
+TEST_F(TablePicture, OfOlderDocumentsIsTheSameInDittos)
+{
+    const KOVISpecObject_var detail = drawing_->CreateView(sheet_, "Detail", 10, 10, 0.5, "DrwDetail");
+    KOVIDrwTable_var table;
+    KOVIAnnBaseFactory_var(detail)->CreateTable({3, 4}, 1, 2, {"1", "2"}, table);
+    const KOVIDrwTableModel_var model = table;
+    const KOVCheckLog log;
+    model->SetVersion(KOVSince::TablesInDittos - 1);
+    model->SetAutoFlip(true);
+    KOVIDrwAnnotationComponent_var(table)->SetOrientation(20);
+    sheet_->Update();
+    const KOV3x3Matrix inDetail = Look(table)->GetMatrix();
+    const KOV2DBoundingBox place = Look(table)->GetBoundingElement();
+    const KOVIDftDittoVisu_var visu = table;
+    for (const KOV3x3Matrix& matrix : {KOV3x3Matrix::Scaling(2, 2), KOV3x3Matrix::Rotation(3)})
+        for (const KOVRep_var& rep :
+             {visu->BuildRepInDitto(nullptr, matrix, 0), visu->BuildPrintRepInDitto(nullptr, matrix, 0)})
+            EXPECT_EQ(KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix(), inDetail);
+    const KOV3x3Matrix mirrored = KOV3x3Matrix::Scaling(-2, 2);
+    const KOV2DBagRep_var rep = KOVSysDynamicCast<KOV2DBagRep>(visu->BuildRepInDitto(nullptr, mirrored, 0).GetObject());
+    ExpectBox(rep->GetBoundingElement(), place);
+    const KOV3x3Matrix seen = mirrored * rep->GetMatrix();
+    EXPECT_GT(seen.first.x * seen.second.y - seen.first.y * seen.second.x, 0);
+    EXPECT_GT(seen.first.x, 0);
 }
 
 TEST_F(TablePicture, IsMovedAtOnce)

@@ -268,6 +268,37 @@ TEST(TableRep, PicturesKeepTheirProportionsWhereTheCellFitsThem)
     ExpectSizes(block, {10, 3}, {10, 10});
 }
 
+TEST(TableRep, PicturesKeepTheirSizeAndLeaveWhatWasGiven)
+{
+    // A logo over a column or row with a size and two that fit their contents: the first of these has what it lacks.
+    Table wide({0, 0}, {15, 0, 0});
+    wide.Set(1, 1, MakePicture(100, 10, 0));
+    wide.Merge(1, 1, 1, 3);
+    wide.Set(2, 3, MakeContent(6, 5));
+    ExpectSizes(wide, {10, 5}, {15, 79, 6});
+    Table high({15, 0, 0}, {0, 0});
+    high.Set(1, 1, MakePicture(10, 100, 0));
+    high.Merge(1, 1, 3, 1);
+    high.Set(3, 2, MakeContent(5, 6));
+    ExpectSizes(high, {15, 79, 6}, {10, 5});
+
+    Table hidden({30, 0}, {10, 0}); // a row that is hidden stays so
+    hidden.Set(1, 2, MakePicture(10, 100, 0));
+    hidden.Merge(1, 2, 2, 1);
+    hidden.Set(2, 1, nullptr);
+    ExpectSizes(hidden, {30, 0}, {10, 3});
+
+    // Columns and rows that are larger don't enlarge it, unless both are given.
+    for (const auto& [row, column, size] : {std::tuple(0, 100, KOV2DBoundingBox{0, 80, -40, 0}),
+                                            {100, 0, {0, 80, -40, 0}},
+                                            {50, 120, {0, 100, -50, 0}}}) {
+        Table table({double(row)}, {double(column)});
+        table.Set(1, 1, MakePicture(80, 40, column));
+        ExpectSizes(table, {row ? row : 40.}, {column ? column : 80.});
+        ExpectBox(GetContentBox(table.Build(), 1), size);
+    }
+}
+
 // --- lines
 
 TEST(TableRep, LinesRunAsFarAsTheyAreNotInterrupted)

@@ -5,6 +5,7 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVKeptTableSelection.h"
 #include "KOVMath2D.h"
+#include "KOVTrace.h"
 #include "StubKOVIDftTableAppExtension.h"
 #include "StubKOVIDrwSelectionObserver.h"
 #include "TestDrawing.h"
@@ -82,6 +83,19 @@ TEST_F(TableSelection, TakesMergedCellsWhole)
     }
     EXPECT_EQ(editor->SelectAllCells(), S_OK);
     EXPECT_EQ(Show(editor), "11-43 f11");
+}
+
+TEST_F(TableSelection, IsTraced)
+{
+    const KOVIDftTableEditor_var editor = Make(2, 2);
+    std::string told;
+    KOVTrace::Activate("DRW_TableSelection");
+    KOVTrace::Redirect(&told);
+    editor->SelectAllCells();
+    KOVTrace::Redirect(nullptr);
+    KOVTrace::Activate("DRW_TableSelection", false);
+    EXPECT_EQ(told.find("-> KOVEDftTableEditor::SelectAllCells: \n  name="), 0u) << told;
+    EXPECT_NE(told.find("\n  first row=1 last row=2 first column=1 last column=2\n"), told.npos) << told;
 }
 
 TEST_F(TableSelection, IsWidenedOnce)

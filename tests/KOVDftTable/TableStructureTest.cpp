@@ -484,6 +484,13 @@ TEST_F(TableStructure, ShowsPicturesInCells)
     EXPECT_EQ(table->SetCellContent(2, 1, nullptr), E_INVALIDARG);
     EXPECT_EQ(table->SetCellContent(2, 1, table.GetObject()), E_INVALIDARG) << "a table within itself";
     EXPECT_EQ(table->SetCellContent(2, 1, geometry_.AddLine({1, 2}, {5, 3}).GetObject()), E_INVALIDARG);
+    const KOVDrawingDocument_var other(new KOVDrawingDocument);
+    const KOVISpecObject_var foreignView = other->CreateView(other->CreateSheet("Sheet.1", 420, 297), "Front", 0, 0);
+    KOVBaseUnknown_var foreignPicture;
+    KOVAnnVectorImageStreamFactory(foreignView->GetFeatContainer())
+        .CreateVectorImage(MakeVectorImage(7, 3), foreignPicture);
+    for (const KOVBaseUnknown_var& foreign : {KOVBaseUnknown_var(foreignView), foreignPicture})
+        EXPECT_EQ(table->SetCellContent(2, 1, foreign.GetObject()), E_INVALIDARG);
     EXPECT_EQ(GetTexts(table), "1|2|3|4|") << "a refused content empties nothing";
     {
         const KOVCheckLog ofView;
@@ -500,6 +507,9 @@ TEST_F(TableStructure, ShowsPicturesInCells)
         EXPECT_TRUE(content == picture);
     }
     EXPECT_EQ(GetTexts(table), "1|2|||");
+    EXPECT_EQ(table->SetCellContent(2, 1, foreignPicture.GetObject()), E_INVALIDARG);
+    EXPECT_EQ(table->GetCellContent(2, 1, content), S_OK);
+    EXPECT_TRUE(content == picture);
     ASSERT_EQ(table->AddRow(0, {}), S_OK);
     EXPECT_EQ(table->GetCellContent(3, 1, content), S_OK);
     EXPECT_TRUE(content == GetText(table, 3, 1)) << "new cells are empty";
@@ -507,6 +517,30 @@ TEST_F(TableStructure, ShowsPicturesInCells)
     EXPECT_EQ(table->GetCellContent(2, 1, content), S_OK);
     EXPECT_TRUE(content == GetText(table, 2, 1));
     EXPECT_EQ(GetTexts(table), "1|2|||||");
+}
+
+TEST_F(TableStructure, TakesAPictureBack)
+{
+    const KOVIDrwTable_var table = MakeTable(1, 1);
+    KOVBaseUnknown_var first, second, content;
+    for (KOVBaseUnknown_var* each : {&first, &second})
+        KOVAnnVectorImageStreamFactory(container_).CreateVectorImage(MakeVectorImage(10, 5), *each);
+    ASSERT_EQ(table->SetCellContent(1, 1, first.GetObject()), S_OK);
+    const KOVIAnnFrameContentManager_var cell = GetText(table, 1, 1);
+    ASSERT_EQ(cell->SetFrameContent(second, KOVFrameContentLinkInList), S_OK);
+    EXPECT_EQ(table->SetCellContent(1, 1, first.GetObject()), S_OK);
+    EXPECT_EQ(table->GetCellContent(1, 1, content), S_OK);
+    EXPECT_TRUE(content == first);
+}
+
+TEST_F(TableStructure, KeepsItsCells)
+{
+    const KOVIDrwTable_var table = MakeTable(2, 2);
+    const KOVISpecObject_var feature = table, text = GetText(table, 1, 2);
+    EXPECT_EQ(feature->MoveToList(text, view_, KOVISpecAttrAccess_var(view_)->GetAttrKey("Elements")), E_FAIL);
+    EXPECT_EQ(feature->MoveToList(text, feature, Keys::DrwTableCellList), E_FAIL);
+    EXPECT_EQ(GetTexts(table), "1|2|3|4|");
+    EXPECT_TRUE(text->GetFather() == feature);
 }
 
 TEST_F(TableStructure, NamesCells)
@@ -587,6 +621,24 @@ TEST_F(TableStructure, AMergedCellHasItsBordersAllAround)
         table->GetCellsBorders(borders);
         EXPECT_EQ(borders, (KOVRawCollint{3, 2, 2, 6, 1, 0, 0, 4, 1, 0, 0, 4, 9, 8, 8, 12})) << mode;
     }
+}
+
+TEST_F(TableStructure, AnUnmergedCellHasTheLinesThatItHadWithin)
+{
+    for (const int version : {12, KOVSince::Current})
+        for (const int borders : {0, KOVBorderTop | KOVBorderRisingDiagonal, int(KOVBorderSides)}) {
+            const KOVIDrwTable_var table = MakeTable(2, 3);
+            const KOVCheckLog log;
+            KOVIDrwTableModel_var(table)->SetVersion(version);
+            table->SetCellBorders(1, 2, KOVBorderTop | KOVBorderLeft); // no line between the second and the third
+            ASSERT_EQ(table->MergeCells(1, 1, 1, 3), S_OK);
+            ASSERT_EQ(table->SetCellBorders(1, 1, borders), S_OK);
+            ASSERT_EQ(table->UnmergeCells(1, 1), S_OK);
+            const KOVTableBorders lines(KOVStoredBorders(table), KOVIndexOfColumn);
+            EXPECT_TRUE(lines.Has(1, 1)) << version << ", " << borders;
+            EXPECT_FALSE(lines.Has(2, 1)) << version << ", " << borders;
+            EXPECT_EQ(lines.Has(3, 1), (borders & KOVBorderRight) != 0) << version << ", " << borders;
+        }
 }
 
 TEST_F(TableStructure, AnchorsJustifyTheirTexts)
@@ -683,6 +735,31 @@ TEST_F(TableStructure, ATransposedTableKeepsTheSizesThatItDoesNotShow)
     table->GetSizes(heights, widths);
     EXPECT_EQ(heights, (KOVRawColldouble{11, 12}));
     EXPECT_EQ(widths, (KOVRawColldouble{30, 22, 23}));
+}
+
+TEST_F(TableStructure, ATransposedTableHasNoSizeThatNobodySet)
+{
+    const struct {
+        int rows, columns;
+        std::function<HRESULT(const KOVIDrwTable_var&)> edit;
+        KOVRawColldouble widths, heights;
+    } cases[] = {
+        {5, 3, [](const auto& table) { return table->InsertRows(3, 1); }, {21, 22, 23, 0, 0, 0}, {11, 12, 12}},
+        {5, 3, [](const auto& table) { return table->DeleteRow(2); }, {21, 22, 23, 0}, {11, 13, 14}},
+        {3, 5, [](const auto& table) { return table->DeleteRow(2); }, {21, 22}, {11, 13, 0, 0, 0}},
+        {3, 5, [](const auto& table) { return table->InsertColumns(2, 2); }, {21, 21, 21}, {11, 12, 13, 0, 0, 0, 0}},
+        {3, 3, [](const auto& table) { return table->DeleteColumn(3); }, {21, 22, 0}, {11, 12}},
+    };
+    for (const auto& [rows, columns, edit, expectedWidths, expectedHeights] : cases) {
+        SCOPED_TRACE(std::to_string(rows) + " x " + std::to_string(columns));
+        const KOVIDrwTable_var table = MakeTable(rows, columns);
+        ASSERT_EQ(edit(table), S_OK);
+        table->Invert(KOVTransposeTable);
+        KOVRawColldouble heights, widths;
+        table->GetSizes(heights, widths);
+        EXPECT_EQ(widths, expectedWidths);
+        EXPECT_EQ(heights, expectedHeights);
+    }
 }
 
 TEST_F(TableStructure, SizesFollowTheirLines)

@@ -5,7 +5,9 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwStandard.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnn3DLeader.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnEltWith3DLeader.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
@@ -202,6 +204,40 @@ TEST_F(TextFrame, LeavesLeadersOnTheirSide)
         EXPECT_EQ(element->GetAnchorDelta(number, length), S_OK);
         EXPECT_EQ(length, 7);
         leader->SetAnchorPoint(number);
+    }
+}
+
+/// Where leaders choose their start, their straight pieces go along.
+TEST_F(TextFrame, LeavesStraightPiecesAsLongAsTheyWere)
+{
+    KOVIAnn2DSymbol_var symbol;
+    KOVIAnnBaseFactory_var(view_)->CreateSymbolFromReference(nullptr, {100, 20}, symbol);
+    KOVDrawingGeometry(symbol->GetContent()).AddLine({0, 0}, {20, 9});
+    for (const KOVISpecObject_var& annotation : {feature_, KOVISpecObject_var(symbol)}) {
+        const KOVIDrwTextProperties_var properties = annotation;
+        const KOVIDftElementWithLeader_var element = annotation;
+        element->SetExtendedLeaderAnchorPointsAvailability(true);
+        properties->SetFrameType(KOVFrameRectangle);
+        const double wanted[] = {7, 3, 3};
+        KOVIDftLeader_var leaders[3];
+        KOVMathPoint2D place;
+        element->GetAnchorPoint(2, place);
+        for (const int i : {0, 1, 2})
+            element->AddLeader(0, place + KOVMathVector2D(i ? -200 : 200, 100 * i), leaders[i], KOVSymbolNone);
+        const auto getStart = [&](int i) {
+            int number = 0;
+            leaders[i]->GetAnchorPoint(number);
+            return number;
+        };
+        element->SetAnchorDelta(getStart(0), wanted[0]); // pulled
+        for (const KOVDrwFrameType frame : {KOVFrameTriangle, KOVFrameDiamond, KOVFrameNone, KOVFrameCircle}) {
+            properties->SetFrameType(frame);
+            for (const int i : {0, 1, 2}) {
+                double length = 0;
+                element->GetAnchorDelta(getStart(i), length);
+                EXPECT_EQ(length, wanted[i]) << frame << " leader " << i;
+            }
+        }
     }
 }
 

@@ -198,6 +198,7 @@ TEST_F(PlacedText, KeepsHowLeadersLeaveIt)
     EXPECT_EQ(describe(8), std::tuple(8, 0, 1, 0)) << "all of them";
     EXPECT_EQ(set(9, 7), E_FAIL);
     EXPECT_EQ(set(-1, 7), E_FAIL);
+    EXPECT_EQ(set(2, HUGE_VAL), E_INVALIDARG);
     KOVRawColldouble deltas;
     KOVListValKOVMathDirection2D ways;
     EXPECT_EQ(element_->GetAnchorDeltasAndVectors(deltas, ways), S_OK);

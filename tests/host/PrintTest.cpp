@@ -246,6 +246,9 @@ TEST_F(Print, ARasterIsAPictureWithoutPaper)
               outer + "<svg " + space + " id=\"&#60;&#34;\"/></svg>");
     EXPECT_EQ(KOVSvgFile::Refine("<svg " + space + " width='1in' height='2in'><g/></svg>"),
               outer + "<svg " + space + "><g/></svg></svg>");
+    const std::string entities = "\n<!-- <svg> --><!DOCTYPE svg [<!ENTITY a 'fill:red'><!ENTITY b '2in'>]>\n";
+    EXPECT_EQ(KOVSvgFile::Refine(entities + "<svg " + space + " width='1in' height='&b;'><g style='&a;'/></svg>"),
+              entities + outer + "<svg " + space + "><g style='&a;'/></svg></svg>");
 }
 
 TEST_F(Print, AFileIsWrittenAndReadBack)

@@ -45,7 +45,9 @@ public:
                                    KOVSymbolType headSymbol, KOVSymbolType tailSymbol, KOVBaseUnknown* headElement,
                                    KOVBaseUnknown* tailElement) = 0;
 
-    /// A label that shows the reference; without one, an empty label.
+    /// A label with a copy of what it is given: a symbol, a view or detail, a single element that can lie there, or a
+    /// template of these. It doesn't follow them afterwards, as one of `KOVIAnnLabelInstanceFactory` does. Without a
+    /// reference it is empty.
     virtual HRESULT CreateSymbolFromReference(KOVBaseUnknown* reference, const KOVMathPoint2D& position,
                                               KOVIAnn2DSymbol_var& symbol) = 0;
     /// A symbol of another feature type, named with its client and catalog.

@@ -20,7 +20,8 @@ public:
     /// A link that the text shows twice counts twice.
     virtual HRESULT GetNumberOfAssociativeParmLinks(int& count) = 0;
 
-    // Both put the value in place of the text's selection, or behind the text when nothing is selected.
+    // Both put the value in place of what is selected in this text through `KOVIDrwSubString`, whoever selected it, or
+    // behind the text when nothing is.
 
     /// A parameter, or a link descriptor.
     virtual HRESULT AddParameterLink(KOVBaseUnknown* object) = 0;

@@ -30,6 +30,6 @@ public:
     static KOVDrwCpxText2DBagRep_var GiveSymbolRep(KOVBaseUnknown* symbol, KOVDrwFrameType& frameType);
 
     /// What the master of a symbol covers in its own frame, and where that lies in the symbol. E_FAIL for a symbol
-    /// without master.
+    /// without master, E_UNEXPECTED for what is no symbol.
     static HRESULT GetMasterBox(KOVBaseUnknown* symbol, KOVMathTransformation2D& placement, KOV2DBoundingBox& box);
 };

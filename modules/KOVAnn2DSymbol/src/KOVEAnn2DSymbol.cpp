@@ -354,6 +354,26 @@ HRESULT KOVEAnn2DSymbol::ListLabelInstances(KOVListValKOVBaseUnknown_var& instan
     return S_OK;
 }
 
+namespace {
+
+/// Colour, line type and width of a label. What it doesn't hand down itself its definition may.
+KOVVisPropertiesValues GetLines(const KOVIVisProperties_var& label, const KOVIVisProperties_var& definition)
+{
+    KOVVisPropertiesValues lines;
+    label->GetPropertiesAtt(lines, KOVVPAllLineProperties, KOVGeometrySymbol);
+    for (const KOVVisPropertyType type : {KOVVPColor, KOVVPLineType, KOVVPWidth}) {
+        KOVVisPropertiesValues given;
+        unsigned isOwn = 0, isGiven = 0;
+        if (definition) definition->GetPropertiesAtt(given, type, KOVGeometrySymbol);
+        lines.GetInheritance(isOwn, type);
+        given.GetInheritance(isGiven, type);
+        if (!isOwn && isGiven) lines.Merge(given, type);
+    }
+    return lines;
+}
+
+} // namespace
+
 /// The label becomes a plain symbol, which has copies of what the definition doesn't leave to its labels.
 HRESULT KOVEAnn2DSymbol::SynchronizeWithLabelImport(int number)
 {
@@ -378,16 +398,17 @@ HRESULT KOVEAnn2DSymbol::SynchronizeWithLabelImport(int number)
     KOVListValKOVISpecObject_var elements;
     for (const KOVISpecObject_var& element : KOVISpecAttrAccess_var(from)->GetSpecObjectList(Keys::ViewElements)) {
         bool isOwn = false;
-        if (const KOVIAnnPickableInSymbol_var text = element) text->GetPickableInSymbol(isOwn);
+        if (const KOVIAnnPickableInSymbol_var text = element; text && KOVIDrwAnnotation_var(element))
+            text->GetPickableInSymbol(isOwn);
         if (!isOwn && Succeeded(from->MoveToList(element, content, Keys::ViewElements))) elements.Append(element);
     }
     // The import may go with the instance: what they gave to the symbol stays.
-    KOVVisPropertiesValues lines, layer;
-    look->GetPropertiesAtt(lines, KOVVPAllLineProperties, KOVGeometrySymbol);
+    const KOVVisPropertiesValues lines = GetLines(look, import);
+    KOVVisPropertiesValues layer;
     look->GetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
     const bool hasOwnMaster(KOVGetAttribute<KOVISpecObject_var>(this, Keys::DrwAnnSymbolMaster));
     KOVAnnModelToolbox::DeleteSpec(instances[1].GetObject());
-    ownLook->SetPropertiesAtt(lines, KOVVPAllLineProperties, KOVGeometrySymbol);
+    ownLook->SetPropertiesAtt(lines, KOVVPAllLineProperties, KOVGeometrySymbol, KOVPartFont); // the frame has its own
     ownLook->SetPropertiesAtt(layer, KOVVPLayer, KOVGeometryNone);
     if (newMaster && !hasOwnMaster && KOVLiesIn(newMaster, this)) SetMaster(newMaster.GetObject());
     for (const KOVISpecObject_var& element : KOVISpecAttrAccess_var(content)->GetSpecObjectList(Keys::ViewElements))

@@ -149,18 +149,24 @@ HRESULT Properties::GetFrameName(KOVUnicodeString& name)
 
 HRESULT Properties::SetFrameType(KOVDrwFrameType type)
 {
-    const HRESULT result =
+    const KOVStraightPieces pieces(this);
+    HRESULT result =
         ChangeFrame(this, type, KOVFrameNone, &KOVIDrwAnnFrame::GetFrameType, &KOVIDrwAnnFrame::SetFrameType);
     if (Failed(result)) return result;
-    return KOVCheckTrue(UpdateLeaderAnchors() == S_OK) ? S_OK : E_UNEXPECTED;
+    result = KOVCheckTrue(UpdateLeaderAnchors() == S_OK) ? S_OK : E_UNEXPECTED;
+    pieces.TakeAlong();
+    return result;
 }
 
 HRESULT Properties::SetFrameName(const KOVUnicodeString& name)
 {
-    const HRESULT result = ChangeFrame(this, name, KOVUnicodeString("NoFrame"), &KOVIDrwAnnFrame::GetFrameName,
-                                       &KOVIDrwAnnFrame::SetFrameName);
+    const KOVStraightPieces pieces(this);
+    HRESULT result = ChangeFrame(this, name, KOVUnicodeString("NoFrame"), &KOVIDrwAnnFrame::GetFrameName,
+                                 &KOVIDrwAnnFrame::SetFrameName);
     if (Failed(result)) return result;
-    return KOVCheckTrue(UpdateLeaderAnchors() == S_OK) ? S_OK : E_UNEXPECTED;
+    result = KOVCheckTrue(UpdateLeaderAnchors() == S_OK) ? S_OK : E_UNEXPECTED;
+    pieces.TakeAlong();
+    return result;
 }
 
 HRESULT Properties::UpdateLeaderAnchors()

@@ -26,6 +26,16 @@ namespace {
 
 namespace Keys = KOVKeySetDraftCatalog;
 
+/// An attribute of labels, and the event that tells of its new values.
+constexpr const char* Designation = "designation";
+
+HRESULT WriteDesignation(KOVBaseUnknown* label, const KOVUnicodeString& designation)
+{
+    const HRESULT result = KOVWriteAttribute(label, Keys::DrwAnnLabeldesignation, designation);
+    KOVIEventPublisher_var(label)->Publish(Designation);
+    return result;
+}
+
 // --- knowledge
 
 /// Besides what all annotations have, a label has the attributes "designation" and "FrameName".
@@ -51,7 +61,7 @@ protected:
         if (!KOVCheckHandle(value)) return E_UNEXPECTED;
         KOVUnicodeString text;
         if ((name != Designation && name != "FrameName") || Failed(value->AsString(text))) return E_FAIL;
-        if (name == Designation) return KOVWriteAttribute(this, Keys::DrwAnnLabeldesignation, text);
+        if (name == Designation) return WriteDesignation(this, text);
         const KOVIDrwTextProperties_var properties(this);
         if (!KOVCheckHandle(properties)) return E_UNEXPECTED;
         const HRESULT result = properties->SetFrameName(text);
@@ -79,9 +89,7 @@ protected:
     }
 
 private:
-    static constexpr const char* Designation = "designation";
-
-    /// A parameter whose new values become the label's.
+    /// A parameter whose new values become the label's, and the other way round.
     KOVIYubParm_var GetDesignation()
     {
         KOVUnicodeString designation;
@@ -93,6 +101,12 @@ private:
             [label = KOVBaseUnknown_WR(GetImpl())](const char*, KOVBaseUnknown* changed, const KOVNotification*, int) {
                 KOVIInstanceAttributes_var(label.Get())->SetValue(Designation, KOVIYubParm_var(changed)->Value());
             });
+        for (const char* const event : {Designation, KOVUpdateEvent})
+            KOVIEventPublisher_var(this)->AddCallback(
+                parameter, event, [held = KOVBaseUnknown_WR(parameter)](const char*, KOVBaseUnknown* label, auto...) {
+                    KOVIYubParm_var(held.Get())
+                        ->Valuate(KOVGetAttribute<KOVUnicodeString>(label, Keys::DrwAnnLabeldesignation));
+                });
         return parameter;
     }
     KOVIYubParm_var GetFrameName()
@@ -133,7 +147,7 @@ public:
         KOVUnicodeString present;
         if (Failed(KOVReadAttribute(this, Keys::DrwAnnLabeldesignation, present))) return E_UNEXPECTED;
         if (designation == present) return S_OK;
-        KOVWriteAttribute(this, Keys::DrwAnnLabeldesignation, designation);
+        WriteDesignation(this, designation);
         if (const KOVIAnnSymbolModel_var model = this) model->UpdateForLabelImport();
         return S_OK;
     }

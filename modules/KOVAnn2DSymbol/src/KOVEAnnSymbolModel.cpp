@@ -9,7 +9,6 @@
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIAnnTemplateSet.h"
-#include "KOVIContainer.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVLiesIn.h"
@@ -149,7 +148,7 @@ bool CanShow(const KOVISpecObject_var& symbol, const KOVISpecObject_var& content
 {
     const KOVISpecObject_var father = content->GetFather();
     return content->IsAKindOf("DifSymbolContent") && (!father || father == symbol) &&
-           content->GetFeatContainer()->GetDocument() == symbol->GetFeatContainer()->GetDocument();
+           KOVLieInOneDocument(symbol, content);
 }
 
 HRESULT KOVEAnnSymbolModel::SetContent(KOVBaseUnknown* content)

@@ -27,6 +27,8 @@ protected:
     /// An attribute of the kind, also in the place of one that all have; null and a failure leave it to the others.
     virtual KOVIValue_var DoGetSpecificValue(const KOVUnicodeString& name);
     virtual HRESULT DoSetSpecificValue(const KOVUnicodeString& name, const KOVIValue_var& value);
+    /// The one whose properties are read of an annotation that consists of several texts; null for any other.
+    virtual KOVBaseUnknown_var DoGetFirstText() { return nullptr; }
 
 private:
     void Announce();

@@ -57,6 +57,20 @@ private:
 /// Leaders at the others start from the nearest one from now on, with a straight piece as long as before.
 void KOVMoveLeadersToNewFrame(const KOVBaseUnknown_var& annotation);
 
+/// How long the straight pieces of an annotation's leaders are before it gets another frame. There they may start from
+/// other anchor points, to which the lengths belong.
+class KOVStraightPieces {
+public:
+    explicit KOVStraightPieces(const KOVBaseUnknown_var& annotation);
+    /// Keeps the lengths, but where leaders with different ones come to start from one point.
+    void TakeAlong() const;
+
+private:
+    const KOVBaseUnknown_var annotation_;
+    KOVListValKOVBaseUnknown_var leaders_; ///< none where nothing was pulled
+    KOVRawColldouble lengths_;
+};
+
 /// The point of a leader that one with this stored number hangs on: 0 is where the leader itself starts, and a number
 /// that it doesn't have counts as 1.
 int KOVGetPointToHangOn(const KOVIDrwLeader_var& leader, int stored);

@@ -13,6 +13,7 @@ struct KOVSheetView {
     int mirroring = 0;        ///< 1 upside down, 2 from right to left, 3 both, which is half a turn
     double angle = 0;         ///< radians
     bool isStretched = false; ///< a symbol around is wider than high: annotations aren't shown there
+    double uprightAngle = 0;  ///< of what stands by the sheet, on it: a ditto turns a symbol with all that lies in it
 
     bool IsFromBehind() const { return mirroring == 1 || mirroring == 2; }
     double GetScale() const { return std::min(scaleX, scaleY); }
@@ -21,10 +22,12 @@ struct KOVSheetView {
     double GetAngleHere(double given, int reference) const
     {
         const bool isBySheet = reference == 0 || reference == 2;
-        return isBySheet ? given + (IsFromBehind() ? angle : -angle) : given;
+        return isBySheet ? given + (IsFromBehind() ? angle - uprightAngle : uprightAngle - angle) : given;
     }
     /// How far something that is turned here is seen to be turned.
     double GetAngleOnSheet(double here) const { return angle + (IsFromBehind() ? -here : here); }
+    /// Whether something that goes this way moves at all: what is seen enlarged does so in smaller steps.
+    bool IsStep(const KOVMathVector2D& way) const;
     KOVMath2x2Matrix GetMatrix() const;
     /// A mirrored one counts as turned by 90 degrees at most.
     static KOVSheetView FromMatrix(const KOVMath2x2Matrix& matrix);
@@ -42,8 +45,9 @@ KOVSheetView KOVGetSheetViewIn(const KOVIAnn2DPresentationContext_var& context);
 class KOVShownElsewhere {
 public:
     KOVShownElsewhere(const KOVIAnn2DPresentationContext_var& context, const KOVSheetView& view);
-    /// For an annotation in a ditto, whose matrix leads from what the annotation lies in to the sheet. What lies in a
-    /// symbol there is seen as the symbol is.
+    /// For an annotation in a ditto, whose matrix leads from what the annotation lies in to the sheet. A symbol has its
+    /// place, size and angle as in the detail, so that what is tied to it, or drawn around it, stays there: only its
+    /// letters follow the sheet, to be legible.
     KOVShownElsewhere(const KOVBaseUnknown_var& annotation, const KOV3x3Matrix& matrix);
     ~KOVShownElsewhere() { Current = outer_; }
     KOVShownElsewhere(const KOVShownElsewhere&) = delete;
@@ -58,6 +62,8 @@ public:
     private:
         const KOVShownElsewhere* const paused_;
     };
+    /// Whether what lies in a symbol stands as it does at its own place, but for letters that may be turned over.
+    static bool TurnsLettersAlone(const KOVIAnn2DPresentationContext_var& symbol);
     /// Null for what is seen where it lies.
     static const KOVSheetView* Find(const KOVIAnn2DPresentationContext_var& context);
 

@@ -142,6 +142,8 @@ KOVIValue_var KOVAnnInstanceAdapter::GetValue(const KOVUnicodeString& name)
             parameter = KOVParmDictionary::GetVolatileFactory()->CreateBoolean(name, ToYub(IsTied(annotation)));
         else if (const KOVIDrwTextProperties_var text = this)
             parameter = ReadProperty(text, name);
+        const KOVIDrwTextProperties_var first = parameter ? DoGetFirstText() : nullptr;
+        if (const KOVIYubParm_var ofFirst = first ? ReadProperty(first, name) : nullptr) parameter = ofFirst;
     }
     return parameter ? parameter->Value() : KOVYubInstanceAdapter::GetValue(name);
 }

@@ -1,4 +1,5 @@
 #include "KOVAnnLeaderOwner.h"
+#include "KOVAnnAttributes.h"
 #include "KOVAnnFrameGeometry.h"
 #include "KOVAnnLeaders.h"
 #include "KOVAnnMirroring.h"
@@ -24,6 +25,8 @@
 #include "KOVMathTransformation2D.h"
 #include "KOVSheetView.h"
 #include <algorithm>
+#include <map>
+#include <set>
 
 std::optional<double> KOVGetAngleInView(const KOVIDrwAnnotationComponent_var& annotation, int reference)
 {
@@ -128,6 +131,57 @@ void KOVMoveLeadersToNewFrame(const KOVBaseUnknown_var& annotation)
     };
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(annotation)) move(leader);
     for (const KOVIAnn3DLeader_var& leader : KOVGet3DLeaders(annotation)) move(leader);
+}
+
+namespace {
+
+double GetStoredLength(const KOVBaseUnknown_var& annotation, int number)
+{
+    const auto key = KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta;
+    const auto lengths = KOVGetAttribute<KOVRawColldouble>(annotation, key);
+    return number >= 1 && number <= lengths.Size() ? lengths[number] : UsualLength;
+}
+
+/// With the number of the anchor point where each starts.
+template <class Visit> void ForEachLeader(const KOVBaseUnknown_var& annotation, Visit visit)
+{
+    const auto call = [&](const auto& leader) {
+        int number = 0;
+        bool isStored = false;
+        if (leader) leader->GetAnchorPoint(number, isStored);
+        if (number >= 1) visit(leader, number);
+    };
+    for (const KOVIDrwLeader_var& leader : KOVGetLeaders(annotation)) call(leader);
+    for (const KOVIAnn3DLeader_var& leader : KOVGet3DLeaders(annotation)) call(leader);
+}
+
+} // namespace
+
+KOVStraightPieces::KOVStraightPieces(const KOVBaseUnknown_var& annotation) : annotation_(annotation)
+{
+    const auto key = KOVKeySetDraftCatalog::DrwAnnotationComponentAnchorLeaderDelta;
+    const auto lengths = KOVGetAttribute<KOVRawColldouble>(annotation, key);
+    if (std::all_of(lengths.begin(), lengths.end(), IsUsual)) return;
+    ForEachLeader(annotation, [&](const KOVBaseUnknown_var& leader, int number) {
+        leaders_.Append(leader);
+        lengths_.Append(GetStoredLength(annotation, number));
+    });
+}
+
+void KOVStraightPieces::TakeAlong() const
+{
+    if (leaders_.IsEmpty() || annotation_.IsNull()) return;
+    std::map<int, std::set<double>> wanted; // by anchor point
+    ForEachLeader(annotation_, [&](const KOVBaseUnknown_var& leader, int number) {
+        const int noted = leaders_.Locate(leader);
+        wanted[number].insert(noted ? lengths_[noted] : GetStoredLength(annotation_, number));
+    });
+    for (const auto& [number, lengths] : wanted) {
+        const double length = *lengths.begin();
+        const bool isAgreed = lengths.size() == 1 && length > 0;
+        if (isAgreed && length != GetStoredLength(annotation_, number))
+            KOVIDftElementWithLeader_var(annotation_)->SetAnchorDelta(number, length);
+    }
 }
 
 int KOVGetPointToHangOn(const KOVIDrwLeader_var& leader, int stored)

@@ -91,7 +91,7 @@ HRESULT KOVComputeMirrorAndAngle(const KOVIDrwText_var& text, bool autoFlip, int
             result = GetCaseInSpace(context, mirrorCase);
         } else if (context->IsInheritedTransformation() == 1) {
             KOVSheetView view = KOVGetSheetView(text);
-            if (BelongsToDimension(text)) view.angle = 0;
+            if (BelongsToDimension(text)) view.angle = view.uprightAngle = 0;
             Place(view, autoFlip, reference, version, drawnMirrorMode, drawnAngle);
         }
     }

@@ -7,7 +7,6 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDftAnnotationToolBox.h"
-#include "KOVDibTolerances.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVIAnn3DLeader.h"
 #include "KOVIAnnEltWith3DLeader.h"
@@ -22,6 +21,7 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVLeaderSide.h"
 #include "KOVNewFeature.h"
+#include "KOVSheetView.h"
 #include <cmath>
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -287,7 +287,8 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SlideAlongLeader(double dx, double dy)
     if (!KOVCheckHandle(feature) || !KOVCheckHandle(annotation) || !KOVCheckHandle(element)) return E_UNEXPECTED;
     KOVMathVector2D way(dx, dy);
     if (!std::isfinite(way.Norm())) return E_INVALIDARG;
-    if (way.Norm() < GetDibTolerance(DibLength)) return S_OK;
+    const KOVSheetView view = KOVGetSheetView(this);
+    if (!view.IsStep(way)) return S_OK;
     int reference = 1;
     if (!KOVCheckSuccess(annotation->GetOrientationReference(reference))) return E_UNEXPECTED;
     if (!KOVGetAngleInView(annotation, reference)) {
@@ -314,7 +315,7 @@ HRESULT KOVEDftAnnEltWithLeaderExt::SlideAlongLeader(double dx, double dy)
     annotation->Move(way.GetX(), way.GetY());
     if (feature.IsNull()) return S_OK; // whoever heard of it has deleted it
     way = GetPosition(annotation) - start;
-    if (way.Norm() < GetDibTolerance(DibLength)) return S_OK;
+    if (!view.IsStep(way)) return S_OK;
 
     // The leaders keep their anchor points, and the other end of the side that starts there.
     if (!KOVCheckTrue(getAnchors().Size() == anchors.Size())) return E_UNEXPECTED;

@@ -2,10 +2,13 @@
 #include "CORBAAny.h"
 #include "KOVAnnGeoToolbox.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnotVersions.h"
+#include "KOVDibTolerances.h"
 #include "KOVDrwAnnToolbox.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIDrwAnnotation.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIProperty.h"
 #include "KOVPlacement.h"
@@ -58,11 +61,17 @@ KOVSheetView See(const KOVIAnn2DPresentationContext_var& context, double scaleX,
     int reference = 1;
     if (outer && outer->IsInheritedTransformation() != 0) symbol->GetOrientationReference(reference);
     view.angle = around.GetAngleOnSheet(around.GetAngleHere(view.angle, reference));
+    view.uprightAngle = around.uprightAngle;
     view.mirroring ^= around.mirroring;
     return view;
 }
 
 } // namespace
+
+bool KOVSheetView::IsStep(const KOVMathVector2D& way) const
+{
+    return way.Norm() * std::max(GetScale(), 1.) >= GetDibTolerance(DibLength);
+}
 
 KOVMath2x2Matrix KOVSheetView::GetMatrix() const
 {
@@ -97,9 +106,10 @@ KOVMathTransformation2D KOVGetUprightPlace(const KOVIDrwAnnotation_var& annotati
 {
     double x = 0, y = 0;
     annotation->GetPosition(x, y);
+    const KOVSheetView view = KOVGetSheetView(annotation);
     KOVMathTransformation2D fromSheet;
-    KOVMathTransformation2D(KOVGetSheetView(annotation).GetMatrix(), KOVMathVector2D()).GetInverse(fromSheet);
-    return {fromSheet.GetMatrix(), KOVMathVector2D(x, y)};
+    KOVMathTransformation2D(view.GetMatrix(), KOVMathVector2D()).GetInverse(fromSheet);
+    return {fromSheet.GetMatrix() * KOVMath2x2Matrix::Rotation(view.uprightAngle), KOVMathVector2D(x, y)};
 }
 
 KOVSheetView KOVGetSheetViewIn(const KOVIAnn2DPresentationContext_var& context)
@@ -119,6 +129,27 @@ KOVShownElsewhere::KOVShownElsewhere(const KOVIAnn2DPresentationContext_var& con
     if (context_) Current = this;
 }
 
+namespace {
+
+/// Older tables are shown as they are in the detail.
+bool IsOlderTable(const KOVIDrwTableModel_var& table)
+{
+    int version = KOVSince::TablesInDittos;
+    return table && Succeeded(table->GetVersion(version)) && version < KOVSince::TablesInDittos;
+}
+
+/// Has something stand in a ditto as it does in the detail, while its letters follow the sheet.
+void StandAsInDetail(const KOVBaseUnknown_var& annotation, KOVSheetView& inDitto)
+{
+    const KOVSheetView inDetail = KOVGetSheetView(annotation);
+    inDitto.scaleX = inDetail.scaleX;
+    inDitto.scaleY = inDetail.scaleY;
+    inDitto.isStretched = inDetail.isStretched;
+    inDitto.uprightAngle = inDitto.GetAngleOnSheet(inDetail.GetAngleHere(0, 0));
+}
+
+} // namespace
+
 KOVShownElsewhere::KOVShownElsewhere(const KOVBaseUnknown_var& annotation, const KOV3x3Matrix& matrix)
     : view_(KOVSheetView::FromMatrix(KOVToTransformation(matrix).GetMatrix()))
 {
@@ -131,8 +162,24 @@ KOVShownElsewhere::KOVShownElsewhere(const KOVBaseUnknown_var& annotation, const
         if (symbol) symbol->Get2DPresentationContext(around);
     }
     if (!context) return;
+    if (Current) view_.uprightAngle = Current->view_.uprightAngle; // the ditto lies in a symbol that another one shows
+    const bool isOlderTable = IsOlderTable(annotation);
+    if (isOlderTable && !view_.IsFromBehind()) return; // they only had to lose their mirror writing
+    if (isOlderTable || KOVIAnn2DSymbol_var(annotation)) StandAsInDetail(annotation, view_);
     context_ = context->GetImpl();
     Current = this;
+}
+
+bool KOVShownElsewhere::TurnsLettersAlone(const KOVIAnn2DPresentationContext_var& symbol)
+{
+    if (!Current) return false;
+    const KOVSheetView shown = KOVGetSheetViewIn(symbol);
+    const Pause atItsPlace;
+    const KOVSheetView own = KOVGetSheetViewIn(symbol);
+    const auto isSame = [](double first, double second) { return std::abs(first - second) < 1e-9; };
+    return isSame(shown.scaleX, own.scaleX) && isSame(shown.scaleY, own.scaleY) &&
+           isSame(shown.GetAngleHere(0, 0), own.GetAngleHere(0, 0)) &&
+           (shown.mirroring != own.mirroring || !isSame(shown.angle, own.angle));
 }
 
 const KOVSheetView* KOVShownElsewhere::Find(const KOVIAnn2DPresentationContext_var& context)

@@ -1,5 +1,6 @@
 #pragma once
 #include "KOVInterface.h"
+#include "KOVUnicodeString.h"
 
 // Texts and tables of a definition that each label has of its own. They know what they were given, and follow the
 // element that they were made from in all that the label's user left so; their place always follows.
@@ -11,5 +12,5 @@ KOVBaseUnknown_var KOVMakeLabelElement(const KOVBaseUnknown_var& source, const K
 bool KOVRefreshLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& copy);
 /// Deletes a copy for another one, which gets its leaders, what is tied to it and its proxies, and is master after it.
 void KOVReplaceLabelElement(const KOVBaseUnknown_var& old, const KOVBaseUnknown_var& made);
-/// Whether a copy was given the strings that an element has.
-bool KOVWasGivenStringsOf(const KOVBaseUnknown_var& element, const KOVBaseUnknown_var& copy);
+/// What a text or the cells of a table say, but for values that change by themselves.
+KOVUnicodeString KOVGetWordsOfLabelElement(const KOVBaseUnknown_var& element);

@@ -3,6 +3,7 @@
 
 KOV_DECLARE_HANDLE(KOVIAnnLabelImport);
 KOV_DECLARE_HANDLE(KOVIAnnLabelInstance);
+KOV_DECLARE_HANDLE(KOVISpecObject);
 
 /// Lets an instance show an import, and lets go of the one that it showed.
 HRESULT KOVShowLabelImport(const KOVBaseUnknown_var& instance, const KOVIAnnLabelImport_var& import);
@@ -13,3 +14,6 @@ HRESULT KOVFindImportOfInstance(const KOVBaseUnknown_var& instance, KOVIAnnLabel
 
 /// The import that an object lies in; null for what lies in a drawing.
 KOVIAnnLabelImport_var KOVGetEnclosingLabelImport(const KOVBaseUnknown_var& object);
+
+/// Whether an object is an import, or shows it through the labels in it, or will when it has been copied.
+bool KOVShowsLabelImport(const KOVISpecObject_var& object, const KOVISpecObject_var& import);

@@ -1,11 +1,15 @@
 // Texts and tables in a label that were made from its definition, and follow it.
 #include "KOVAnnLabelElements.h"
 #include "KOVAnnAttributes.h"
+#include "KOVAnnLabelGrid.h"
 #include "KOVAnnLabelLook.h"
+#include "KOVAnnLabelNames.h"
 #include "KOVAnnLabelNotes.h"
 #include "KOVAnnModelToolbox.h"
+#include "KOVAnnStoredValues.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVDrwHeaderGroup.h"
+#include "KOVDrwTableDefinitions.h"
 #include "KOVDrwTextRTFParserServices.h"
 #include "KOVFeatureValues.h"
 #include "KOVIAnn2DSymbol.h"
@@ -17,16 +21,21 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwAssociation.h"
 #include "KOVKeysDrwAssociativePosition.h"
+#include "KOVKeysDrwTable.h"
 #include "KOVKeysDrwText.h"
 #include "KOVVisManager.h"
 #include <algorithm>
 #include <set>
+#include <unordered_set>
+#include <vector>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -46,44 +55,34 @@ KOVListValKOVBaseUnknown_var ListTexts(const KOVBaseUnknown_var& element)
 // --- values that are taken over as they are stored
 
 using Values = std::map<std::string, KOVUnicodeString>;
+using KeyList = std::vector<const KOVISpecAttrKey*>;
 
 /// Colours and the like; the layer follows by itself.
 bool IsGraphic(const std::string& name) { return name.rfind("VisProp", 0) == 0 && name != "VisProp0.0"; }
 
+/// Whether a value belongs to one of some attributes, or is a graphic one.
+bool IsOneOf(const std::string& name, std::initializer_list<const KOVISpecAttrKey*> keys)
+{
+    return IsGraphic(name) ||
+           std::any_of(keys.begin(), keys.end(), [&](const KOVISpecAttrKey* key) { return key->GetName() == name; });
+}
+
 bool IsLookOfText(const std::string& name)
 {
-    static const std::set<std::string> names{"TextGlobalParameter",
-                                             "TextGlobalParameter2",
-                                             "AnchorPos",
-                                             "SubTextFrame",
-                                             "AutoFlip",
-                                             "CharSlant",
-                                             "SupOffset",
-                                             "SupSize",
-                                             "SubOffset",
-                                             "SubSize",
-                                             "OffsetScript",
-                                             "SizeScript",
-                                             "LineSpacing"};
-    return IsGraphic(name) || names.count(name);
+    return IsOneOf(name, {Keys::DrwTextTextGlobalParameter, Keys::DrwTextTextGlobalParameter2, Keys::DrwTextAnchorPos,
+                          Keys::DrwTextSubTextFrame, Keys::DrwTextAutoFlip, Keys::DrwTextCharSlant,
+                          Keys::DrwTextSupOffset, Keys::DrwTextSupSize, Keys::DrwTextSubOffset, Keys::DrwTextSubSize,
+                          Keys::DrwTextOffsetScript, Keys::DrwTextSizeScript, Keys::DrwAnnotationComponentLineSpacing});
 }
 
 bool IsSettingOfTable(const std::string& name)
 {
-    static const std::set<std::string> names{"SizeColRowTable",
-                                             "InvertAtt",
-                                             "CellAttributeList",
-                                             "AnchorPoint",
-                                             "GlobalParameter",
-                                             "RowSize",
-                                             "ColSize",
-                                             "SizeColRowList",
-                                             "RowMargin",
-                                             "ColMargin",
-                                             "CellMargin",
-                                             "WrappingActivation",
-                                             "OrientInDittoActivation"};
-    return IsGraphic(name) || names.count(name);
+    const bool isProperty = name == "WrappingActivation" || name == "OrientInDittoActivation";
+    return isProperty ||
+           IsOneOf(name, {Keys::DrwTableSizeColRowTable, Keys::DrwTableInvertAtt, Keys::DrwTableCellAttributeList,
+                          Keys::DrwTableAnchorPoint, Keys::DrwTableGlobalParameter, Keys::DrwTableRowSize,
+                          Keys::DrwTableColSize, Keys::DrwTableSizeColRowList, Keys::DrwTableRowMargin,
+                          Keys::DrwTableColMargin, Keys::DrwTableCellMargin});
 }
 
 /// Brings stored values of a copy in line with its source's.
@@ -114,22 +113,17 @@ public:
     {
         return notes.IsAsNoted(name, Find(present_, name));
     }
-    /// Whether what the label's user changed has its place in another copy of the source too: a value for each row
-    /// needs as many rows.
-    bool FitsNewCopy(const KOVAnnLabelNotes& notes) const
+    bool AreLeft(const KOVAnnLabelNotes& notes, const KeyList& keys) const
     {
-        const auto getSize = [](const KOVISpecAttrAccess_var& feature, const std::string& name) {
-            return feature->GetListSize(feature->GetAttrKey(name.c_str()));
-        };
-        return std::all_of(names_.begin(), names_.end(), [&](const std::string& name) {
-            return IsLeft(notes, name) || getSize(source_, name) == getSize(copy_, name);
-        });
+        return std::all_of(keys.begin(), keys.end(),
+                           [&](const KOVISpecAttrKey* key) { return IsLeft(notes, key->GetName()); });
     }
-    /// Takes those that the source's user changed.
-    void TakeChanged(const KOVAnnLabelNotes& notesOfSource)
+    /// Whether the source has another value than the one that was noted.
+    bool IsAnyNew(const KOVAnnLabelNotes& notes, const KeyList& keys) const
     {
-        for (const std::string& name : names_)
-            if (!notesOfSource.IsAsNoted(name, Find(wanted_, name))) Take(name);
+        return std::any_of(keys.begin(), keys.end(), [&](const KOVISpecAttrKey* key) {
+            return !notes.IsAsNoted(key->GetName(), Find(wanted_, key->GetName()));
+        });
     }
     /// Takes those that were left. False when others than graphic ones stay.
     bool FollowAll(KOVAnnLabelNotes& notes)
@@ -297,7 +291,9 @@ public:
         return !notes_.Has("Look") || !notes_.IsAsNoted("String", GetWords(source_)) ||
                !notes_.IsAsNoted("Look", DescribeLook(source_)) || !notes_.IsAsNoted("Letters", Letters(source_).all);
     }
-    /// Whether the definition shows another picture since the text was made, which has to be made anew for that.
+    /// Whether only a new text shows what the definition does, and takes nothing from the label's user.
+    bool HasToBeMadeAnew() const { return (IsPictureOutdated() || ShowsOtherValues()) && GetKept() == 0; }
+    /// Whether the definition shows another picture since the text was made.
     bool IsPictureOutdated() const
     {
         return !notes_.IsAsNoted("Picture", DescribePicture(source_)) &&
@@ -315,6 +311,12 @@ public:
         notes_.Note("Look", DescribeLook(text_));
         notes_.Note("Letters", letters.all);
         notes_.Note("FirstLetters", letters.first);
+    }
+    /// The same for a new text, which may have notes of its source.
+    void NoteAll()
+    {
+        notes_.Forget();
+        Note(0);
     }
     int GetKept() const
     {
@@ -379,69 +381,97 @@ void CopyOrientationReference(const KOVIDrwAnnotationComponent_var& source, cons
 // --- tables
 
 /// The counts of rows and columns, and how they are shown.
-constexpr const char* Grid[] = {"SizeColRowTable", "InvertAtt"};
+KeyList GetGridKeys() { return {Keys::DrwTableSizeColRowTable, Keys::DrwTableInvertAtt}; }
 
-void NoteCells(const KOVListValKOVBaseUnknown_var& texts)
+KeyList GetMarginKeys() { return {Keys::DrwTableRowMargin, Keys::DrwTableColMargin, Keys::DrwTableCellMargin}; }
+
+/// What is kept for each cell, row or column, with the margins that count in it.
+KeyList GetLayoutKeys()
 {
-    for (int i = 1; i <= texts.Size(); ++i) KOVAnnLabelNotes(texts[i]).Note("Cell", std::to_string(i));
+    KeyList keys{Keys::DrwTableSizeColRowTable, Keys::DrwTableInvertAtt, Keys::DrwTableCellAttributeList,
+                 Keys::DrwTableRowSize,         Keys::DrwTableColSize,   Keys::DrwTableSizeColRowList};
+    for (const KOVISpecAttrKey* key : GetMarginKeys()) keys.push_back(key);
+    return keys;
 }
 
-/// Whether somebody changed the rows or columns of a table in a label.
-bool IsRearranged(const ValueCopy& table, const KOVListValKOVBaseUnknown_var& texts, const KOVAnnLabelNotes& notes)
+constexpr const char* Edition = "Cells"; ///< the table that the names of the cells are from
+
+void NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts, KOVAnnLabelNotes& notes)
 {
-    if (!notes.AreThere()) return false;
-    for (const char* name : Grid)
-        if (!table.IsLeft(notes, name)) return true;
+    notes.Note(Edition, KOVGetNameInDefinition(source));
+    KOVAnnLabelGrid::NoteCells(source, texts);
+}
+
+/// Gives cells of a table that have no text those of a new copy of its source. False when there is none.
+bool FillCells(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, KOVListValKOVBaseUnknown_var& texts)
+{
+    if (!texts.Locate(nullptr)) return true;
+    const KOVISpecObject_var copy = KOVMakeLabelElement(source, table->GetFather()->GetFather());
+    const KOVListValKOVBaseUnknown_var newTexts = ListTexts(copy);
+    if (!KOVCheckTrue(newTexts.Size() == texts.Size())) return false;
     for (int i = 1; i <= texts.Size(); ++i) {
-        const KOVAnnLabelNotes cell(texts[i]);
-        if (!cell.Has("Cell") || !cell.IsAsNoted("Cell", std::to_string(i))) return true;
+        if (texts[i]) continue;
+        copy->MoveToList(newTexts[i], table, Keys::DrwTableCellList);
+        texts[i] = newTexts[i];
     }
-    return false;
+    KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
+    return true;
 }
 
-/// Whether another table can take the place of one in a label without a loss to its user.
-bool CanBeMadeAnew(const ValueCopy& table, const KOVListValKOVBaseUnknown_var& texts, const KOVAnnLabelNotes& notes)
+/// Gives a table the rows and columns of its source, with these texts in their cells. Others go.
+void Arrange(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, const KOVListValKOVBaseUnknown_var& texts)
 {
-    return table.FitsNewCopy(notes) && std::all_of(texts.begin(), texts.end(), [](const KOVBaseUnknown_var& text) {
-               return OwnText(nullptr, text).GetKept() == 0;
-           });
-}
-
-/// Gives a table what the label's user changed of the one that it replaces.
-void KeepSettings(const KOVIDrwTable_var& old, const KOVIDrwTable_var& made)
-{
-    const KOVAnnLabelNotes notes(old);
-    const Values widths = KOVDescribeValues(old, [](const std::string& name) { return name == "ColSize"; });
-    int nbColumns = 0;
-    if (!widths.empty() && !notes.IsAsNoted("ColSize", widths.begin()->second)) old->GetNbColumns(nbColumns);
-    for (int column = 1; column <= nbColumns; ++column) { // one by one, as texts are wrapped to them
-        float width = 0, present = 0;
-        old->GetColumnWidth(column, width);
-        made->GetColumnWidth(column, present);
-        if (width != present) made->SetColumnWidth(width, column, 1);
+    int nbColumns = 1;
+    source->GetNbColumns(nbColumns);
+    KOVListValKOVISpecObject_var stored(texts.Size());
+    std::unordered_set<const KOVBaseUnknown*> staying;
+    for (int i = 0; i < texts.Size(); ++i) {
+        int index = 0;
+        char kind = KOVIndexOfCell;
+        KOVIDrwTableModel_var(source)->GetStoredIndex(i / nbColumns + 1, i % nbColumns + 1, index, kind);
+        stored[index] = texts[i + 1];
+        staying.insert(texts[i + 1]->GetImpl());
     }
-    ValueCopy(old, made, IsSettingOfTable).TakeChanged(notes);
+    KOVListValKOVBaseUnknown_var present, rest;
+    KOVIDrwTableModel_var(table)->GetCells(present);
+    for (const KOVBaseUnknown_var& text : present) {
+        if (staying.count(text->GetImpl())) continue;
+        table->ReleaseComponent(text);
+        rest.Append(text);
+    }
+    KOVArrangeEntries(table.GetObject(), Keys::DrwTableCellList, stored);
+    for (const KOVISpecAttrKey* key : GetLayoutKeys()) KOVCopyValue(source, table, key->GetName());
+    for (const KOVBaseUnknown_var& text : rest) KOVAnnModelToolbox::DeleteSpec(text.GetObject());
 }
 
-/// False for a table that has to be made anew, as it has other rows or columns now, and can be.
-bool RefreshTable(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& table)
+/// A table with something of its user's that has no place among the cells of the source stays as it is.
+void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
 {
     KOVAnnLabelNotes notes(table);
     ValueCopy values(source, table, IsSettingOfTable);
-    const KOVListValKOVBaseUnknown_var from = ListTexts(source), to = ListTexts(table);
-    if (IsRearranged(values, to, notes)) return true;
-    bool isMadeAnew = from.Size() != to.Size() || !values.AreSame(Grid[0]) || !values.AreSame(Grid[1]);
-    for (int i = 1; i <= to.Size() && !isMadeAnew; ++i) isMadeAnew = OwnText(from[i], to[i]).IsPictureOutdated();
-    if (isMadeAnew) return !CanBeMadeAnew(values, to, notes);
-    bool showsOtherValues = false;
-    for (int i = 1; i <= to.Size() && !showsOtherValues; ++i)
-        showsOtherValues = OwnText(from[i], to[i]).ShowsOtherValues();
-    if (showsOtherValues && CanBeMadeAnew(values, to, notes)) return false;
+    const KOVListValKOVBaseUnknown_var from = ListTexts(source), present = ListTexts(table);
+    const bool isOtherEdition = notes.GetKey(Edition) != KOVGetNameInDefinition(source).ComputeHashKey(),
+               isLeft = values.AreLeft(notes, GetLayoutKeys()), hasOwnMargins = !values.AreLeft(notes, GetMarginKeys());
+    const KOVAnnLabelGrid grid(source, table, isOtherEdition, isLeft);
+    if (notes.AreThere() && (grid.IsRearranged() || !values.AreLeft(notes, GetGridKeys()))) return;
+    KOVListValKOVBaseUnknown_var texts = grid.GetTexts();
+    for (int i = 1; i <= texts.Size(); ++i) {
+        if (!texts[i]) continue;
+        const OwnText own(from[i], texts[i]);
+        if (grid.IsHiddenNow(i) && own.GetKept() & KeepsString && !GetString(texts[i]).IsEmpty()) return;
+        if (own.HasToBeMadeAnew()) texts[i] = nullptr;
+    }
+    const bool isNew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
+    if (isNew && (!grid.CanKeepChanges() || !FillCells(source, table, texts))) return;
+    float leftRight = 0, topBottom = 0;
+    table->GetMargins(leftRight, topBottom);
+    if (isNew) Arrange(source, table, texts);
     const bool isLaidOutAlike = values.FollowAll(notes);
     KOVFollowPlaceInView(source, table, notes);
-    for (int i = 1; i <= to.Size(); ++i) OwnText(from[i], to[i]).Refresh(isLaidOutAlike);
-    NoteCells(to);
-    return true;
+    for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isNew || isLaidOutAlike);
+    if (isNew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
+    if (isNew) grid.KeepChanges();
+    NoteCells(source, texts, notes);
 }
 
 } // namespace
@@ -453,10 +483,10 @@ bool KOVRefreshLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnkno
     const KOVIDrwAnnotation_var from = source, to = copy;
     if (const KOVIDrwText_var text = copy; text && KOVIDrwText_var(source)) {
         OwnText own(source, text);
-        if ((own.IsPictureOutdated() || own.ShowsOtherValues()) && own.GetKept() == 0) return false;
+        if (own.HasToBeMadeAnew()) return false;
         own.Refresh(false);
-    } else if (KOVIDrwTable_var(copy) && !RefreshTable(source, copy)) {
-        return false;
+    } else if (KOVIDrwTable_var(copy) && KOVIDrwTable_var(source)) {
+        RefreshTable(source, copy);
     }
     double x = 0, y = 0;
     if (Succeeded(from->GetPosition(x, y))) to->SetPosition(x, y);
@@ -478,12 +508,13 @@ KOVBaseUnknown_var KOVMakeLabelElement(const KOVBaseUnknown_var& source, const K
     if (from && to && Succeeded(from->GetScaleMode(mode))) to->SetScaleMode(mode);
     if (inSymbol->GetAnnReference().IsEmpty()) inSymbol->SetAnnReference(source);
     inSymbol->SetModifiedInInstance(0);
-    for (const KOVBaseUnknown_var& text : ListTexts(copy)) OwnText(nullptr, text).Note(0);
+    KOVAnnLabelNotes(copy).Forget(); // of a label that the definition was begun with
+    for (const KOVBaseUnknown_var& text : ListTexts(copy)) OwnText(nullptr, text).NoteAll();
     KOVAnnLabelNotes notes(copy);
     KOVFollowPlaceInView(source, copy, notes);
     if (!KOVIDrwTable_var(copy)) return copy;
     for (const auto& [name, value] : KOVDescribeValues(copy, IsSettingOfTable)) notes.Note(name, value);
-    NoteCells(ListTexts(copy));
+    NoteCells(source, ListTexts(copy), notes);
     return copy;
 }
 
@@ -504,16 +535,12 @@ void KOVReplaceLabelElement(const KOVBaseUnknown_var& old, const KOVBaseUnknown_
         for (const KOVISpecAttrKey* side : {Keys::DrwAssociationElement, Keys::DrwAssociativePositionSecondElement})
             if (tie->GetSpecObject(side) == old) tie->SetSpecObject(side, made);
     }
-    if (KOVIDrwTable_var(old)) KeepSettings(old, made);
     KOVAnnModelToolbox::DeleteSpec(old.GetObject());
 }
 
-/// Whether a copy was given the strings that an element has.
-bool KOVWasGivenStringsOf(const KOVBaseUnknown_var& element, const KOVBaseUnknown_var& copy)
+KOVUnicodeString KOVGetWordsOfLabelElement(const KOVBaseUnknown_var& element)
 {
-    const KOVListValKOVBaseUnknown_var from = ListTexts(element), to = ListTexts(copy);
-    if (from.Size() != to.Size()) return false;
-    for (int i = 1; i <= to.Size(); ++i)
-        if (!KOVAnnLabelNotes(to[i]).IsAsNoted("String", GetWords(from[i]))) return false;
-    return true;
+    KOVUnicodeString words;
+    for (const KOVBaseUnknown_var& text : ListTexts(element)) words += GetWords(text) + "|";
+    return words;
 }

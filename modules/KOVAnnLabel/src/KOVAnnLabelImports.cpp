@@ -1,6 +1,10 @@
 #include "KOVAnnLabelImports.h"
 #include "KOVAnnFrameFactory.h"
+#include "KOVAnnLabelInstances.h"
 #include "KOVAnnLabelLook.h"
+#include "KOVAnnLabelMembers.h"
+#include "KOVAnnLabelNames.h"
+#include "KOVAnnLabelNotes.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStartup.h"
 #include "KOVBinding.h"
@@ -15,6 +19,7 @@
 #include "KOVIAnnLabelImportSet.h"
 #include "KOVIAnnLabelImportSetManager.h"
 #include "KOVIAnnLabelInstance.h"
+#include "KOVIAnnLabelInstanceModel.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDrwAnnFrame.h"
@@ -24,6 +29,7 @@
 #include "KOVKeysAnnLabelImportSet.h"
 #include "KOVNewFeature.h"
 #include "KOVOsmExternalServices.h"
+#include "KOVVisManager.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 #include <algorithm>
 #include <vector>
@@ -69,6 +75,18 @@ HRESULT CopyContent(const KOVBaseUnknown_var& definition, const KOVIAnn2DSymbol_
     return result;
 }
 
+/// With the names by which labels know them.
+bool CopyElements(const KOVBaseUnknown_var& definition, const KOVIAnn2DSymbol_var& import)
+{
+    const KOVAnnLabelCopying copying(import);
+    if (!KOVCheckSuccess(CopyContent(definition, import)) ||
+        !KOVCheckSuccess(KOVIAnnIsolate_var(import)->Isolate(KOVIsolateFromOtherDocument)))
+        return false;
+    KOVAnnLabelNotes::Copy(definition, import);
+    KOVNameImportedElements(definition, import);
+    return true;
+}
+
 } // namespace
 
 HRESULT KOVRefreshLabelImport(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& definition)
@@ -82,18 +100,29 @@ HRESULT KOVRefreshLabelImport(const KOVBaseUnknown_var& import, const KOVBaseUnk
     int version = 0;
     KOVDrwAnnotVersioningToolbox::GetCurrentAnnotVersion(version);
     model->SetVersion(version);
-    const bool isDetail = bool(KOVIAnnDetail_var(definition));
-    if (!isDetail) {
+    // A detail has no look, and neither has its import, from which this one is made while it can't be reached.
+    const bool hasLook = !KOVIAnnDetail_var(definition) &&
+                         (!KOVIAnnLabelImport_var(definition) || (original && original->GetGlobalFrame()));
+    if (hasLook) {
         if (!KOVCheckHandle(original) || !KOVCheckHandle(original->GetGlobalFrame()) || Failed(GiveFrame(feature)) ||
             Failed(KOVCopyLabelLook(definition, import, import)))
             return E_UNEXPECTED;
     }
-    if (!KOVCheckSuccess(CopyContent(definition, symbol)) ||
-        !KOVCheckSuccess(isolate->Isolate(KOVIsolateFromOtherDocument)))
-        return E_UNEXPECTED;
-    if (!isDetail) CopyMaster(*original, *symbol);
+    if (!CopyElements(definition, import)) return E_UNEXPECTED;
+    if (hasLook) CopyMaster(*original, *symbol);
     feature->SetUpToDate(false);
     feature->Update();
+    // An import that is a label itself follows with the next update: what it shows may be synchronised after it.
+    KOVListValKOVBaseUnknown_var instances;
+    symbol->ListLabelInstances(instances);
+    for (const KOVISpecObject_var instance : instances) instance->SetUpToDate(false);
+    // Labels show the new content at once, in a frame that fits, and change themselves with the next update.
+    for (const KOVIAnnLabelInstanceModel_var instance : KOVISpecAttrAccess_var(import)->GetPointingObjects()) {
+        KOVIAnn2DSymbol_var label;
+        if (!instance || Failed(instance->GetOwnerSymbol(label))) continue;
+        KOVVisManager::MarkPicturesOutdated(label);
+        KOVVisManager::TakeLook(instance.GetObject()); // dittos hear of it
+    }
     return S_OK;
 }
 
@@ -136,6 +165,8 @@ public:
     }
     HRESULT SetLabelRef(KOVBaseUnknown& label) override
     {
+        const KOVISpecObject_var definition(&label);
+        if (definition && KOVShowsLabelImport(definition, this)) return E_FAIL;
         KOVIOmbUniversalLink_var link;
         KOVOmbCuteUniversalLink::Create(label.GetImpl(), link);
         return KOVCheckPointer(link.Get()) ? Link(this, link) : E_UNEXPECTED;

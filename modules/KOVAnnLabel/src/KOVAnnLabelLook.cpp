@@ -1,7 +1,9 @@
 #include "KOVAnnLabelLook.h"
+#include "KOVAnnAttributes.h"
 #include "KOVAnnLabelNotes.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
+#include "KOVFeatureValues.h"
 #include "KOVIActivate.h"
 #include "KOVIAlias.h"
 #include "KOVIAnnLegendTableItem.h"
@@ -15,10 +17,14 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
+#include "KOVKeysDrwAnnFrame.h"
+#include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVVisManager.h"
 #include <algorithm>
 #include <tuple>
+
+namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 
@@ -125,7 +131,15 @@ void CopyFrame(const LookCopy& copy, const Pair<KOVIDrwAnnFrame>& frames, const 
         frame.SetFrameName(std::get<1>(kind));
     });
     copy("FrameFill", frames, &Frame::GetFill, &Frame::SetFill, 0);
-    copy("FrameMargins", frames, &Frame::GetMargins, &Frame::SetMargins, 0, 0);
+    // A frame without margins of its own has the usual ones of its kind.
+    for (const KOVISpecAttrKey* margin : {Keys::DrwAnnFrameMargin1, Keys::DrwAnnFrameMargin2}) {
+        const auto readMargin = [&](Frame& frame) {
+            const KOVISpecAttrAccess_var attributes(&frame);
+            return attributes->HasValue(margin) ? Describe(attributes->GetDouble(margin)) : KOVUnicodeString();
+        };
+        copy(("Frame" + margin->GetName()).c_str(), frames, readMargin,
+             [&](Frame& frame, const KOVUnicodeString&) { KOVCopyValue(frames.from, &frame, margin->GetName()); });
+    }
     CopyGraphics(copy, {"FrameColor", "FrameLineType", "FrameWidth"}, lines, KOVGeometryLine);
 }
 
@@ -161,7 +175,6 @@ KOVAnnLabelScales KOVAnnLabelScales::Read(KOVIAnnSymbolModel& symbol)
 /// Past the symbol's model, which keeps the ratio of the old scales and gives those with annotations no other.
 HRESULT KOVAnnLabelScales::Write(const KOVBaseUnknown_var& symbol) const
 {
-    namespace Keys = KOVKeySetDraftCatalog;
     const KOVISpecAttrAccess_var attributes = symbol;
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     attributes->SetInteger(Keys::DrwAnnSymbolNonUniformScale, isNonUniform);
@@ -207,8 +220,13 @@ HRESULT KOVCopyLabelLook(const KOVBaseUnknown_var& source, const KOVBaseUnknown_
         });
     CopyTextSettings(copy, texts);
     using Component = KOVIDrwAnnotationComponent;
-    copy("OrientationReference", components, &Component::GetOrientationReference, &Component::SetOrientationReference,
-         1);
+    copy(
+        "OrientationReference", components,
+        // As it is stored: in a symbol the component itself always answers 1.
+        [](Component& component) {
+            return KOVGetAttribute<int>(&component, Keys::DrwAnnotationComponentOrientationReference);
+        },
+        [](Component& component, int reference) { component.SetOrientationReference(reference); });
     copy(
         "Orientation", components, [](Component& component) { return component.GetOrientation(); },
         [](Component& component, double angle) { component.SetOrientation(angle); });

@@ -2,6 +2,7 @@
 #include "KOVAnnAttributes.h"
 #include "KOVAnnLabelElements.h"
 #include "KOVAnnLabelLook.h"
+#include "KOVAnnLabelNames.h"
 #include "KOVAnnLabelNotes.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStoredValues.h"
@@ -11,12 +12,12 @@
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDrwAnnotation.h"
-#include "KOVIPLMComponent.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVKeysView.h"
 #include <algorithm>
+#include <map>
 #include <vector>
 
 namespace Keys = KOVKeySetDraftCatalog;
@@ -33,16 +34,9 @@ KOVListValKOVBaseUnknown_var ListMembers(const KOVIAnnSet_var& symbol)
 /// An element of an import that labels have copies of.
 struct Source {
     KOVBaseUnknown_var element;
-    KOVUnicodeString reference; ///< by which the copies know it
-    KOVBaseUnknown_var copy;    ///< in the label
+    KOVUnicodeString name, reference; ///< what is copied within a definition, or with all of it, has one reference
+    KOVBaseUnknown_var copy;          ///< in the label
 };
-
-KOVUnicodeString GetIdentifier(const KOVBaseUnknown_var& element)
-{
-    KOVUnicodeString uuid;
-    KOVDibFeatPropertiesServices::GetFeatureUUID(element.GetObject(), uuid);
-    return uuid;
-}
 
 /// Arrows can't be placed like a template: the import draws them.
 std::vector<Source> ListSources(const KOVBaseUnknown_var& import)
@@ -54,7 +48,8 @@ std::vector<Source> ListSources(const KOVBaseUnknown_var& import)
         if (!inSymbol || Failed(inSymbol->GetPickableInSymbol(isPickable)) || !isPickable) continue;
         if (!KOVIDrwAnnotation_var(element)) continue;
         const KOVUnicodeString reference = inSymbol->GetAnnReference();
-        sources.push_back({element, reference.IsEmpty() ? GetIdentifier(element) : reference, nullptr});
+        sources.push_back({element, KOVGetNameInDefinition(element),
+                           reference.IsEmpty() ? KOVGetIdentifier(element) : reference, nullptr});
     }
     return sources;
 }
@@ -62,13 +57,6 @@ std::vector<Source> ListSources(const KOVBaseUnknown_var& import)
 KOVISpecObject_var GetMaster(const KOVBaseUnknown_var& symbol)
 {
     return KOVGetAttribute<KOVISpecObject_var>(symbol, Keys::DrwAnnSymbolMaster);
-}
-
-/// The same for all copies of an element, and empty for no master.
-KOVUnicodeString DescribeMaster(const KOVBaseUnknown_var& master)
-{
-    const KOVIAnnPickableInSymbol_var inSymbol = master;
-    return inSymbol ? u"of " + inSymbol->GetAnnReference() : KOVUnicodeString();
 }
 
 /// A master that the import leaves to its labels is the copy in each; any other is found through the import.
@@ -89,24 +77,6 @@ void GiveMaster(const KOVIAnn2DSymbol_var& label, const KOVBaseUnknown_var& mast
         label->ResetMaster();
 }
 
-int CountSources(const std::vector<Source>& sources, const KOVUnicodeString& reference)
-{
-    return int(std::count_if(sources.begin(), sources.end(),
-                             [&](const Source& source) { return source.reference == reference; }));
-}
-
-/// Elements that were copied within the definition have the same reference: each has one copy, first the one that was
-/// given what the element shows.
-Source* FindSource(std::vector<Source>& sources, const KOVUnicodeString& reference, const KOVBaseUnknown_var& copy,
-                   bool showsTheSame)
-{
-    const bool isClear = !showsTheSame || CountSources(sources, reference) == 1;
-    for (Source& source : sources)
-        if (source.reference == reference && !source.copy && (isClear || KOVWasGivenStringsOf(source.element, copy)))
-            return &source;
-    return nullptr;
-}
-
 /// A label that kept two different scales from before takes no texts.
 void TakeEqualScales(const KOVIAnnSymbolModel_var& import, const KOVIAnnSymbolModel_var& label)
 {
@@ -115,93 +85,151 @@ void TakeEqualScales(const KOVIAnnSymbolModel_var& import, const KOVIAnnSymbolMo
     if (present.horizontal != present.vertical) KOVAnnLabelScales::Read(*import).Write(label);
 }
 
-/// How many elements of the definition have a reference.
-std::string GetNoteOfCount(const KOVUnicodeString& reference) { return "Count" + reference.ConvertToUTF8(); }
-
 constexpr const char *OwnElements = "OwnElements", ///< those from a definition are marked, by their notes
-    *Reference = "Reference", *Master = "Master";
+    *Reference = "Reference", *Words = "Words", *Master = "Master";
 
-/// Who says anew whether an element can be picked makes it refer to itself.
-void RestoreReference(const KOVIAnnPickableInSymbol_var& copy, const std::vector<Source>& sources)
-{
-    const KOVAnnLabelNotes notes(copy);
-    if (!notes.Has(Reference) || notes.IsAsNoted(Reference, copy->GetAnnReference())) return;
-    for (const Source& source : sources)
-        if (notes.IsAsNoted(Reference, source.reference)) KOVWriteAttribute(copy, "AnnReference", source.reference);
-}
+/// What a label notes of each element that it has a copy of.
+std::string GetNoteOfElement(unsigned name) { return "Has" + std::to_string(name); }
 
-KOVListValKOVBaseUnknown_var ListCopies(const KOVBaseUnknown_var& label, const std::vector<Source>& sources,
-                                        const KOVAnnLabelNotes& notes)
+/// What a label has from its definition. It knows its element by hash keys; 0 for none.
+struct Copy {
+    KOVBaseUnknown_var element;
+    unsigned name, reference, words;
+};
+
+/// Leaves out what was copied in the label, or comes from another one: that is its user's own from now on.
+std::vector<Copy> ListCopies(const KOVBaseUnknown_var& label, const KOVAnnLabelNotes& notes)
 {
-    KOVListValKOVBaseUnknown_var copies;
+    std::vector<Copy> copies;
     for (const KOVBaseUnknown_var& member : ListMembers(label)) {
         const KOVIAnnPickableInSymbol_var inSymbol = member;
-        if (inSymbol) RestoreReference(inSymbol, sources);
         const KOVUnicodeString reference = inSymbol ? inSymbol->GetAnnReference() : KOVUnicodeString();
         if (reference.IsEmpty()) continue;
-        const bool isCopy = notes.Has(OwnElements) ? KOVAnnLabelNotes::AreOn(member)
-                                                   : !(reference == GetIdentifier(member)); // of older documents
-        if (isCopy) copies.Append(member);
+        KOVAnnLabelNotes known(member);
+        const bool isCopy =
+            notes.Has(OwnElements) ? known.AreThere() : !(reference == KOVGetIdentifier(member)); // of older documents
+        if (!isCopy) continue;
+        // Who says anew whether an element can be picked makes it refer to itself.
+        const unsigned name = known.GetKey(KOVNoteOfName), noted = known.GetKey(Reference);
+        const bool isFromElsewhere = notes.Has(OwnElements) && !notes.Has(GetNoteOfElement(name));
+        const bool isOwn = name && (isFromElsewhere || std::any_of(copies.begin(), copies.end(), [&](const Copy& copy) {
+                                        return copy.name == name;
+                                    }));
+        if (isOwn)
+            known.Forget(); // and so the mark
+        else
+            copies.push_back({member, name, noted ? noted : reference.ComputeHashKey(), known.GetKey(Words)});
     }
     return copies;
 }
 
-/// Gives the elements their copies. Others go, unless the label's user made them there.
-void Assign(KOVListValKOVBaseUnknown_var copies, std::vector<Source>& sources, const KOVAnnLabelNotes& notes)
+/// Gives elements the copies that fit, and takes these off the list.
+template <class Fits> void Assign(std::vector<Copy>& copies, std::vector<Source>& sources, Fits&& fits)
 {
-    for (const bool showsTheSame : {true, false})
-        for (int i = 1; i <= copies.Size(); ++i) {
-            const KOVUnicodeString reference = KOVIAnnPickableInSymbol_var(copies[i])->GetAnnReference();
-            Source* const source = FindSource(sources, reference, copies[i], showsTheSame);
-            if (!source) continue;
-            source->copy = copies[i];
-            copies.RemovePosition(i--);
-        }
-    for (const KOVBaseUnknown_var& copy : copies) {
-        const KOVUnicodeString reference = KOVIAnnPickableInSymbol_var(copy)->GetAnnReference();
-        const std::string count = GetNoteOfCount(reference);
-        const bool isCopiedInLabel =
-                       CountSources(sources, reference) && (!notes.Has(count) || notes.IsAsNoted(count, "1")),
-                   isFromElsewhere = notes.Has(OwnElements) && !notes.Has(count);
-        if (isCopiedInLabel || isFromElsewhere)
-            KOVAnnLabelNotes(copy).Forget(); // and so the mark
+    std::erase_if(copies, [&](const Copy& copy) {
+        const auto source = std::find_if(sources.begin(), sources.end(),
+                                         [&](const Source& each) { return !each.copy && fits(each, copy); });
+        if (source == sources.end()) return false;
+        source->copy = copy.element;
+        return true;
+    });
+}
+
+/// A new edition of the definition has other names. There the copies are known by their references and in their order;
+/// when fewer elements have a reference now, each finds first the copy whose element said the same.
+void AssignByReference(std::vector<Copy>& copies, std::vector<Source>& sources)
+{
+    std::map<unsigned, int> surplus; // of copies, by reference
+    for (const Copy& copy : copies) ++surplus[copy.reference];
+    for (const Source& source : sources) --surplus[source.reference.ComputeHashKey()];
+    for (const Source& source : sources)
+        if (source.copy) surplus.erase(source.reference.ComputeHashKey()); // no new edition
+    const auto fits = [&](const Source& source, const Copy& copy) {
+        return source.reference.ComputeHashKey() == copy.reference && surplus.count(copy.reference);
+    };
+    Assign(copies, sources, [&](const Source& source, const Copy& copy) {
+        return fits(source, copy) && surplus[copy.reference] > 0 &&
+               KOVGetWordsOfLabelElement(source.element).ComputeHashKey() == copy.words;
+    });
+    Assign(copies, sources, fits);
+}
+
+/// What lost its element goes. One too many in a label of an older document may be its user's.
+void DropRest(const std::vector<Copy>& copies, const std::vector<Source>& sources)
+{
+    for (const Copy& copy : copies) {
+        const bool hasElement = std::any_of(sources.begin(), sources.end(), [&](const Source& source) {
+            return source.reference.ComputeHashKey() == copy.reference;
+        });
+        if (!copy.name && hasElement)
+            KOVAnnLabelNotes(copy.element).Forget();
         else
-            KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
+            KOVAnnModelToolbox::DeleteSpec(copy.element.GetObject());
     }
+}
+
+/// Lets a copy find its element again.
+void KeepKnown(const Source& source)
+{
+    KOVAnnLabelNotes notes(source.copy);
+    notes.Note(KOVNoteOfName, source.name);
+    notes.Note(Reference, source.reference);
+    notes.Note(Words, KOVGetWordsOfLabelElement(source.element));
+    const KOVIAnnPickableInSymbol_var copy = source.copy;
+    if (!(copy->GetAnnReference() == source.reference)) KOVWriteAttribute(copy, "AnnReference", source.reference);
+}
+
+/// What a label notes of its master: the element of which it is a copy, or nothing.
+KOVUnicodeString DescribeMaster(const KOVBaseUnknown_var& master, const std::vector<Source>& sources)
+{
+    for (const Source& source : sources)
+        if (master && source.copy == master) return u"of " + source.reference;
+    return "";
 }
 
 } // namespace
 
+bool KOVAnnLabelCopying::IsInto(const KOVBaseUnknown_var& import)
+{
+    const KOVAnnLabelCopying* copying = current_;
+    while (copying && !(copying->import_ == import)) copying = copying->outer_;
+    return copying;
+}
+
 void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label)
 {
+    if (KOVAnnLabelCopying::IsInto(label)) return;
     KOVAnnLabelNotes notes(label);
     std::vector<Source> sources = ListSources(import);
-    const KOVListValKOVBaseUnknown_var present = ListCopies(label, sources, notes);
+    std::vector<Copy> copies = ListCopies(label, notes);
+    Assign(copies, sources,
+           [](const Source& source, const Copy& copy) { return copy.name == source.name.ComputeHashKey(); });
+    AssignByReference(copies, sources);
     const KOVBaseUnknown_var master = GetMaster(label);
-    const bool hasMaster = bool(master), isMasterLeft = notes.IsAsNoted(Master, DescribeMaster(master)) &&
-                                                        (!hasMaster || KOVAnnLabelNotes::AreOn(master));
-    Assign(present, sources, notes);
+    const KOVUnicodeString ofMaster = DescribeMaster(master, sources);
+    const bool hasMaster = bool(master),
+               isMasterLeft = notes.IsAsNoted(Master, ofMaster) && (!hasMaster || KOVAnnLabelNotes::AreOn(master));
+    DropRest(copies, sources);
     notes.Forget();
     notes.Note(OwnElements, "");
-    for (const Source& source : sources)
-        notes.Note(GetNoteOfCount(source.reference), std::to_string(CountSources(sources, source.reference)));
+    for (const Source& source : sources) notes.Note(GetNoteOfElement(source.name.ComputeHashKey()), "");
 
     if (!sources.empty()) TakeEqualScales(import, label);
-    KOVListValKOVISpecObject_var copies;
+    KOVListValKOVISpecObject_var elements;
     for (Source& source : sources) {
         if (!source.copy || !KOVRefreshLabelElement(source.element, source.copy)) {
             const KOVBaseUnknown_var made = KOVMakeLabelElement(source.element, label);
             if (source.copy && made) KOVReplaceLabelElement(source.copy, made);
             if (made) source.copy = made;
         }
-        if (source.copy) KOVAnnLabelNotes(source.copy).Note(Reference, source.reference);
-        copies.Append(source.copy);
+        if (source.copy) KeepKnown(source);
+        elements.Append(source.copy);
     }
     // What comes later is drawn over what was there before, as in the definition.
     if (const KOVIAnnSymbolModel_var symbol = label)
-        KOVArrangeEntries(symbol->GetContent().GetObject(), Keys::ViewElements, copies);
+        KOVArrangeEntries(symbol->GetContent().GetObject(), Keys::ViewElements, elements);
     const KOVBaseUnknown_var given = FindMaster(import, sources);
     const bool isMasterGone = hasMaster && !GetMaster(label); // which its user chose
     if (isMasterLeft || isMasterGone) GiveMaster(label, given);
-    notes.Note(Master, DescribeMaster(given));
+    notes.Note(Master, DescribeMaster(given, sources));
 }

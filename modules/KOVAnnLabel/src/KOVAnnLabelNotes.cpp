@@ -1,6 +1,7 @@
 #include "KOVAnnLabelNotes.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVCheck.h"
+#include "KOVFeatureValues.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVUpdateRun.h"
 #include <charconv>
@@ -30,6 +31,11 @@ KOVAnnLabelNotes::KOVAnnLabelNotes(const KOVBaseUnknown_var& keeper) : keeper_(k
 
 bool KOVAnnLabelNotes::AreOn(const KOVBaseUnknown_var& keeper) { return !GetNotes(keeper).IsEmpty(); }
 
+void KOVAnnLabelNotes::Copy(const KOVBaseUnknown_var& keeper, const KOVBaseUnknown_var& other)
+{
+    KOVCopyValue(keeper, other, Notes);
+}
+
 KOVAnnLabelNotes::~KOVAnnLabelNotes()
 {
     if (!isChanged_ || keeper_.IsNull()) return;
@@ -45,6 +51,12 @@ bool KOVAnnLabelNotes::IsAsNoted(const std::string& setting, const KOVUnicodeStr
 {
     const auto found = noted_.find(setting);
     return found == noted_.end() || found->second == value.ComputeHashKey();
+}
+
+unsigned KOVAnnLabelNotes::GetKey(const std::string& setting) const
+{
+    const auto found = noted_.find(setting);
+    return found == noted_.end() ? 0 : found->second;
 }
 
 void KOVAnnLabelNotes::Note(const std::string& setting, const KOVUnicodeString& value)

@@ -58,21 +58,20 @@ KOVIAnnLabelImport_var GetLinkedImport(const KOVISpecAttrAccess_var& instance)
     return link && link->GetReferencedObject(import) == S_OK ? import : nullptr;
 }
 
-/// Whether an import shows another through the labels in it, or will when it has been copied.
-bool Shows(const KOVISpecObject_var& import, const KOVISpecObject_var& sought)
+} // namespace
+
+bool KOVShowsLabelImport(const KOVISpecObject_var& object, const KOVISpecObject_var& import)
 {
-    if (KOVOsmExternalServices::IsSynchronizing(import.GetObject(), Keys::AnnLabelImportLabelRef)) return true;
-    KOVListValKOVISpecObject_var shown{import};
+    if (KOVOsmExternalServices::IsSynchronizing(object.GetObject(), Keys::AnnLabelImportLabelRef)) return true;
+    KOVListValKOVISpecObject_var shown{object};
     for (int i = 1; i <= shown.Size(); ++i) {
-        if (shown[i] == sought) return true;
+        if (shown[i] == import) return true;
         const KOVISpecObject_var each = shown[i];
         for (const KOVBaseUnknown_var& instance : each->ListComponents(KOVIAnnLabelInstance::ClassId()))
             if (const KOVISpecObject_var next = GetImport(instance); next && !shown.Locate(next)) shown.Append(next);
     }
     return false;
 }
-
-} // namespace
 
 HRESULT KOVShowLabelImport(const KOVBaseUnknown_var& instance, const KOVIAnnLabelImport_var& import)
 {
@@ -108,7 +107,7 @@ HRESULT KOVFindImportOfInstance(const KOVBaseUnknown_var& instance, KOVIAnnLabel
     const bool liesHere = KOVISpecObject_var(original)->GetFather() == set;
     if (!liesHere && Failed(KOVTakeLabelImport(set, original, import))) return E_UNEXPECTED;
     if (const KOVIAnnLabelImport_var enclosing = KOVGetEnclosingLabelImport(instance);
-        enclosing && Shows(import, enclosing)) {
+        enclosing && KOVShowsLabelImport(import, enclosing)) {
         KOVISpecAttrAccess_var(instance)->UnsetValue(Keys::AnnLabelInstanceImport);
         KOVDropUnusedLabelImport(std::exchange(import, nullptr));
         return S_OK;
@@ -254,12 +253,14 @@ public:
     }
 
     // KOVIDftDittoVisu
-    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix&, int mode)
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
     {
+        const KOVShownElsewhere elsewhere(this, matrix);
         return Draw(&KOVIDftDittoVisu::BuildRepInDitto, ditto, mode);
     }
-    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix&, int mode)
+    KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
     {
+        const KOVShownElsewhere elsewhere(this, matrix);
         return Draw(&KOVIDftDittoVisu::BuildPrintRepInDitto, ditto, mode);
     }
     HRESULT ModifyRepInDitto(KOVBaseUnknown*, KOVRep&, const KOV3x3Matrix&, const KOVNotification*, int)

@@ -52,16 +52,19 @@ KOVAnn3DLeaderRep::KOVAnn3DLeaderRep(const KOVListValKOVMathPoint& points, const
 {
     const int count = points.Size();
     if (count < 2) return;
-    auto addSide = [&](int from, const KOVMathVector& along, const Data& symbols) {
-        AddFlatSide(GetSidePlane(points[from], along, data.AnnotationPlane), points[from].DistanceTo(points[from + 1]),
-                    symbols, standard);
+    auto addSide = [&](const KOVMathPoint& from, const KOVMathPoint& to, const KOVMathVector& along,
+                       const Data& symbols) {
+        AddFlatSide(GetSidePlane(from, along, data.AnnotationPlane), from.DistanceTo(to), symbols, standard);
     };
-    if (count > 2) addSide(1, GetFirstDirection(points[1], points[2], data), GetDataAtAnnotation(data));
-    const KOVMathPoint &head = points[count], &last = points[count - 1];
-    if (!(head == last)) addSide(count - 1, (head - last).Normalize(), GetDataAtHead(data));
+    if (count > 2)
+        addSide(points[1], points[2], GetFirstDirection(points[1], points[2], data), GetDataAtAnnotation(data));
+    const KOVMathPoint& head = points[count];
+    int last = count - 1; // which lies elsewhere than the head, so that its symbol has a direction
+    while (last > 1 && points[last].DistanceTo(head) < GetDibTolerance(DibLength)) --last;
+    if (!(head == points[last])) addSide(points[last], head, (head - points[last]).Normalize(), GetDataAtHead(data));
 
     const KOV3DCustomRep_var lines(new KOV3DCustomRep);
-    for (int i = 2; i < count - 1; ++i) lines->AddGP({points[i], points[i + 1]}, KOVGraphicAttributeSet());
+    for (int i = 2; i < last; ++i) lines->AddGP({points[i], points[i + 1]}, KOVGraphicAttributeSet());
     if (extensionEnd && head.DistanceTo(*extensionEnd) > GetDibTolerance(DibLength)) {
         constexpr double Overrun = 1; // past the head
         const KOVMathVector back = (head - *extensionEnd).Normalize();

@@ -9,6 +9,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwArrow.h"
 #include "KOVLeaderAssociations.h"
+#include "KOVSheetView.h"
 #include "KOVSpecObjectExt.h"
 #include "TIEKOVIBuild.h"
 #include "TIEKOVISpecObject.h"
@@ -88,7 +89,7 @@ public:
     double GetArrowLength() override { return attributes_.GetDouble(Keys::DrwArrowArrowLength); }
     void SetArrowLength(double length) override
     {
-        if (std::isfinite(length)) attributes_.SetDouble(Keys::DrwArrowArrowLength, length);
+        if (std::abs(length) < GetDibTolerance(DibFarLimit)) attributes_.SetDouble(Keys::DrwArrowArrowLength, length);
     }
 
 private:
@@ -111,7 +112,7 @@ private:
 void KOVEDrwArrow::Move(const End& end, KOVMathPoint2D point, KOVBaseUnknown* element)
 {
     if (!point.IsFinite()) return;
-    if (point.DistanceTo(ReadPoint(attributes_, end)) < GetDibTolerance(DibLength)) return;
+    if (!KOVGetSheetView(this).IsStep(point - ReadPoint(attributes_, end))) return;
     if (const KOVIDrwAssociativePosition_var position = GetPosition(end)) {
         KOVBaseUnknown_var followed;
         if (element)

@@ -13,8 +13,8 @@ public:
     using Row = KOVListValKOVUnicodeString;
     static constexpr std::size_t MaximumSize = 1u << 28; ///< of a file, in bytes
 
-    /// Nothing more is read once there are too many cells. A file that has only the other separator in its first line is
-    /// read with that one.
+    /// Nothing more is read once there are too many cells. A file is read with the other separator when its first row
+    /// has only that one, which also stands in more lines than the usual one: a title with a comma is no row of cells.
     explicit KOVDrwCSVParser(int maxCells = INT_MAX, KOVUnicodeChar separator = GetSeparator())
         : maxCells_(maxCells), usualSeparator_(separator)
     {
@@ -34,7 +34,7 @@ private:
     static KOVUnicodeChar GetSeparator();
     /// S_FALSE, with some rows, for a file that isn't UTF-8 where it should be.
     HRESULT Parse(const KOVUnicodeString& path, bool isUTF8);
-    void ChooseSeparator(const KOVUnicodeString& firstLine);
+    KOVUnicodeChar FindSeparator(const KOVUnicodeString& path) const;
     void ParseLine(const KOVUnicodeString& line, bool isLast);
     void AddField();
 

@@ -14,6 +14,9 @@ public:
     int Update(const KOVBaseUnknown_var& domain) override;
     void Move(double dx, double dy) override { DoMove(dx, dy); }
     void RemoveComponent(const KOVISpecObject_var& component, int mode) override;
+    /// The texts of cells only go to the cells of another table: there is a text for each cell.
+    HRESULT MoveToList(const KOVISpecObject_var& component, const KOVISpecObject_var& target,
+                       const KOVISpecAttrKey* targetList) override;
 
     void GetTextBox(KOVMathPoint2D& p1, KOVMathPoint2D& p2, KOVMathPoint2D& p3, KOVMathPoint2D& p4);
     HRESULT GetLeaderAnchorPoints(KOVListValKOVMathPoint2D& points, KOVRawCollint& kinds) override;

@@ -82,8 +82,8 @@ private:
     void FillCellsOverAutomaticColumns(KOVDrwTableVisuData& data, Cells& cells);
     KOV2DBagRep_var RetrieveCellRep(Cells& cells, int text, float width, int cell);
     bool FollowMove(KOVDrwTable2DBagRep& rep, const KOV3x3Matrix& placement);
-    /// Under the matrix of a ditto.
-    void Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix& matrix);
+    /// Under the matrix of a ditto. False for older tables, which are there as in the detail.
+    bool Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix& matrix);
 
     ShownCells shown_;
 };

@@ -91,6 +91,5 @@ private:
     HRESULT GetSize(KOVDrwTableIndex kind, int line, float& size);
     static const KOVRawCollint* GetWords(const Access& access);
     template <class Read> HRESULT ReadCells(KOVRawCollint& values, Read&& read);
-    static void LetTextsRunOn(const Access& access, int firstColumn, int lastColumn);
     HRESULT WrapLines(const Access& access, KOVDrwTableIndex kind, int first, int last, bool mergeAware = true);
 };

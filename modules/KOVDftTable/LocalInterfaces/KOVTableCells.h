@@ -46,6 +46,8 @@ struct KOVStoredBlock {
     int first = 0, nbRows = 0, nbColumns = 0, master = 0; ///< first and master are indexes of cells
 };
 KOVStoredBlock KOVFindStoredBlock(const KOVRawCollint& words, int nbColumns, int index);
+/// The same as displayed; of a cell that isn't merged, the cell alone.
+KOVTableBlock KOVGetDisplayedBlock(const KOVTableGrid& grid, const KOVStoredBlock& block);
 
 /// Stored cells by their row or column, whichever is meant, and their place on it.
 class KOVStoredLines {

@@ -18,19 +18,19 @@ public:
     /// Before these columns get widths: rows get at least the heights that their pictures have now.
     void KeepRowsOfPictures(int firstColumn, int lastColumn) const;
 
-    double GetDrawnWidth(KOVTableCell cell) const;
-
 private:
     /// A cell that shows something; of a merged block, the first one.
     struct Cell {
         KOVTableContentSize size;
-        bool isText = false, isStretched = false;
+        bool isText = false;
+        float ownHeight = 0; ///< of a picture that fills its cell
         KOVBaseUnknown_var text;
         int lastRow = 0, lastColumn = 0;
     };
     bool LiesInAutomaticColumn(KOVTableCell place, const Cell& cell, int firstFixed, int lastFixed) const;
     /// Rows with a picture that would grow if they got these heights. Columns that get widths don't let it.
     KOVRawCollint FindGrowingRows(const KOVRawColldouble& heights, int firstFixed, int lastFixed) const;
+    KOVRawCollint FindRowsToFit() const;
     void GrowForBlocks(KOVDrwTableIndex kind, int first, int last, const KOVListVal<KOVTableContentSize>& needed,
                        KOVRawColldouble& sizes) const;
     template <class Visit> void ForEachCell(Visit&& visit) const;

@@ -11,6 +11,7 @@ struct KOVDrwTableVisuData;
 struct KOVTableContentSize {
     bool isShown = false; ///< false for a cell that a merge covers, or in a hidden row
     float width = 0, height = 0;
+    bool isPicture = false; ///< what it lacks in a merged block is left to automatic lines
 };
 
 /// The sizes that rows or columns need for their contents, but at least those that they were given.

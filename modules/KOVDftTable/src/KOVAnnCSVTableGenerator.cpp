@@ -119,6 +119,8 @@ HRESULT TableWriter::WriteTable()
     if (Failed(Create(nbRows, table))) return E_UNEXPECTED;
     tables_.emplace_back(table);
     if (isLimited && Failed(FillUp(table, nbRows))) return E_UNEXPECTED;
+    if (maxHeight_ == 0)
+        KOVAnnModelToolbox::DispatchNotification(table.GetObject(), KOVModifyRowAdded(table.GetObject()));
     if (!KOVCheckSuccess(table->SetColumnWidth(0, 1, nbColumns_))) return E_UNEXPECTED;
     KOVAnnModelToolbox::DispatchModify(table.GetObject());
     next_ += std::size_t(nbRows);

@@ -254,7 +254,8 @@ HRESULT KOVDftSubTable::SetAnchorPoint(KOVDrwAnchorPoint anchor)
     const Cells cells(this);
     if (!cells) return E_UNEXPECTED;
     const KOVUpdateRun run;
-    cells.range.Visit([&](KOVTableCell cell) { cells.table->SetCellTextAnchor(cell.row, cell.column, anchor); });
+    cells.range.VisitShown(cells.table,
+                           [&](KOVTableCell cell) { cells.table->SetCellTextAnchor(cell.row, cell.column, anchor); });
     return S_OK;
 }
 

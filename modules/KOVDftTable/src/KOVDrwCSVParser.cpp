@@ -11,6 +11,19 @@ namespace {
 
 const KOVTrace Trace("DRW_CSV2Table", "Traces for Table from CSV generator");
 
+using File = std::unique_ptr<KOVTextFile, void (*)(KOVTextFile*)>;
+
+/// Null for a file that is empty, too large or can't be read.
+File Open(const KOVUnicodeString& path)
+{
+    KOVTextFile* opened = nullptr;
+    std::size_t size = 0;
+    KOVFOpen(path, "rt", opened);
+    File file(opened, KOVFClose);
+    const bool isGood = file && Succeeded(KOVFSize(opened, size)) && size > 0 && size <= KOVDrwCSVParser::MaximumSize;
+    return isGood ? std::move(file) : File(nullptr, KOVFClose);
+}
+
 /// Without its line end.
 HRESULT ReadLine(KOVTextFile* file, std::string& line)
 {
@@ -22,6 +35,14 @@ HRESULT ReadLine(KOVTextFile* file, std::string& line)
     } while (KOVFEof(file) && !line.ends_with('\n'));
     if (line.ends_with('\n')) line.pop_back();
     return S_OK;
+}
+
+/// How much of a line a number takes that it begins with, up to its decimal comma; 0 when it has none.
+std::size_t FindAfterDecimalComma(std::string_view line)
+{
+    auto isDigit = [&](std::size_t i) { return i < line.size() && line[i] >= '0' && line[i] <= '9'; };
+    const std::size_t comma = line.find_first_not_of("0123456789. +-");
+    return comma != line.npos && line[comma] == ',' && isDigit(comma - 1) && isDigit(comma + 1) ? comma + 1 : 0;
 }
 
 KOVUnicodeString ReadWindows1252(const std::string& line)
@@ -39,6 +60,8 @@ HRESULT KOVDrwCSVParser::ParseCSVFile(const KOVUnicodeString& path)
 {
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwCSVParser::ParseCSVFile", "CSV file path is %s\n",
                                             path.ConvertToUTF8().c_str());
+    separator_ = FindSeparator(path);
+    Trace.Print("%sIdentified column separator is : <%c>\n", KOVDibIndentation(), char(separator_));
     const HRESULT result = Parse(path, true);
     return result == S_FALSE ? Parse(path, false) : result;
 }
@@ -49,40 +72,45 @@ HRESULT KOVDrwCSVParser::Parse(const KOVUnicodeString& path, bool isUTF8)
     nbColumns_ = nbQuotes_ = 0;
     startsRow_ = true;
     field_ = {};
-    separator_ = 0;
-    KOVTextFile* opened = nullptr;
-    if (Failed(KOVFOpen(path, "rt", opened))) return E_INVALIDARG;
-    const std::unique_ptr<KOVTextFile, void (*)(KOVTextFile*)> file(opened, KOVFClose);
-    std::size_t size = 0;
-    if (Failed(KOVFSize(opened, size)) || size == 0 || size > MaximumSize) return E_INVALIDARG;
+    const File opened = Open(path);
+    if (!opened) return E_INVALIDARG;
 
     Trace.Print("%sFile successfully opened, parsing starting..........", KOVDibIndentation());
-    for (std::string line; KOVFEof(opened) && !HasTooManyCells();) {
-        if (Failed(ReadLine(opened, line))) {
+    for (std::string line; KOVFEof(opened.get()) && !HasTooManyCells();) {
+        if (Failed(ReadLine(opened.get(), line))) {
             rows_.clear();
             return E_INVALIDARG;
         }
         const KOVUnicodeString text = isUTF8 ? KOVUnicodeString(line.c_str()) : ReadWindows1252(line);
         if (isUTF8 && text.ConvertToUTF8() != line) return S_FALSE;
-        if (!separator_) ChooseSeparator(text);
-        ParseLine(text, !KOVFEof(opened));
+        ParseLine(text, !KOVFEof(opened.get()));
     }
     Trace.Print("%s\n..........Parsing finished : %d rows and %d columns read\n", KOVDibIndentation(),
                 int(rows_.size()), nbColumns_);
     return S_OK;
 }
 
-void KOVDrwCSVParser::ChooseSeparator(const KOVUnicodeString& firstLine)
+KOVUnicodeChar KOVDrwCSVParser::FindSeparator(const KOVUnicodeString& path) const
 {
+    constexpr int Enough = 1000; // lines
     const KOVUnicodeChar other = usualSeparator_ == u',' ? u';' : u',';
-    bool isQuoted = false, hasUsual = false, hasOther = false;
-    for (const KOVUnicodeChar character : firstLine.GetView()) {
-        if (character == u'"') isQuoted = !isQuoted;
-        hasUsual = hasUsual || (!isQuoted && character == usualSeparator_);
-        hasOther = hasOther || (!isQuoted && character == other);
+    const File file = Open(path);
+    bool isQuoted = false, isInFirstRow = true;
+    int nbUsual = 0, nbOther = 0; // lines that have them
+    std::string line;
+    for (int i = 0; i < Enough && file && KOVFEof(file.get()) && Succeeded(ReadLine(file.get(), line)); ++i) {
+        bool hasUsual = false, hasOther = false;
+        for (std::size_t at = other == u',' ? FindAfterDecimalComma(line) : 0; at < line.size(); ++at) {
+            if (line[at] == '"') isQuoted = !isQuoted;
+            hasUsual = hasUsual || (!isQuoted && line[at] == char(usualSeparator_));
+            hasOther = hasOther || (!isQuoted && line[at] == char(other));
+        }
+        nbUsual += hasUsual;
+        nbOther += hasOther;
+        if (isInFirstRow && (nbUsual || !(nbOther || isQuoted))) return usualSeparator_;
+        isInFirstRow = isInFirstRow && isQuoted;
     }
-    separator_ = hasOther && !hasUsual ? other : usualSeparator_;
-    Trace.Print("%sIdentified column separator is : <%c>\n", KOVDibIndentation(), char(separator_));
+    return nbOther > nbUsual ? other : usualSeparator_;
 }
 
 void KOVDrwCSVParser::ParseLine(const KOVUnicodeString& line, bool isLast)

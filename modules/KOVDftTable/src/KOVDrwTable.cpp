@@ -13,6 +13,7 @@
 #include "KOVIDrwSubscriber.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVKeysDrwAnnotationComponent.h"
+#include "KOVKeysDrwTable.h"
 #include "KOVShownTable.h"
 #include "KOVSteps.h"
 #include "KOVTableLeaders.h"
@@ -57,6 +58,15 @@ void KOVDrwTable::RemoveComponent(const KOVISpecObject_var& component, int mode)
     if (subscriber && subscriber->IsConnected()) steps.Take([&] { subscriber->RemoveConnection(); });
     steps.Take([&] { KOVDrwAnnotationAdapter::RemoveComponent(component, mode); });
     steps.End();
+}
+
+HRESULT KOVDrwTable::MoveToList(const KOVISpecObject_var& component, const KOVISpecObject_var& target,
+                                const KOVISpecAttrKey* targetList)
+{
+    const KOVISpecAttrKey* const cells = Keys::DrwTableCellList;
+    const bool isForCells = targetList == cells && !(target == this);
+    if (!isForCells && KOVISpecAttrAccess_var(this)->GetPositionInList(cells, component)) return E_FAIL;
+    return KOVDrwAnnotationAdapter::MoveToList(component, target, targetList);
 }
 
 // --- leaders

@@ -29,7 +29,7 @@ template <class IsText> KOVListVal<KOVTableContentSize> MeasureContents(const KO
     for (int index = 1; index <= data.contents.Size(); ++index) {
         sizes.Append(KOVMeasureTableContent(data, index, isText(index)));
         if (!Trace.IsActive()) continue;
-        const auto& [isShown, width, height] = sizes[index];
+        const auto& [isShown, width, height, isPicture] = sizes[index];
         const int row = (index - 1) / nbColumns + 1, column = (index - 1) % nbColumns + 1;
         if (isShown)
             Trace.Print("%sDimensions cellule (%d, %d) :\n%s\t\tHauteur = %g Largeur = %g\n", KOVDibIndentation(), row,

@@ -189,7 +189,7 @@ HRESULT KOVDrwTableTextProp::SetJustification(KOVDrwJustification justification)
     const KOVUpdateRun run;
     HRESULT result = E_FAIL;
     int anchor = KOVAnchorTopLeft;
-    cells.Visit([&](KOVTableCell cell) {
+    cells.VisitShown(table, [&](KOVTableCell cell) {
         table->GetCellTextAnchor(cell.row, cell.column, anchor);
         result = table->SetCellTextAnchor(cell.row, cell.column, 3 * (justification - 1) + (anchor - 1) % 3 + 1);
     });

@@ -42,6 +42,7 @@
 #include "KOVTableAttributes.h"
 #include "KOVTableCellTexts.h"
 #include "KOVTableContents.h"
+#include "KOVTableRange.h"
 #include "KOVTracedObject.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
@@ -191,15 +192,16 @@ int FindEarlyVersion(const KOVIDrwTable_var& table, const KOVDrwTableVisuData& d
 HRESULT KOVDrwTableVisuExt::ReadTable(const KOVIDrwTable_var& table, KOVDrwTableVisuData& data)
 {
     const KOVIDrwTableModel_var model(this);
-    if (!KOVCheckHandle(model) || Failed(KOVDrwTableServices::FillVisuData(this, data)) ||
+    if (!KOVCheckHandle(model)) return E_FAIL;
+    if (const KOVTableCell end = KOVTableRange::GetAll(table).last; !end.row || !end.column) {
+        KOVAnnAssert("BOOL IS FALSE", "Table has an invlaid structure");
+        return E_FAIL;
+    }
+    if (Failed(KOVDrwTableServices::FillVisuData(this, data)) ||
         Failed(table->GetSizes(data.rowSizes, data.columnSizes)) ||
         Failed(table->GetCellsMergeLinks(data.mergeLinks)) || Failed(table->GetCellsBorders(data.borders)) ||
         Failed(table->GetCellsTextAnchor(data.textAnchors)))
         return E_FAIL;
-    if (data.rowSizes.IsEmpty() || data.columnSizes.IsEmpty()) {
-        KOVAnnAssert("BOOL IS FALSE", "Table has an invlaid structure");
-        return E_FAIL;
-    }
     KOVAnnModelToolbox::GetVPAtt(GetImpl(), data.lineAttributes, DftVisualAnnotation, KOVPartBody);
     data.lineAttributes.SetZBufferMode(unsigned(data.zBufferMode));
     table->GetMargins(data.leftRightMargin, data.topBottomMargin);
@@ -569,10 +571,8 @@ HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const
     const KOVShownElsewhere elsewhere(this, matrix);
     KOVIAnn2DPresentationContext_var context;
     KOVAnnModelToolbox::Get2DPresentationContext(GetImpl(), context);
-    if (!KOVIAnn2DSymbol_var(context))
-        Place(*drawn, KOVToTransformation(matrix).GetMatrix());
-    else if (notification)
-        return S_FALSE; // in a symbol it was built for where that is shown
+    const bool isPlaced = !KOVIAnn2DSymbol_var(context) && Place(*drawn, KOVToTransformation(matrix).GetMatrix());
+    if (!isPlaced && notification) return S_FALSE; // it was built for where it is shown, as in a symbol
     ManageLeader(drawn);
     if (const KOVIVisProperties_var properties{this}) {
         KOVVisPropertiesValues look;
@@ -582,7 +582,7 @@ HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const
     return S_OK;
 }
 
-void KOVDrwTableVisuExt::Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix& matrix)
+bool KOVDrwTableVisuExt::Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix& matrix)
 {
     constexpr int BySheet = 0, ByDetail = 1, BySheetToo = 2; // as in its own view
     const KOVIDrwTable_var table(this);
@@ -591,10 +591,10 @@ void KOVDrwTableVisuExt::Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix&
     KOVTablePlacement placement;
     if (!KOVCheckHandle(table) || !KOVCheckHandle(model) || !KOVCheckSuccess(model->GetVersion(placement.version)) ||
         placement.version < KOVSince::TablesInDittos || !properties)
-        return;
+        return false;
     KOVDrwScaleMode scaleMode = KOVScaleApplied;
     const HRESULT hasScaleMode = properties->GetScaleMode(scaleMode);
-    if (Failed(hasScaleMode)) return;
+    if (Failed(hasScaleMode)) return false;
     const bool keepsSize = hasScaleMode != KOV_S_NOVALUE && scaleMode == KOVScaleNotApplied;
 
     int reference = BySheet;
@@ -613,4 +613,5 @@ void KOVDrwTableVisuExt::Place(KOVDrwTable2DBagRep& rep, const KOVMath2x2Matrix&
     rep.SetMatrix(KOVToMatrix(
         PlaceInDitto({x, y}, placement, rep.GetBoundingRect(false), matrix, reference == BySheet, keepsSize)));
     rep.ComputeBoundingElement();
+    return true;
 }

@@ -22,7 +22,7 @@ public:
     {
         const KOVIDrwTable_var table(this);
         const KOVBaseUnknown_var text = KOVCheckHandle(table) ? KOVGetShownText(table, {row, column}) : nullptr;
-        return KOVCheckHandle(text) ? text : nullptr;
+        return KOVCheckTrue(bool(text)) ? text : nullptr;
     }
     HRESULT ClearCell(int row, int column) { return Ask(&I::ClearCells, row, column, 1, 1); }
     HRESULT MergeCells(int firstRow, int firstColumn, int lastRow, int lastColumn)

@@ -23,6 +23,7 @@
 #include "KOVIDrwText.h"
 #include "KOVKeysDrwAnnotation.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVLiesIn.h"
 #include "KOVNewFeature.h"
 #include "KOVOsmCloningService.h"
 #include "KOVSteps.h"
@@ -208,7 +209,8 @@ HRESULT KOVEDrwTable::SetCellContent(int row, int column, KOVBaseUnknown* conten
     KOVIAnnFrameContent_var shown;
     if (Succeeded(manager->GetFrameContent(shown)) && shown == content) return S_OK;
     // The cell is emptied only for what it takes and can show.
-    if (!KOVISpecObject_var(content) || !KOVIAnnFrameContent_var(content) ||
+    const KOVISpecObject_var feature(content);
+    if (!feature || !KOVIAnnFrameContent_var(content) || !KOVLieInOneDocument(this, feature) ||
         Failed(manager->SetTransientFrameContent(content)))
         return E_INVALIDARG;
     manager->SetTransientFrameContent(nullptr);
@@ -362,6 +364,7 @@ void ChangeSizes(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, con
     KOVRawColldouble sizes = present;
     sizes.Resize(nbLines);
     change(sizes, 1);
+    if (sizes.Size() < nbLines) sizes.Resize(nbLines); // what follows waits for the table to be transposed
     for (int i = sizes.Size() + 1; i <= present.Size(); ++i) sizes.Append(present[i]);
     table->SetDoubleList(KOVGetSizesKey(kind), sizes);
     if (nbLines <= nbAcross) return;
@@ -418,8 +421,9 @@ HRESULT KOVEDrwTable::InsertCells(const Access& access, KOVDrwTableIndex kind, i
     borders.Draw(count);
 
     ChangeSizes(attributes, kind, grid, [&](KOVRawColldouble& sizes, int least) {
-        const int at = std::max(storedPosition, least);
-        for (int i = 0; i < count; ++i) sizes.InsertAt(at, sizes[std::max(at - 1, 1)]);
+        const int at = std::max(storedPosition, least), neighbour = std::max(at - 1, 1);
+        const double size = neighbour < least ? 0 : sizes[neighbour];
+        for (int i = 0; i < count; ++i) sizes.InsertAt(at, size);
     });
     FitSizes(access);
     return Succeeded(impactable->AddUpdateDependencies(cells)) ? S_OK : E_UNEXPECTED;

@@ -36,12 +36,12 @@ protected:
     KOVIValue_var DoGetSpecificValue(const KOVUnicodeString& name) override;
     HRESULT DoSetSpecificValue(const KOVUnicodeString& name, const KOVIValue_var& value) override;
     HRESULT DoVisitSpecific(KOVIVisitor* visitor, int recursive) override;
+    KOVBaseUnknown_var DoGetFirstText() override;
 
 private:
     static HRESULT ParseCellAttributeName(const KOVUnicodeString& numbers, KOVTableCell& cell);
     /// Null for what is no cell.
     static KOVIDrwText_var GetCellText(const KOVIDrwTable_var& table, const KOVUnicodeString& numbers);
-    KOVBaseUnknown_var GetFirstText(const KOVIDrwTable_var& table);
     HRESULT Write(const KOVUnicodeString& name, const KOVIValue_var& value, KOVITextProperties& properties);
 };
 
@@ -60,14 +60,16 @@ KOVIDrwText_var KOVEDrwTableInstance::GetCellText(const KOVIDrwTable_var& table,
     KOVTableCell cell;
     if (Failed(ParseCellAttributeName(numbers, cell))) return nullptr;
     const KOVBaseUnknown_var text = KOVGetShownText(table, cell);
-    return KOVCheckHandle(text) ? text : nullptr;
+    return KOVCheckTrue(bool(text)) ? text : nullptr;
 }
 
-/// Of the selected cells, or of all.
-KOVBaseUnknown_var KOVEDrwTableInstance::GetFirstText(const KOVIDrwTable_var& table)
+/// Of the selected cells, or of all. Where texts differ, that of the first counts; the cells of a large table aren't
+/// compared at all.
+KOVBaseUnknown_var KOVEDrwTableInstance::DoGetFirstText()
 {
+    const KOVIDrwTable_var table(this);
     KOVTableRange cells;
-    if (Failed(cells.ReadSelection(this))) return nullptr;
+    if (!KOVCheckHandle(table) || Failed(cells.ReadSelection(this))) return nullptr;
     return KOVGetShownText(table, {std::max(cells.first.row, 1), std::max(cells.first.column, 1)});
 }
 
@@ -90,8 +92,7 @@ KOVIValue_var KOVEDrwTableInstance::DoGetSpecificValue(const KOVUnicodeString& n
         if (Succeeded(table->GetNbColumns(count))) parameter = factory->CreateInteger(name, count);
     } else {
         parameter = KOVReadNamedProperty(*properties, name);
-        // Where texts differ, that of the first counts; the cells of a large table aren't compared at all.
-        const KOVIDrwTextProperties_var first = parameter ? GetFirstText(table) : nullptr;
+        const KOVIDrwTextProperties_var first = parameter ? DoGetFirstText() : nullptr;
         if (first) parameter = KOVReadNamedProperty(*first, name);
     }
     return parameter ? parameter->Value() : nullptr;

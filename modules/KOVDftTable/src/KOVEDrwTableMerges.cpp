@@ -1,4 +1,5 @@
 // Merges, borders and text anchors of the cells of a table.
+#include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwTable.h"
@@ -13,16 +14,6 @@
 namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
-
-/// A merged block as displayed.
-KOVTableBlock GetDisplayedBlock(const KOVTableGrid& grid, const KOVStoredBlock& block)
-{
-    const int last = block.first + block.nbColumns - 1 + (block.nbRows - 1) * grid.GetStoredCount(KOVIndexOfColumn);
-    const KOVTableCell one = grid.GetDisplayedCell(block.first), other = grid.GetDisplayedCell(last);
-    return {{std::min(one.row, other.row), std::min(one.column, other.column)},
-            std::abs(one.row - other.row) + 1,
-            std::abs(one.column - other.column) + 1};
-}
 
 /// Calls `visit(cell)` row by row.
 template <class Visit> void ForEachCell(const KOVTableBlock& block, Visit&& visit)
@@ -104,7 +95,7 @@ HRESULT KOVEDrwTable::UnmergeCells(int row, int column)
         KOVFindStoredBlock(*present, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex({row, column}));
     if (stored.nbRows == 0) return S_OK;
 
-    const KOVTableBlock block = GetDisplayedBlock(grid, stored);
+    const KOVTableBlock block = KOVGetDisplayedBlock(grid, stored);
     KOVRawCollint words = *present;
     ForEachCell(block, [&](KOVTableCell cell) {
         int& word = words[grid.GetStoredIndex(cell)];
@@ -131,7 +122,7 @@ HRESULT KOVEDrwTable::GetMergeInfos(int row, int column, int& firstRow, int& fir
         KOVFindStoredBlock(*words, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex(cell));
     if (stored.nbRows == 0) return S_FALSE;
 
-    const KOVTableBlock block = GetDisplayedBlock(grid, stored);
+    const KOVTableBlock block = KOVGetDisplayedBlock(grid, stored);
     const KOVTableCell master = grid.GetDisplayedCell(stored.master);
     firstRow = block.first.row;
     firstColumn = block.first.column;
@@ -157,7 +148,7 @@ HRESULT KOVEDrwTable::GetCellsMergeLinks(KOVRawCollint& links)
         const int index = grid.GetStoredIndex(cell);
         if (getLinks(cell) || KOVTableCellWord((*words)[index]).GetLinks() == KOVMergeNone) return;
         const KOVTableBlock block =
-            GetDisplayedBlock(grid, KOVFindStoredBlock(*words, grid.GetStoredCount(KOVIndexOfColumn), index));
+            KOVGetDisplayedBlock(grid, KOVFindStoredBlock(*words, grid.GetStoredCount(KOVIndexOfColumn), index));
         ForEachCell(block, [&](KOVTableCell each) {
             getLinks(each) = KOVGetMergeLinks(each.row - block.first.row + 1, each.column - block.first.column + 1,
                                               block.nbRows, block.nbColumns);
@@ -205,7 +196,7 @@ struct Frame {
         if (words.Size() != grid.GetNbCells()) return; // which cells they mean isn't known
         const KOVStoredBlock stored =
             KOVFindStoredBlock(words, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex(cell));
-        const KOVTableBlock merged = stored.nbRows ? GetDisplayedBlock(grid, stored) : block;
+        const KOVTableBlock merged = KOVGetDisplayedBlock(grid, stored);
         if (merged.first != cell) return;
         block = merged;
         master = grid.GetDisplayedCell(stored.master);
@@ -250,20 +241,24 @@ HRESULT KOVEDrwTable::SetCellBorders(int row, int column, int borders)
     if (!words) return E_UNEXPECTED;
 
     const Frame frame(*words, grid, {row, column});
+    const KOVTableBlock& block = frame.block;
     const KOVStoredBorders cells(access.attributes);
     KOVTableBorders<KOVStoredBorders> ofRows(cells, KOVIndexOfRow), ofColumns(cells, KOVIndexOfColumn);
-    auto draw = [&](KOVTableCell cell, int drawn) {
-        cells.SetBorders(cell, drawn);
+    int version = 0;
+    access.model->GetVersion(version);
+    ForEachCell(block, [&](KOVTableCell cell) {
+        // The lines within a block wait for it to be unmerged. Sides and links are the same bits.
+        const int outer =
+            ~KOVGetMergeLinks(cell.row - row + 1, cell.column - column + 1, block.nbRows, block.nbColumns);
         // Each side is that of a neighbour too, who may have it alone.
-        ofRows.Set(cell.row - 1, cell.column, drawn & KOVBorderTop);
-        ofRows.Set(cell.row, cell.column, drawn & KOVBorderBottom);
-        ofColumns.Set(cell.column - 1, cell.row, drawn & KOVBorderLeft);
-        ofColumns.Set(cell.column, cell.row, drawn & KOVBorderRight);
-    };
-    ForEachCell(frame.block, [&](KOVTableCell cell) {
-        if (cell != frame.master) draw(cell, borders & KOVBorderSides);
+        if (outer & KOVBorderTop) ofRows.Set(cell.row - 1, cell.column, borders & KOVBorderTop);
+        if (outer & KOVBorderBottom) ofRows.Set(cell.row, cell.column, borders & KOVBorderBottom);
+        if (outer & KOVBorderLeft) ofColumns.Set(cell.column - 1, cell.row, borders & KOVBorderLeft);
+        if (outer & KOVBorderRight) ofColumns.Set(cell.column, cell.row, borders & KOVBorderRight);
+        const bool isMaster = cell == frame.master, drawsBlock = isMaster && version < KOVSince::TableBlocks;
+        const int sides = (drawsBlock ? borders : cells.GetBorders(cell)) & KOVBorderSides;
+        cells.SetBorders(cell, sides | (isMaster ? borders & ~KOVBorderSides : 0));
     });
-    draw(frame.master, borders); // last, as old tables draw the whole block with its sides
     return S_OK;
 }
 
@@ -282,19 +277,29 @@ HRESULT KOVEDrwTable::GetCellTextAnchor(int row, int column, int& anchor)
     return S_OK;
 }
 
+/// All cells of a block are given it, so that they have it as well once they are no more merged, or copied.
 HRESULT KOVEDrwTable::SetCellTextAnchor(int row, int column, int anchor)
 {
     const Access access(this);
     if (!access) return E_UNEXPECTED;
     const KOVTableGrid grid = access.GetGrid();
     if (!KOVIsAnchor(anchor) || !grid.Has({row, column})) return E_INVALIDARG;
-    const KOVTableCell cell = access.FindShown({row, column});
-    const KOVIDrwTextProperties_var text = access.GetCell(cell);
-    if (!KOVCheckHandle(text)) return E_UNEXPECTED;
+    if (!KOVCheckHandle(KOVIDrwTextProperties_var(access.GetCell(access.FindShown({row, column})))))
+        return E_UNEXPECTED;
     const KOVRawCollint* const present = Succeeded(EnsureWrapping(access)) ? GetWords(access) : nullptr;
     if (!present) return E_UNEXPECTED;
-    const int index = grid.GetStoredIndex(cell);
-    access.attributes->SetInteger(Keys::DrwTableCellAttributeList,
-                                  KOVTableCellWord((*present)[index]).WithAnchor(anchor), index);
-    return KOVCheckSuccess(text->SetJustification(KOVDrwJustification((anchor - 1) / 3 + 1))) ? S_OK : E_UNEXPECTED;
+    const KOVTableBlock block = KOVGetDisplayedBlock(
+        grid, KOVFindStoredBlock(*present, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex({row, column})));
+    KOVListVal<KOVIDrwTextProperties_var> texts; // which tell others, who may change the table
+    ForEachCell(block, [&](KOVTableCell cell) {
+        const int index = grid.GetStoredIndex(cell);
+        texts.Append(access.GetCell(cell));
+        access.attributes->SetInteger(Keys::DrwTableCellAttributeList,
+                                      KOVTableCellWord((*present)[index]).WithAnchor(anchor), index);
+    });
+    const auto justification = KOVDrwJustification((anchor - 1) / 3 + 1);
+    HRESULT result = S_OK;
+    for (const KOVIDrwTextProperties_var& text : texts)
+        if (!text.IsNull() && !KOVCheckSuccess(text->SetJustification(justification))) result = E_UNEXPECTED;
+    return result;
 }

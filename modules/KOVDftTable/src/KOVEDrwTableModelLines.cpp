@@ -95,27 +95,37 @@ private:
     const KOVTableGrid grid_;
 };
 
-/// Adds the texts of merged cells to others.
-void CollectMergedTexts(const KOVAnnTable_var& lines, std::unordered_set<const KOVBaseUnknown*>& texts)
-{
-    for (int row = 1; row <= lines->GetNbRows(); ++row)
-        for (int column = 1; column <= lines->GetNbColumns(); ++column) {
-            const KOVAnnTableCell_var cell = lines->GetCell(row, column);
-            const KOVBaseUnknown_var text = cell->GetMergeLinks() ? cell->GetFeature() : nullptr;
-            if (text) texts.insert(text->GetImpl());
-        }
-}
+/// The texts of merged cells. Blocks are torn apart, or change their columns, when lines change their places: then
+/// these texts alone have other widths.
+class MergedTexts {
+public:
+    explicit MergedTexts(const KOVAnnTable_var& lines) : lines_(lines) { Collect(); }
+    /// Wraps them to the columns and blocks that they stand in now, once the lines are written back.
+    void Wrap(KOVIDrwTableModel* table)
+    {
+        if (!table->GetWrappingActivation()) return;
+        Collect();
+        for (int row = 1; !texts_.empty() && row <= lines_->GetNbRows(); ++row)
+            for (int column = 1; column <= lines_->GetNbColumns(); ++column) {
+                const KOVBaseUnknown_var text = lines_->GetCell(row, column)->GetFeature();
+                if (text && texts_.count(text->GetImpl())) KOVWrapTableTexts(table, {{row, column}, 1, 1});
+            }
+    }
 
-/// Wraps some texts of a table to the columns and blocks that they stand in now.
-void WrapTexts(KOVBaseUnknown* table, const KOVAnnTable_var& lines,
-               const std::unordered_set<const KOVBaseUnknown*>& texts)
-{
-    for (int row = 1; !texts.empty() && row <= lines->GetNbRows(); ++row)
-        for (int column = 1; column <= lines->GetNbColumns(); ++column) {
-            const KOVBaseUnknown_var text = lines->GetCell(row, column)->GetFeature();
-            if (text && texts.count(text->GetImpl())) KOVWrapTableTexts(table, {{row, column}, 1, 1});
-        }
-}
+private:
+    void Collect()
+    {
+        for (int row = 1; row <= lines_->GetNbRows(); ++row)
+            for (int column = 1; column <= lines_->GetNbColumns(); ++column) {
+                const KOVAnnTableCell_var cell = lines_->GetCell(row, column);
+                const KOVBaseUnknown_var text = cell->GetMergeLinks() ? cell->GetFeature() : nullptr;
+                if (text) texts_.insert(text->GetImpl());
+            }
+    }
+
+    const KOVAnnTable_var lines_;
+    std::unordered_set<const KOVBaseUnknown*> texts_;
+};
 
 /// Makes room in the numbers of leaders for new rows, and wraps these to the columns that they stand in now.
 void TakeOverRows(KOVIDrwTableModel* model, const KOVTableGrid& before, int first, int count)
@@ -160,14 +170,11 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
     const KOVUpdateRun run;
     TraceMoment(isRow ? "Table data before moving the line:" : "Table data before moving the column:");
     const KOVTravellingBorders borders(lines, kind);
-    // Only blocks that are torn apart, or changed their columns, have other widths now.
-    std::unordered_set<const KOVBaseUnknown*> mergedTexts;
-    CollectMergedTexts(lines, mergedTexts);
+    MergedTexts mergedTexts(lines);
     if (!KOVCheckSuccess(isRow ? lines->MoveRows(first, count, target) : lines->MoveColumns(first, count, target)))
         return E_UNEXPECTED;
     TraceMoment(isRow ? "Table data after moving the line:" : "Table data after moving the column:");
     borders.Draw(lines);
-    CollectMergedTexts(lines, mergedTexts);
     const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
     const HRESULT result = KOVWriteTableSnapshot(this, lines, true);
     if (hidden) hidden->Restore();
@@ -177,7 +184,7 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
         if (line >= target && line < first) return line + count;
         return line >= first + count && line < target + count ? line - count : line;
     });
-    if (GetWrappingActivation()) WrapTexts(this, lines, mergedTexts);
+    mergedTexts.Wrap(this);
     if (watcher && Succeeded(result))
         isRow ? watcher->OnRowsMoved(first, count, target) : watcher->OnColumnsMoved(first, count, target);
     return result;
@@ -216,6 +223,7 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
     TraceMoment("Source Table data before importing the line");
     TraceMoment("Target Table data before importing the line");
     const KOVTravellingBorders borders(lines, KOVIndexOfRow), sourceBorders(sourceLines, KOVIndexOfRow);
+    MergedTexts mergedTexts(lines), sourceMergedTexts(sourceLines);
     if (!KOVCheckSuccess(lines->MoveRowsFrom(sourceLines.Get(), sourceRow, targetRow, 1))) return E_UNEXPECTED;
     TraceMoment("Source Table data after importing the line");
     TraceMoment("Target Table data after importing the line");
@@ -224,6 +232,8 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
     const HRESULT result = KOVWriteTableSnapshot(this, lines, true),
                   sourceResult = KOVWriteTableSnapshot(source, sourceLines, true);
     TakeOverRows(this, before, targetRow, 1);
+    mergedTexts.Wrap(this);
+    sourceMergedTexts.Wrap(KOVIDrwTableModel_var(source).Get());
     leaders.Share(
         this,
         [=](KOVDrwTableIndex kind, int line) {
@@ -267,6 +277,7 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
     TraceMoment("Source Table data before copying the lines");
     TraceMoment("Target Table data before copying the lines");
     const KOVTravellingBorders borders(lines, KOVIndexOfRow), sourceBorders(sourceLines, KOVIndexOfRow);
+    MergedTexts mergedTexts(lines);
     if (!KOVCheckSuccess(lines->CopyRowsFrom(sourceLines.Get(), firstSourceRow, targetRow, count))) return E_UNEXPECTED;
     TraceMoment("Source Table data after copying the lines");
     TraceMoment("Target Table data after copying the lines");
@@ -274,6 +285,7 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
     sourceBorders.DrawCopied(firstSourceRow, count, lines, targetRow);
     const HRESULT result = KOVWriteTableSnapshot(this, lines, false);
     TakeOverRows(this, before, targetRow, count);
+    mergedTexts.Wrap(this);
     if (watcher && Succeeded(result)) watcher->OnRowsCopied(source, firstSourceRow, targetRow, count);
     return result;
 }

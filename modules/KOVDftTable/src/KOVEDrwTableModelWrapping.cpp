@@ -6,30 +6,19 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwTableModel.h"
-#include "KOVIAnnFrameContent.h"
-#include "KOVIAnnFrameContentManager.h"
-#include "KOVIAnnImageStream.h"
 #include "KOVIDrwText.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCells.h"
 #include "KOVTableCellTexts.h"
-#include "KOVTableFit.h"
+#include "KOVTableContents.h"
 #include "KOVTableMembers.h"
 #include "KOVTableWrapping.h"
-#include <optional>
+#include <cmath>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
-
-/// On one line.
-double MeasureText(const KOVIDrwText_var& text)
-{
-    KOVDrwFrameType frame = KOVFrameNone;
-    const KOV2DBoundingBox box = KOVDftTextToolbox::BuildTextRep(text, frame, true)->GetBoundingRect(false);
-    return box.xmax - box.xmin;
-}
 
 /// The texts of a table as they stand now, with a margin on both sides.
 class Wrapping {
@@ -61,6 +50,7 @@ private:
     KOVStoredBlock FindBlock(KOVTableCell cell) const;
     KOVISpecObject_var GetText(int index) const { return attributes_->GetSpecObject(Keys::DrwTableCellList, index); }
     double MeasureContent(KOVTableCell cell, const KOVIDrwText_var& text) const;
+    double GetRoomBetweenRows(KOVTableCell cell) const;
     double GetTakenMargin(const KOVIDrwText_var& text, double width) const;
 
     KOVBaseUnknown* const table_;
@@ -69,7 +59,6 @@ private:
     const float margin_;
     const KOVRawCollint& words_;
     int version_ = 0, activation_ = 0;
-    mutable std::optional<KOVTableFit> drawn_; ///< looked at for the first picture
 };
 
 KOVStoredBlock Wrapping::FindBlock(KOVTableCell cell) const
@@ -79,19 +68,30 @@ KOVStoredBlock Wrapping::FindBlock(KOVTableCell cell) const
     return KOVFindStoredBlock(words_, grid_.GetStoredCount(KOVIndexOfColumn), index);
 }
 
+/// What rows with given heights leave for the content of a cell; 0 where one of them fits it.
+double Wrapping::GetRoomBetweenRows(KOVTableCell cell) const
+{
+    const KOVTableBlock block = KOVGetDisplayedBlock(grid_, FindBlock(cell));
+    const float margin = KOVReadTableMargins(attributes_).topBottom;
+    double room = -2 * margin;
+    for (int row = block.first.row; row < block.first.row + block.nbRows; ++row) {
+        const double height = GetSize(KOVIndexOfRow, row);
+        if (KOVIsAutomaticColumn(height, margin)) return 0;
+        room += height;
+    }
+    return room;
+}
+
+/// Texts run on one line. Pictures have their own size, but for those that fill their cells in lower rows.
 double Wrapping::MeasureContent(KOVTableCell cell, const KOVIDrwText_var& text) const
 {
-    const KOVIAnnFrameContentManager_var manager = text;
-    KOVIAnnFrameContent_var content;
-    if (manager) manager->GetFrameContent(content);
-    const KOVIAnnImageStream_var picture = content;
-    bool isStretched = false;
-    // It is as large as its row lets it be, and stays so.
-    if (picture && Succeeded(picture->GetStretchMode(isStretched)) && isStretched) {
-        if (!drawn_) drawn_.emplace(table_);
-        return drawn_->GetDrawnWidth(cell);
-    }
-    return KOVIsEmptyCell(text) ? 0 : MeasureText(text);
+    if (KOVIsEmptyCell(text)) return 0;
+    KOVDrwFrameType frame = KOVFrameNone;
+    const KOVDrwCpxText2DBagRep_var rep = KOVDftTextToolbox::BuildTextRep(text, frame, true);
+    const float width = rep->GetBoundingRect(false).GetWidth(),
+                ownHeight = KOVGetOwnBox(rep->GetContentRep()).GetHeight();
+    const double room = ownHeight > 0 ? GetRoomBetweenRows(cell) : 0;
+    return room > 0 ? width * std::min(room / ownHeight, 1.0) : width;
 }
 
 double Wrapping::MeasureColumn(int nbRows, int column, bool skipMerged) const
@@ -123,10 +123,8 @@ HRESULT Wrapping::Wrap(KOVTableCell cell, double width, bool mergeAware) const
     bool hasWidth = !IsAutomatic(width);
     if (const KOVStoredBlock block = FindBlock(cell); mergeAware && block.nbRows * block.nbColumns > 1) {
         index = block.master;
-        const int last =
-            block.first + block.nbColumns - 1 + (block.nbRows - 1) * grid_.GetStoredCount(KOVIndexOfColumn);
-        const auto [from, to] =
-            std::minmax({grid_.GetDisplayedCell(block.first).column, grid_.GetDisplayedCell(last).column});
+        const KOVTableBlock shown = KOVGetDisplayedBlock(grid_, block);
+        const int from = shown.first.column, to = from + shown.nbColumns - 1;
         if (from < to) width = 0, hasWidth = true;
         for (int column = from; column <= to && from < to; ++column) {
             hasWidth = hasWidth && !IsAutomatic(GetWidth(column));
@@ -189,6 +187,7 @@ HRESULT KOVEDrwTableModel::WrapCells(int nbRows, int row, int nbColumns, int col
 {
     const KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
+    if (!std::isfinite(width) || !std::isfinite(margin)) return E_INVALIDARG;
     const Wrapping wrapping(this, attributes, margin);
     const KOVTableGrid& grid = wrapping.GetGrid();
     if (nbRows < 1 || nbColumns < 1 || !grid.Has(KOVIndexOfColumn, column)) return E_INVALIDARG;

@@ -110,17 +110,6 @@ HRESULT KOVEDrwTable::SetRowHeight(float height, int row, int nbRows)
     return access.attributes->SetDoubleList(Keys::DrwTableRowSize, heights);
 }
 
-/// Pictures are as high as their rows, which are lower once the texts in fitted columns need no second line.
-void KOVEDrwTable::LetTextsRunOn(const Access& access, int firstColumn, int lastColumn)
-{
-    constexpr int ByOldRules = 1; // then the texts themselves tell which margins they leave
-    if (access.model->GetWrappingActivation() == ByOldRules) return;
-    const KOVTableGrid grid = access.GetGrid();
-    const float margin = KOVReadTableMargins(access.attributes).leftRight;
-    for (int column = firstColumn; column <= lastColumn; ++column)
-        access.model->WrapCells(grid.GetNbRows(), 0, grid.GetNbColumns(), column, 0, margin, true);
-}
-
 HRESULT KOVEDrwTable::SetColumnWidth(float width, int column, int nbColumns)
 {
     const Access access(this);
@@ -139,7 +128,6 @@ HRESULT KOVEDrwTable::SetColumnWidth(float width, int column, int nbColumns)
     const int last = column + std::min(nbColumns - 1, grid.GetNbColumns() - column);
     const float least = 2 * KOVReadWidthMargin(access.attributes);
     const bool fitsContent = width < GetDibTolerance(DibLength);
-    if (fitsContent) LetTextsRunOn(access, column, last);
     KOVRawColldouble widths = access.attributes->GetDoubleList(Keys::DrwTableColSize);
     for (int each = column; each <= last; ++each) {
         float content = 0;

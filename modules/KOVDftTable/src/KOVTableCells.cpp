@@ -24,6 +24,16 @@ KOVStoredBlock KOVFindStoredBlock(const KOVRawCollint& words, int nbColumns, int
     return block;
 }
 
+KOVTableBlock KOVGetDisplayedBlock(const KOVTableGrid& grid, const KOVStoredBlock& block)
+{
+    const int nbRows = std::max(block.nbRows, 1), nbColumns = std::max(block.nbColumns, 1);
+    const int last = block.first + nbColumns - 1 + (nbRows - 1) * grid.GetStoredCount(KOVIndexOfColumn);
+    const KOVTableCell one = grid.GetDisplayedCell(block.first), other = grid.GetDisplayedCell(last);
+    return {{std::min(one.row, other.row), std::min(one.column, other.column)},
+            std::abs(one.row - other.row) + 1,
+            std::abs(one.column - other.column) + 1};
+}
+
 KOVRawCollint KOVMakeLine(const KOVRawCollint& words, const KOVTableGrid& grid, KOVDrwTableIndex storedKind,
                           int position)
 {

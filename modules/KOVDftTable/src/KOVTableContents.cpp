@@ -20,6 +20,17 @@ KOV2DBoundingBox KOVGetContentBox(const KOV2DBagRep_var& content)
     return box.IsEmpty() ? KOV2DBoundingBox{0, 0, 0, 0} : box;
 }
 
+KOV2DBoundingBox KOVGetOwnBox(const KOV2DRep_var& content)
+{
+    const auto* const picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(content.GetObject());
+    double width = 0, height = 0;
+    const bool isStretched = picture && (picture->GetContentSize(0, width, height) != S_OK || height == 0);
+    const KOVRep_var child = isStretched ? picture->GetChildren().GetAt(1) : nullptr;
+    const auto* const shown = KOVSysDynamicCast<KOV2DRep>(child.GetObject());
+    const KOV2DBoundingBox box = shown ? shown->GetBoundingElement() : KOV2DBoundingBox();
+    return box.IsEmpty() ? KOV2DBoundingBox{0, 0, 0, 0} : box;
+}
+
 namespace {
 
 /// What the given sizes of rows and columns leave for a cell, or for the block that begins with it; 0 where one of them
@@ -39,44 +50,45 @@ KOVTableContentSize GetRoom(const KOVDrwTableVisuData& data, int index)
     }
     for (int i = index;; i += nbColumns, ++row) {
         const double size = data.rowSizes[row];
+        const int first = (row - 1) * nbColumns + 1;
+        const bool isHidden = !data.contents[first] && !(data.mergeLinks[first] & (KOVMergeLeft | KOVMergeTop));
         height += size;
-        hasHeight = hasHeight && !KOVIsAutomaticColumn(size, data.topBottomMargin);
+        hasHeight = hasHeight && (isHidden || !KOVIsAutomaticColumn(size, data.topBottomMargin));
         if (row == nbRows || !(data.mergeLinks[i] & KOVMergeBottom)) break;
     }
     return {true, hasWidth ? float(width) : 0, hasHeight ? float(height) : 0};
 }
 
-/// A picture needs the size that it has of its own. One that fills its cell would vanish where that is to fit its
-/// content, and asks for what it needs to keep its proportions.
-KOVTableContentSize MeasurePicture(const KOVAnnFrameContent2DBagRep& picture, const KOVDrwTableVisuData& data,
-                                   int index)
+/// A picture keeps its own size. One that fills its cell is smaller where the given sizes leave it less; where they
+/// leave it more, the rows and columns that fit their content need no more for that.
+KOVTableContentSize MeasurePicture(const KOVAnnFrameContent2DBagRep& picture, const KOV2DBoundingBox& own,
+                                   const KOVDrwTableVisuData& data, int index)
 {
     double width = 0, height = 0;
     picture.GetContentSize(data.version, width, height);
-    KOVTableContentSize needed{true, float(width), float(height)};
-    const auto* const shown = KOVSysDynamicCast<KOV2DRep>(picture.GetChildren().GetAt(1).GetObject());
-    const KOV2DBoundingBox box = shown ? shown->GetBoundingElement() : KOV2DBoundingBox();
-    if (height > 0 || box.IsEmpty() || box.GetWidth() <= 0) return needed;
+    KOVTableContentSize needed{true, float(width), float(height), true};
+    if (own.GetWidth() <= 0) return needed;
 
-    const float ratio = box.GetHeight() / box.GetWidth(), tolerance = float(GetDibTolerance(DibLength));
+    const float tolerance = float(GetDibTolerance(DibLength));
     const KOVTableContentSize room = GetRoom(data, index);
-    const bool hasHeight = room.height > tolerance;
-    if (std::max(needed.width, room.width) <= tolerance)
-        needed.width = hasHeight && ratio > 0 ? room.height / ratio : box.GetWidth();
-    if (!hasHeight) needed.height = std::max(needed.width, room.width) * ratio;
+    const float given = std::max(needed.width, room.width);
+    const bool hasWidth = given > tolerance, hasHeight = room.height > tolerance;
+    float scale = 1;
+    if (hasWidth) scale = std::min(scale, given / own.GetWidth());
+    if (hasHeight) scale = std::min(scale, room.height / own.GetHeight());
+    if (!hasWidth) needed.width = own.GetWidth() * scale;
+    if (!hasHeight) needed.height = own.GetHeight() * scale;
     return needed;
 }
 
 /// The first tables are as large as their pictures are at first, before they are fitted into their cells.
-KOVTableContentSize MeasureOldPicture(const KOVAnnFrameContent2DBagRep& picture)
+KOVTableContentSize MeasureOldPicture(const KOVAnnFrameContent2DBagRep& picture, const KOV2DBoundingBox& own)
 {
     double width = 0, height = 0;
     picture.GetContentSize(KOVFrameParallelogram + 1, width, height);
-    const auto* const shown = KOVSysDynamicCast<KOV2DRep>(picture.GetChildren().GetAt(1).GetObject());
-    const KOV2DBoundingBox box = shown ? shown->GetBoundingElement() : KOV2DBoundingBox();
-    if (height > 0 || box.IsEmpty() || box.GetWidth() <= 0) return {true, float(width), float(height)};
-    const float scale = width > 0 ? float(width) / box.GetWidth() : 1;
-    return {true, box.GetWidth() * scale, box.GetHeight() * scale};
+    if (own.GetWidth() <= 0) return {true, float(width), float(height), true};
+    const float scale = width > 0 ? float(width) / own.GetWidth() : 1;
+    return {true, own.GetWidth() * scale, own.GetHeight() * scale, true};
 }
 
 /// Wrapped texts of version 1 have their margins in their widths, and their columns add none.
@@ -100,8 +112,9 @@ KOVTableContentSize KOVMeasureTableContent(const KOVDrwTableVisuData& data, int 
         if (!text && data.version >= KOVSince::CellPicturesFit) return {true, -HUGE_VALF, -HUGE_VALF};
         const KOV2DRep_var shown = text ? text->GetContentRep() : nullptr;
         if (const auto* picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(shown.GetObject()))
-            return data.version < KOVSince::CellPicturesFit ? MeasureOldPicture(*picture)
-                                                            : MeasurePicture(*picture, data, index);
+            return data.version < KOVSince::CellPicturesFit
+                       ? MeasureOldPicture(*picture, KOVGetOwnBox(shown))
+                       : MeasurePicture(*picture, KOVGetOwnBox(shown), data, index);
     }
     const KOV2DBoundingBox box = KOVGetContentBox(content);
     const auto least = data.leastWidths.find(index);

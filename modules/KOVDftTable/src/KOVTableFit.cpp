@@ -25,14 +25,6 @@ float GetFreeWidth(const KOVIDrwText_var& text, bool isOverColumns)
     return isOverColumns && letters ? letters->GetWidestWord() : rep->GetBoundingRect(false).GetWidth();
 }
 
-/// Whether a picture fills its cell, and has no size of its own.
-bool IsStretched(const KOV2DRep_var& content)
-{
-    const auto* const picture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(content.GetObject());
-    double width = 0, height = 0;
-    return picture && (picture->GetContentSize(0, width, height) != S_OK || height == 0);
-}
-
 } // namespace
 
 KOVTableFit::KOVTableFit(KOVBaseUnknown* table) : table_(table)
@@ -62,9 +54,10 @@ KOVTableFit::KOVTableFit(KOVBaseUnknown* table) : table_(table)
         const KOV2DRep_var inFrame = text->GetContentRep();
         const KOV2DBoundingBox box = KOVGetContentBox(content);
         Cell& cell = cells_[index];
-        cell = {{true, box.GetWidth(), box.GetHeight()},
+        const bool isPicture = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(inFrame.GetObject());
+        cell = {{true, box.GetWidth(), box.GetHeight(), isPicture},
                 KOVSysDynamicCast<KOVDrwComplexTextRep>(inFrame.GetObject()) != nullptr,
-                IsStretched(inFrame),
+                KOVGetOwnBox(inFrame).GetHeight(),
                 content->GetIdentificator().GetId(),
                 (index - 1) / nbColumns + 1,
                 (index - 1) % nbColumns + 1};
@@ -95,16 +88,16 @@ KOVRawCollint KOVTableFit::FindGrowingRows(const KOVRawColldouble& heights, int 
 {
     KOVRawCollint rows(heights.Size());
     ForEachCell([&](KOVTableCell place, const Cell& cell) {
-        if (!cell.isStretched || !LiesInAutomaticColumn(place, cell, firstFixed, lastFixed)) return;
+        if (!cell.ownHeight || !LiesInAutomaticColumn(place, cell, firstFixed, lastFixed)) return;
         double room = -2 * data_.topBottomMargin;
         for (int row = place.row; row <= cell.lastRow; ++row) room += heights[row];
-        if (cell.size.height >= room - GetDibTolerance(DibLength)) return;
+        if (cell.size.height >= std::min<double>(room, cell.ownHeight) - GetDibTolerance(DibLength)) return;
         for (int row = place.row; row <= cell.lastRow; ++row) rows[row] = true;
     });
     return rows;
 }
 
-/// A block that begins before the lines that are fitted has its room in them too.
+/// A text that begins before the lines that are fitted has its room in them too.
 void KOVTableFit::GrowForBlocks(KOVDrwTableIndex kind, int first, int last,
                                 const KOVListVal<KOVTableContentSize>& needed, KOVRawColldouble& sizes) const
 {
@@ -112,12 +105,24 @@ void KOVTableFit::GrowForBlocks(KOVDrwTableIndex kind, int first, int last,
     const KOVRawColldouble& drawn = isRow ? heights_ : widths_;
     ForEachCell([&](KOVTableCell place, const Cell& cell) {
         const int begin = isRow ? place.row : place.column, end = isRow ? cell.lastRow : cell.lastColumn;
-        if (begin >= first || end < first) return;
+        if (begin >= first || end < first || cell.size.isPicture) return;
         const KOVTableContentSize& size = needed[(place.row - 1) * widths_.Size() + place.column];
         double rest = isRow ? size.height + 2 * data_.topBottomMargin : size.width + 2 * data_.leftRightMargin;
         for (int line = begin; line <= end; ++line) rest -= line >= first && line <= last ? sizes[line] : drawn[line];
         if (rest > 0) sizes[std::min(end, last)] += rest;
     });
+}
+
+/// Rows go with what begins in them, or else with the text over them. Those under a picture let it be as high as it is.
+KOVRawCollint KOVTableFit::FindRowsToFit() const
+{
+    KOVRawCollint begun(heights_.Size()), underText(heights_.Size()), underPicture(heights_.Size());
+    ForEachCell([&](KOVTableCell place, const Cell& cell) {
+        begun[place.row] = true;
+        for (int row = place.row + 1; row <= cell.lastRow; ++row) (cell.isText ? underText : underPicture)[row] = true;
+    });
+    for (int row = 1; row <= begun.Size(); ++row) begun[row] = begun[row] || (underText[row] && !underPicture[row]);
+    return begun;
 }
 
 KOVRawColldouble KOVTableFit::GetSizes(KOVDrwTableIndex kind, int first, int last) const
@@ -126,31 +131,31 @@ KOVRawColldouble KOVTableFit::GetSizes(KOVDrwTableIndex kind, int first, int las
     KOVDrwTableVisuData data = data_;
     KOVRawColldouble& free = isRow ? data.rowSizes : data.columnSizes;
     const float ownMargins = data.HasMarginsInTexts() ? 2 * data.leftRightMargin : 0;
-    KOVRawCollint hasContent(free.Size());
+    KOVRawCollint isFitted = isRow ? FindRowsToFit() : KOVRawCollint(free.Size());
     KOVListVal<KOVTableContentSize> needed;
     for (const Cell& cell : cells_) needed.Append(cell.size);
     ForEachCell([&](KOVTableCell place, const Cell& cell) {
-        if (isRow) hasContent[place.row] = true;
-        if (isRow || place.column < first || place.column > last) return;
+        if (isRow || cell.lastColumn < first || place.column > last) return;
         float& width = needed[(place.row - 1) * widths_.Size() + place.column].width;
         const KOVIDrwText_var text = cell.isText ? cell.text : nullptr;
         if (text) width = GetFreeWidth(text, cell.lastColumn > place.column);
-        if (text ? !KOVIsEmptyCell(text) : width > 0) hasContent[place.column] = true;
+        if (text ? !KOVIsEmptyCell(text) : width > 0) isFitted[place.column] = true;
         width += ownMargins;
     });
 
-    constexpr double LeastHeight = 1e-6; // a row without any would take a whole block
-    const double leastWidth = 2 * KOVGetWidthMargin(data.version, data.leftRightMargin);
+    // A row without any height would take a whole block.
+    const double leastHeight = data.version < KOVSince::MergedColumnsCount ? 0 : 1e-6,
+                 leastWidth = 2 * KOVGetWidthMargin(data.version, data.leftRightMargin);
     for (int line = first; line <= last; ++line)
-        if (!isRow || hasContent[line]) // rows that only go on with merged cells stay as they are
-            free[line] = isRow ? LeastHeight : leastWidth;
+        if (!isRow || isFitted[line]) free[line] = isRow ? leastHeight : leastWidth;
     KOVRawColldouble sizes = KOVFitTableLines(data, needed, kind);
     GrowForBlocks(kind, first, last, needed, sizes);
     const KOVRawCollint growing = isRow ? FindGrowingRows(heights_, 0, 0) : KOVRawCollint(sizes.Size());
     for (int line = 1; line <= sizes.Size(); ++line) {
-        const bool isFitted = line >= first && line <= last && (isRow || hasContent[line]);
         if (!isRow) sizes[line] -= addedWidth_;
-        sizes[line] = !isFitted ? 0 : growing[line] ? data_.rowSizes[line] : std::max(sizes[line], 0.0);
+        if (growing[line]) sizes[line] = data_.rowSizes[line];
+        const bool hasSize = line >= first && line <= last && (isRow || isFitted[line]);
+        if (!hasSize || sizes[line] <= leastHeight) sizes[line] = 0;
     }
     return sizes;
 }
@@ -159,7 +164,7 @@ void KOVTableFit::KeepRowsOfPictures(int firstColumn, int lastColumn) const
 {
     KOVRawColldouble heights(heights_.Size());
     ForEachCell([&](KOVTableCell place, const Cell& cell) {
-        if (!cell.isStretched) return;
+        if (!cell.ownHeight) return;
         const bool isInOneRow = place.row == cell.lastRow; // texts beside it keep the row as high as they need
         for (int row = place.row; row <= cell.lastRow; ++row)
             heights[row] = std::max(heights[row],
@@ -169,9 +174,4 @@ void KOVTableFit::KeepRowsOfPictures(int firstColumn, int lastColumn) const
     for (int row = 1; row <= heights.Size(); ++row)
         if (!growing[row] && heights[row] > data_.rowSizes[row] + GetDibTolerance(DibLength))
             table_->SetRowHeight(float(heights[row]), row, 1);
-}
-
-double KOVTableFit::GetDrawnWidth(KOVTableCell cell) const
-{
-    return cells_.GetAt((cell.row - 1) * data_.columnSizes.Size() + cell.column).size.width;
 }

@@ -1,11 +1,14 @@
 #include "KOVTableLayout.h"
 #include "KOVAnnotVersions.h"
 #include "KOVDrwTableVisuData.h"
+#include "KOVTableAttributes.h"
 #include "KOVTableCells.h"
 #include <algorithm>
 #include <map>
 
 namespace {
+
+constexpr int Covered = KOVMergeLeft | KOVMergeTop; ///< links of a cell that another one is shown for
 
 /// Where each line begins, and at the end, where the last one ends.
 KOVRawColldouble GetBounds(const KOVRawColldouble& sizes, int direction)
@@ -39,6 +42,7 @@ KOVRawColldouble KOVFitTableLines(const KOVDrwTableVisuData& data, const KOVList
     struct Merged {
         int line, place;
         double size;
+        bool isPicture;
     };
     std::vector<Merged> merged;
     KOVRawColldouble largest(lines.nbLines);
@@ -54,24 +58,34 @@ KOVRawColldouble KOVFitTableLines(const KOVDrwTableVisuData& data, const KOVList
             if (isLargest) largest[line] = needed;
             if (isLargest && isRow && data.version >= KOVSince::MergedColumnsCount && sizes[line] == 0)
                 sizes[line] = needed;
-            if (needed > 0) merged.push_back({line, place, needed});
+            if (needed > 0) merged.push_back({line, place, needed, contents[index].isPicture});
         }
     });
     std::ranges::stable_sort(merged, {}, &Merged::line);
-    for (const auto& [line, place, needed] : merged) {
+    // The first line grows for what they lack; for a picture the first one that fits its content.
+    const float least = isRow ? data.topBottomMargin : KOVGetWidthMargin(data.version, data.leftRightMargin);
+    auto isAutomatic = [&](int line) {
+        const int first = lines.GetIndex(line, 1);
+        const bool isHidden = isRow && !contents[first].isShown && !(data.mergeLinks[first] & Covered);
+        return !isHidden && KOVIsAutomaticColumn((isRow ? data.rowSizes : data.columnSizes)[line], least);
+    };
+    for (const auto& [line, place, needed, isPicture] : merged) {
+        int last = line, growing = 0;
+        while (last < lines.nbLines && data.mergeLinks[lines.GetIndex(last + 1, place)] & lines.before) ++last;
+        for (int each = line; isPicture && each <= last && !growing; ++each)
+            if (isAutomatic(each)) growing = each;
+        if (!growing) growing = line;
         double rest = needed;
-        for (int next = line + 1; next <= lines.nbLines; ++next) {
-            if (!(data.mergeLinks[lines.GetIndex(next, place)] & lines.before)) break;
-            rest -= sizes[next];
-        }
-        sizes[line] = std::max(sizes[line], rest);
+        for (int each = line; each <= last; ++each)
+            if (each != growing) rest -= sizes[each];
+        sizes[growing] = std::max(sizes[growing], rest);
     }
 
     // A line without any size takes that of a block that begins in it, or of the line before.
     for (int line = 1; line <= lines.nbLines; ++line) {
         const int first = lines.GetIndex(line, 1), links = data.mergeLinks[first];
         if (sizes[line] > 0 || !contents[first].isShown) continue;
-        if (links && !(links & (KOVMergeLeft | KOVMergeTop)))
+        if (links && !(links & Covered))
             sizes[line] = std::max(sizes[line], getNeeded(first));
         else if (line > 1)
             sizes[line] = sizes[line - 1];

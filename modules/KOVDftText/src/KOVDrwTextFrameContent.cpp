@@ -7,7 +7,6 @@
 #include "KOVDrawingDitto.h"
 #include "KOVDrwText.h"
 #include "KOVIAnnFrameContentManager.h"
-#include "KOVIContainer.h"
 #include "KOVIDrwPrintable.h"
 #include "KOVIDrwUpdateObservable.h"
 #include "KOVIModelEvents.h"
@@ -15,6 +14,7 @@
 #include "KOVISharedPart.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwText.h"
+#include "KOVLiesIn.h"
 #include "KOVSceneGraph.h"
 #include "KOVVisManager.h"
 
@@ -52,12 +52,6 @@ HRESULT CheckContent(KOVBaseUnknown* text, const KOVBaseUnknown_var& content)
 {
     const KOVISpecObject_var place = content;
     return content.IsNull() || (place && KOVDrawingDitto::IsSeenIn(text, place)) ? E_FAIL : S_OK;
-}
-
-bool AreInSameDocument(const KOVISpecObject_var& first, const KOVISpecObject_var& second)
-{
-    const KOVIContainer_var container = first->GetFeatContainer(), other = second->GetFeatContainer();
-    return container && other && container->GetDocument() == other->GetDocument();
 }
 
 /// Makes a list name one object, or none.
@@ -114,13 +108,17 @@ HRESULT KOVDrwText::SetTransientFrameContent(const KOVBaseUnknown_var& content)
     return S_OK;
 }
 
-/// The text is out of date as soon as what it was lent changes or goes.
+/// The text is out of date as soon as what it was lent changes or goes, and hears of its look.
 void KOVDrwText::Lend(const KOVBaseUnknown_var& content)
 {
     const KOVIDrwUpdateObservable_var before = transientContent_.Get(), now = content;
+    const KOVIModelEvents_var events = this;
     if (before) before->RemoveUpdateImpact(this);
+    if (events && transientContent_) events->DeconnectFrom(transientContent_.Get().GetObject());
     transientContent_ = content;
+    std::erase(formerPictures_, KOVBaseUnknown_WR(content)); // who lends a former picture may want it back
     if (now) now->AddUpdateImpact(this);
+    if (events && content) events->ConnectTo(content.GetObject());
 }
 
 void KOVDrwText::LeavePicture(const KOVISpecObject_var& picture)
@@ -152,7 +150,7 @@ HRESULT KOVDrwText::SetFrameContent(const KOVBaseUnknown_var& content, int mode)
     if (!KOVCheckHandle(attributes) || !KOVCheckHandle(properties)) return E_UNEXPECTED;
     const KOVISpecObject_var feature = content;
     if (content && (!feature || Failed(CheckContent(this, content)))) return E_INVALIDARG;
-    if (content && mode != KOVFrameContentPicture && !AreInSameDocument(this, feature)) return E_INVALIDARG;
+    if (content && mode != KOVFrameContentPicture && !KOVLieInOneDocument(this, feature)) return E_INVALIDARG;
     SEQUENCE_octet picture;
     if (content && mode == KOVFrameContentPicture && Failed(MakePicture(content, picture))) return E_FAIL;
 

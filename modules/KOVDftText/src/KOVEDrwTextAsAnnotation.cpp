@@ -12,6 +12,7 @@
 #include "KOVIDrwTable.h"
 #include "KOVIDrwText.h"
 #include "KOVISpecObject.h"
+#include <cmath>
 
 namespace {
 
@@ -105,6 +106,7 @@ public:
 HRESULT KOVEDrwTextAnnLeadersAnchor::SetLeaderAnchor(int number, const KOVAnnLeaderAnchor_var& anchor)
 {
     if (!KOVCheckPointer(anchor.Get())) return E_UNEXPECTED;
+    if (!std::isfinite(anchor->GetDelta())) return E_INVALIDARG;
     int count = 0;
     if (!KOVCheckSuccess(GetNbAnchorPoint(count))) return E_UNEXPECTED;
     if (number < -1 || number > count) return E_FAIL;

@@ -1,5 +1,6 @@
 // The frame around the selected characters, which is a property of theirs, and that of the whole text, a feature.
 #include "KOVAnnFrameFactory.h"
+#include "KOVAnnLeaderOwner.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTextPropertiesBaseAdapter.h"
 #include "KOVAnnVariableFrames.h"
@@ -111,6 +112,7 @@ HRESULT Adapter::SetFrame(KOVDrwFrameType type, KOVUnicodeString name)
         if (!standard || !KOVCheckSuccess(standard->GetFrameNameFromType(type, name))) return E_UNEXPECTED;
     }
 
+    const KOVStraightPieces pieces(this);
     KOVNewFeature made(frame ? nullptr : KOVAnnFrameFactory::CreateFrame(container));
     if (frame) {
         ChangeGlobalFrame([&name](KOVIDrwAnnFrame& changed) { return changed.SetFrameName(name); });
@@ -121,6 +123,7 @@ HRESULT Adapter::SetFrame(KOVDrwFrameType type, KOVUnicodeString name)
         text->SetGlobalFrame(frame);
     }
     const bool isDone = KOVCheckTrue(DoSpecificAfterFrameChanged() == S_OK);
+    pieces.TakeAlong();
     made.Keep();
     return isDone ? S_OK : E_UNEXPECTED;
 }

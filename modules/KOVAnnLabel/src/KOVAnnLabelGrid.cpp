@@ -1,0 +1,196 @@
+#include "KOVAnnLabelGrid.h"
+#include "KOVAnnLabelNames.h"
+#include "KOVAnnLabelNotes.h"
+#include "KOVAnnotVersions.h"
+#include "KOVDibTolerances.h"
+#include "KOVDrwTableDefinitions.h"
+#include "KOVIDrwTable.h"
+#include "KOVIDrwTableModel.h"
+#include <algorithm>
+#include <unordered_map>
+
+namespace {
+
+/// The width of a column that fits its content, whatever margins it has.
+const double Automatic = GetDibTolerance(DibLength);
+
+constexpr const char* Place = "Cell"; ///< as it was given
+
+KOVUnicodeString Describe(double value) { return KOVUnicodeString::BuildFromReal(value, 17); }
+
+} // namespace
+
+KOVAnnLabelGrid::View::View(const KOVIDrwTable_var& table)
+{
+    table->GetNbColumns(nbColumns);
+    table->GetCells(texts);
+    table->GetCellsMergeLinks(links);
+    table->GetCellsBorders(borders);
+    table->GetCellsTextAnchor(anchors);
+    table->GetSizes(heights, widths);
+    float leftRight = 0, topBottom = 0;
+    int version = 0;
+    table->GetMargins(leftRight, topBottom);
+    KOVIDrwTableModel_var(table)->GetVersion(version);
+    const double least = version < KOVSince::ColumnsCountMargins ? 0 : 2 * leftRight;
+    for (double& width : widths)
+        if (width <= least + Automatic) width = Automatic;
+}
+
+double KOVAnnLabelGrid::View::Get(Setting setting, int cell) const
+{
+    switch (setting) {
+    case Links:
+        return links.GetAt(cell);
+    case Borders:
+        return borders.GetAt(cell);
+    case Anchor:
+        return anchors.GetAt(cell);
+    case Height:
+        return heights.GetAt(GetRow(cell));
+    default:
+        return widths.GetAt(GetColumn(cell));
+    }
+}
+
+KOVAnnLabelGrid::KOVAnnLabelGrid(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table, bool isOtherEdition,
+                                 bool isLeft)
+    : source_(source), table_(table), now_(source), own_(table)
+{
+    FindCells(isOtherEdition, isLeft);
+}
+
+void KOVAnnLabelGrid::NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts)
+{
+    const View given(source);
+    for (int cell = 1; cell <= texts.Size(); ++cell) {
+        KOVAnnLabelNotes notes(texts[cell]);
+        notes.Note(Place, std::to_string(cell));
+        notes.Note(KOVNoteOfName, KOVGetNameInDefinition(given.texts.GetAt(cell)));
+        for (const Setting setting : Settings) notes.Note(Names[setting], Describe(given.Get(setting, cell)));
+    }
+}
+
+// --- which cells are the same, and what the label's user made of them
+
+void KOVAnnLabelGrid::FindCells(bool isOtherEdition, bool isLeft)
+{
+    std::unordered_map<unsigned, int> cells;
+    for (std::vector<bool>& isChanged : isChanged_) isChanged.push_back(false); // cells count from 1
+    for (int cell = 1; cell <= own_.texts.Size(); ++cell) {
+        const KOVAnnLabelNotes notes(own_.texts[cell]);
+        cells.emplace(notes.GetKey(KOVNoteOfName), cell);
+        isRearranged_ |= !notes.Has(Place) || !notes.IsAsNoted(Place, std::to_string(cell));
+        for (const Setting setting : Settings) {
+            const bool isAsGiven =
+                notes.Has(Names[setting]) ? notes.IsAsNoted(Names[setting], Describe(own_.Get(setting, cell))) : isLeft;
+            isChanged_[setting].push_back(!isAsGiven);
+        }
+    }
+    origins_.push_back(0);
+    for (int cell = 1; cell <= now_.texts.Size(); ++cell) {
+        int origin = 0;
+        if (!isOtherEdition) {
+            const auto found = cells.find(KOVGetNameInDefinition(now_.texts[cell]).ComputeHashKey());
+            if (found != cells.end()) origin = found->second;
+        } else if (now_.GetColumn(cell) <= own_.nbColumns) {
+            origin = (now_.GetRow(cell) - 1) * own_.nbColumns + now_.GetColumn(cell);
+        }
+        origins_.push_back(origin <= own_.texts.Size() ? origin : 0);
+        texts_.Append(own_.texts.GetAt(origin));
+    }
+}
+
+bool KOVAnnLabelGrid::IsChanged(Setting setting, int cell) const
+{
+    return isChanged_[setting][std::size_t(origins_[std::size_t(cell)])];
+}
+
+bool KOVAnnLabelGrid::IsHiddenNow(int cell) const
+{
+    const int origin = origins_[std::size_t(cell)];
+    if (!now_.links.GetAt(cell) || own_.links.GetAt(origin) || IsChanged(Links, cell)) return false;
+    int firstRow = 0, firstColumn = 0, nbRows = 0, nbColumns = 0, row = 0, column = 0;
+    source_->GetMergeInfos(now_.GetRow(cell), now_.GetColumn(cell), firstRow, firstColumn, nbRows, nbColumns, row,
+                           column);
+    return row != now_.GetRow(cell) || column != now_.GetColumn(cell);
+}
+
+/// False when the cells of one row or column come from several.
+bool KOVAnnLabelGrid::FindSizes(Setting setting, Sizes& sizes) const
+{
+    for (int cell = 1; cell <= now_.texts.Size(); ++cell) {
+        const int origin = origins_[std::size_t(cell)];
+        if (!origin) continue;
+        const auto size = IsChanged(setting, cell) ? std::optional(own_.Get(setting, origin)) : std::nullopt;
+        const int line = setting == Height ? now_.GetRow(cell) : now_.GetColumn(cell);
+        if (sizes.emplace(line, size).first->second != size) return false;
+    }
+    return true;
+}
+
+/// What the label's user merged, with what came between. False when that is something that was there before.
+bool KOVAnnLabelGrid::FindBlocks(std::vector<Block>& blocks) const
+{
+    for (int first = 1; first <= own_.texts.Size(); ++first) {
+        const int links = own_.links.GetAt(first);
+        if (!links || links & (KOVMergeLeft | KOVMergeTop)) continue;
+        int last = first;
+        while (own_.links.GetAt(last) & KOVMergeRight) ++last;
+        while (own_.links.GetAt(last) & KOVMergeBottom) last += own_.nbColumns;
+        const auto isInside = [&](int cell) {
+            const int origin = origins_[std::size_t(cell)], column = own_.GetColumn(origin);
+            return origin >= first && origin <= last && column >= own_.GetColumn(first) &&
+                   column <= own_.GetColumn(last);
+        };
+        Block block{now_.texts.Size(), now_.nbColumns, 0, 0};
+        bool isOwn = false;
+        for (int cell = 1; cell <= now_.texts.Size(); ++cell) {
+            if (!isInside(cell)) continue;
+            block = {std::min(block.firstRow, now_.GetRow(cell)), std::min(block.firstColumn, now_.GetColumn(cell)),
+                     std::max(block.lastRow, now_.GetRow(cell)), std::max(block.lastColumn, now_.GetColumn(cell))};
+            isOwn |= IsChanged(Links, cell);
+        }
+        if (!isOwn) continue;
+        blocks.push_back(block);
+        for (int row = block.firstRow; row <= block.lastRow; ++row)
+            for (int column = block.firstColumn; column <= block.lastColumn; ++column)
+                if (const int cell = (row - 1) * now_.nbColumns + column;
+                    origins_[std::size_t(cell)] && !isInside(cell))
+                    return false;
+    }
+    return true;
+}
+
+bool KOVAnnLabelGrid::CanKeepChanges() const
+{
+    Sizes heights, widths;
+    std::vector<Block> blocks;
+    return FindSizes(Height, heights) && FindSizes(Width, widths) && FindBlocks(blocks);
+}
+
+void KOVAnnLabelGrid::KeepChanges() const
+{
+    Sizes heights, widths;
+    std::vector<Block> blocks;
+    FindSizes(Height, heights), FindSizes(Width, widths), FindBlocks(blocks);
+    const auto forEachChanged = [this](Setting setting, auto&& keep) {
+        for (int cell = 1; cell <= now_.texts.Size(); ++cell)
+            if (IsChanged(setting, cell))
+                keep(now_.GetRow(cell), now_.GetColumn(cell), int(own_.Get(setting, origins_[std::size_t(cell)])));
+    };
+    forEachChanged(Links, [this](int row, int column, int) { table_->UnmergeCells(row, column); });
+    for (const Block& block : blocks) {
+        for (int row = block.firstRow; row <= block.lastRow; ++row)
+            for (int column = block.firstColumn; column <= block.lastColumn; ++column)
+                table_->UnmergeCells(row, column);
+        table_->MergeCells(block.firstRow, block.firstColumn, block.lastRow - block.firstRow + 1,
+                           block.lastColumn - block.firstColumn + 1);
+    }
+    for (const auto& [row, height] : heights)
+        if (height) table_->SetRowHeight(float(*height), row, 1);
+    for (const auto& [column, width] : widths)
+        if (width) table_->SetColumnWidth(float(*width), column, 1); // which wraps the texts
+    forEachChanged(Anchor, [this](int row, int column, int value) { table_->SetCellTextAnchor(row, column, value); });
+    forEachChanged(Borders, [this](int row, int column, int value) { table_->SetCellBorders(row, column, value); });
+}
