@@ -75,13 +75,14 @@ protected:
     {
         for (const KOVISpecAttrKey* side : {Keys::DrwAssociationElement, Keys::DrwAssociativePositionSecondElement}) {
             const KOVISpecObject_var element = Attributes()->GetSpecObject(side), owner = GetOwner();
-            if (element && owner && KOVWouldFollowItself(owner, element)) Attributes()->SetSpecObject(side, nullptr);
+            if (element && owner && KOVFollowsItself(owner, element)) Attributes()->SetSpecObject(side, nullptr);
         }
     }
 
     std::optional<KOVElementOutline> GetOutline()
     {
-        return IsInSpace() ? KOVFindOutline(GetGeometry()) : KOVFindOutline(GetGeometry(), GetOwner());
+        if (IsInSpace()) return KOVFindOutline(GetGeometry());
+        return KOVFindOutline(GetGeometry(), GetOwner(), IsAKindOf("DrwAssociativeOrientation"));
     }
     KOVMathPlane GetPlane()
     {
@@ -257,7 +258,7 @@ public:
     HRESULT SetElement(const KOVBaseUnknown_var& element)
     {
         if (const HRESULT result = element ? KOVCheckTie(GetOwner(), element) : S_OK; Failed(result)) return result;
-        if (!element && !IsIsolated()) KeepLine();
+        if (!element && !IsIsolated()) KeepLine(this);
         SetSide(Keys::DrwAssociationElement, element);
         Attributes()->SetBoolean(Keys::DrwAssociationIsolated, !element);
         Upgrade();
@@ -357,6 +358,22 @@ public:
     int Build() { return 0; }
     HRESULT Isolate(int) { return SetElement(nullptr); }
 
+    /// Remembers the direction for the time without element, here or in a copy.
+    void KeepLine(const KOVISpecAttrAccess_var& association)
+    {
+        const auto outline = GetLineOrOutline();
+        const auto spot = Find(GetOwnersPoint());
+        if (!spot) return;
+        const auto edge = GetEdge();
+        const KOVMathPoint2D start = edge ? edge->GetOrigin() : spot->point,
+                             end = edge ? edge->EvalPoint(1) : spot->point + spot->direction;
+        association->SetDoubleList(Keys::DrwAssociativeOrientationLine,
+                                   {start.GetX(), start.GetY(), end.GetX(), end.GetY()});
+        association->SetBoolean(Keys::DrwAssociativeOrientationLineHasEnds, edge.has_value());
+        association->SetBoolean(Keys::DrwAssociativeOrientationLineIsPoint, !edge && !outline->IsCurved());
+        if (IsInSpace()) KOVWritePlane(association, Keys::DrwAssociationPlane, GetPlane());
+    }
+
 private:
     /// The element's outline, or the line that was kept of it.
     std::optional<KOVElementOutline> GetLineOrOutline()
@@ -364,7 +381,10 @@ private:
         if (!IsIsolated()) return GetOutline();
         const KOVRawColldouble& line = Attributes()->GetDoubleList(Keys::DrwAssociativeOrientationLine);
         if (line.IsEmpty()) return {};
-        return KOVElementOutline({{line[1], line[2]}, {line[3], line[4]}}, false);
+        const KOVMathPoint2D start(line[1], line[2]), end(line[3], line[4]);
+        if (Attributes()->GetBoolean(Keys::DrwAssociativeOrientationLineIsPoint))
+            return KOVElementOutline(start, end - start, {});
+        return KOVElementOutline({start, end}, false);
     }
     bool ChooseEdge(const KOVMathPoint2D& point)
     {
@@ -399,19 +419,6 @@ private:
         points.Append(spot->point);
         directions.Append(KOVMathDirection2D(KOVMath2x2Matrix::Rotation(angle) * spot->direction));
         return true;
-    }
-    /// Remembers the direction for the time without element.
-    void KeepLine()
-    {
-        const auto spot = Find(GetOwnersPoint());
-        if (!spot) return;
-        const auto edge = GetEdge();
-        const KOVMathPoint2D start = edge ? edge->GetOrigin() : spot->point,
-                             end = edge ? edge->EvalPoint(1) : spot->point + spot->direction;
-        Attributes()->SetDoubleList(Keys::DrwAssociativeOrientationLine,
-                                    {start.GetX(), start.GetY(), end.GetX(), end.GetY()});
-        Attributes()->SetBoolean(Keys::DrwAssociativeOrientationLineHasEnds, edge.has_value());
-        if (IsInSpace()) KOVWritePlane(this, Keys::DrwAssociationPlane, GetPlane());
     }
 
     std::optional<KOVMathPoint2D> reference_;
@@ -454,6 +461,13 @@ public:
 };
 
 } // namespace
+
+void KOVEndCopiedTie(const KOVISpecObject_var& copy, const KOVISpecObject_var& original)
+{
+    if (original->IsAKindOf("DrwAssociativeOrientation"))
+        KOVEAssociativeOrientation(original.GetObject()).KeepLine(copy);
+    KOVIAnnIsolate_var(copy)->Isolate(KOVIsolateFromOtherDocument);
+}
 
 KOV_TIE(KOVIDrwAssociativePosition, KOVEAssociativePosition, "DrwAssociativePosition")
 KOV_TIE(KOVIBuild, KOVEAssociativePosition, "DrwAssociativePosition")

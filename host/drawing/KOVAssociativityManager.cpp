@@ -19,7 +19,10 @@
 #include "KOVKeysDrwAssociativeOrientation.h"
 #include "KOVKeysDrwAssociativePosition.h"
 #include "KOVKeysDrwLeader.h"
+#include "KOVRevision.h"
 #include "KOVTiedElement.h"
+#include <cmath>
+#include <unordered_map>
 
 namespace {
 
@@ -79,26 +82,38 @@ protected:
 private:
     const KOVISpecAttrKey* FindKey(const char* name) { return KOVISpecAttrAccess_var(GetOwner())->GetAttrKey(name); }
 
-    /// What was changed since the last update is measured as it is now.
+    /// What was changed in a symbol since the last update is measured as it is now, and isn't drawn again for the next
+    /// tie.
     static void MarkChanges(const KOVISpecObject_var& symbol)
     {
         if (!symbol->IsAKindOf("DrwAnnSymbol") || symbol->IsUpToDate()) return;
+        static std::unordered_map<const KOVBaseUnknown*, std::uint64_t> measured; // a revision never comes again
+        constexpr std::size_t Many = 100000;
+        if (measured.size() > Many) measured.clear();
+        const auto isChanged = [](const KOVBaseUnknown_var& feature) {
+            const std::uint64_t revision = KOVGetRevision(feature);
+            return std::exchange(measured[feature->GetImpl()], revision) != revision;
+        };
+        if (!isChanged(symbol)) return;
         for (const KOVBaseUnknown_var& part : symbol->ListComponents(KOVI2DGeoVisu::ClassId()))
-            if (!KOVISpecObject_var(part)->IsUpToDate()) KOVI2DGeoVisu_var(part)->SetRepNotUpToDate();
+            if (!KOVISpecObject_var(part)->IsUpToDate() && isChanged(part))
+                KOVI2DGeoVisu_var(part)->SetRepNotUpToDate();
     }
     /// The outline of an element that the owner can follow; none for one that follows the owner itself, or is gone.
-    std::optional<KOVElementOutline> FindOutline(KOVBaseUnknown* element)
+    std::optional<KOVElementOutline> FindOutline(KOVBaseUnknown* element, bool forDirection = false)
     {
         const KOVISpecObject_var owner = GetOwner();
         if (owner.IsNull() || !element || element->IsNull() || KOVWouldFollowItself(owner, element)) return {};
-        for (const KOVISpecObject_var& around : KOVListFollowed(element, owner)) MarkChanges(around);
-        return KOVFindOutline(KOVGetConnectedElement(element), owner);
+        const KOVListValKOVISpecObject_var followed = KOVListFollowed(element, owner);
+        if (!followed.IsEmpty()) MarkChanges(followed[followed.Size()]); // with all that lies in it
+        return KOVFindOutline(KOVGetConnectedElement(element), owner, forDirection);
     }
     /// A new association of a type; null for an element that the owner can't be tied to.
-    KOVISpecAttrAccess_var Make(const char* type, KOVBaseUnknown* element, KOVAssProjectingMode mode)
+    KOVISpecAttrAccess_var Make(const char* type, KOVBaseUnknown* element, KOVAssProjectingMode mode,
+                                bool forDirection = false)
     {
         const KOVISpecObject_var owner = GetOwner();
-        if (!KOVISpecObject_var(element) || !FindOutline(element)) return nullptr;
+        if (!KOVISpecObject_var(element) || !FindOutline(element, forDirection)) return nullptr;
         const KOVISpecAttrAccess_var association = owner->GetFeatContainer()->CreateFeature(type);
         association->SetInteger(Keys::DrwAssociationMode, mode);
         return association;
@@ -116,12 +131,19 @@ private:
         return S_OK;
     }
 
+    static bool IsFinite(const KOVMathPoint2D& point) { return point.IsFinite(); }
+    static bool IsFinite(const KOVMathPoint& point)
+    {
+        return std::isfinite(point.GetX() + point.GetY() + point.GetZ());
+    }
+
     template <class Point>
     HRESULT CreatePosition(const Point& point, KOVBaseUnknown* element, bool keepPoint,
                            KOVAssPositioningBehavior behavior, KOVAssProjectingMode mode,
                            KOVIDrwAssociativePosition_var& position)
     {
         position = nullptr;
+        if (!IsFinite(point)) return E_INVALIDARG;
         const KOVISpecAttrAccess_var made = Make("DrwAssociativePosition", element, mode);
         if (!made) return E_FAIL;
         made->SetBoolean(Keys::DrwAssociativePositionKeepPoint, keepPoint);
@@ -140,7 +162,8 @@ private:
                               KOVIDrwAssociativeOrientation_var& orientation)
     {
         orientation = nullptr;
-        const KOVISpecAttrAccess_var made = Make("DrwAssociativeOrientation", element, mode);
+        if (!IsFinite(point)) return E_INVALIDARG;
+        const KOVISpecAttrAccess_var made = Make("DrwAssociativeOrientation", element, mode, true);
         if (!made) return E_FAIL;
         made->SetInteger(Keys::DrwAssociativeOrientationEdge, FindEdge(element, point));
         KOVIDrwAssociativeOrientation_var(made)->SetElement(element);
@@ -154,7 +177,7 @@ private:
     }
     int FindEdge(KOVBaseUnknown* element, const KOVMathPoint2D& point)
     {
-        return int(KOVFindOutline(KOVGetConnectedElement(element), GetOwner())->FindNearest(point));
+        return int(KOVFindOutline(KOVGetConnectedElement(element), GetOwner(), true)->FindNearest(point));
     }
     int FindEdge(KOVBaseUnknown* element, const KOVMathPoint& point)
     {

@@ -12,7 +12,7 @@ KOVBaseUnknown_WR& Recorder()
 
 void Dispatch(KOVBaseUnknown* object, void (KOVIDibUndoRedoRecorder::*event)(const KOVBaseUnknown_var&))
 {
-    if (!object) return;
+    if (!object || object->IsNull()) return; // a listener deleted it while it was changed
     if (const KOVIDibUndoRedoRecorder_var recorder = KOVDibModelerUndoRedoServices::GetRecorder())
         ((*recorder).*event)(object->GetImpl());
     if (KOVIDrwUpdateObservable_var observable = object) observable->SignalUpdateImpact();

@@ -346,6 +346,8 @@ bool KOVDrawingDitto::IsSeenIn(const KOVISpecObject_var& object, const KOVISpecO
     return KOVLiesIn(object, place) || IsShownIn(object, place);
 }
 
+KOVISpecObject_var KOVDrawingDitto::GetShown(const KOVBaseUnknown_var& element) { return ::GetShown(element); }
+
 bool KOVDrawingDitto::ShowsItself(const KOVISpecObject_var& place) { return IsShownIn(place, place); }
 
 KOVISpecObject_var KOVDrawingDitto::Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,

@@ -14,5 +14,7 @@ public:
     static bool IsSeenIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place);
     /// Whether dittos and texts close a circle, so that a place shows itself.
     static bool ShowsItself(const KOVISpecObject_var& place);
+    /// What a ditto, text or label shows of another place; null for others.
+    static KOVISpecObject_var GetShown(const KOVBaseUnknown_var& element);
     static HRESULT Place(const KOVISpecObject_var& ditto, const KOVMathTransformation2D& placement);
 };

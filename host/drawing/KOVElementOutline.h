@@ -35,6 +35,8 @@ public:
     /// A place that the element hasn't any more stands for the nearest that it has.
     Spot Eval(double place) const;
     bool IsCurved() const { return arc_; }
+    /// Whether it has one direction everywhere.
+    bool IsStraight() const { return !arc_ && GetEdgeCount() <= 1; }
     /// The straight edge at a place; none on arcs and points.
     std::optional<KOVMathLine2D> GetEdge(double place) const;
 

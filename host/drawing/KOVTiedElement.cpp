@@ -1,4 +1,5 @@
 #include "KOVTiedElement.h"
+#include "KOVDrawingDitto.h"
 #include "KOVIAnnDrawnUnits.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDibSupportPlane.h"
@@ -120,13 +121,15 @@ bool CanLookOut(KOVISpecObject_var view, const KOVISpecObject_var& outermost)
 
 KOVMathPlane KOVGetViewPlane(const KOVISpecObject_var& feature) { return GetPlane(FindView(feature)); }
 
-std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element, const KOVISpecObject_var& seenFrom)
+std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element, const KOVISpecObject_var& seenFrom,
+                                                bool forDirection)
 {
     auto outline = KOVFindOutline(element);
     const KOVISpecObject_var own = FindView(element), other = FindView(seenFrom);
     if (!outline || !own || !other || own == other) return outline;
     const KOVISpecObject_var common = FindCommonView(own, other);
-    if (!CanLookOut(other, common)) return {};
+    const bool isOnlyTurned = forDirection && seenFrom->IsAKindOf("DrwAnnotation");
+    if (!CanLookOut(other, common) && !(isOnlyTurned && outline->IsStraight())) return {};
     const KOVMathPlane from = GetPlane(own, common), to = GetPlane(other, common);
     outline->SetView(Map(from, to), Map(to, from));
     return outline;
@@ -194,7 +197,11 @@ bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_
     if (showing.Size() == 1 && !MayBeFollowed(owner)) return false;
     for (int i = 1; i <= followed.Size(); ++i)
         for (const KOVISpecObject_var part : ListAllOf(followed[i])) {
-            if (!part->IsAKindOf("DrwAssociation")) continue;
+            if (!part->IsAKindOf("DrwAssociation")) {
+                const KOVISpecObject_var shown = KOVDrawingDitto::GetShown(part);
+                if (shown && !followed.Locate(shown)) followed.Append(shown);
+                continue;
+            }
             for (const KOVISpecAttrKey* side : {Keys::DrwAssociationElement, Keys::DrwAssociativePositionSecondElement})
                 for (const KOVISpecObject_var& above :
                      KOVListFollowed(KOVISpecAttrAccess_var(part)->GetSpecObject(side), part->GetFather())) {
@@ -203,6 +210,15 @@ bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_
                 }
         }
     return false;
+}
+
+bool KOVFollowsItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element)
+{
+    const KOVListValKOVISpecObject_var followed = KOVListFollowed(element, owner);
+    const bool isBuilt =
+        std::all_of(followed.begin(), followed.end(), [](const auto& each) { return each->IsUpToDate(); });
+    if (isBuilt && !owner->IsAKindOf("AnnLabelImport") && ListShowing(owner).Size() == 1) return false;
+    return KOVWouldFollowItself(owner, element);
 }
 
 HRESULT KOVCheckTie(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element)

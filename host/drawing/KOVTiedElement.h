@@ -14,8 +14,10 @@ class KOVISpecAttrKey;
 std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element);
 /// The same in the coordinates of the view or symbol that another feature lies in. In space the outline is projected
 /// into it. None for what lies in a symbol that stands where its contents say, when the element lies outside: it would
-/// move the symbol, and run after itself.
-std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element, const KOVISpecObject_var& seenFrom);
+/// move the symbol, and run after itself. An annotation may take its direction from a straight element all the same:
+/// that is the same everywhere.
+std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element, const KOVISpecObject_var& seenFrom,
+                                                bool forDirection = false);
 /// The side of an association that its shape is taken from: the first, or else the second.
 KOVISpecObject_var KOVGetTiedSide(const KOVISpecAttrAccess_var& association);
 /// The element that a connector stands for; any other element itself.
@@ -27,9 +29,14 @@ KOVListValKOVISpecObject_var KOVListFollowed(const KOVBaseUnknown_var& element, 
 /// Whether an owner that is tied to an element would follow itself, through any chain of ties: then it never comes to
 /// rest.
 bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element);
+/// The same of a tie that is being built. What doesn't wait for the owner then can't follow it: a long chain of ties
+/// isn't gone through for each.
+bool KOVFollowsItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element);
 /// What an owner can be tied to: E_INVALIDARG for what is gone or no feature, E_FAIL for what would let it follow
 /// itself.
 HRESULT KOVCheckTie(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element);
+/// Ends the copy of an association whose element stayed behind in another document, as one ends that is carried there.
+void KOVEndCopiedTie(const KOVISpecObject_var& copy, const KOVISpecObject_var& original);
 /// The views and symbols whose place decides how the element is seen from the owner of a tie, and which aren't updated
 /// before that: those around only one of them, and what a tie into space is measured in.
 KOVListValKOVISpecObject_var KOVListPlacesBetween(const KOVBaseUnknown_var& element, const KOVISpecObject_var& owner);

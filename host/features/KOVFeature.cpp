@@ -358,6 +358,7 @@ void KOVFeature::Unrefer(const KOVISpecAttrKey* key, KOVFeature* target)
 {
     if (const int position = target->references_.LocateNearest({this, key}))
         target->references_.RemovePosition(position);
+    if (!removing_ && !target->removing_) ForgetOutdated(target);
 }
 
 void KOVFeature::Clear(const KOVISpecAttrKey* key, KOVAttributeValue& value)

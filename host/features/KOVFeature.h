@@ -163,6 +163,7 @@ private:
     void SetOutdated(State state);
     void OnWritten(const KOVISpecAttrKey* key);
     void NoteOutdated(KOVFeature* dependency);
+    void ForgetOutdated(KOVFeature* former);
     bool IsBuiltTooEarly();
     void TellDependents();
     void TellDirectDependents();

@@ -148,6 +148,18 @@ void KOVFeature::NoteOutdated(KOVFeature* dependency)
     outdated_.push_back(noted);
 }
 
+/// What the feature doesn't depend on any more is not updated for it.
+void KOVFeature::ForgetOutdated(KOVFeature* former)
+{
+    const KOVBaseUnknown_WR noted(former);
+    if (std::find(outdated_.begin(), outdated_.end(), noted) == outdated_.end()) return;
+    const auto& references = former->references_;
+    const bool isNamed =
+        std::any_of(references.begin(), references.end(), [this](const auto& each) { return each.owner == this; });
+    const bool isHeard = former->listeners_ && former->listeners_->features.Has(this);
+    if (!isNamed && !isHeard) std::erase(outdated_, noted);
+}
+
 /// Whether something else that the feature is built from isn't up to date yet.
 bool KOVFeature::IsBuiltTooEarly()
 {
@@ -177,6 +189,7 @@ int KOVFeature::Build(KOVISpecObject& behaviour)
             feature.TellDependents();
         }
     } const end{*this, result};
+    if (state_ == State::Outdated && !updating_) FindDependencies(); // which an update has done
     building_ = true;
     return result = behaviour.DoBuild();
 }

@@ -7,6 +7,7 @@
 #include "KOVIDrwSubscriber.h"
 #include "KOVIModelEvents.h"
 #include "KOVIProperty.h"
+#include "KOVTiedElement.h"
 #include <algorithm>
 #include <functional>
 
@@ -37,6 +38,13 @@ void ConnectProxy(const KOVISpecAttrAccess_var& copy, const std::function<bool(c
     KOVIModelEvents_var(copy)->ConnectTo(shown.GetObject());
     const KOVIAnnPrivateModel_var counter = shown;
     if (counter && !isCopy(shown)) counter->TagAsReference();
+}
+
+/// What follows an element that stayed behind in another document keeps the place that it has.
+void EndTie(const KOVISpecObject_var& copy, const KOVISpecObject_var& original)
+{
+    if (copy->IsAKindOf("DrwAssociation") && KOVGetTiedSide(original) && !KOVGetTiedSide(copy))
+        KOVEndCopiedTie(copy, original);
 }
 
 /// A table goes on in another one, and is watched by an application, which both are its own: a copy has them only when
@@ -89,6 +97,7 @@ HRESULT KOVOsmCloningService::Clone()
     };
     for (const Copy& copy : copies_) {
         LeavePartners(copy.clone, copy.source);
+        EndTie(copy.clone, copy.source);
         CountProxies(copy.clone);
         ConnectProxy(copy.clone, isCopy);
         const KOVIDrwSubscriber_var original = KOVIDrwParmLink_var(copy.source);

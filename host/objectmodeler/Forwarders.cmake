@@ -2,8 +2,8 @@
 #
 # TIE<Interface>.h, the forwarder that KOV_TIE binds. Include it where a KOV_TIE line stands, and nowhere else.
 #
-# Stub<Interface>.h, an implementation that answers E_NOTIMPL or an empty value to every call. Who serves little of a
-# large interface derives from it, as a test's fake does, and overrides what it is about:
+# Stub<Interface>.h, an implementation that answers E_NOTIMPL, or another code, or an empty value to every call. Who
+# serves little of a large interface derives from it, as a test's fake does, and overrides what it is about:
 #
 #     class FakeLeader : public StubKOVIDrwLeader<> {
 #     public:
@@ -33,15 +33,15 @@ function(kov_make_forwarders output)
       set(stub "#include \"${file}\"\n")
       if(NOT parent STREQUAL KOVBaseUnknown)
         set(tieBase TIE${parent})
-        set(stubBase "Stub${parent}<I>")
+        set(stubBase "Stub${parent}<I, Answer>")
         set(stubConstructors "${stubBase}::Stub${parent}")
         string(APPEND tie "#include \"TIE${parent}.h\"\n")
         string(APPEND stub "#include \"Stub${parent}.h\"\n")
       endif()
       string(APPEND tie "\ntemplate <class C, class I = ${name}> class TIE${name} : public ${tieBase}<C, I> {\npublic:\n"
                         "    using ${tieBase}<C, I>::${tieBase};\n")
-      string(APPEND stub "\ntemplate <class I = ${name}> class Stub${name} : public ${stubBase} {\npublic:\n"
-                         "    using ${stubConstructors};\n")
+      string(APPEND stub "\ntemplate <class I = ${name}, HRESULT Answer = E_NOTIMPL>\n"
+                         "class Stub${name} : public ${stubBase} {\npublic:\n    using ${stubConstructors};\n")
 
       # A template doesn't find the types that its base declares.
       string(REGEX MATCHALL "\n    (enum|struct|using) [A-Za-z0-9]+" types "${body}")
@@ -66,7 +66,7 @@ function(kov_make_forwarders output)
         else()
           set(answer "{}")
           if(operation MATCHES "^HRESULT ")
-            set(answer E_NOTIMPL)
+            set(answer Answer)
           endif()
           string(APPEND tie "    ${operation} override { return ${call}; }\n")
           string(APPEND stub "    ${operation} override { return ${answer}; }\n")

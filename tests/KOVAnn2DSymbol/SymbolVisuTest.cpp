@@ -470,10 +470,10 @@ TEST_F(SymbolExtensionLines, OfSymbolsThatAreOutOfDateAreTheSameInDittos)
                               deep = AddSymbol(GetContent(middle), {});
     TieTo(KOVDrawingGeometry(GetContent(middle)).AddLine({20, 0}, {30, 0}), deep);
     deep->SetAddExtLine(true);
-    middle->SetOrientation(30);
+    KOVIDrwTextProperties_var(outer)->SetScaleMode(KOVScaleApplied);
     sheet_->Update();
     const KOVI2DGeoVisu_var ditto = KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 9, 9), view_,
-                                                            KOVMathTransformation2D::Scaling(KOVMathO2D, 2));
+                                                            KOVMathTransformation2D::Scaling(KOVMathO2D, 3));
     const std::string before = KOVMakeSVG({ditto->BuildRep(), 420, 297});
     KOVISpecObject_var(middle)->SetUpToDate(false);
     EXPECT_EQ(KOVMakeSVG({ditto->BuildRep(), 420, 297}), before);

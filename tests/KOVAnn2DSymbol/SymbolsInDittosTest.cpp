@@ -11,6 +11,7 @@
 #include "KOVPlacement.h"
 #include "KOVPrint.h"
 #include "KOVVisManager.h"
+#include <sstream>
 
 namespace {
 
@@ -84,22 +85,37 @@ TEST_F(SymbolsInDittos, KeepTheirPlaceSizeAndAngle)
     bySheet->SetOrientationReference(0);
     KOVIDrwTextProperties_var(following)->SetScaleMode(KOVScaleApplied);
     following->SetOrientation(40);
-    AddLeader(symbol_, 0, {-20, 9});
-    AddText(content_, {5, 5}, "in the symbol");
-    AddText(GetContent(bySheet), {5, 5}, "in both");
+    for (const KOVISpecObject_var& place : {content_, GetContent(bySheet), GetContent(following)}) {
+        const KOVIDrwText_var text = AddText(place, {5, 9}, "legible");
+        KOVIDrwTextProperties_var(text)->SetAutoFlip(true);
+        if (place == content_) symbol_->SetMaster(text.GetObject());
+    }
+    for (const int anchor : {0, 1, 2, 3, 4}) AddLeader(symbol_, anchor, {-20, 9});
     KOVIDftViewPositioning_var(detail_)->SetPositioning(200, 20, 0.3, 0.5);
     sheet_->Update();
 
+    const auto getLines = [](const std::string& page) {
+        std::string drawn, line;
+        for (std::istringstream lines(page); std::getline(lines, line);)
+            if (line.find("stroke=") != line.npos) drawn += line + "\n";
+        return drawn;
+    };
     const KOVMathTransformation2D twice = KOVMathTransformation2D::Scaling(KOVMathO2D, 2),
-                                  turned = KOVMathTransformation2D::Rotation(KOVMathO2D, 0.7);
+                                  turned = KOVMathTransformation2D::Rotation(KOVMathO2D, 0.7),
+                                  over = KOVMathTransformation2D::Rotation(KOVMathO2D, 3),
+                                  mirrored = KOVMathTransformation2D::Reflection({KOVMathO2D, KOVMathI2D});
     const KOVISpecObject_var ditto = KOVDrawingDitto::Create(view_, detail_, {});
-    for (const KOVMathTransformation2D& placement : {twice, turned, turned * twice}) {
+    for (const KOVMathTransformation2D& placement : {twice, turned, turned * twice, over, mirrored, over * mirrored}) {
         KOVDrawingDitto::Place(ditto, placement);
         const KOV2DBagRep_var asInDetail(new KOV2DBagRep);
         asInDetail->SetMatrix(KOVToMatrix(placement));
         asInDetail->AddChild(Show(symbol_));
         asInDetail->AddChild(Show(following));
-        EXPECT_EQ(Draw(KOVI2DGeoVisu_var(ditto)->GiveRep()), Draw(asInDetail));
+        const std::string shown = Draw(KOVI2DGeoVisu_var(ditto)->GiveRep()), expected = Draw(asInDetail);
+        EXPECT_EQ(getLines(shown), getLines(expected));
+        const bool isLegible =
+            placement.GetMatrix().GetDeterminant() > 0 && (placement * KOVMathPoint2D(1, 0)).GetX() > 0;
+        EXPECT_EQ(shown == expected, isLegible) << "letters are turned over";
     }
 }
 

@@ -3,7 +3,9 @@
 #include "ExpectNear.h"
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
+#include "KOVDrawingDitto.h"
 #include "KOVDrwStandard.h"
+#include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnSet.h"
 #include "KOVIDftArrow.h"
@@ -12,6 +14,7 @@
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDibSupportPlane.h"
+#include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwTable.h"
 #include "KOVISpecAttrAccess.h"
@@ -370,6 +373,167 @@ TEST_F(Ties, ToAnnotationsStayAtTheirEdgeWhateverBecomesOfTheView)
             ExpectNear(KOVIDrwLeader_var(arrows[std::size_t(i - 1)])->GetPoint(2), edge, name + ", arrow", 1e-3);
         }
     }
+}
+
+TEST_F(Ties, TurnNotesInSymbolsWithALineOutside)
+{
+    const KOVISpecAttrAccess_var edge = geometry_.AddLine({50, 0}, {60, 10});
+    const KOVIDrwText_var inside = AddText(GetContent(outer_), {1, 2}, "in"), other = AddText(view_, {60, 0}, "out");
+    const KOVBaseUnknown_var circle = geometry_.AddCircle({70, 60}, 5);
+    EXPECT_EQ(inside->SetAssociativeOrientation(circle.GetObject(), {}), E_FAIL)
+        << "its direction is another elsewhere";
+    outer_->SetOrientation(20);
+    other->SetOrientation(30);
+    for (const KOVBaseUnknown_var& element : {KOVBaseUnknown_var(edge), KOVBaseUnknown_var(other)}) {
+        ASSERT_EQ(inside->SetAssociativeOrientation(element.GetObject(), {}), S_OK);
+        const double first = element == edge ? 45 : 30;
+        for (int i = 0; i < 3; ++i) {
+            sheet_->Update();
+            EXPECT_NEAR(inside->GetOrientation(), first - 20, 1e-6) << "by the line, and it rests";
+            KOVISpecObject_var(inside)->SetUpToDate(false);
+        }
+        outer_->SetPosition(30, 25);
+        if (element == edge) edge->SetDoubleList(KOVKeySetGeometryCatalog::DifLinePoints, {50, 0, 60, 0});
+        if (element == other) other->SetOrientation(0);
+        sheet_->Update();
+        EXPECT_NEAR(inside->GetOrientation(), -20, 1e-6);
+    }
+}
+
+// --- ways into another document
+
+class TiesToStay : public Ties {
+protected:
+    /// What goes along to another document looks there as it did.
+    KOVISpecObject_var Carry(const KOVISpecObject_var& annotation) const
+    {
+        EXPECT_EQ(KOVIAnnSet_var(there_)->AddAnnotation(annotation.GetObject()), S_OK);
+        there_->Update();
+        return annotation;
+    }
+    KOVISpecObject_var Copy(const KOVISpecObject_var& annotation) const
+    {
+        return Carry(annotation->InstanciateForCopy(other_->GetContainer(), ""));
+    }
+
+    const KOVDrawingDocument_var other_{new KOVDrawingDocument};
+    const KOVISpecObject_var there_ = other_->CreateView(other_->CreateSheet("Other", 420, 297), "There", 90, 70, 2);
+};
+
+TEST_F(TiesToStay, EndWhereTheyAre)
+{
+    const KOVIDrwText_var across = AddText(view_, {20, -30}, "across");
+    across->SetOrientation(25);
+    const KOVISpecObject_var edge = geometry_.AddLine({-20, -40}, {40, -35}), arc = geometry_.AddCircle({0, -50}, 15);
+    for (const KOVBaseUnknown_var& element :
+         {KOVBaseUnknown_var(across), KOVBaseUnknown_var(edge), KOVBaseUnknown_var(arc)})
+        for (const bool isTurned : {false, true})
+            for (const bool isCopied : {false, true}) {
+                const KOVIDrwText_var note = AddText(view_, {-30, 30}, "Note");
+                const KOVIDrwLeader_var leader = AddLeaderTo(note, {5, -20});
+                ASSERT_EQ(isTurned ? leader->SetAssociativeOrientation(element.GetObject(), {}) : Tie(leader, element),
+                          S_OK);
+                sheet_->Update();
+                const KOVMathPoint2D head = leader->GetPoint(1);
+                const KOVIDrwEltWithLeader_var gone = isCopied ? Copy(note) : Carry(note);
+                const KOVIDrwLeader_var leaderThere = gone->GetLeader(1);
+                const std::string name =
+                    std::string(element->IsA()) + (isTurned ? " turned" : "") + (isCopied ? " copied" : "");
+                ExpectNear(leaderThere->GetPoint(1), head, name);
+                EXPECT_EQ(bool(leaderThere->GetAssociativePosition()), !isTurned) << name;
+                EXPECT_EQ(bool(leaderThere->GetAssociativeOrientation()), isTurned) << name;
+                KOVISpecObject_var(gone)->SetUpToDate(false);
+                there_->Update();
+                ExpectNear(leaderThere->GetPoint(1), head, name + " and built again");
+            }
+}
+
+TEST_F(Ties, OfALeaderToAnAttachedElementEndWithThat)
+{
+    for (const bool isCarried : {false, true}) {
+        const KOVISpecObject_var edge = geometry_.AddLine({0, 0}, {40, 5});
+        const KOVIDrwText_var note = AddText(view_, {-30, 30}, "Note");
+        const KOVIDrwLeader_var leader = AddLeaderTo(note, {5, -20});
+        leader->SetAttachElement(edge);
+        if (isCarried) KOVIAnnSet_var(outer_)->AddAnnotation(note.GetObject());
+        view_->RemoveComponent(edge);
+        EXPECT_TRUE(leader.IsNull()) << isCarried;
+    }
+}
+
+// --- what is refused
+
+TEST_F(Ties, ThatAreRefusedChangeNothing)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({0, 0}, {40, 0});
+    const KOVIAnnAssociativityManager_var manager = note_, heads = leader_;
+    ASSERT_EQ(Tie(note_, edge), S_OK);
+    ASSERT_EQ(Tie(leader_, edge), S_OK);
+    sheet_->Update();
+    Listen(note_);
+    const KOVMathPoint2D place = GetPosition(note_), head = leader_->GetPoint(1);
+    const double infinite = HUGE_VAL;
+    KOVIDrwAssociativePosition_var position;
+    KOVIDrwAssociativeOrientation_var orientation;
+    for (const KOVIAnnAssociativityManager_var& each : {manager, heads}) {
+        EXPECT_EQ(
+            each->CreateAssociativePosition(KOVMathPoint2D(infinite, 1), edge.GetObject(), false, {}, {}, position),
+            E_INVALIDARG);
+        EXPECT_EQ(each->CreateAssociativePosition(KOVMathPoint(1, std::nan(""), 1), edge.GetObject(), false, {}, {},
+                                                  position),
+                  E_INVALIDARG);
+        EXPECT_EQ(each->CreateAssociativeOrientation(KOVMathPoint2D(1, infinite), edge.GetObject(), {}, orientation),
+                  E_INVALIDARG);
+        EXPECT_FALSE(position || orientation);
+    }
+    EXPECT_EQ(Tie(note_, view_), E_FAIL) << "it has no shape";
+    ExpectNear(GetPosition(note_), place);
+    ExpectNear(leader_->GetPoint(1), head);
+    EXPECT_EQ(TakeLog(), "");
+    sheet_->Update();
+    ExpectNear(GetPosition(note_), place);
+    ExpectNear(leader_->GetPoint(1), head);
+}
+
+// --- several changes before an update
+
+TEST_F(Ties, DoNotRunInACircleThroughADetail)
+{
+    const KOVISpecObject_var detail = drawing_->CreateView(sheet_, "Detail", 300, 50, 1, "DrwDetail");
+    const KOVIDrwText_var inDetail = AddText(detail, {1, 2}, "in the detail");
+    ASSERT_TRUE(KOVDrawingDitto::Create(GetContent(outer_), detail, {}));
+    ASSERT_EQ(Tie(inDetail, note_), S_OK);
+    EXPECT_EQ(Tie(note_, outer_), S_FALSE) << "which shows what follows the note";
+    EXPECT_EQ(Tie(note_, part_), S_FALSE);
+}
+
+TEST_F(Ties, ThatWereChangedHoldNothingUp)
+{
+    const KOVIDrwText_var other = AddText(view_, {60, -20}, "See there");
+    const KOVISpecObject_var mark = geometry_.AddPoint({-30, 10}), edge = geometry_.AddLine({0, 0}, {40, 0});
+    ASSERT_EQ(Tie(note_, mark), S_OK);
+    ASSERT_EQ(Tie(leader_, other), S_OK);
+    sheet_->Update();
+    KOVIDftText_var(note_)->SetString("Holes"); // first in the next update
+    other->SetPosition(70, -10);
+    EXPECT_EQ(leader_->GetAssociativePosition()->SetConnectionData(edge, nullptr), S_OK);
+    ASSERT_EQ(Tie(other, note_), S_OK) << "which its leader doesn't follow any more";
+    KOVDrawingGeometry::Move(mark, {5, 8});
+    sheet_->Update();
+    ExpectNear(GetPosition(note_), {-25, 18});
+    ExpectNear(GetPosition(other), {75, -2});
+}
+
+TEST_F(Ties, OfASymbolThatWasMovedStillFollowALeader)
+{
+    sheet_->Update();
+    ASSERT_EQ(Tie(outer_, leader_), S_OK);
+    outer_->Move(3, 4);
+    sheet_->Update();
+    KOVIDftText_var(note_)->SetString("A much longer one, whose leader begins elsewhere");
+    sheet_->Update();
+    const KOVMathPoint2D start = leader_->GetPoint(0), head = leader_->GetPoint(1);
+    EXPECT_NEAR((head - start).Normalize().Cross(GetPosition(outer_) - start), 0, 1e-4) << "in line with it";
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "KOVIAnnIndicatorModel.h"
 #include "KOVIContainer.h"
 #include "KOVIDftTextRange.h"
+#include "KOVIDrwPrivateText.h"
 #include "KOVOMModule.h"
 
 namespace {
@@ -163,8 +164,15 @@ TEST_F(IndicatorFeature, EditingTheCaptionShowsIt)
     EXPECT_EQ(indicator_->GetCaptionTextRange(range), S_OK);
     EXPECT_TRUE(HasCaption(indicator_));
 
+    const KOVIDrwPrivateText_var content = range;
+    for (const char* malformed : {"plain", "{{\\fs3500 one brace missing}"}) {
+        EXPECT_EQ(content->SetEncodedString(malformed), E_INVALIDARG);
+        EXPECT_EQ(model_->SetCaption(malformed), E_INVALIDARG);
+        EXPECT_EQ(GetCaption(indicator_), "A-B");
+    }
+
     model_->SetHasCaption(false);
-    model_->SetCaption(model_->GetCaption());
+    EXPECT_EQ(model_->SetCaption(model_->GetCaption()), S_OK);
     EXPECT_FALSE(HasCaption(indicator_)) << "the model writes one value alone";
 }
 

@@ -397,6 +397,39 @@ TEST(ComplexText, LosesNothingWhenItIsWrapped)
     }
 }
 
+TEST(ComplexText, PartsWordsByBlanksThatFindNoRoom)
+{
+    for (const int frame : {0, int(KOVFrameRectangle)}) {
+        const auto framed = [=](KOVDrwTextGroup& group) { group.SetParam(PropertyFrame, frame); };
+        LaidOutText text;
+        text.Add("see 12", framed).Add(" ", [=](KOVDrwTextGroup& group) {
+            framed(group);
+            group.SetParam(PropertyFontSize, 20.);
+        });
+        text.Add("1", [=](KOVDrwTextGroup& group) { group.SetParam(PropertyFrame, -frame); }).WrapAfter(7);
+        text.data.blankingMode = 0;
+        EXPECT_EQ(text.GetLines(), "see 12|1|");
+        int frames = 0;
+        const KOVDrwComplexTextRep_var rep = text.Make();
+        for (int i = 0; i < rep->GetGPSize(); ++i)
+            frames += !KOVSysDynamicCast<KOV2DGeometricTextGP>(rep->GetGP(i).GetObject());
+        EXPECT_EQ(frames, frame ? 2 : 0);
+    }
+}
+
+TEST(ComplexText, HasRoomForTheEndsOfItsLines)
+{
+    for (const KOVDrwTextProperty end : {PropertyLineEnd, PropertyTab}) {
+        const auto getHeight = [=](const char* inLargeEnd) {
+            LaidOutText text;
+            text.Add("abc", [](KOVDrwTextGroup& group) { group.SetParam(PropertyFontSize, 5.); });
+            text.Add(inLargeEnd, end).Add("def", [](KOVDrwTextGroup& group) { group.SetParam(PropertyFontSize, 5.); });
+            return text.Make()->GetTextBox().GetHeight();
+        };
+        EXPECT_EQ(getHeight(""), getHeight("x"));
+    }
+}
+
 TEST(ComplexText, HasNoRoomForWhatIsNotShown)
 {
     auto large = [](KOVDrwTextGroup& group) {

@@ -539,6 +539,38 @@ TEST_F(Labels, KeepWhatTheirUserMadeOfATable)
     }
 }
 
+/// Also when that is what a new edition of the definition brings.
+TEST_F(Labels, DontHideWhatWasTypedIntoATable)
+{
+    KOVIDrwTable_var table;
+    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+    ASSERT_EQ(factory->CreateTable({1, 30}, 2, 2, {"a1", "a2", "b1", "b2"}, table), S_OK);
+    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVListValKOVBaseUnknown_var members;
+    KOVIAnnSet_var(label)->ListAnnotations(members);
+    for (const KOVIDrwTable_var own : members) {
+        KOVBaseUnknown_var cell;
+        if (own && own->GetCell(1, 2, cell) == S_OK) KOVIDftText_var(cell)->SetString("typed");
+    }
+    EXPECT_EQ(table->MergeCells(1, 1, 1, 2), S_OK);
+    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
+    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
+    for (const bool isMerged : {true, false}) {
+        Follow();
+        EXPECT_EQ(Count(Print(), ">typed<"), 1);
+        if (!isMerged) table->UnmergeCells(1, 1);
+        KOVBaseUnknown_var definition;
+        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                         library_.definition_.GetObject(), definition);
+        EXPECT_EQ(GetInstance(label)->ReplaceLabel(definition.GetObject()), S_OK);
+        KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+        Follow();
+        EXPECT_EQ(Count(Print(), ">typed<"), 1) << isMerged;
+    }
+    EXPECT_EQ(Count(Print(), ">b2<"), 1);
+}
+
 TEST_F(Labels, KeepWhatHangsOnTheirTables)
 {
     KOVIDrwTable_var table;
@@ -1355,6 +1387,11 @@ TEST_F(Labels, KeepWhatWasTypedHoweverTheyCameByTheirDefinition)
         Follow();
     };
     first->SetString("1");
+    const KOVIDftText_var more = Library::AddText(Library::GetContent(library_.definition_), {3, 13}, "More");
+    KOVIAnnPickableInSymbol_var(more)->SetPickableInSymbol(true);
+    follow();
+    EXPECT_EQ(GetTexts(outer), "Typed Between More ");
+    KOVAnnModelToolbox::DeleteSpec(more.GetObject());
     follow();
     EXPECT_EQ(GetTexts(outer), "Typed Between ");
     between->SetLoaded(false);

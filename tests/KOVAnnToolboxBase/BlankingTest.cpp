@@ -1,5 +1,6 @@
 #include "KOVCheck.h"
 #include "KOVDrwBlankingToolbox.h"
+#include "KOVTrace.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -103,6 +104,22 @@ TEST(Blanking, MovesEachEdgeOfAPolygonOutwards)
                Move({-1, -1, 5, -1, 5, 3, 3, 3, 3, 5, -1, 5}, 60, -90), "with its concave point given");
     ExpectNear(Toolbox::GetBlankingPolygonFromPoints({0, 0, 4, 0, 4, 2, 4, 4, 0, 4}, 1, KOVRawCollint()),
                {-1, -1, 5, -1, 5, -1, 5, 5, -1, 5}, "every point is kept");
+}
+
+TEST(Blanking, TellsOfTheLastCornerApart)
+{
+    std::string told;
+    KOVTrace::Redirect(&told);
+    KOVTrace::Activate("DRW_Blank");
+    const Polygon moved = Toolbox::GetBlankingPolygonFromPoints({0, 0, 4, 0, 4, 3}, 1);
+    KOVTrace::Activate("DRW_Blank", false);
+    KOVTrace::Redirect(nullptr);
+    ASSERT_EQ(moved.size(), 6u);
+    const auto has = [&](const char* line) { return told.find(line) != told.npos; };
+    EXPECT_TRUE(has("P2 :    4.00000,    0.00000"));
+    EXPECT_FALSE(has("P4 :"));
+    EXPECT_TRUE(has("MovedPoint2 :"));
+    EXPECT_TRUE(has("LastMovedPoint :    5.00000,    5.00000"));
 }
 
 TEST(Blanking, LeavesABandForALeader)

@@ -173,7 +173,6 @@ TEST_F(LeaderBuild, ACircleOfAssociationsEnds)
         leader->AddPoint(0, 1, 2);
         leader->SetAttachElement(element);
     }
-    for (const KOVIDrwLeader_var& each : {first, second}) EXPECT_EQ(KOVIDrwSubscriber_var(each)->DoConnection(), S_OK);
     KOVISpecObject_var(first)->Build();
     view_->RemoveComponent(first);
     EXPECT_TRUE(first.IsNull() && second.IsNull()) << "each goes with what it is attached to";
@@ -188,7 +187,7 @@ TEST_F(LeaderBuild, FollowsAnElementThatIsNoAnnotation)
     EXPECT_EQ(subscriber->DoConnection(), S_OK);
     EXPECT_FALSE(subscriber->IsConnected()) << "it is attached to nothing";
     leader->SetAttachElement(hole_);
-    EXPECT_EQ(subscriber->DoConnection(), S_OK);
+    EXPECT_TRUE(subscriber->IsConnected());
     EXPECT_EQ(subscriber->DoConnection(), S_FALSE);
     Listen(view_);
     KOVAnnModelToolbox::DispatchModify(hole_.GetObject());
@@ -204,7 +203,6 @@ TEST_F(LeaderBuild, FollowsAnElementThatIsNoAnnotation)
     EXPECT_FALSE(subscriber->IsConnected()) << "the note builds its leaders itself";
 
     leader->SetAttachElement(hole_);
-    subscriber->DoConnection();
     const KOVISpecObject_var other = geometry_.AddCircle({160, 90}, 5);
     leader->SetAttachElement(other);
     view_->RemoveComponent(hole_);

@@ -11,6 +11,7 @@
 #include "KOVIAnnLabelInstance.h"
 #include "KOVIAnnLinkDescriptor.h"
 #include "KOVIAnnSet.h"
+#include "KOVIDftBalloon.h"
 #include "KOVIDibTemplateGetMain.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
@@ -261,6 +262,39 @@ TEST_F(Instantiation, GivesEachTextLinksOfItsOwn)
     links[1]->GetTarget(target, status);
     EXPECT_FALSE(target);
     EXPECT_EQ(status, 3) << "its component is gone";
+}
+
+TEST_F(Instantiation, WritesValuesIntoBalloonsThatCantFollowThem)
+{
+    const KOVDrawingDocument_var part(new KOVDrawingDocument);
+    SetMaterial(part, "steel");
+    KOVOmbObjectInContext_var seen;
+    KOVOmbObjectInContext::CreateObjectInContext({drawing_, part}, drawing_, part, seen);
+    KOVIDftBalloon_var balloon;
+    const KOVISpecObject_var source = MakeTemplate();
+    ASSERT_EQ(KOVIAnnBaseFactory_var(source)->CreateDftBalloon({0, 0}, {30, 40}, "", balloon), S_OK);
+    InsertTemplate(balloon, "Product", "Material");
+    PLMIOmbVirtualObjectDescriptor_var descriptor;
+    KOVDrwParmLinksServices::CreateEmptyDescriptor(descriptor);
+    descriptor->SetTarget(part);
+    const KOVCheckLog log;
+    for (const KOVBaseUnknown_var& value :
+         {KOVBaseUnknown_var(part), KOVBaseUnknown_var(descriptor), KOVBaseUnknown_var(seen)}) {
+        EXPECT_EQ(KOVDrwTextTemplateInstantiationServices::InstantiateWithLinks(
+                      view_.GetObject(), {7, 8}, nullptr, source.GetObject(), value.GetObject(), made_),
+                  KOV_S_NOVALUE);
+        EXPECT_EQ(GetString(made_), "steel");
+        EXPECT_TRUE(KOVIDrwParmLinks_var(made_)->GetParmLinks().IsEmpty());
+    }
+    EXPECT_TRUE(log.GetFailures().empty());
+    EXPECT_EQ(GetString(balloon), "[Material]");
+
+    SetMaterial(drawing_, "paper");
+    EXPECT_EQ(KOVDrwTextTemplateInstantiationServices::InstantiateWithLinks(
+                  view_.GetObject(), {7, 8}, nullptr, source.GetObject(), drawing_.GetObject(), made_),
+              S_OK);
+    EXPECT_EQ(GetString(made_), "paper");
+    EXPECT_EQ(KOVIDrwParmLinks_var(made_)->GetParmLinks().Size(), 1) << "the drawing's own is followed";
 }
 
 TEST_F(Instantiation, KeepsLinksThatLeadOnToWhatTheyLedTo)

@@ -13,8 +13,10 @@
 #include "KOVKeysDrwParmExtLink.h"
 #include "KOVKeysDrwParmIntLink.h"
 #include "KOVOmbObjectInContext.h"
+#include "KOVTrace.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 #include "TestDrawing.h"
+#include <functional>
 #include <stdexcept>
 
 namespace {
@@ -92,35 +94,57 @@ TEST_F(Links, InternalOnesFollowAParameterOfTheirComponent)
     EXPECT_EQ(link->GetLinkType(), 2) << "in another container";
 }
 
-TEST_F(Links, LeaveNothingBehindWhenAListenerFails)
+TEST_F(Links, AreTracedWithWhatTheyLeadTo)
 {
-    // A link brings its parameter up to date first.
-    KOVIEventPublisher_var(own_)->AddCallback(own_, KOVUpdateEvent,
-                                              [](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
-                                                  throw std::runtime_error("a listener failed");
-                                              });
-    KOVISpecObject_var(own_)->SetUpToDate(false);
-    const int features = container_->GetNumberOfFeatures();
-    EXPECT_THROW(factory_.CreateInternalLink(own_.GetObject(), true, link_), std::runtime_error);
-    EXPECT_FALSE(link_);
-    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+    const auto trace = [this](const std::function<HRESULT()>& create) {
+        std::string told;
+        link_ = nullptr;
+        KOVTrace::Redirect(&told);
+        KOVTrace::Activate("DRW_TextParmLinks");
+        EXPECT_EQ(create(), S_OK);
+        KOVTrace::Activate("DRW_TextParmLinks", false);
+        KOVTrace::Redirect(nullptr);
+        return std::pair(told.find("param name=") != told.npos, told.find("::_CreateLinkFrom") != told.npos);
+    };
+    const auto named = std::pair(true, false), stored = std::pair(false, true), neither = std::pair(false, false);
+    EXPECT_EQ(trace([&] { return factory_.CreateInternalLink(own_.GetObject(), true, link_); }), named);
+    EXPECT_EQ(trace([&] { return factory_.CreateExternalLink(other_.GetObject(), "", true, link_); }), named);
+    EXPECT_EQ(trace([&] { return factory_.CreateNoLinkFromKUS("12", true, link_); }), stored);
+    EXPECT_EQ(trace([&] { return factory_.CreateExternalLinkFromUniversalLink(LinkTo(other_), true, link_); }), stored);
+    PLMIOmbVirtualObjectDescriptor_var descriptor;
+    LinkTo(other_)->GetDescriptor(descriptor);
+    EXPECT_EQ(trace([&] { return factory_.CreateExternalLinkFromDescriptor(descriptor, true, link_); }), neither);
 }
 
-TEST_F(Links, AreMadeWhateverErrorOfTheHostAListenerRaises)
+TEST_F(Links, AreMadeWhateverErrorAListenerRaises)
 {
-    for (const KOVIYubParm_var& parameter : {own_, other_}) {
-        KOVIEventPublisher_var(parameter)->AddCallback(parameter, KOVUpdateEvent,
-                                                       [](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
-                                                           throw KOVError::ThrowSmartPtr(new KOVError(1));
-                                                       });
-        KOVISpecObject_var(parameter)->SetUpToDate(false);
+    // A link brings its parameter up to date first.
+    int kind = 0;
+    for (const KOVIYubParm_var& parameter : {own_, other_})
+        KOVIEventPublisher_var(parameter)->AddCallback(
+            parameter, KOVUpdateEvent, [&kind](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+                if (kind == 0) throw KOVError::ThrowSmartPtr(new KOVError(1));
+                if (kind == 1) throw std::runtime_error("a listener failed");
+                throw kind;
+            });
+    const auto getValue = [this] {
+        KOVUnicodeString value;
+        EXPECT_EQ(KOVIDrwParmLink_var(link_)->GetStoredValue(value), S_OK);
+        return value;
+    };
+    for (kind = 0; kind < 3; ++kind) {
+        KOVISpecObject_var(own_)->SetUpToDate(false);
+        EXPECT_EQ(factory_.CreateInternalLink(own_.GetObject(), true, link_), S_OK) << kind;
+        EXPECT_EQ(getValue(), "2.5 kg") << kind;
+        KOVISpecObject_var(other_)->SetUpToDate(false);
+        const int features = container_->GetNumberOfFeatures();
+        const HRESULT made = factory_.CreateExternalLink(other_.GetObject(), "", true, link_);
+        if (kind == 0)
+            EXPECT_EQ(getValue(), "2.5 kg");
+        else // the value can't be copied, and nothing is left
+            EXPECT_EQ(made, E_FAIL) << kind;
+        EXPECT_EQ(container_->GetNumberOfFeatures(), features + (kind == 0));
     }
-    EXPECT_EQ(factory_.CreateInternalLink(own_.GetObject(), true, link_), S_OK);
-    EXPECT_TRUE(link_);
-    EXPECT_EQ(factory_.CreateExternalLink(other_.GetObject(), "", true, link_), S_OK);
-    KOVUnicodeString value;
-    EXPECT_EQ(KOVIDrwParmLink_var(link_)->GetStoredValue(value), S_OK);
-    EXPECT_EQ(value, "2.5 kg");
 }
 
 TEST_F(Links, ExternalOnesSayWhyTheirTargetIsOutOfReach)

@@ -183,6 +183,22 @@ TEST_F(TextTemplates, FollowValuesByLinks)
     EXPECT_EQ(GetString(text_), "7");
 }
 
+TEST_F(TextTemplates, ShowAttributesThatOnlyTheirObjectHas)
+{
+    const KOVDrawingDocument_var bolt = MakePart("Bolt", "steel"), nut = MakePart("Nut", "brass");
+    for (const KOVDrawingDocument_var& part : {bolt, nut})
+        KOVIInstanceAttributes_var(part)->SetValue(
+            "Batch", KOVParmDictionary::GetVolatileFactory()->CreateInteger("", part == bolt ? 17 : 4));
+    Insert("Product", "Batch");
+    EXPECT_TRUE(Succeeded(templates_->SolveWithLink(bolt.GetObject())));
+    EXPECT_EQ(GetString(text_), "17");
+    KOVListValKOVAnnLinkTemplate_var list;
+    ASSERT_EQ(templates_->GetListOfLinkTemplates(list), S_OK);
+    list[1]->PutTarget(Describe(nut).GetObject());
+    EXPECT_TRUE(Succeeded(templates_->UpdateResolution(list)));
+    EXPECT_EQ(GetString(text_), "4");
+}
+
 TEST_F(TextTemplates, CountAsSolvedOnlyWhileTheyShowValues)
 {
     const KOVDrawingDocument_var bolt = MakePart("Bolt", "steel"), nut = MakePart("Nut", "brass");

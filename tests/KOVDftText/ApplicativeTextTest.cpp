@@ -16,6 +16,7 @@
 #include "KOVIAnnApplicativeTextModel.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnPrivateText.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSubString.h"
 #include "KOVIDftText.h"
@@ -277,6 +278,31 @@ TEST_F(ApplicativeTexts, FollowTheAttributesOfWhatLiesAboveThem)
     Listen(feature_);
     KOVIDftViewPositioning_var(moved)->SetPositioning(30, 40, 0, 1);
     EXPECT_EQ(TakeLog().find("KOVModify"), std::string::npos) << "it isn't drawn anew for a place";
+}
+
+TEST_F(ApplicativeTexts, ShowTheirOtherValuesThoughOneKeyHasNone)
+{
+    EXPECT_EQ(fields_->InsertAppKey("nbSheet"), S_OK);
+    const KOVIAnnApplicativeTextModel_var model = text_;
+    int unused = 0, missing = 0;
+    model->AddKey("numSheet", unused);
+    model->AddKey("Missing", missing);
+    KOVDrwTextGroup group;
+    group.SetString(" old");
+    group.SetParam(PropertyApplicationKey, missing);
+    EXPECT_EQ(KOVIAnnPrivateText_var(text_)->InsertField(group, 0, 0), S_OK);
+    EXPECT_EQ(GetString(text_), "1 old");
+    Listen(feature_);
+    drawing_->CreateSheet("Two", 297, 210);
+    EXPECT_EQ(GetString(text_), "2 old");
+    EXPECT_NE(TakeLog(), "");
+    const KOVIDrwPrivateText_var content = text_;
+    EXPECT_EQ(content->UpdateValuesAppKey(nullptr), E_FAIL);
+    EXPECT_EQ(TakeLog(), "") << "it shows the same";
+    EXPECT_EQ(GetKeys(), (KOVListValKOVUnicodeString{"nbSheet", "Missing"}));
+    SetProductAttribute("Missing", " new");
+    EXPECT_EQ(content->UpdateValuesAppKey(nullptr), S_OK);
+    EXPECT_EQ(GetString(text_), "2 new");
 }
 
 TEST_F(ApplicativeTexts, ShowTheirKeysWhereTheyAreShown)

@@ -11,6 +11,7 @@
 #include "KOVIDftLeader.h"
 #include "KOVIDftText.h"
 #include "KOVIDftTextRange.h"
+#include "KOVIDftTextRangeEditor.h"
 #include "KOVIDrwAssociativePosition.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwPrivateText.h"
@@ -171,6 +172,67 @@ TEST_F(DimensionTexts, KeepTheBracketsWhateverIsWritten)
         }
         selection->SetSelection(2, 0, 0);
         EXPECT_EQ(selection->SetString(bracket), E_FAIL) << "nobody types another";
+    }
+}
+
+TEST_F(DimensionTexts, AreEditedBesideTheirBracket)
+{
+    for (const bool isBefore : {true, false}) {
+        const KOVIAnnDimText_var text = Create(isBefore ? "beforeSymbol" : "afterSymbol");
+        const KOVIAnnPrivateText_var stored = text;
+        const KOVUnicodeString bracket = isBefore ? "(" : ")";
+        const auto getAll = [&] {
+            KOVUnicodeString all;
+            stored->GetStringAtWithoutCheck(all, 0, 0);
+            return all;
+        };
+        const auto inside = [&](const char* shown) { return isBefore ? bracket + shown : shown + bracket; };
+
+        stored->SetStringAtWithoutCheck(bracket, 0, 0);
+        const KOVIDrwSubString_var selection = text;
+        int start = 1, end = 0;
+        for (const char* letter : {"4", "x", " "}) {
+            selection->SetSelection(start, 0, 0);
+            EXPECT_EQ(selection->GetSelection(start, end, 0), S_FALSE);
+            EXPECT_EQ(selection->SetString(letter), S_OK);
+            ++start;
+        }
+        EXPECT_EQ(getAll(), inside("4x "));
+        selection->SetSelection(1, 4, 0);
+        EXPECT_EQ(selection->GetSelection(start, end, 0), S_OK);
+        EXPECT_EQ(std::pair(start, end), isBefore ? std::pair(2, 4) : std::pair(1, 3));
+        EXPECT_EQ(selection->SetParameter(PropertyFontSize, 7.), S_OK);
+        double size = 0;
+        int isUniform = 0;
+        EXPECT_EQ(text->GetParameterOnSubString(PropertyFontSize, 0, 0, size, isUniform), S_OK) << "also the bracket's";
+        EXPECT_EQ(size, 7);
+
+        for (const bool isHeldBack : {false, true}) {
+            stored->SetStringAtWithoutCheck(inside("ab"), 0, 0);
+            KOVIDftTextRange_var range;
+            EXPECT_EQ(KOVIDftText_var(text)->GetTextRange(range, 0, 0), S_OK);
+            const KOVIDftTextRangeEditor_var editor = range;
+            if (isHeldBack) editor->OpenEdition();
+            const auto read = [&] {
+                KOVUnicodeString characters;
+                int length = 0;
+                EXPECT_EQ(range->GetString(characters), S_OK);
+                range->GetLength(length);
+                EXPECT_EQ(length, characters.GetLengthInChar());
+                return characters;
+            };
+            EXPECT_EQ(read(), "ab");
+            for (int i = 0; i < 2; ++i) EXPECT_TRUE(Succeeded(range->SetString(read()))) << "what it read";
+            EXPECT_EQ(read(), "ab");
+            EXPECT_TRUE(Succeeded(range->InsertBefore("4x ")));
+            EXPECT_TRUE(Succeeded(range->InsertAfter(" H7")));
+            EXPECT_EQ(read(), "4x ab H7");
+            if (isHeldBack) editor->CloseEdition();
+            EXPECT_EQ(getAll(), inside("4x ab H7"));
+            EXPECT_TRUE(Succeeded(editor->InsertStringAt("R", 1, 0)));
+            EXPECT_TRUE(Succeeded(editor->InsertStringAt("!", 11, 0)));
+            EXPECT_EQ(getAll(), inside("R4x ab H7!"));
+        }
     }
 }
 

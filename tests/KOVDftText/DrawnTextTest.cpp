@@ -262,6 +262,10 @@ TEST_F(DrawnText, ShowsItsCharactersSelectedWhileItIsEdited)
     text_->SetStringAt("drawn anew", 0, 0);
     selection_->SetSelection(1, 5, 0);
     EXPECT_EQ(countMarks(), selected) << "also in a new picture";
+    selection_->ResetSelection();
+    EXPECT_EQ(countMarks(), plain) << "nothing is selected";
+    selection_->SetSelection(1, 5, 0);
+    EXPECT_EQ(countMarks(), selected);
     tell(KOVDrwTextResetEditMode(text_.GetObject()));
     EXPECT_EQ(countMarks(), plain);
 }

@@ -1,4 +1,5 @@
 #include "KOVCheck.h"
+#include "KOVDrwTextAdapter.h"
 #include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnPrivateText.h"
@@ -9,7 +10,16 @@
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysDrwText.h"
 #include "Texts.h"
+#include "TIEKOVIAnnPrivateText.h"
+#include "TIEKOVIBuild.h"
+#include "TIEKOVIDrwAnnotation.h"
+#include "TIEKOVIDrwEltWithLeader.h"
+#include "TIEKOVIDrwPrivateText.h"
+#include "TIEKOVIDrwText.h"
+#include <functional>
 #include <limits>
+
+KOV_TEST_TYPE(Motto, "DrwText")
 
 TEST_F(Texts, KeepTheirCharactersByRange)
 {
@@ -313,4 +323,51 @@ TEST_F(Texts, FollowWhatIsStoredByOtherWays)
     EXPECT_EQ(GetString(), "dore");
     const KOVCheckLog log;
     EXPECT_EQ(content_->CleanAppText(), E_NOTIMPL);
+}
+
+namespace {
+
+/// A kind of an application's own, which takes no exclamation marks.
+class MottoText : public KOVDrwTextAdapter {
+public:
+    using KOVDrwTextAdapter::KOVDrwTextAdapter;
+    const char* GetAnnotationTypeName() const { return "Motto"; }
+
+protected:
+    HRESULT DoPreCheckString(const KOVUnicodeString& text, int, int) override
+    {
+        return text.SearchSubString("!") < 0 ? S_OK : E_FAIL;
+    }
+    HRESULT DoPreCheckWrapping() override { return S_OK; }
+};
+
+} // namespace
+
+KOV_TIE(KOVIBuild, MottoText, Motto)
+KOV_TIE(KOVIDrwAnnotation, MottoText, Motto)
+KOV_TIE(KOVIDrwEltWithLeader, MottoText, Motto)
+KOV_TIE(KOVIDrwText, MottoText, Motto)
+KOV_TIE(KOVIDrwPrivateText, MottoText, Motto)
+KOV_TIE(KOVIAnnPrivateText, MottoText, Motto)
+
+TEST_F(Texts, TakeWhatTheirKindTakesOnEveryRoad)
+{
+    const KOVIDrwText_var motto = Add(Motto);
+    const KOVIDrwSubString_var selection = motto;
+    KOVIDftTextRange_var range;
+    EXPECT_EQ(KOVIDftText_var(motto)->GetTextRange(range, 0, 0), S_OK);
+    using Road = std::function<HRESULT(const char*)>;
+    const Road roads[] = {
+        [&](const char* text) { return motto->SetStringAt(text, 0, 0); },
+        [&](const char* text) { return selection->SetSelection(1, 0, 0), selection->SetString(text); },
+        [&](const char* text) { return selection->SetSelection(1, 1, 0), selection->SetString(text); },
+        [&](const char* text) { return range->SetString(text); },
+        [&](const char* text) { return range->InsertAfter(text); },
+        [&](const char* text) { return KOVIDftTextRangeEditor_var(range)->InsertStringAt(text, 1, 0); },
+    };
+    for (const Road& write : roads) {
+        EXPECT_EQ(motto->SetStringAt("So", 0, 0), S_OK);
+        EXPECT_EQ(write("be it!"), E_FAIL) << &write - roads;
+        EXPECT_EQ(write("be it"), S_OK) << &write - roads;
+    }
 }

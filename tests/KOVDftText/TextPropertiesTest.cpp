@@ -26,6 +26,8 @@
 #include <map>
 #include <sstream>
 
+KOV_TEST_TYPE(BareText, "DrwText")
+
 namespace {
 
 using P = KOVITextProperties;
@@ -494,4 +496,24 @@ TEST_F(TextProperties, TellWhoShowsThem)
     EXPECT_EQ(text->GetSymbol(symbol), S_OK) << "it is still there";
 }
 
+TEST_F(Texts, MayLackPropertiesOfTheirOwn)
+{
+    const KOVIDftTextProperties_var properties = Add(BareText);
+    ASSERT_TRUE(properties);
+    double size = 7;
+    unsigned colour = 8;
+    KOVDrwFrameType frame = KOVFrameCircle;
+    EXPECT_EQ(properties->GetFontSize(size), E_FAIL);
+    EXPECT_EQ(properties->SetFontSize(5), E_FAIL);
+    EXPECT_EQ(properties->GetColor(colour), E_FAIL);
+    EXPECT_EQ(properties->GetFrameType(frame), E_FAIL);
+    EXPECT_EQ(properties->SetValue(feature_), E_FAIL);
+    EXPECT_EQ(std::tuple(size, colour, frame), std::tuple(7., 8u, KOVFrameCircle));
+    const KOVCheckLog log;
+    EXPECT_EQ(properties->Refresh(KOVRefreshProperties), E_UNEXPECTED);
+    EXPECT_EQ(log.GetFailures().size(), 1u);
+}
+
 } // namespace
+
+KOV_MASK(KOVIDrwTextProperties, BareText)

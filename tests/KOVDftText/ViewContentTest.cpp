@@ -134,12 +134,11 @@ TEST_F(ViewContent, FollowsTheLookOfWhatTheViewShows)
     const KOVISpecObject_var inDetail = Add("DrwText", detail_), text = Add("DrwText");
     const KOVIDrwTextProperties_var look = inDetail;
     look->SetFrameType(KOVFrameRectangle);
-    EXPECT_EQ(KOVIAnnFrameContentManager_var(text)->SetFrameContent(detail_, 1), S_OK);
+    const KOVIAnnFrameContentManager_var manager = text;
     auto draw = [this, &text] {
         sheet_->Update();
         return KOVMakeSVG({KOVI2DGeoVisu_var(text)->GiveRep(), 420, 297});
     };
-    std::string before = draw();
     const std::function<void()> changes[] = {[&] { look->SetFrameThickness(5); },
                                              [&] { look->SetFrameColor(200, 0, 0, 255); },
                                              [&] {
@@ -147,11 +146,21 @@ TEST_F(ViewContent, FollowsTheLookOfWhatTheViewShows)
                                                  thick.SetWidth(6);
                                                  KOVWriteVisProperties(line_.GetObject(), KOVGeometryLine, 0, thick);
                                              }};
-    for (const auto& change : changes) {
-        change();
-        const std::string after = draw();
-        EXPECT_TRUE(after != before) << &change - changes;
-        before = after;
+    for (const bool isLent : {false, true}) {
+        EXPECT_EQ(isLent ? manager->SetTransientFrameContent(detail_) : manager->SetFrameContent(detail_, 1), S_OK);
+        std::string before = draw();
+        for (const auto& change : changes) {
+            change();
+            const std::string after = draw();
+            EXPECT_TRUE(after != before) << &change - changes << (isLent ? " of one that is lent" : "");
+            before = after;
+        }
+        manager->SetFrameContent(nullptr, 1);
+        look->SetFrameThickness(2);
+        look->SetFrameColor(0, 0, 0, 255);
+        KOVVisPropertiesValues thin;
+        thin.SetWidth(1);
+        KOVWriteVisProperties(line_.GetObject(), KOVGeometryLine, 0, thin);
     }
 }
 

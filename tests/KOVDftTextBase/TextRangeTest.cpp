@@ -2,6 +2,8 @@
 #include "KOVCheck.h"
 #include "KOVDftTextRange.h"
 #include "KOVDrwComplexTextRep.h"
+#include "KOVDrwStandard.h"
+#include "KOVIDftAnnDataFromStd.h"
 #include "KOVIDftTextProperties.h"
 #include "KOVIDftTextRange.h"
 #include "KOVIDftTextRangeEditor.h"
@@ -278,8 +280,9 @@ TEST_F(TextRange, StoresTheChangesOfAnEditionAtItsEnd)
 TEST_F(TextRange, LiesInAnEntryOfAList)
 {
     const KOVISpecAttrAccess_var attributes = text_;
+    const KOVUnicodeString empty = KOVParsedText("").Encode();
     auto store = [&](const KOVISpecAttrKey* key, int entry) {
-        return KOVIDrwPrivateText_var(new KOVDftTextRange(attributes, key, entry))->SetEncodedString("new");
+        return KOVIDrwPrivateText_var(new KOVDftTextRange(attributes, key, entry))->SetEncodedString(empty);
     };
     const KOVListValKOVUnicodeString two = {"one", "two"};
     attributes->SetStringList(Keys::DrwTextDefinitionList, two);
@@ -290,7 +293,7 @@ TEST_F(TextRange, LiesInAnEntryOfAList)
     EXPECT_EQ(store(Keys::DrwTextDefinitionList, 3), S_OK);
     EXPECT_EQ(store(Keys::DrwTextDefinitionList, 5), E_FAIL) << "it isn't the next one";
     EXPECT_EQ(attributes->GetStringList(Keys::DrwTextDefinitionList),
-              (KOVListValKOVUnicodeString{"one", "new", "new", "", "new"}));
+              (KOVListValKOVUnicodeString{"one", empty, empty, "", empty}));
 
     const KOVIDftTextRange_var fourth = new KOVDftTextRange(attributes, Keys::DrwTextDefinitionList, 4);
     EXPECT_EQ(fourth->SetString("text"), S_OK);
@@ -365,6 +368,16 @@ TEST(StandaloneTextRange, KeepsItsOwnText)
     const KOVRep_var drawn = other->BuildComplexTextRep()->GetChildren()[1];
     KOVSysDynamicCast<KOVDrwComplexTextRep>(drawn.GetObject())->GetVisibleLines(lines);
     EXPECT_EQ(lines, (KOVListValKOVUnicodeString{u"\u230012", "H7"}));
+    const std::pair<const char*, const char16_t*> symbols[] = {
+        {"<Ra>", u"\uF156"}, {"<PerpPredomDir>", u"\uF19D"}, {"<Reciprocity>", u"\u24C7"}};
+    for (const auto& [keyword, character] : symbols) {
+        KOVDrwTextGroups group;
+        KOVDrwParserGroup::SetSymbol(group, keyword, KOVDrwStandard::Create("ISO"), 0, 0);
+        other->SetEncodedString(KOVParsedText(group).Encode());
+        const KOVRep_var symbol = other->BuildComplexTextRep()->GetChildren()[1];
+        KOVSysDynamicCast<KOVDrwComplexTextRep>(symbol.GetObject())->GetVisibleLines(lines);
+        EXPECT_EQ(lines, KOVListValKOVUnicodeString{character}) << keyword;
+    }
 
     const KOV2DBagRep_var bag = range->BuildComplexTextRep();
     ASSERT_EQ(bag->GetChildren().Size(), 1);

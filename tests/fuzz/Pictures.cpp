@@ -1,12 +1,19 @@
 #include "KOVPixelImage.h"
+#include "KOVSvgFile.h"
 #include "KOVVectorImage.h"
 #include <cstdio>
 #include <cstdlib>
 
-// Pictures come from files and documents of any origin. What is taken for one has a size, and is the same after it was
-// stored once more.
+// Pictures come from files and documents of any origin. What is taken for one has a size, is the same after it was
+// stored once more, and a page is one too as others show it.
 
 namespace {
+
+[[noreturn]] void Fail(const char* reason)
+{
+    std::fputs(reason, stderr);
+    std::abort();
+}
 
 template <class Image> void ReadStored(const SEQUENCE_octet& bytes)
 {
@@ -17,8 +24,7 @@ template <class Image> void ReadStored(const SEQUENCE_octet& bytes)
                         Succeeded(again.Stream(second)) && first == second;
     SEQUENCE_octet unpacked;
     if (isSame && Succeeded(image.Stream(unpacked, KOVImage::Unpacked)) && Succeeded(again.UnStream(unpacked))) return;
-    std::fputs("a picture that changes when it is stored\n", stderr);
-    std::abort();
+    Fail("a picture that changes when it is stored\n");
 }
 
 } // namespace
@@ -29,5 +35,8 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t siz
     const SEQUENCE_octet bytes(data, data + size);
     ReadStored<KOVPixelImage>(bytes);
     ReadStored<KOVVectorImage>(bytes);
+    KOVVectorImage page;
+    if (Succeeded(page.UnStream(bytes)) && KOVSvgFile().Read(KOVSvgFile::Refine(page.GetFile())))
+        Fail("a page that nobody can show\n");
     return 0;
 }

@@ -50,6 +50,7 @@ class Recorder : public KOVIDibUndoRedoRecorder {
 public:
     void OnModification(const KOVBaseUnknown_var& object) override
     {
+        EXPECT_FALSE(object.IsNull()) << "it was deleted before";
         if (!modified.Locate(object)) modified.Append(object);
     }
     void OnDeletion(const KOVBaseUnknown_var& object) override

@@ -1,4 +1,5 @@
 #pragma once
+#include "KOVCollections.h"
 #include "KOVInterface.h"
 #include "KOVUnicodeString.h"
 
@@ -19,6 +20,9 @@ public:
     virtual HRESULT GetStringAtWithoutCheck(KOVUnicodeString& text, int start, int end) = 0;
     /// Whether the kind of text takes characters in place of a range.
     virtual HRESULT CheckString(const KOVUnicodeString& text, int start, int end) = 0;
+    /// Moves a range of a text of this kind off the characters that people don't see. Where these are all, it becomes
+    /// the place beside them: before the start, with an end of 0. 0 and 0 are the place behind the text.
+    virtual void KeepOffHidden(const KOVListPtr<KOVDrwTextGroup>& groups, int& start, int& end) = 0;
     // What was made of the text's own content knows its links and keys, so that all fields stay what they are.
     virtual HRESULT StoreContent(const KOVUnicodeString& richText) = 0;
     virtual HRESULT InsertField(const KOVDrwTextGroup& field, int start, int end) = 0;

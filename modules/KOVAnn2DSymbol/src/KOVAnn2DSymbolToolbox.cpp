@@ -68,24 +68,28 @@ KOV2DBagRep_var CopyContentRep(const KOVBaseUnknown_var& content)
     return copy;
 }
 
-/// The box of a content follows what lies in it, with the leaders there, only when it is asked to. Proxies, which are
-/// on paper alone, don't count, so that the symbol lies there as on the screen.
-void ComputeContentBox(KOV2DBagRep& holder)
+/// Proxies, which are on paper alone, don't count, so that the symbol lies there as on the screen.
+KOV2DBoundingBox GetContentBox(const KOV2DBagRep& content)
 {
-    for (const KOVRep_var& content : holder.GetChildren()) {
-        auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(content.GetObject());
-        if (!bag) continue;
-        KOV2DBoundingBox box;
-        for (const KOVRep_var& element : bag->GetChildren()) {
-            auto* const rep = KOVSysDynamicCast<KOV2DRep>(element.GetObject());
-            const bool isBag = KOVSysDynamicCast<KOV2DBagRep>(element.GetObject());
-            const KOVBaseUnknown_var object = isBag ? element->GetIdentificator().GetId() : nullptr;
-            if (!rep || (object && object->IsAKindOf("AnnProxy"))) continue;
-            if (isBag || rep->GetBoundingElement().IsEmpty()) rep->ComputeBoundingElement();
-            box.Join(rep->GetBoundingElement());
-        }
-        bag->SetBoundingElement(bag->GetMatrix() * box);
+    KOV2DBoundingBox box;
+    for (const KOVRep_var& element : content.GetChildren()) {
+        auto* const rep = KOVSysDynamicCast<KOV2DRep>(element.GetObject());
+        const bool isBag = KOVSysDynamicCast<KOV2DBagRep>(element.GetObject());
+        const KOVBaseUnknown_var object = isBag ? element->GetIdentificator().GetId() : nullptr;
+        if (!rep || (object && object->IsAKindOf("AnnProxy"))) continue;
+        if (isBag || rep->GetBoundingElement().IsEmpty()) rep->ComputeBoundingElement();
+        box.Join(rep->GetBoundingElement());
     }
+    return content.GetMatrix() * box;
+}
+
+/// The box of a content follows what lies in it, with the leaders there, only when it is asked to.
+void ComputeContentBox(KOVBaseUnknown* symbol, KOV2DBagRep& holder)
+{
+    const KOV2DBagRep_var staying = KOVGetContentThatStays(symbol);
+    for (const KOVRep_var& content : holder.GetChildren())
+        if (auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(content.GetObject()))
+            bag->SetBoundingElement(GetContentBox(staying ? *staying : *bag));
     holder.ComputeBoundingElement();
 }
 
@@ -134,7 +138,7 @@ HRESULT AddContent(const KOVIAnnSymbolModel_var& symbol, int printMode, const Di
         rep = manager->BuildRep(content->GetImpl());
     }
     if (KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())) holder.AddChild(rep);
-    ComputeContentBox(holder);
+    ComputeContentBox(symbol.GetObject(), holder);
     return S_OK;
 }
 
@@ -293,7 +297,7 @@ HRESULT KOVAnn2DSymbolToolbox::UpdateSymbolRep(KOVDrwCpxText2DBagRep& rep, KOVDr
     if (!KOVCheckHandle(symbol) || Failed(ReadData(symbol.GetObject(), KOVOnScreen, data))) return E_UNEXPECTED;
     if (auto* const content = KOVSysDynamicCast<KOVAnnFrameContent2DBagRep>(rep.GetContentRep().GetObject())) {
         content->RemoveBlankingPolygon();
-        ComputeContentBox(*content);
+        ComputeContentBox(symbol.GetObject(), *content);
         RaiseContent(*content, data);
     }
     frameType = data.textFrameData.frameType;

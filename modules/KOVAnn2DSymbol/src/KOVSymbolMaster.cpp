@@ -1,8 +1,11 @@
 #include "KOVSymbolMaster.h"
 #include "KOVCheck.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnSymbolModel.h"
 #include "KOVISpecObject.h"
+#include "KOVSheetView.h"
 #include "KOVVisManager.h"
 
 KOVAnnPlacedBagRep_var KOVGetMasterRep(KOVBaseUnknown* symbol, bool copy)
@@ -20,6 +23,15 @@ KOVAnnPlacedBagRep_var KOVGetMasterRep(KOVBaseUnknown* symbol, bool copy)
     auto* const drawn = KOVSysDynamicCast<KOVAnnPlacedBagRep>(rep.GetObject());
     return drawn && !drawn->GetChildren().IsEmpty() ? drawn
                                                     : nullptr; // a label's import leaves some texts to the label
+}
+
+KOV2DBagRep_var KOVGetContentThatStays(KOVBaseUnknown* symbol)
+{
+    const KOVIAnnSymbolModel_var model(symbol);
+    if (!model || !KOVShownElsewhere::TurnsLettersAlone(model)) return nullptr;
+    const KOVShownElsewhere::Pause atItsPlace;
+    const KOVI2DGeoVisu_var content = model->GetContent();
+    return content ? KOVSysDynamicCast<KOV2DBagRep>(content->GiveRep().GetObject()) : nullptr;
 }
 
 namespace {
@@ -41,6 +53,7 @@ KOVAnnPlacedBagRep_var KOVFindMasterRep(KOVBaseUnknown* symbol, const KOVRep_var
     const KOVIAnn2DSymbol_var model(symbol);
     const KOVISpecObject_var master = KOVCheckHandle(model) ? model->GetMaster() : nullptr;
     if (!master) return nullptr;
-    const KOVAnnPlacedBagRep_var drawn = Find(master, picture);
+    const KOV2DBagRep_var staying = KOVGetContentThatStays(symbol);
+    const KOVAnnPlacedBagRep_var drawn = Find(master, staying ? KOVRep_var(staying) : picture);
     return drawn && !drawn->GetChildren().IsEmpty() ? drawn : nullptr;
 }

@@ -26,7 +26,8 @@ public:
     }
     HRESULT SetCaption(const KOVUnicodeString& richText) override
     {
-        return KOVWriteAttribute(this, Keys::AnnIndicatorWithCaptionCaption, richText);
+        const bool isWhole = KOVParsedText::IsWhole(richText);
+        return isWhole ? KOVWriteAttribute(this, Keys::AnnIndicatorWithCaptionCaption, richText) : E_INVALIDARG;
     }
     KOVBaseUnknown_var GetCaptionTextRange() override
     {

@@ -2,6 +2,7 @@
 #include "KOVRichTextRange.h"
 
 KOV_DECLARE_HANDLE(KOVDftTextRange);
+KOV_DECLARE_HANDLE(KOVIAnnPrivateText);
 KOV_DECLARE_HANDLE(KOVIDftAnnDataFromStd);
 KOV_DECLARE_HANDLE(KOVISpecAttrAccess);
 class KOVISpecAttrKey;
@@ -26,19 +27,24 @@ public:
     HRESULT GetEncodedString(KOVUnicodeString& richText);
     HRESULT SetEncodedString(const KOVUnicodeString& richText);
 
+    // What people don't see is no part of a range, except for the properties that its characters get.
+
     /// The first and the last character, after a look at the text.
     HRESULT GetSelection(int& start, int& end);
+    /// What stands unseen around the whole text.
+    void GetHidden(KOVUnicodeString& before, KOVUnicodeString& behind);
 
-    /// Whether something may be put in place of characters: it cuts no value, and the kind of text takes it there.
-    HRESULT CheckString(const KOVUnicodeString& text, int start, int end);
+    /// Whether something may be put in place of characters: it cuts no value, and the kind of text takes it there. The
+    /// place moves off characters that people don't see.
+    HRESULT CheckString(const KOVUnicodeString& text, int& start, int& end);
     /// Makes a change that does so.
-    template <class Change> HRESULT Put(const KOVUnicodeString& text, int start, int end, Change change)
+    template <class Change> HRESULT Put(const KOVUnicodeString& text, int& start, int& end, Change change)
     {
         const HRESULT checked = CheckString(text, start, end);
         return Succeeded(checked) ? Edit(change) : checked;
     }
     /// The same at an end of the range, which takes it in.
-    template <class Change> HRESULT Extend(const KOVUnicodeString& text, int start, int end, Change change)
+    template <class Change> HRESULT Extend(const KOVUnicodeString& text, int& start, int& end, Change change)
     {
         const HRESULT checked = CheckString(text, start, end);
         return Succeeded(checked) ? KOVRichTextRange::Extend(change) : checked;
@@ -63,6 +69,10 @@ protected:
 private:
     bool HoldsTexts() const;
     bool IsContentOfText() const;
+    /// The text whose content this is; null for others that features keep.
+    KOVIAnnPrivateText_var GetContentOf() const;
+    /// Reduces a range to what people see of it. An empty one ends before its start.
+    void KeepToSeen(const KOVParsedText& text, int& start, int& end) const;
 
     const KOVISpecAttrAccess_var feature_;
     const KOVISpecAttrKey* const key_;

@@ -62,6 +62,8 @@ public:
     private:
         const KOVShownElsewhere* const paused_;
     };
+    /// Whether what lies in a symbol stands as it does at its own place, but for letters that may be turned over.
+    static bool TurnsLettersAlone(const KOVIAnn2DPresentationContext_var& symbol);
     /// Null for what is seen where it lies.
     static const KOVSheetView* Find(const KOVIAnn2DPresentationContext_var& context);
 

@@ -21,6 +21,7 @@ KOVDftTextRange::KOVDftTextRange(int start, int end, const KOVDftTextRange& pare
 }
 
 bool KOVDftTextRange::IsContentOfText() const { return key_ == KOVKeySetDraftCatalog::DrwTextRTFString; }
+KOVIAnnPrivateText_var KOVDftTextRange::GetContentOf() const { return IsContentOfText() ? feature_ : nullptr; }
 bool KOVDftTextRange::HoldsTexts() const { return key_->GetElementKind() == KOVAttributeKind::String; }
 
 HRESULT KOVDftTextRange::GetEncodedString(KOVUnicodeString& richText)
@@ -60,40 +61,63 @@ HRESULT KOVDftTextRange::Load(KOVUnicodeString& richText)
 
 HRESULT KOVDftTextRange::Store(const KOVUnicodeString& richText)
 {
-    const KOVIAnnPrivateText_var content = IsContentOfText() ? feature_ : nullptr;
+    const KOVIAnnPrivateText_var content = GetContentOf();
     const HRESULT result = content ? content->StoreContent(richText) : SetEncodedString(richText);
     if (const KOVIDrwPrivateText_var text = feature_) text->CleanListOfGroup();
     return result;
 }
 
-HRESULT KOVDftTextRange::GetSelection(int& start, int& end)
+void KOVDftTextRange::KeepToSeen(const KOVParsedText& text, int& start, int& end) const
 {
-    if (!Read()) return E_UNEXPECTED;
-    start = GetStart(), end = GetEnd();
-    return S_OK;
+    const KOVIAnnPrivateText_var content = GetContentOf();
+    if (!content || !start) return;
+    if (end < start) end = 0;
+    content->KeepOffHidden(text.groups, start, end);
+    if (!end) end = start - 1;
 }
 
-HRESULT KOVDftTextRange::CheckString(const KOVUnicodeString& text, int start, int end)
+HRESULT KOVDftTextRange::GetSelection(int& start, int& end)
 {
     const KOVParsedText* const parsed = Read();
     if (!parsed) return E_UNEXPECTED;
+    start = GetStart(), end = GetEnd();
+    KeepToSeen(*parsed, start, end);
+    return S_OK;
+}
+
+void KOVDftTextRange::GetHidden(KOVUnicodeString& before, KOVUnicodeString& behind)
+{
+    const KOVParsedText* const parsed = Read();
+    const int length = parsed ? GetLength(parsed->groups) : 0;
+    if (!length) return;
+    int start = 1, end = length;
+    KeepToSeen(*parsed, start, end);
+    if (start > 1) KOVDrwParserGroup::GetString(parsed->groups, 1, start - 1, nullptr, before);
+    if (end < length) KOVDrwParserGroup::GetString(parsed->groups, end + 1, length, nullptr, behind);
+}
+
+HRESULT KOVDftTextRange::CheckString(const KOVUnicodeString& text, int& start, int& end)
+{
+    const KOVParsedText* const parsed = Read();
+    if (!parsed) return E_UNEXPECTED;
+    const KOVIAnnPrivateText_var content = GetContentOf();
+    if (content) content->KeepOffHidden(parsed->groups, start, end);
     if (KOVDrwParserGroup::CutsValue(parsed->groups, start, end)) return E_FAIL;
-    const KOVIAnnPrivateText_var content = IsContentOfText() ? feature_ : nullptr;
     return content ? content->CheckString(text, start, end) : S_OK;
 }
 
 void KOVDftTextRange::TakeOver(KOVDrwTextGroup& group)
 {
-    if (const KOVIAnnPrivateText_var content = IsContentOfText() ? feature_ : nullptr) content->TakeOver(group);
+    if (const KOVIAnnPrivateText_var content = GetContentOf()) content->TakeOver(group);
 }
 
 HRESULT KOVDftTextRange::GetString(KOVUnicodeString& text)
 {
     const KOVIDftAnnDataFromStd_var standard = GetStandardData();
-    const KOVParsedText* const parsed = standard ? Read() : nullptr;
-    if (!parsed) return E_UNEXPECTED;
+    int start = 0, end = 0;
+    if (!standard || Failed(GetSelection(start, end))) return E_UNEXPECTED;
     text.Clear();
-    if (!IsEmpty()) KOVDrwParserGroup::GetString(parsed->groups, GetStart(), GetEnd(), standard, text);
+    if (end != start - 1) KOVDrwParserGroup::GetString(Read()->groups, start, end, standard, text);
     return S_OK;
 }
 

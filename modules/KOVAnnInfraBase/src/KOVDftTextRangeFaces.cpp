@@ -40,8 +40,8 @@ public:
     HRESULT InsertAfter(const KOVUnicodeString& text) override
     {
         if (!Range().Read()) return E_UNEXPECTED;
-        const int place = Range().GetEnd() + 1;
-        return Range().Extend(text, place, 0,
+        int place = Range().GetEnd() + 1, end = 0;
+        return Range().Extend(text, place, end,
                               [&](Groups& groups) { KOVDrwParserGroup::SetString(groups, place, 0, text); });
     }
     HRESULT InsertStringAt(const KOVUnicodeString& text, int start, int end) override
@@ -83,21 +83,25 @@ HRESULT KOVEDftTextRangeEditor::SetString(const KOVUnicodeString& string)
     const KOVIDftAnnDataFromStd_var standard = Range().GetStandardData();
     if (!standard) return E_UNEXPECTED;
     const auto symbols = GetSymbols(standard);
-    return Range().Put(text, 0, 0, [&](Groups& groups) {
+    KOVUnicodeString before, behind;
+    Range().GetHidden(before, behind);
+    const KOVUnicodeString stored = before + text + behind;
+    int start = 0, end = 0; // the whole text
+    return Range().Put(text, start, end, [&](Groups& groups) {
         if (!groups.IsEmpty()) { // what is left looks like the first characters
             auto* const first = new KOVDrwTextGroup(*groups[1], KOVDrwTextGroup::CopyProperties);
             first->SetEndPosition(0);
             DeleteTextGroups(groups);
             groups.Append(first);
         }
-        for (KOVUnicodeChar unit : text.GetView()) { // one by one, since a tab among others would become a new line
+        for (KOVUnicodeChar unit : stored.GetView()) { // one by one, since a tab among others would become a new line
             const KOVUnicodeString character(unit);
             if (auto symbol = symbols.find(character); symbol != symbols.end())
                 KOVDrwParserGroup::SetSymbol(groups, symbol->second, standard, 0, 0);
             else
                 KOVDrwParserGroup::SetString(groups, 0, 0, character);
         }
-        Range().Select(1, text.GetLengthInChar());
+        Range().Select(1, stored.GetLengthInChar());
     });
 }
 
@@ -124,8 +128,8 @@ public:
     HRESULT InsertBefore(const KOVUnicodeString& text) override
     {
         if (!Range().Read()) return E_UNEXPECTED;
-        const int place = Range().GetStart();
-        return Range().Extend(text, place, 0,
+        int place = Range().GetStart(), end = 0;
+        return Range().Extend(text, place, end,
                               [&](Groups& groups) { KOVDrwParserGroup::SetString(groups, place, 0, text); });
     }
     HRESULT InsertAfter(const KOVUnicodeString& text) override { return Editor()->InsertAfter(text); }
@@ -170,7 +174,10 @@ class KOVEDftTextRangePrivateText : public Face<StubKOVIDrwPrivateText<>> {
 public:
     using Face::Face;
 
-    HRESULT SetEncodedString(const KOVUnicodeString& richText) override { return Range().SetEncodedString(richText); }
+    HRESULT SetEncodedString(const KOVUnicodeString& richText) override
+    {
+        return KOVParsedText::IsWhole(richText) ? Range().SetEncodedString(richText) : E_INVALIDARG;
+    }
     HRESULT GetEncodedString(KOVUnicodeString& richText) override { return Range().GetEncodedString(richText); }
     HRESULT InsertTextGroup(const KOVDrwTextGroup& group, int start, int end) override
     {

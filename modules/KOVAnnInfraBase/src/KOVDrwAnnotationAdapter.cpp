@@ -215,12 +215,13 @@ HRESULT KOVDrwAnnotationAdapter::SetAssociativePosition(KOVBaseUnknown* element,
     double x = 0, y = 0;
     GetPosition(x, y);
     KOVMathPoint2D point(x, y), projected;
-    if (!keepPosition && manager->ProjectOnElement(element, point, projected) == S_OK) point = projected;
+    const bool isProjected = !keepPosition && manager->ProjectOnElement(element, point, projected) == S_OK;
+    if (isProjected) point = projected;
 
     KOVIDrwAssociativePosition_var position;
     const HRESULT result = manager->CreateAssociativePosition(point, element, keepPosition, behavior, mode, position);
     if (Failed(result)) {
-        if (!keepPosition) SetPosition(point.GetX(), point.GetY());
+        if (isProjected) SetPosition(point.GetX(), point.GetY());
         return result;
     }
     if (!KOVCheckPointer(position.Get())) return E_UNEXPECTED;

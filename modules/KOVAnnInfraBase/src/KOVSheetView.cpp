@@ -170,6 +170,18 @@ KOVShownElsewhere::KOVShownElsewhere(const KOVBaseUnknown_var& annotation, const
     Current = this;
 }
 
+bool KOVShownElsewhere::TurnsLettersAlone(const KOVIAnn2DPresentationContext_var& symbol)
+{
+    if (!Current) return false;
+    const KOVSheetView shown = KOVGetSheetViewIn(symbol);
+    const Pause atItsPlace;
+    const KOVSheetView own = KOVGetSheetViewIn(symbol);
+    const auto isSame = [](double first, double second) { return std::abs(first - second) < 1e-9; };
+    return isSame(shown.scaleX, own.scaleX) && isSame(shown.scaleY, own.scaleY) &&
+           isSame(shown.GetAngleHere(0, 0), own.GetAngleHere(0, 0)) &&
+           (shown.mirroring != own.mirroring || !isSame(shown.angle, own.angle));
+}
+
 const KOVSheetView* KOVShownElsewhere::Find(const KOVIAnn2DPresentationContext_var& context)
 {
     for (const KOVShownElsewhere* each = Current; each; each = each->outer_)

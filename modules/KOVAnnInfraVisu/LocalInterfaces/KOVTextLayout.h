@@ -42,6 +42,7 @@ private:
         KOVGraphicPrimitive_var primitive;
         KOVGraphicAttributeSet attributes;
         int characters; ///< of the text that end with it
+        bool isEmptyValue = false;
     };
     /// Characters of one line that a frame goes around.
     struct FrameRun {

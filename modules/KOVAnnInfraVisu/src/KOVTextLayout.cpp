@@ -434,9 +434,12 @@ void KOVTextLayout::Wrap(const Run& run, const KOV2DGeometricTextGP& whole)
                 from = blanks;
                 lastCharacter_ = u' ';
                 CountBehindLastText(countUpTo(blanks));
-                if (from == size) return;
             }
             if (frameRun_.isOpen) CloseFrame(run);
+            if (from == size) { // nor do they make the line longer, but they part it from what follows
+                x_ += measure(0, size);
+                return;
+            }
             goToNextLine();
             isLineEmpty = true;
             const float width = measure(from, size), advance = width + (run.frame < 0 ? right : 0);
@@ -476,7 +479,10 @@ void KOVTextLayout::AddText(const Run& run, const Text& text, int characters)
     lastTextIndex_ = placed_.size();
     AddToLine(text, textLook_, run.start + characters);
     characters_ = run.start + characters;
-    if (text->GetText().IsEmpty()) return;
+    if (text->GetText().IsEmpty()) {
+        placed_.back().isEmptyValue = !run.endsLine && !run.group.GetParam(PropertyTab);
+        return;
+    }
     lastCharacter_ = text->GetText().GetView().back();
     isLineEmpty_ = false;
 }
@@ -555,7 +561,7 @@ void KOVTextLayout::FinishLine(bool isLastOfText)
     const auto getRun = [this](std::size_t i) {
         return KOVSysDynamicCast<KOV2DGeometricTextGP>(placed_[i].primitive.GetObject());
     };
-    bool hasCharacters = false; // among which runs that show nothing take no room
+    bool hasCharacters = false; // among which empty values take no room
     for (std::size_t i = lineStart_; i < placed_.size(); ++i)
         hasCharacters = hasCharacters || (getRun(i) && !getRun(i)->GetText().IsEmpty());
     Extent extent;
@@ -567,7 +573,7 @@ void KOVTextLayout::FinishLine(bool isLastOfText)
         const KOV2DBoundingBox box = GetRoom(placed_[i].primitive);
         rep_.maxLineExtent_ = std::max(rep_.maxLineExtent_, box.xmax);
         const auto* run = getRun(i);
-        if (run && hasCharacters && run->GetText().IsEmpty()) continue;
+        if (hasCharacters && placed_[i].isEmptyValue) continue;
         if (!run) {
             extent.top = std::max(extent.top, box.ymax);
             extent.bottom = std::min(extent.bottom, box.ymin);

@@ -19,12 +19,13 @@ bool IsOperator(const KOVUnicodeString& text)
     return (first >= 0x2200 && first <= 0x22FF) || first == 0x2332 || first == 0x2333;
 }
 
-/// What every standard has, for a text that has none.
+/// For a text without a standard.
 HRESULT FindBuiltIn(const KOVUnicodeString& keyword, KOVUnicodeString& text)
 {
-    for (const KOVEngineeringSymbol& symbol : KOVEngineeringSymbols)
-        if (keyword == symbol.keyword) text = KOVUnicodeString(symbol.codePoint);
-    return text.IsEmpty() ? E_FAIL : KOV_S_NOTHANDLED;
+    const char16_t character = KOVFindSymbolCharacter(keyword);
+    if (!character) return E_FAIL;
+    text = KOVUnicodeString(character);
+    return KOV_S_NOTHANDLED;
 }
 
 /// The name of a symbol is "__<KEYWORD>__" and the file of its font, or the bare name of a welding symbol.

@@ -18,7 +18,8 @@ public:
 
     /// The label's text for each cell of the source; null for a new cell.
     const KOVListValKOVBaseUnknown_var& GetTexts() const { return texts_; }
-    bool HasSameCells() const { return texts_ == own_.texts; }
+    /// Whether somebody gave the table other cells, or moved them.
+    bool IsRearranged() const { return isRearranged_; }
     /// Whether the source has merged a cell with others since, so that its text isn't shown any more.
     bool IsHiddenNow(int cell) const;
     /// Whether merged cells still lie together, and rows and columns are still the same.
@@ -51,8 +52,7 @@ private:
     /// What the user gave to rows or columns, by their numbers in the source; nothing to those that were left.
     using Sizes = std::map<int, std::optional<double>>;
 
-    void FindCells(bool isOtherEdition);
-    void FindChanges(bool isLeft);
+    void FindCells(bool isOtherEdition, bool isLeft);
     bool IsChanged(Setting setting, int cell) const;
     bool FindSizes(Setting setting, Sizes& sizes) const;
     bool FindBlocks(std::vector<Block>& blocks) const;
@@ -60,6 +60,7 @@ private:
     const KOVIDrwTable_var source_, table_;
     const View now_, own_; ///< the source, and the table as it was
     KOVListValKOVBaseUnknown_var texts_;
+    bool isRearranged_ = false;
     std::vector<int> origins_;                            ///< of each cell of the source, the label's, or 0
     std::array<std::vector<bool>, NbSettings> isChanged_; ///< by the label's cells
 };

@@ -5,3 +5,22 @@
 /// know the element that they were made from. Those that lost it go, new elements get copies, and what was changed in
 /// the label stays.
 void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label);
+
+/// While an import takes the content of its definition. That may be a label itself: the import is matched with what it
+/// follows in turn when its elements have their names.
+class KOVAnnLabelCopying {
+public:
+    explicit KOVAnnLabelCopying(const KOVBaseUnknown_var& import) : import_(import), outer_(current_)
+    {
+        current_ = this;
+    }
+    ~KOVAnnLabelCopying() { current_ = outer_; }
+    KOVAnnLabelCopying(const KOVAnnLabelCopying&) = delete;
+    KOVAnnLabelCopying& operator=(const KOVAnnLabelCopying&) = delete;
+    static bool IsInto(const KOVBaseUnknown_var& import);
+
+private:
+    const KOVBaseUnknown_var import_;
+    const KOVAnnLabelCopying* const outer_;
+    static inline const KOVAnnLabelCopying* current_ = nullptr;
+};

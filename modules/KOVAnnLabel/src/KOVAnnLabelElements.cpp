@@ -55,7 +55,7 @@ KOVListValKOVBaseUnknown_var ListTexts(const KOVBaseUnknown_var& element)
 // --- values that are taken over as they are stored
 
 using Values = std::map<std::string, KOVUnicodeString>;
-using Names = std::vector<const char*>;
+using KeyList = std::vector<const KOVISpecAttrKey*>;
 
 /// Colours and the like; the layer follows by itself.
 bool IsGraphic(const std::string& name) { return name.rfind("VisProp", 0) == 0 && name != "VisProp0.0"; }
@@ -63,8 +63,8 @@ bool IsGraphic(const std::string& name) { return name.rfind("VisProp", 0) == 0 &
 /// Whether a value belongs to one of some attributes, or is a graphic one.
 bool IsOneOf(const std::string& name, std::initializer_list<const KOVISpecAttrKey*> keys)
 {
-    return IsGraphic(name) || std::any_of(keys.begin(), keys.end(),
-                                          [&](const KOVISpecAttrKey* key) { return key->GetName() == name; });
+    return IsGraphic(name) ||
+           std::any_of(keys.begin(), keys.end(), [&](const KOVISpecAttrKey* key) { return key->GetName() == name; });
 }
 
 bool IsLookOfText(const std::string& name)
@@ -113,15 +113,17 @@ public:
     {
         return notes.IsAsNoted(name, Find(present_, name));
     }
-    bool AreLeft(const KOVAnnLabelNotes& notes, const Names& names) const
+    bool AreLeft(const KOVAnnLabelNotes& notes, const KeyList& keys) const
     {
-        return std::all_of(names.begin(), names.end(), [&](const char* name) { return IsLeft(notes, name); });
+        return std::all_of(keys.begin(), keys.end(),
+                           [&](const KOVISpecAttrKey* key) { return IsLeft(notes, key->GetName()); });
     }
     /// Whether the source has another value than the one that was noted.
-    bool IsAnyNew(const KOVAnnLabelNotes& notes, const Names& names) const
+    bool IsAnyNew(const KOVAnnLabelNotes& notes, const KeyList& keys) const
     {
-        return std::any_of(names.begin(), names.end(),
-                           [&](const char* name) { return !notes.IsAsNoted(name, Find(wanted_, name)); });
+        return std::any_of(keys.begin(), keys.end(), [&](const KOVISpecAttrKey* key) {
+            return !notes.IsAsNoted(key->GetName(), Find(wanted_, key->GetName()));
+        });
     }
     /// Takes those that were left. False when others than graphic ones stay.
     bool FollowAll(KOVAnnLabelNotes& notes)
@@ -310,6 +312,12 @@ public:
         notes_.Note("Letters", letters.all);
         notes_.Note("FirstLetters", letters.first);
     }
+    /// The same for a new text, which may have notes of its source.
+    void NoteAll()
+    {
+        notes_.Forget();
+        Note(0);
+    }
     int GetKept() const
     {
         int modified = 0;
@@ -373,30 +381,25 @@ void CopyOrientationReference(const KOVIDrwAnnotationComponent_var& source, cons
 // --- tables
 
 /// The counts of rows and columns, and how they are shown.
-constexpr const char* Grid[] = {"SizeColRowTable", "InvertAtt"};
+KeyList GetGridKeys() { return {Keys::DrwTableSizeColRowTable, Keys::DrwTableInvertAtt}; }
+
+KeyList GetMarginKeys() { return {Keys::DrwTableRowMargin, Keys::DrwTableColMargin, Keys::DrwTableCellMargin}; }
 
 /// What is kept for each cell, row or column, with the margins that count in it.
-const Names Margins{"RowMargin", "ColMargin", "CellMargin"},
-    Layout{"SizeColRowTable", "InvertAtt", "CellAttributeList", "RowSize",   "ColSize",
-           "SizeColRowList",  "RowMargin", "ColMargin",         "CellMargin"};
-
-void NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts)
+KeyList GetLayoutKeys()
 {
-    for (int i = 1; i <= texts.Size(); ++i) KOVAnnLabelNotes(texts[i]).Note("Cell", std::to_string(i));
-    KOVAnnLabelGrid::NoteCells(source, texts);
+    KeyList keys{Keys::DrwTableSizeColRowTable, Keys::DrwTableInvertAtt, Keys::DrwTableCellAttributeList,
+                 Keys::DrwTableRowSize,         Keys::DrwTableColSize,   Keys::DrwTableSizeColRowList};
+    for (const KOVISpecAttrKey* key : GetMarginKeys()) keys.push_back(key);
+    return keys;
 }
 
-/// Whether somebody changed the rows or columns of a table in a label.
-bool IsRearranged(const ValueCopy& table, const KOVListValKOVBaseUnknown_var& texts, const KOVAnnLabelNotes& notes)
+constexpr const char* Edition = "Cells"; ///< the table that the names of the cells are from
+
+void NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts, KOVAnnLabelNotes& notes)
 {
-    if (!notes.AreThere()) return false;
-    for (const char* name : Grid)
-        if (!table.IsLeft(notes, name)) return true;
-    for (int i = 1; i <= texts.Size(); ++i) {
-        const KOVAnnLabelNotes cell(texts[i]);
-        if (!cell.Has("Cell") || !cell.IsAsNoted("Cell", std::to_string(i))) return true;
-    }
-    return false;
+    notes.Note(Edition, KOVGetNameInDefinition(source));
+    KOVAnnLabelGrid::NoteCells(source, texts);
 }
 
 /// Gives cells of a table that have no text those of a new copy of its source. False when there is none.
@@ -437,7 +440,7 @@ void Arrange(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, co
         rest.Append(text);
     }
     KOVArrangeEntries(table.GetObject(), Keys::DrwTableCellList, stored);
-    for (const char* name : Layout) KOVCopyValue(source, table, name);
+    for (const KOVISpecAttrKey* key : GetLayoutKeys()) KOVCopyValue(source, table, key->GetName());
     for (const KOVBaseUnknown_var& text : rest) KOVAnnModelToolbox::DeleteSpec(text.GetObject());
 }
 
@@ -447,18 +450,18 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     KOVAnnLabelNotes notes(table);
     ValueCopy values(source, table, IsSettingOfTable);
     const KOVListValKOVBaseUnknown_var from = ListTexts(source), present = ListTexts(table);
-    if (IsRearranged(values, present, notes)) return;
-    const bool isOtherEdition = notes.GetKey(KOVNoteOfName) != KOVGetNameInDefinition(source).ComputeHashKey(),
-               isLeft = values.AreLeft(notes, Layout), hasOwnMargins = !values.AreLeft(notes, Margins);
+    const bool isOtherEdition = notes.GetKey(Edition) != KOVGetNameInDefinition(source).ComputeHashKey(),
+               isLeft = values.AreLeft(notes, GetLayoutKeys()), hasOwnMargins = !values.AreLeft(notes, GetMarginKeys());
     const KOVAnnLabelGrid grid(source, table, isOtherEdition, isLeft);
+    if (notes.AreThere() && (grid.IsRearranged() || !values.AreLeft(notes, GetGridKeys()))) return;
     KOVListValKOVBaseUnknown_var texts = grid.GetTexts();
     for (int i = 1; i <= texts.Size(); ++i) {
         if (!texts[i]) continue;
         const OwnText own(from[i], texts[i]);
-        if (grid.IsHiddenNow(i) && own.GetKept() & KeepsString) return;
+        if (grid.IsHiddenNow(i) && own.GetKept() & KeepsString && !GetString(texts[i]).IsEmpty()) return;
         if (own.HasToBeMadeAnew()) texts[i] = nullptr;
     }
-    const bool isNew = !(texts == present) || values.IsAnyNew(notes, Layout);
+    const bool isNew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
     if (isNew && (!grid.CanKeepChanges() || !FillCells(source, table, texts))) return;
     float leftRight = 0, topBottom = 0;
     table->GetMargins(leftRight, topBottom);
@@ -468,7 +471,7 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isNew || isLaidOutAlike);
     if (isNew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
     if (isNew) grid.KeepChanges();
-    NoteCells(source, texts);
+    NoteCells(source, texts, notes);
 }
 
 } // namespace
@@ -506,15 +509,12 @@ KOVBaseUnknown_var KOVMakeLabelElement(const KOVBaseUnknown_var& source, const K
     if (inSymbol->GetAnnReference().IsEmpty()) inSymbol->SetAnnReference(source);
     inSymbol->SetModifiedInInstance(0);
     KOVAnnLabelNotes(copy).Forget(); // of a label that the definition was begun with
-    for (const KOVBaseUnknown_var& text : ListTexts(copy)) {
-        KOVAnnLabelNotes(text).Forget();
-        OwnText(nullptr, text).Note(0);
-    }
+    for (const KOVBaseUnknown_var& text : ListTexts(copy)) OwnText(nullptr, text).NoteAll();
     KOVAnnLabelNotes notes(copy);
     KOVFollowPlaceInView(source, copy, notes);
     if (!KOVIDrwTable_var(copy)) return copy;
     for (const auto& [name, value] : KOVDescribeValues(copy, IsSettingOfTable)) notes.Note(name, value);
-    NoteCells(source, ListTexts(copy));
+    NoteCells(source, ListTexts(copy), notes);
     return copy;
 }
 

@@ -14,6 +14,8 @@ namespace {
 /// The width of a column that fits its content, whatever margins it has.
 const double Automatic = GetDibTolerance(DibLength);
 
+constexpr const char* Place = "Cell"; ///< as it was given
+
 KOVUnicodeString Describe(double value) { return KOVUnicodeString::BuildFromReal(value, 17); }
 
 } // namespace
@@ -55,8 +57,7 @@ KOVAnnLabelGrid::KOVAnnLabelGrid(const KOVIDrwTable_var& source, const KOVIDrwTa
                                  bool isLeft)
     : source_(source), table_(table), now_(source), own_(table)
 {
-    FindCells(isOtherEdition);
-    FindChanges(isLeft);
+    FindCells(isOtherEdition, isLeft);
 }
 
 void KOVAnnLabelGrid::NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts)
@@ -64,43 +65,39 @@ void KOVAnnLabelGrid::NoteCells(const KOVIDrwTable_var& source, const KOVListVal
     const View given(source);
     for (int cell = 1; cell <= texts.Size(); ++cell) {
         KOVAnnLabelNotes notes(texts[cell]);
+        notes.Note(Place, std::to_string(cell));
         notes.Note(KOVNoteOfName, KOVGetNameInDefinition(given.texts.GetAt(cell)));
         for (const Setting setting : Settings) notes.Note(Names[setting], Describe(given.Get(setting, cell)));
     }
 }
 
-// --- which cells are the same
+// --- which cells are the same, and what the label's user made of them
 
-void KOVAnnLabelGrid::FindCells(bool isOtherEdition)
+void KOVAnnLabelGrid::FindCells(bool isOtherEdition, bool isLeft)
 {
     std::unordered_map<unsigned, int> cells;
-    for (int cell = 1; cell <= own_.texts.Size() && !isOtherEdition; ++cell)
-        cells.emplace(KOVAnnLabelNotes(own_.texts[cell]).GetKey(KOVNoteOfName), cell);
-    origins_.push_back(0); // cells count from 1
-    for (int cell = 1; cell <= now_.texts.Size(); ++cell) {
-        int origin = 0;
-        if (const int column = now_.GetColumn(cell); isOtherEdition && column <= own_.nbColumns)
-            origin = (now_.GetRow(cell) - 1) * own_.nbColumns + column;
-        else if (const auto found = cells.find(KOVGetNameInDefinition(now_.texts[cell]).ComputeHashKey());
-                 found != cells.end())
-            origin = found->second;
-        origins_.push_back(origin <= own_.texts.Size() ? origin : 0);
-        texts_.Append(own_.texts.GetAt(origin));
-    }
-}
-
-// --- what the label's user made of them
-
-void KOVAnnLabelGrid::FindChanges(bool isLeft)
-{
-    for (std::vector<bool>& isChanged : isChanged_) isChanged.push_back(false);
+    for (std::vector<bool>& isChanged : isChanged_) isChanged.push_back(false); // cells count from 1
     for (int cell = 1; cell <= own_.texts.Size(); ++cell) {
         const KOVAnnLabelNotes notes(own_.texts[cell]);
+        cells.emplace(notes.GetKey(KOVNoteOfName), cell);
+        isRearranged_ |= !notes.Has(Place) || !notes.IsAsNoted(Place, std::to_string(cell));
         for (const Setting setting : Settings) {
             const bool isAsGiven =
                 notes.Has(Names[setting]) ? notes.IsAsNoted(Names[setting], Describe(own_.Get(setting, cell))) : isLeft;
             isChanged_[setting].push_back(!isAsGiven);
         }
+    }
+    origins_.push_back(0);
+    for (int cell = 1; cell <= now_.texts.Size(); ++cell) {
+        int origin = 0;
+        if (!isOtherEdition) {
+            const auto found = cells.find(KOVGetNameInDefinition(now_.texts[cell]).ComputeHashKey());
+            if (found != cells.end()) origin = found->second;
+        } else if (now_.GetColumn(cell) <= own_.nbColumns) {
+            origin = (now_.GetRow(cell) - 1) * own_.nbColumns + now_.GetColumn(cell);
+        }
+        origins_.push_back(origin <= own_.texts.Size() ? origin : 0);
+        texts_.Append(own_.texts.GetAt(origin));
     }
 }
 

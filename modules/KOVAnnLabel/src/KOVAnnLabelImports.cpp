@@ -2,7 +2,9 @@
 #include "KOVAnnFrameFactory.h"
 #include "KOVAnnLabelInstances.h"
 #include "KOVAnnLabelLook.h"
+#include "KOVAnnLabelMembers.h"
 #include "KOVAnnLabelNames.h"
+#include "KOVAnnLabelNotes.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStartup.h"
 #include "KOVBinding.h"
@@ -73,6 +75,18 @@ HRESULT CopyContent(const KOVBaseUnknown_var& definition, const KOVIAnn2DSymbol_
     return result;
 }
 
+/// With the names by which labels know them.
+bool CopyElements(const KOVBaseUnknown_var& definition, const KOVIAnn2DSymbol_var& import)
+{
+    const KOVAnnLabelCopying copying(import);
+    if (!KOVCheckSuccess(CopyContent(definition, import)) ||
+        !KOVCheckSuccess(KOVIAnnIsolate_var(import)->Isolate(KOVIsolateFromOtherDocument)))
+        return false;
+    KOVAnnLabelNotes::Copy(definition, import);
+    KOVNameImportedElements(definition, import);
+    return true;
+}
+
 } // namespace
 
 HRESULT KOVRefreshLabelImport(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& definition)
@@ -94,13 +108,14 @@ HRESULT KOVRefreshLabelImport(const KOVBaseUnknown_var& import, const KOVBaseUnk
             Failed(KOVCopyLabelLook(definition, import, import)))
             return E_UNEXPECTED;
     }
-    if (!KOVCheckSuccess(CopyContent(definition, symbol)) ||
-        !KOVCheckSuccess(isolate->Isolate(KOVIsolateFromOtherDocument)))
-        return E_UNEXPECTED;
-    KOVNameImportedElements(definition, import);
+    if (!CopyElements(definition, import)) return E_UNEXPECTED;
     if (hasLook) CopyMaster(*original, *symbol);
     feature->SetUpToDate(false);
     feature->Update();
+    // An import that is a label itself follows with the next update: what it shows may be synchronised after it.
+    KOVListValKOVBaseUnknown_var instances;
+    symbol->ListLabelInstances(instances);
+    for (const KOVISpecObject_var instance : instances) instance->SetUpToDate(false);
     // Labels show the new content at once, in a frame that fits, and change themselves with the next update.
     for (const KOVIAnnLabelInstanceModel_var instance : KOVISpecAttrAccess_var(import)->GetPointingObjects()) {
         KOVIAnn2DSymbol_var label;

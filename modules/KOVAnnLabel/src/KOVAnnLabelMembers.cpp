@@ -189,8 +189,16 @@ KOVUnicodeString DescribeMaster(const KOVBaseUnknown_var& master, const std::vec
 
 } // namespace
 
+bool KOVAnnLabelCopying::IsInto(const KOVBaseUnknown_var& import)
+{
+    const KOVAnnLabelCopying* copying = current_;
+    while (copying && !(copying->import_ == import)) copying = copying->outer_;
+    return copying;
+}
+
 void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label)
 {
+    if (KOVAnnLabelCopying::IsInto(label)) return;
     KOVAnnLabelNotes notes(label);
     std::vector<Source> sources = ListSources(import);
     std::vector<Copy> copies = ListCopies(label, notes);

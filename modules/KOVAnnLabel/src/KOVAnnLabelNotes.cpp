@@ -1,6 +1,7 @@
 #include "KOVAnnLabelNotes.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVCheck.h"
+#include "KOVFeatureValues.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVUpdateRun.h"
 #include <charconv>
@@ -29,6 +30,11 @@ KOVAnnLabelNotes::KOVAnnLabelNotes(const KOVBaseUnknown_var& keeper) : keeper_(k
 }
 
 bool KOVAnnLabelNotes::AreOn(const KOVBaseUnknown_var& keeper) { return !GetNotes(keeper).IsEmpty(); }
+
+void KOVAnnLabelNotes::Copy(const KOVBaseUnknown_var& keeper, const KOVBaseUnknown_var& other)
+{
+    KOVCopyValue(keeper, other, Notes);
+}
 
 KOVAnnLabelNotes::~KOVAnnLabelNotes()
 {

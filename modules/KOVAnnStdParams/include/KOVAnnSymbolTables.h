@@ -26,3 +26,8 @@ extern const KOVEngineeringSymbol KOVEngineeringSymbols[40];
 extern const KOVWeldingSymbol KOVWeldLetters[12];
 extern const KOVWeldingSymbol KOVWeldContours[6];
 extern const KOVWeldingSymbol KOVWeldSymbols[36];
+
+class KOVUnicodeString;
+
+/// The character of an engineering or roughness symbol by its keyword, whichever standards have it; 0 if none has.
+char16_t KOVFindSymbolCharacter(const KOVUnicodeString& keyword);

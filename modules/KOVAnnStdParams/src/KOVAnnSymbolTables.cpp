@@ -1,4 +1,5 @@
 #include "KOVAnnSymbolTables.h"
+#include "KOVAnnStdTables.h"
 
 const KOVEngineeringSymbol KOVEngineeringSymbols[] = {
     {"<DIAMETER>", 0x2300, "I_GDT_Diameter"},
@@ -105,3 +106,12 @@ const KOVWeldingSymbol KOVWeldSymbols[] = {
     {0xF058, "Overlay", "I_WeldingOverlay", 32, {true, true, true}},
     {0xF061, "EndToEnd", "I_WeldingEndToEnd", 34, {true, false, true}},
 };
+
+char16_t KOVFindSymbolCharacter(const KOVUnicodeString& keyword)
+{
+    for (const KOVEngineeringSymbol& symbol : KOVEngineeringSymbols)
+        if (keyword == symbol.keyword) return symbol.codePoint;
+    if (const KOVDftRoughSymbolData* symbol = KOVGetRoughSymbols().Find(keyword)) return symbol->character[0];
+    // These stand in the data of some standards alone.
+    return keyword == "<Reciprocity>" ? 0x24C7 : keyword == "<RIGHTTRIANGLE>" ? 0x22BF : 0;
+}

@@ -153,7 +153,7 @@ std::vector<Point> GetCorners(const KOVBlankingPolygon& polygon)
     std::vector<Point> corners;
     for (int i = 0; i < Count(polygon); ++i) {
         const Point corner = GetPoint(polygon, i);
-        TracePoint("P", std::size_t(i), corner);
+        if (i + 1 < Count(polygon)) TracePoint("P", std::size_t(i), corner);
         if (corners.empty() || !isSame(corner, corners.back())) corners.push_back(corner);
     }
     if (corners.size() > 1 && isSame(corners.back(), corners.front())) corners.pop_back();
@@ -191,7 +191,10 @@ KOVBlankingPolygon KOVDrwBlankingToolbox::GetBlankingPolygonFromPoints(const KOV
         const float sine = Cross(previous, next);
         if (std::abs(sine) > float(GetDibTolerance(DibRatio))) {
             const Point moved = corners[i] + (signedOffset / sine) * (next - previous);
-            TracePoint("MovedPoint", i, moved);
+            if (i + 1 < corners.size())
+                TracePoint("MovedPoint", i, moved);
+            else
+                Trace.Print("%sLastMovedPoint : %10.5f, %10.5f\n", KOVDibIndentation(), moved.x, moved.y);
             Append(polygon, moved);
         }
         previous = next;

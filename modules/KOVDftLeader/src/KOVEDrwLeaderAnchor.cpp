@@ -67,7 +67,7 @@ void KOVEDrwLeader::SetAttachElement(const KOVISpecObject_var& element)
     const bool isOwner = element && element == GetOwningAnnotation();
     KOVWriteAttribute(this, Keys::DrwLeaderAttachElem, isOwner ? nullptr : element);
     const KOVIDrwSubscriber_var subscriber(this);
-    if (!subscriber || !subscriber->IsConnected()) return;
+    if (!subscriber) return;
     subscriber->RemoveConnection(); // from what it was attached to
     subscriber->DoConnection();
 }

@@ -64,6 +64,8 @@ public:
 
     /// Whether values show their units: unless the text says otherwise. E_INVALIDARG for what is no text.
     static HRESULT GetDisplayUnitMode(KOVBaseUnknown* text, bool& showUnit);
+    /// Whether a text takes links to an object, or its attributes: not every text follows those of other components.
+    static bool CanFollow(KOVBaseUnknown* text, KOVBaseUnknown* object);
     /// To what a link descriptor describes; in a text with templates, it fills that of a group, unless that is 0.
     /// S_FALSE for a link that only copies the value, E_INVALIDARG for a selection outside the text and for a value of
     /// another component where the text takes none.

@@ -196,7 +196,8 @@ HRESULT KOVDrwParmLinksServices::CreateLinkDescriptor(KOVBaseUnknown* object, co
     KOVIType_var type;
     if (Failed(KOVGlobalFunctions::GetTypeDictionary()->FindType(typeName, type))) return E_FAIL;
     KOVAttributeInfos infos;
-    const bool isKnown = FindAttribute(type, attributeName, infos) || FindAttribute(object, attributeName, infos);
+    const bool isKnown = FindAttribute(type, attributeName, infos) || FindAttribute(object, attributeName, infos) ||
+                         FindAttribute(GetKnowledgeObject(object), attributeName, infos);
     if (!KOVCheckTrue(isKnown)) return E_UNEXPECTED;
     if (AreDescriptorsOff()) return S_FALSE;
     const KOVIAnnLinkDescriptor_var made = CreateInstance();

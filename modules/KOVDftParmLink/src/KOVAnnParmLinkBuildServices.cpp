@@ -34,7 +34,7 @@ bool IsWaiting(KOVBaseUnknown* link)
 HRESULT KOVAnnParmLinkBuildServices::BuildLinkDisplayString(KOVBaseUnknown* object, KOVUnicodeString& text)
 {
     const KOVIDrwParmLink_var link(object);
-    if (!KOVCheckTrue(!link.IsNull())) return E_UNEXPECTED;
+    if (!KOVCheckHandle(link) || !KOVCheckTrue(!link.IsNull())) return E_UNEXPECTED;
     if (link->IsExternal() && IsWaiting(object)) return S_FALSE;
 
     KOVBaseUnknown_var target;
@@ -60,6 +60,7 @@ HRESULT KOVAnnParmLinkBuildServices::BuildLinkDisplayString(KOVBaseUnknown* obje
 
 HRESULT KOVAnnParmLinkBuildServices::UpdateLinkValue(KOVBaseUnknown* link)
 {
+    if (!KOVCheckPointer(link)) return E_UNEXPECTED;
     KOVUnicodeString text;
     const HRESULT built = BuildLinkDisplayString(link, text);
     if (!KOVCheckSuccess(built)) return E_UNEXPECTED;

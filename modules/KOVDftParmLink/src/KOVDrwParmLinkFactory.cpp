@@ -3,6 +3,7 @@
 #include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwParmLinksServices.h"
+#include "KOVIBuild.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIOmbUniversalLink.h"
 #include "KOVIPLMComponent.h"
@@ -32,7 +33,32 @@ HRESULT Synchronize(const KOVIDrwParmLink_var& link)
                               : S_OK;
 }
 
-/// `valuate` gives the new link its value or target. An error of somebody who hears of it ends here.
+/// Runs an action that others hear of; whatever error they raise is reported and ends here.
+template <class Action> bool GoesWell(Action action)
+{
+    try {
+        return KOVGoesWell(action);
+    } catch (const std::exception& error) {
+        return KOVCheckMessage(error.what());
+    } catch (...) {
+        return KOVCheckMessage("An error occured!");
+    }
+}
+
+/// A scope that names the parameter, or another object, that a link is to lead to.
+class TargetScope {
+public:
+    TargetScope(const char* label, KOVBaseUnknown* target) : scope_(Trace, label, "\n")
+    {
+        const KOVTracedObject traced(Trace, target);
+        Trace.Print("%sparam name=%s @=%X\n", KOVDibIndentation(), traced.Name(), traced.Address());
+    }
+
+private:
+    const KOVDibTraAutoInOutAndIndent scope_;
+};
+
+/// `valuate` gives the new link its value or target.
 template <class Valuate>
 HRESULT Create(const KOVIContainer_var& container, const char* type, bool showUnit, Valuate valuate,
                KOVISpecObject_var& link)
@@ -43,7 +69,7 @@ HRESULT Create(const KOVIContainer_var& container, const char* type, bool showUn
     KOVBaseUnknown* const feature = made.GetObject();
     const KOVIDrwParmLink_var face = made;
     bool isComplete = false;
-    KOVGoesWell([&] {
+    GoesWell([&] {
         isComplete =
             (Succeeded(KOVDrwAnnotVersioningToolbox::SetCurrentVersionNumber(feature)) ||
              KOVCheckMessage("Impossible to set the versionning information")) &&
@@ -52,7 +78,8 @@ HRESULT Create(const KOVIContainer_var& container, const char* type, bool showUn
             (Succeeded(Synchronize(face)) || KOVCheckMessage("Link synchronization failed!"));
     });
     if (!isComplete) return E_FAIL;
-    KOVGoesWell([&] { made->Update(); });
+    // What the link follows is brought up to date first, which may fail.
+    if (!GoesWell([&] { made->Update(); })) GoesWell([&] { KOVIBuild_var(made)->Build(); });
     Trace.Print("%sA new %s instance has been created : @=%X\n", KOVDibIndentation(), type,
                 KOVTracedObject(Trace, feature).Address());
     link = created.Keep();
@@ -84,12 +111,23 @@ HRESULT Report(HRESULT created)
     return Succeeded(created) ? S_OK : (KOVCheckMessage("An error occured!"), E_UNEXPECTED);
 }
 
-HRESULT CreateTo(const KOVIOmbUniversalLink_var& target, const KOVIContainer_var& container, const char* type,
-                 bool showUnit, KOVISpecObject_var& link)
+/// To something that a link can be made to.
+HRESULT CreateTo(KOVBaseUnknown* target, const KOVIContainer_var& container, bool showUnit, KOVISpecObject_var& link)
+{
+    if (!KOVCheckTrue(!link)) return E_INVALIDARG;
+    const auto valuate = [&](const KOVISpecAttrAccess_var& made) {
+        return SetUniversalLink(made, MakeUniversalLink(target));
+    };
+    return Report(Create(container, "DrwParmExtLink", showUnit, valuate, link));
+}
+
+/// From a value or a target that is stored as it comes.
+template <class Valuate>
+HRESULT CreateFrom(const KOVIContainer_var& container, const char* type, bool showUnit, Valuate valuate,
+                   KOVISpecObject_var& link)
 {
     if (!KOVCheckTrue(!link)) return E_INVALIDARG;
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkFactory::_CreateLinkFrom", "\n");
-    const auto valuate = [&](const KOVISpecAttrAccess_var& made) { return SetUniversalLink(made, target); };
     return Report(Create(container, type, showUnit, valuate, link));
 }
 
@@ -163,18 +201,17 @@ HRESULT KOVDrwParmLinkFactory::CreateNoLinkFromKUS(const KOVUnicodeString& value
                                                    KOVISpecObject_var& link)
 {
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkFactory::CreateNoLinkFromKUS", "\n");
-    if (!KOVCheckTrue(!link)) return E_INVALIDARG;
     const auto valuate = [&](const KOVISpecAttrAccess_var& made) {
         return made->SetString(Keys::DrwParmLinkValue, value);
     };
-    return Report(Create(container_, "DrwParmLink", showUnit, valuate, link));
+    return CreateFrom(container_, "DrwParmLink", showUnit, valuate, link);
 }
 
 HRESULT KOVDrwParmLinkFactory::CreateInternalLink(KOVBaseUnknown* parameter, bool showUnit, KOVISpecObject_var& link)
 {
     link = nullptr;
     if (!KOVCheckPointer(parameter) || !KOVCheckHandle(container_)) return E_UNEXPECTED;
-    const KOVTracedScope scope(Trace, "KOVDrwParmLinkFactory::CreateInternalLink", parameter);
+    const TargetScope scope("KOVDrwParmLinkFactory::CreateInternalLink", parameter);
     const KOVIYubParm_var target(parameter);
     if (!KOVCheckHandle(target)) return E_UNEXPECTED;
     if (KOVYub::IsVolatile(target)) return E_INVALIDARG;
@@ -193,7 +230,7 @@ HRESULT KOVDrwParmLinkFactory::CreateExternalLink(KOVBaseUnknown* target, const 
 {
     link = nullptr;
     if (!KOVCheckPointer(target) || !KOVCheckHandle(container_)) return E_UNEXPECTED;
-    const KOVTracedScope scope(Trace, "KOVDrwParmLinkFactory::CreateExternalLink", target);
+    const TargetScope scope("KOVDrwParmLinkFactory::CreateExternalLink", target);
     const HRESULT checked = CheckTarget(target, attribute, container_);
     return checked == S_OK ? CreateExternalTo(target, container_, showUnit, link) : checked;
 }
@@ -232,7 +269,7 @@ HRESULT KOVDrwParmLinkFactory::CreateExternalLinkInContext(const KOVOmbObjectInC
 {
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkFactory::CreateExternalLinkInContext", "\n");
     if (!KOVCheckHandle(object)) return E_INVALIDARG;
-    return CreateTo(MakeUniversalLink(object.GetObject()), container_, "DrwParmExtLink", showUnit, link);
+    return CreateTo(object.GetObject(), container_, showUnit, link);
 }
 
 HRESULT KOVDrwParmLinkFactory::CreateExternalLinkFromDescriptor(const PLMIOmbVirtualObjectDescriptor_var& descriptor,
@@ -240,19 +277,21 @@ HRESULT KOVDrwParmLinkFactory::CreateExternalLinkFromDescriptor(const PLMIOmbVir
 {
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkFactory::CreateExternalLinkFromDescriptor", "\n");
     if (!KOVCheckHandle(descriptor)) return E_INVALIDARG;
-    return CreateTo(MakeUniversalLink(descriptor.GetObject()), container_, "DrwParmExtLink", showUnit, link);
+    return CreateTo(descriptor.GetObject(), container_, showUnit, link);
 }
 
 HRESULT KOVDrwParmLinkFactory::CreateExternalLinkFromUniversalLink(const KOVIOmbUniversalLink_var& target,
                                                                    bool showUnit, KOVISpecObject_var& link)
 {
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkFactory::CreateExternalLinkFromUniversalLink", "\n");
-    return CreateTo(target, container_, "DrwParmExtLink", showUnit, link);
+    const auto valuate = [&](const KOVISpecAttrAccess_var& made) { return SetUniversalLink(made, target); };
+    return CreateFrom(container_, "DrwParmExtLink", showUnit, valuate, link);
 }
 
 HRESULT KOVDrwParmLinkFactory::CreateSelfLinkFromUniversalLink(const KOVIOmbUniversalLink_var& target, bool showUnit,
                                                                KOVISpecObject_var& link)
 {
     const KOVDibTraAutoInOutAndIndent scope(Trace, "KOVDrwParmLinkFactory::CreateSelfLinkFromUniversalLink", "\n");
-    return CreateTo(target, container_, "DrwParmSelfLink", showUnit, link);
+    const auto valuate = [&](const KOVISpecAttrAccess_var& made) { return SetUniversalLink(made, target); };
+    return CreateFrom(container_, "DrwParmSelfLink", showUnit, valuate, link);
 }

@@ -49,18 +49,6 @@ HRESULT CheckLinkInsertion(KOVBaseUnknown* object)
     return start == 1 && end && length == 1 ? S_FALSE : S_OK;
 }
 
-/// Whether something lies in another component, which not every text can follow. What lies in none is only copied, and
-/// that of a link descriptor shows with its link.
-bool IsElsewhere(KOVBaseUnknown* text, KOVBaseUnknown* object)
-{
-    if (KOVIAnnLinkDescriptor_var(object)) return false;
-    KOVBaseUnknown_var target(object);
-    if (const PLMIOmbVirtualObjectDescriptor_var descriptor = target)
-        KOVDrwParmLinksServices::ResolveDescriptorObject(descriptor, target);
-    bool same = false;
-    return Succeeded(KOVDrwParmLinksServices::AreInSameComponent(text, target, same)) && !same;
-}
-
 /// An object as it was picked in its product, or on its own.
 HRESULT CreateObjectInContext(const KOVBaseUnknown_var& object, KOVBaseUnknown_var& result)
 {
@@ -146,8 +134,7 @@ HRESULT KOVDrwParmLinksAdapter::AddParameterLink(KOVBaseUnknown* object)
 {
     if (const HRESULT checked = CheckText(this); Failed(checked)) return checked;
     if (!KOVCheckTrue(object && !object->IsNull())) return E_INVALIDARG;
-    if (!KOVCheckTrue((GetSupportedLinkKinds() & KOVLinksToOtherComponents) || !IsElsewhere(this, object)))
-        return E_INVALIDARG;
+    if (!KOVCheckTrue(KOVDrwParmLinksServices::CanFollow(this, object))) return E_INVALIDARG;
     const HRESULT place = CheckLinkInsertion(this);
     if (Failed(place)) return place;
     KOVIAnnLinkDescriptor_var descriptor;

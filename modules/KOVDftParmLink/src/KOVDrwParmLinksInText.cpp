@@ -234,12 +234,16 @@ void Announce(KOVBaseUnknown* text, const KOVISpecObject_var& link, bool isDecla
     if (Failed(ConnectSubscriber(link.GetObject()))) KOVCheckMessage("ParmLink was not connected!");
 }
 
-/// Not every text follows values of other components.
-bool IsTaken(KOVBaseUnknown* text, const KOVIDrwParmLink_var& link)
+bool FollowsOtherComponents(KOVBaseUnknown* text)
 {
     const KOVIDrwParmLinks_var links(text);
+    return !links || links->GetSupportedLinkKinds() & KOVLinksToOtherComponents;
+}
+
+bool IsTaken(KOVBaseUnknown* text, const KOVIDrwParmLink_var& link)
+{
     const bool leadsOut = link && link->IsExternal() && !link->IsSelf();
-    return !links || !leadsOut || links->GetSupportedLinkKinds() & KOVLinksToOtherComponents;
+    return !leadsOut || FollowsOtherComponents(text);
 }
 
 /// Makes a link and shows it. Nothing of it is left by a failure.
@@ -291,6 +295,17 @@ HRESULT Services::GetDisplayUnitMode(KOVBaseUnknown* text, bool& showUnit)
     const HRESULT result = properties->GetUnitDisplayMode(mode);
     showUnit = mode == KOVUnitShown;
     return result == E_NOTIMPL ? S_FALSE : result;
+}
+
+bool Services::CanFollow(KOVBaseUnknown* text, KOVBaseUnknown* object)
+{
+    // What a link descriptor stands for shows with its link.
+    if (FollowsOtherComponents(text) || KOVIAnnLinkDescriptor_var(object)) return true;
+    KOVBaseUnknown_var target(object);
+    if (const PLMIOmbVirtualObjectDescriptor_var descriptor = target) ResolveDescriptorObject(descriptor, target);
+    if (const KOVOmbObjectInContext_var seen = target) seen->GetTarget(target);
+    bool same = false;
+    return Failed(AreInSameComponent(text, target, same)) || same; // what lies in none is only copied
 }
 
 // --- links to objects

@@ -186,7 +186,7 @@ KOVIYubObject_var KOVDrwParmLinksServices::GetKnowledgeObject(const KOVBaseUnkno
 HRESULT KOVDrwParmLinksServices::RetrieveAttribute(const KOVBaseUnknown_var& object, const KOVUnicodeString& typeName,
                                                    const KOVUnicodeString& attributeName, KOVBaseUnknown_var& value)
 {
-    if (!KOVCheckTrue(!object.IsNull())) return E_INVALIDARG;
+    if (!KOVCheckHandle(object) || !KOVCheckTrue(!object.IsNull())) return E_INVALIDARG;
     const KOVIYubObject_var owner = GetKnowledgeObject(object);
     if (!KOVCheckHandle(owner)) return E_INVALIDARG;
     const KOVIType_var type = FindType(typeName);
@@ -202,7 +202,7 @@ HRESULT KOVDrwParmLinksServices::RetrieveAttributeValue(const KOVBaseUnknown_var
                                                         const KOVUnicodeString& attributeName, bool showUnit,
                                                         KOVUnicodeString& display)
 {
-    if (!KOVCheckTrue(!object.IsNull())) return E_INVALIDARG;
+    if (!KOVCheckHandle(object) || !KOVCheckTrue(!object.IsNull())) return E_INVALIDARG;
     KOVBaseUnknown_var value = object;
     if (!KOVIYubParm_var(object)) {
         const HRESULT result = RetrieveAttribute(object, typeName, attributeName, value);

@@ -241,19 +241,23 @@ HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
     KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     if (const HRESULT checked = CheckTarget(target, true); Failed(checked)) return checked;
+    const bool canFollow = Services::CanFollow(this, target);
     bool isValueMissing = false;
     const HRESULT result = LinkAll(text, [&] {
         HRESULT all = S_OK;
         for (int i = text.groups.Size(); i >= 1 && Succeeded(all); --i) {
             if (!text.groups[i]->HasLinkTemplate()) continue;
-            const HRESULT linked = LinkTemplate(text, i, target);
+            HRESULT linked = canFollow ? LinkTemplate(text, i, target) : ResetTemplate(i);
+            if (linked == S_OK && !canFollow) linked = KOV_S_NOVALUE; // it comes as plain text
             if (linked == KOV_S_NOVALUE) isValueMissing = true;
             if (linked != S_OK) all = Failed(linked) ? linked : KOV_S_NOVALUE;
         }
         return all;
     });
     if (Failed(result)) return result;
-    if (isValueMissing) SolveWithoutLink(target);
+    KOVBaseUnknown_var object(target);
+    if (const KOVOmbObjectInContext_var seen = target) seen->GetTarget(object);
+    if (isValueMissing) SolveWithoutLink(object.GetObject());
     return KOVCheckSuccess(KOVAnnModelToolbox::DispatchModify(this)) ? result : E_UNEXPECTED;
 }
 

@@ -64,6 +64,8 @@ public:
     static bool Takes(KOVDrwTextProperty property, double value);
     static bool Takes(KOVDrwTextProperty property, const KOVUnicodeString& value);
     static bool Takes(const KOVDrwTextGroup& group);
+    /// Reads a rich text into an empty list. False for one that is malformed, or has characters that can't be so.
+    static bool Read(const KOVUnicodeString& richText, KOVListPtrKOVDrwTextGroup& groups);
 
     // Colours are packed as 0xRRGGBBAA. Only the font has a string for value. Without groups, these are the defaults of
     // the shared header group.

@@ -21,6 +21,8 @@ public:
     explicit KOVParsedText(const KOVUnicodeString& richText);
     /// A copy of groups that number the shared fonts and colours, as those of the text that was parsed last.
     explicit KOVParsedText(const KOVListPtrKOVDrwTextGroup& parsed);
+    /// Whether a rich text can be read, and characters can be like that.
+    static bool IsWhole(const KOVUnicodeString& richText);
 
     KOVUnicodeString Encode() const;
     const KOVDrwHeaderGroup& GetHeader() const { return header_; }

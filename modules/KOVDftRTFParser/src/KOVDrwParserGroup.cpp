@@ -480,6 +480,12 @@ bool KOVDrwParserGroup::Takes(const KOVDrwTextGroup& group)
     return group.GetParam(PropertyFontSize) > 0 && group.GetParam(PropertyCharacterScale) > 0;
 }
 
+bool KOVDrwParserGroup::Read(const KOVUnicodeString& richText, KOVListPtrKOVDrwTextGroup& groups)
+{
+    return KOVDrwTextRTFParserServices::Parse(richText, groups) &&
+           std::all_of(groups.begin(), groups.end(), [](const KOVDrwTextGroup* group) { return Takes(*group); });
+}
+
 void KOVDrwParserGroup::GetParameter(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int start,
                                      int end, int& value, bool& isUniform)
 {

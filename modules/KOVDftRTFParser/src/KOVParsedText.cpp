@@ -1,4 +1,5 @@
 #include "KOVParsedText.h"
+#include "KOVDrwParserGroup.h"
 
 using Services = KOVDrwTextRTFParserServices;
 
@@ -11,6 +12,13 @@ KOVParsedText::KOVParsedText(const KOVUnicodeString& richText)
 KOVParsedText::KOVParsedText(const KOVListPtrKOVDrwTextGroup& parsed)
     : groups(parsed), header_(*Services::GetHeaderGroup())
 {
+}
+
+bool KOVParsedText::IsWhole(const KOVUnicodeString& richText)
+{
+    KOVParsedText text;
+    const Services::HeaderScope scope(text.header_);
+    return KOVDrwParserGroup::Read(richText, text.groups);
 }
 
 KOVUnicodeString KOVParsedText::Encode() const

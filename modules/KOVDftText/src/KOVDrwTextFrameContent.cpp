@@ -108,14 +108,17 @@ HRESULT KOVDrwText::SetTransientFrameContent(const KOVBaseUnknown_var& content)
     return S_OK;
 }
 
-/// The text is out of date as soon as what it was lent changes or goes.
+/// The text is out of date as soon as what it was lent changes or goes, and hears of its look.
 void KOVDrwText::Lend(const KOVBaseUnknown_var& content)
 {
     const KOVIDrwUpdateObservable_var before = transientContent_.Get(), now = content;
+    const KOVIModelEvents_var events = this;
     if (before) before->RemoveUpdateImpact(this);
+    if (events && transientContent_) events->DeconnectFrom(transientContent_.Get().GetObject());
     transientContent_ = content;
     std::erase(formerPictures_, KOVBaseUnknown_WR(content)); // who lends a former picture may want it back
     if (now) now->AddUpdateImpact(this);
+    if (events && content) events->ConnectTo(content.GetObject());
 }
 
 void KOVDrwText::LeavePicture(const KOVISpecObject_var& picture)

@@ -121,8 +121,7 @@ HRESULT KOVEAnnApplicativeTextModel::UpdateGroupValues(KOVListPtrKOVDrwTextGroup
         if (value != values.end()) group->SetValue(value->second);
         group->SetEndPosition(end += group->GetLength());
     }
-    // After a failure the text isn't stored, and goes on naming the keys that it has.
-    if (result == S_OK) DropKeysWithoutGroup(groups, keys.Size());
+    DropKeysWithoutGroup(groups, keys.Size());
     return result;
 }
 

@@ -3,6 +3,7 @@
 #include "KOVAnnAttributes.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
+#include "KOVDrwParserGroup.h"
 #include "KOVDrwTextAdapter.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
@@ -43,26 +44,11 @@ public:
     HRESULT GetStringAt(KOVUnicodeString& text, int start, int end) override;
     HRESULT SetStringAt(const KOVUnicodeString& text, int start, int end) override
     {
-        if (!start || (end && start > end))
-            return WriteBetweenBrackets([&] { return KOVDrwTextAdapter::SetStringAt(text, 0, 0); });
-        const Range range = KeepOffBrackets(start, end);
-        return KOVDrwTextAdapter::SetStringAt(text, range.start, range.end);
+        const auto write = [&] { return KOVDrwTextAdapter::SetStringAt(text, start, end); };
+        const bool isWholeText = !start || (end && start > end);
+        return isWholeText ? WriteBetweenBrackets(write) : write();
     }
-    HRESULT InsertField(const KOVDrwTextGroup& field, int start, int end) override
-    {
-        const Range range = KeepOffBrackets(start, end);
-        return KOVDrwTextAdapter::InsertField(field, range.start, range.end);
-    }
-    HRESULT InsertSymbol(const KOVUnicodeString& symbol, int start, int end, const KOVUnicodeString& font) override
-    {
-        const Range range = KeepOffBrackets(start, end);
-        return KOVDrwTextAdapter::InsertSymbol(symbol, range.start, range.end, font);
-    }
-    HRESULT SetSymbol(const KOVUnicodeString& symbol, int start, int end) override
-    {
-        const Range range = KeepOffBrackets(start, end);
-        return KOVDrwTextAdapter::SetSymbol(symbol, range.start, range.end);
-    }
+    void KeepOffHidden(const KOVListPtrKOVDrwTextGroup& groups, int& start, int& end) override;
     HRESULT StoreContent(const KOVUnicodeString& richText) override
     {
         return WriteBetweenBrackets([&] { return KOVDrwTextAdapter::StoreContent(richText); });
@@ -122,13 +108,10 @@ public:
 
 protected:
     HRESULT DoPreCheckString(const KOVUnicodeString& text, int start, int end) override;
+    HRESULT DoPreCheckParam(KOVDrwTextProperty property, int& start, int& end) override;
     HRESULT DoPreCheckWrapping() override { return S_OK; }
 
 private:
-    struct Range {
-        int start, end;
-    };
-    Range KeepOffBrackets(int start, int end);
     template <class Write> HRESULT WriteBetweenBrackets(Write write);
     KOVUnicodeString GetStored()
     {
@@ -171,6 +154,16 @@ HRESULT KOVEAnnDimText::DoPreCheckString(const KOVUnicodeString& text, int, int)
     return HidesFirst(text) || HidesLast(text) ? E_FAIL : S_OK;
 }
 
+/// What all characters get that people see goes to the brackets, too.
+HRESULT KOVEAnnDimText::DoPreCheckParam(KOVDrwTextProperty, int& start, int& end)
+{
+    InitListOfGroup();
+    int first = 1, last = GetGroups()[GetGroups().Size()]->GetEndPosition();
+    KeepOffHidden(GetGroups(), first, last);
+    if (start <= first && (!end || end >= last)) start = end = 0;
+    return S_OK;
+}
+
 HRESULT KOVEAnnDimText::GetStringAt(KOVUnicodeString& text, int start, int end)
 {
     if (Failed(KOVDrwTextAdapter::GetStringAt(text, start, end)) || !GetRole()) return E_FAIL;
@@ -181,16 +174,21 @@ HRESULT KOVEAnnDimText::GetStringAt(KOVUnicodeString& text, int start, int end)
     return S_OK;
 }
 
-/// Where people write when they mean some characters; as always, an end of 0 is the place before the start.
-KOVEAnnDimText::Range KOVEAnnDimText::KeepOffBrackets(int start, int end)
+void KOVEAnnDimText::KeepOffHidden(const KOVListPtrKOVDrwTextGroup& groups, int& start, int& end)
 {
-    const KOVUnicodeString stored = GetStored();
-    const int first = 1 + HidesFirst(stored), last = stored.GetLengthInChar() - HidesLast(stored);
+    const int length = groups.IsEmpty() ? 0 : groups[groups.Size()]->GetEndPosition();
+    if (!length) return;
+    KOVUnicodeString outermost;
+    KOVDrwParserGroup::GetString(groups, 1, 1, nullptr, outermost);
+    const int first = 1 + HidesFirst(outermost);
+    KOVDrwParserGroup::GetString(groups, length, length, nullptr, outermost);
+    const int last = length - HidesLast(outermost);
+    if (last - first + 1 == length) return;
     if (!start && !end) start = last + 1;
     if (end && start > end) std::swap(start, end);
-    start = std::clamp(start, first, std::max(last + 1, first));
+    start = std::clamp(start, first, last + 1);
     end = std::min(end, last);
-    return {start, end < start ? 0 : end};
+    if (end < start) end = 0;
 }
 
 /// For new content of the whole text: the brackets that were there stand around it again.

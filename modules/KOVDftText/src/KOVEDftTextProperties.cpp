@@ -1,16 +1,30 @@
 #include "KOVBinding.h"
+#include "KOVCheck.h"
 #include "KOVIDftTextProperties.h"
 #include "KOVIDrwTextProperties.h"
+#include "StubKOVIDrwTextProperties.h"
 #include "TIEKOVITextProperties.h"
+#include <memory>
 
 namespace {
+
+/// Those of a text that has none, as an application's kind may.
+class NoProperties : public StubKOVIDrwTextProperties<KOVIDrwTextProperties, E_FAIL> {
+public:
+    using StubKOVIDrwTextProperties::StubKOVIDrwTextProperties;
+    HRESULT Refresh(KOVDrwRefreshContext) override
+    {
+        return KOVCheckHandle(KOVIDrwTextProperties_var()) ? S_OK : E_UNEXPECTED;
+    }
+};
 
 /// The properties of a text as applications see them: they are passed on to the text's own.
 class KOVEDftTextProperties : public TIEKOVITextProperties<KOVIDrwTextProperties, KOVIDftTextProperties> {
     using Text = KOVIDrwTextProperties;
 
 public:
-    explicit KOVEDftTextProperties(KOVBaseUnknown* text) : TIEKOVITextProperties(KOVIDrwTextProperties_var(text).Get())
+    explicit KOVEDftTextProperties(KOVBaseUnknown* text)
+        : KOVEDftTextProperties(text, KOVIDrwTextProperties_var(text).Get())
     {
     }
 
@@ -43,6 +57,11 @@ public:
     HRESULT IsWrapped(KOVDrwWrappingMode& mode) override { return Read(&Text::IsWrapped, mode); }
 
 private:
+    KOVEDftTextProperties(KOVBaseUnknown* text, Text* own)
+        : TIEKOVITextProperties(own ? own : new NoProperties(text)), none_(own ? nullptr : implementation_)
+    {
+    }
+
     template <class Value> HRESULT Read(HRESULT (KOVITextProperties::*get)(Value&), Value& value)
     {
         Value read = value;
@@ -50,6 +69,8 @@ private:
         if (Succeeded(result)) value = read;
         return result;
     }
+
+    const std::unique_ptr<Text> none_; ///< in place of those that the text lacks
 };
 
 } // namespace

@@ -36,6 +36,8 @@ public:
     virtual HRESULT InsertTextGroup(const KOVDrwTextGroup& group, int start, int end);
     virtual HRESULT InsertField(const KOVDrwTextGroup& field, int start, int end);
     virtual void TakeOver(KOVDrwTextGroup& group);
+    /// What people select and write keeps off characters that they don't see, which few kinds of text have.
+    virtual void KeepOffHidden(const KOVListPtrKOVDrwTextGroup&, int& /*start*/, int& /*end*/) {}
 
     // --- characters
     virtual HRESULT GetStringAt(KOVUnicodeString& text, int start, int end);
@@ -137,7 +139,8 @@ private:
     void RefreshListOfGroup();
     HRESULT ValuateEncodedString(const KOVUnicodeString& richText);
     HRESULT StoreGroups();
-    HRESULT CheckInsertion(const KOVUnicodeString& characters, int start, int end);
+    void KeepOffHidden(int& start, int& end);
+    HRESULT CheckInsertion(const KOVUnicodeString& characters, int& start, int& end);
     bool HasField(KOVDrwTextProperty kind, int number);
     HRESULT GetStandardData(KOVIDftAnnDataFromStd_var& data);
     template <class Value>

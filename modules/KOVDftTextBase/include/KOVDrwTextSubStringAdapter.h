@@ -57,7 +57,7 @@ private:
 
     /// Shows and tells that the selection, or the look of the caret, is another one.
     HRESULT InvokeSelectionChange();
-    bool KeepWhole(const KOVListPtrKOVDrwTextGroup& groups, bool byPlaces, Selection& selection) const;
+    bool KeepWhole(const KOVListPtrKOVDrwTextGroup& groups, bool byPlaces, Selection& selection);
     void KeepInStep();
     HRESULT JustifyLine(int justification);
     void GiveSymbolCaretLook();

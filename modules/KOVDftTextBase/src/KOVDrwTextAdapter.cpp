@@ -17,7 +17,6 @@
 #include "KOVKeptSelection.h"
 #include "KOVKeysDrwText.h"
 #include "KOVParsedText.h"
-#include <algorithm>
 #include <set>
 #include <tuple>
 #include <utility>
@@ -133,9 +132,7 @@ HRESULT KOVDrwTextAdapter::SetEncodedString(const KOVUnicodeString& richText)
     if (hasFields) InitListOfGroup();
     const KOVDrwTextGroups before = std::exchange(groups_, KOVDrwTextGroups());
     KOVDrwTextRTFParserServices::GetHeaderGroup()->Clean();
-    const auto isTaken = [](const KOVDrwTextGroup* group) { return KOVDrwParserGroup::Takes(*group); };
-    if (!KOVDrwTextRTFParserServices::Parse(richText, groups_) || !std::all_of(groups_.begin(), groups_.end(), isTaken))
-        return CleanListOfGroup(), E_INVALIDARG;
+    if (!KOVDrwParserGroup::Read(richText, groups_)) return CleanListOfGroup(), E_INVALIDARG;
     bool isChanged = false;
     if (hasFields) {
         const OwnFields fields(this, before);
@@ -236,8 +233,15 @@ HRESULT KOVDrwTextAdapter::GetStringAtWithoutCheck(KOVUnicodeString& text, int s
     return KOVDrwTextAdapter::GetStringAt(text, start, end);
 }
 
+void KOVDrwTextAdapter::KeepOffHidden(int& start, int& end)
+{
+    RefreshListOfGroup();
+    KeepOffHidden(groups_, start, end);
+}
+
 HRESULT KOVDrwTextAdapter::SetStringAt(const KOVUnicodeString& text, int start, int end)
 {
+    if (start && (!end || start <= end)) KeepOffHidden(start, end);
     if (Failed(DoPreCheckGrpInsecable(start, end, WritesString)) || Failed(DoPreCheckString(text, start, end)))
         return E_FAIL;
     return SetStringAtWithoutCheck(text, start, end);
@@ -280,8 +284,9 @@ HRESULT KOVDrwTextAdapter::InsertField(const KOVDrwTextGroup& field, int start, 
 }
 
 /// Unlike a string, what is put in place of (0, 0) goes behind the text.
-HRESULT KOVDrwTextAdapter::CheckInsertion(const KOVUnicodeString& characters, int start, int end)
+HRESULT KOVDrwTextAdapter::CheckInsertion(const KOVUnicodeString& characters, int& start, int& end)
 {
+    KeepOffHidden(start, end);
     const bool isTaken = Succeeded(DoPreCheckGrpInsecable(start, end, InsertsLink)) &&
                          Succeeded(DoPreCheckString(characters, start, end));
     return isTaken ? S_OK : E_FAIL;
@@ -411,8 +416,11 @@ HRESULT KOVDrwTextAdapter::ApplyScale(KOVDrwTextProperty property, double factor
 
 HRESULT KOVDrwTextAdapter::UpdateValuesAppKey(const KOVBaseUnknown_var& excluded)
 {
+    KOVUnicodeString before, now;
+    GetEncodedString(before);
     const HRESULT result = DoUpdateValuesAppKey(excluded);
-    if (result == S_OK) KOVAnnModelToolbox::DispatchModify(this);
+    GetEncodedString(now);
+    if (result == S_OK || now != before) KOVAnnModelToolbox::DispatchModify(this);
     return result;
 }
 
@@ -426,12 +434,13 @@ HRESULT KOVDrwTextAdapter::DoUpdateValuesAppKey(const KOVBaseUnknown_var& exclud
     InitListOfGroup();
     KOVParsedText text(groups_);
     const KOVKeptSelection selection(this, text.groups);
-    HRESULT result = model->UpdateGroupValues(text.groups, excluded);
-    const bool isShown = Succeeded(result) && result != S_FALSE;
-    if (isShown) result = ValuateEncodedString(text.Encode());
+    const HRESULT result = model->UpdateGroupValues(text.groups, excluded);
+    // A key without a value keeps what it showed; the others have theirs.
+    const bool isShown = result != S_FALSE && (Succeeded(result) || result == E_FAIL);
+    const HRESULT stored = isShown ? ValuateEncodedString(text.Encode()) : result;
     CleanListOfGroup();
-    if (isShown && Succeeded(result)) selection.Restore(text.groups);
-    return result;
+    if (isShown && Succeeded(stored)) selection.Restore(text.groups);
+    return Failed(stored) ? stored : result;
 }
 
 void KOVDrwTextAdapter::RefreshValues()

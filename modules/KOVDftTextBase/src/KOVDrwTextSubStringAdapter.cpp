@@ -5,12 +5,14 @@
 #include "KOVDibVisuToolbox.h"
 #include "KOVDrwParserGroup.h"
 #include "KOVDrwTextEditNotifications.h"
+#include "KOVIAnnPrivateText.h"
 #include "KOVIDrwPrivateText.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextModelObservable.h"
 #include "KOVTextBreak.h"
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 namespace {
 
@@ -37,9 +39,9 @@ bool IsInsideCharacter(const KOVListPtrKOVDrwTextGroup& groups, int place)
 // --- selection
 
 /// Lets the ends of a selection leave the values and characters that they lie inside: on in the direction of a step,
-/// which moves one end alone, or else so that these are selected. Answers whether one left a value.
-bool KOVDrwTextSubStringAdapter::KeepWhole(const KOVListPtrKOVDrwTextGroup& groups, bool byPlaces,
-                                           Selection& selection) const
+/// which moves one end alone, or else so that these are selected. Characters that people don't see are never selected.
+/// Answers whether an end left a value.
+bool KOVDrwTextSubStringAdapter::KeepWhole(const KOVListPtrKOVDrwTextGroup& groups, bool byPlaces, Selection& selection)
 {
     const Selection before = selection_;
     const bool isCaret = selection.IsCaret();
@@ -59,6 +61,7 @@ bool KOVDrwTextSubStringAdapter::KeepWhole(const KOVListPtrKOVDrwTextGroup& grou
     const int from = leave(start, startStep, endStep != 0, isCaret ? 1 : -1);
     const int to = isCaret ? from : leave(end, endStep, startStep != 0, 1);
     selection = {from + 1, to > from ? to : 0};
+    if (const KOVIAnnPrivateText_var text = this) text->KeepOffHidden(groups, selection.start, selection.end);
     return leavesValue;
 }
 
@@ -116,7 +119,9 @@ HRESULT KOVDrwTextSubStringAdapter::InvokeSelectionChange()
 
 HRESULT KOVDrwTextSubStringAdapter::ResetSelection()
 {
-    selection_ = {};
+    if (std::exchange(selection_, {}) == Selection()) return S_OK;
+    // Its picture marks nothing any more. Others go by what is selected, and aren't told.
+    if (const KOVI2DGeoVisu_var visu = this) visu->ModifyRep(KOVDrwSubStringSelectionChange(this));
     return S_OK;
 }
 
