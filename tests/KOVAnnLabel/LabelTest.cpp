@@ -1526,6 +1526,13 @@ TEST_F(Labels, LookTheSameAsPlainSymbolsThatTheyBecome)
         values.SetInheritance(1, type);
         KOVIVisProperties_var(symbol)->SetPropertiesAtt(values, type, KOVGeometrySymbol, KOVPartFont);
     };
+    auto addArrow = [](const KOVIAnn2DSymbol_var& definition, const KOVBaseUnknown_var& element) {
+        KOVIDftArrow_var arrow;
+        KOVIAnnBaseFactory_var(definition->GetContent())
+            ->CreateDftArrow({1, 30}, {21, 30}, arrow, KOVSymbolFilledArrow, KOVSymbolNone, element.GetObject(),
+                             nullptr);
+        KOVIAnnPickableInSymbol_var(arrow)->SetPickableInSymbol(true);
+    };
     using Symbol = KOVIAnn2DSymbol_var;
     const std::pair<const char*, std::function<void(const Symbol&, const Symbol&)>> changes[] = {
         {"nothing", [](auto...) {}},
@@ -1540,13 +1547,9 @@ TEST_F(Labels, LookTheSameAsPlainSymbolsThatTheyBecome)
              handDown(label, KOVVPWidth, 2);
              handDown(definition, KOVVPWidth, 5);
          }},
-        {"an arrow that can be picked",
-         [&](const Symbol& definition, auto) {
-             KOVIDftArrow_var arrow;
-             KOVIAnnBaseFactory_var(definition->GetContent())
-                 ->CreateDftArrow({1, 30}, {21, 30}, arrow, KOVSymbolFilledArrow, KOVSymbolNone, nullptr, nullptr);
-             KOVIAnnPickableInSymbol_var(arrow)->SetPickableInSymbol(true);
-         }},
+        {"an arrow that can be picked", [&](const Symbol& definition, auto) { addArrow(definition, nullptr); }},
+        {"an arrow tied to the label's own text",
+         [&](const Symbol& definition, auto) { addArrow(definition, ListTexts(definition)[2]); }},
     };
     for (const auto& [name, change] : changes) {
         const Library library;

@@ -4,6 +4,7 @@
 #include "KOVCheck.h"
 #include "KOVDrwTableDefinitions.h"
 #include "KOVI2DGeoVisu.h"
+#include "KOVIActivate.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnImageStreamEditor.h"
@@ -309,6 +310,18 @@ TEST_F(TableActions, FitSizesUnderMergedCells)
             for (int row = 1; row <= 4; ++row) EXPECT_NEAR(heights[row], fitted[row], 1e-7) << version << ", " << row;
         }
     }
+
+    Make(3, 2);
+    ASSERT_EQ(table_->MergeCells(1, 2, 3, 1), S_OK);
+    table_->SetRowHeight(30, 1, 3);
+    KOVBaseUnknown_var first;
+    table_->GetCell(2, 1, first);
+    KOVIActivate_var(first)->Deactivate();
+    KOVIDftTableEditor_var(table_)->SelectAllCells();
+    EXPECT_EQ(KOVIDftTableEditor_var(table_)->FitRowsHeight(), S_OK);
+    table_->GetSizes(heights, widths);
+    EXPECT_EQ(heights[2], 30) << "a hidden row";
+    EXPECT_LT(heights[1], 10);
 }
 
 TEST_F(TableActions, AskTheApplication)

@@ -113,7 +113,8 @@ void KOVTableFit::GrowForBlocks(KOVDrwTableIndex kind, int first, int last,
     });
 }
 
-/// Rows go with what begins in them, or else with the text over them. Those under a picture let it be as high as it is.
+/// Those with something that begins in them, or else with a text over the whole row. Where a picture lies over it, that
+/// stays as high as it is, and hidden rows keep their heights.
 KOVRawCollint KOVTableFit::FindRowsToFit() const
 {
     KOVRawCollint begun(heights_.Size()), underText(heights_.Size()), underPicture(heights_.Size());
@@ -121,7 +122,10 @@ KOVRawCollint KOVTableFit::FindRowsToFit() const
         begun[place.row] = true;
         for (int row = place.row + 1; row <= cell.lastRow; ++row) (cell.isText ? underText : underPicture)[row] = true;
     });
-    for (int row = 1; row <= begun.Size(); ++row) begun[row] = begun[row] || (underText[row] && !underPicture[row]);
+    for (int row = 1; row <= begun.Size(); ++row) {
+        const bool isCovered = data_.mergeLinks[(row - 1) * widths_.Size() + 1] & KOVMergeTop;
+        begun[row] = begun[row] || (isCovered && underText[row] && !underPicture[row]);
+    }
     return begun;
 }
 
