@@ -21,7 +21,9 @@
 #include "KOVLiesIn.h"
 #include "KOVNotification.h"
 #include "KOVPlacement.h"
+#include "KOVSteps.h"
 #include "KOVVisManager.h"
+#include "LifeCycleObject.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIDftDittoVisu.h"
 #include "TIEKOVIDibPrintGeoVisu.h"
@@ -31,10 +33,20 @@ namespace {
 
 namespace Keys = KOVKeySetGeometryCatalog;
 
+/// One that wasn't placed yet, or is gone, stands where its detail does.
 KOVMathTransformation2D GetPlacement(KOVBaseUnknown* ditto)
 {
     const KOVRawColldouble& n = KOVISpecAttrAccess_var(ditto)->GetDoubleList(Keys::DifDittoPlacement);
+    if (n.Size() != 6) return {};
     return {KOVMath2x2Matrix({n[1], n[2]}, {n[3], n[4]}), KOVMathVector2D(n[5], n[6])};
+}
+
+void WritePlacement(const KOVISpecAttrAccess_var& ditto, const KOVMathTransformation2D& placement)
+{
+    const KOVMathVector2D x = placement.GetMatrix().GetFirstColumn(), y = placement.GetMatrix().GetSecondColumn(),
+                          origin = placement.GetVector();
+    ditto->SetDoubleList(Keys::DifDittoPlacement,
+                         {x.GetX(), x.GetY(), y.GetX(), y.GetY(), origin.GetX(), origin.GetY()});
 }
 
 bool IsFinite(const KOVMathTransformation2D& placement)
@@ -92,6 +104,7 @@ public:
     using KOVIAnnDitto::KOVIAnnDitto;
     HRESULT GetXAxis(KOVMathVector2D& axis) override
     {
+        if (IsNull()) return E_FAIL;
         axis = GetPlacement(this).GetMatrix().GetFirstColumn();
         return S_OK;
     }
@@ -274,29 +287,36 @@ private:
                                                      const KOVListValKOVBaseUnknown_var& changed)
     {
         KOVListValKOVISpecObject_var elements;
-        auto add = [&](KOVISpecObject_var part) {
-            while (part && !(part->GetFather() == detail)) part = part->GetFather();
-            if (part && !elements.Locate(part)) elements.Append(part);
-            return bool(part);
-        };
-        const KOVListValKOVBaseUnknown_var showers = ListShowers(detail);
         for (const KOVBaseUnknown_var& object : changed) {
-            if (object == detail) return {};
-            bool isSeen = !object.IsNull() && add(object);
-            for (const KOVBaseUnknown_var& shower : showers)
-                if (KOVDrawingDitto::IsSeenIn(object, GetShown(shower))) isSeen = add(shower);
+            if (object.IsNull() || object == detail) return {};
+            bool isSeen = false;
+            KOVListValKOVISpecObject_var showers{object};
+            for (int i = 1; i <= showers.Size(); ++i)
+                for (KOVISpecObject_var place = showers[i], around; place && !(place == detail); place = around) {
+                    around = place->GetFather();
+                    isSeen |= around == detail;
+                    if (around == detail && !elements.Locate(place)) elements.Append(place);
+                    if (const KOVIModelFather_var listeners = place)
+                        for (const KOVISpecObject_var shower : listeners->GetFathers())
+                            if (shower && !(shower == around) && !showers.Locate(shower)) showers.Append(shower);
+                }
             if (!isSeen) return {};
         }
         return elements;
+    }
+    /// Whether an element that changed shows the ditto now, so that nothing can be drawn.
+    bool IsSeenBy(const KOVISpecObject_var& element)
+    {
+        const KOVISpecObject_var shown = GetShown(element);
+        return (shown && KOVDrawingDitto::IsSeenIn(this, shown)) || KOVDrawingDitto::IsSeenIn(this, element);
     }
     /// False where all has to be drawn, as for an element that has no picture yet, and for one that is gone.
     bool DrawChangedAnew()
     {
         const KOVListValKOVBaseUnknown_var changed = std::exchange(changed_, {});
         const KOVISpecObject_var detail = KOVISpecAttrAccess_var(this)->GetSpecObject(Keys::DifDittoDetail);
-        const KOVListValKOVISpecObject_var elements = detail && !KOVDrawingDitto::IsSeenIn(this, detail)
-                                                          ? FindElements(detail, changed)
-                                                          : KOVListValKOVISpecObject_var();
+        const KOVListValKOVISpecObject_var elements =
+            detail ? FindElements(detail, changed) : KOVListValKOVISpecObject_var();
         if (elements.IsEmpty()) return false;
         KOV2DBagRep& bag = *KOVSysDynamicCast<KOV2DBagRep>(GetCurrentRep().GetObject());
         const Shower shower{this, GetViewMatrix() * bag.GetMatrix(), Version, false};
@@ -305,7 +325,7 @@ private:
             const auto old = std::find_if(shown.begin(), shown.end(), [&element](const KOVRep_var& rep) {
                 return rep->GetIdentificator().GetId() == element;
             });
-            const KOVRep_var rep = old == shown.end() ? nullptr : Show(element, shower);
+            const KOVRep_var rep = old == shown.end() || IsSeenBy(element) ? nullptr : Show(element, shower);
             if (!rep) return false;
             if (!(rep == *old)) bag.ReplaceChild(KOVRep_var(*old).Get(), rep);
         }
@@ -357,22 +377,25 @@ KOVISpecObject_var KOVDrawingDitto::Create(const KOVISpecObject_var& view, const
     if (IsSeenIn(view, detail)) return nullptr;
     const KOVISpecObject_var ditto = view->GetFeatContainer()->CreateFeature("DifDitto");
     KOVISpecAttrAccess_var(ditto)->SetSpecObject(Keys::DifDittoDetail, detail);
-    KOVISpecAttrAccess_var(view)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, ditto);
-    Place(ditto, placement);
-    KOVIModelEvents_var(ditto)->ConnectTo(detail.GetObject());
-    KOVIModelEvents_var(view)->ConnectTo(ditto.GetObject());
-    KOVIModelEvents_var(ditto)->Dispatch(KOVCreate(ditto.GetObject(), view.GetObject(), 0));
+    WritePlacement(ditto, placement); // who hears of it may draw it
+    KOVSteps steps;
+    const bool isMade = steps.Take([&] {
+        KOVISpecAttrAccess_var(view)->SetSpecObject(KOVKeySetDraftCatalog::ViewElements, ditto);
+        KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(ditto.GetObject());
+        KOVIModelEvents_var(ditto)->ConnectTo(detail.GetObject());
+        KOVIModelEvents_var(view)->ConnectTo(ditto.GetObject());
+        KOVIModelEvents_var(ditto)->Dispatch(KOVCreate(ditto.GetObject(), view.GetObject(), 0));
+    });
+    if (!isMade) steps.Take([&] { LifeCycleObject_var(ditto)->remove(KOVDeleted); });
+    steps.End();
     return ditto;
 }
 
 HRESULT KOVDrawingDitto::Place(const KOVISpecObject_var& ditto, const KOVMathTransformation2D& placement)
 {
     if (ditto.IsNull() || !ditto->IsAKindOf("DifDitto") || !IsFinite(placement)) return E_INVALIDARG;
-    const KOVMathVector2D x = placement.GetMatrix().GetFirstColumn(), y = placement.GetMatrix().GetSecondColumn(),
-                          origin = placement.GetVector();
     KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(ditto.GetObject());
-    KOVISpecAttrAccess_var(ditto)->SetDoubleList(
-        Keys::DifDittoPlacement, {x.GetX(), x.GetY(), y.GetX(), y.GetY(), origin.GetX(), origin.GetY()});
+    WritePlacement(ditto, placement);
     return KOVDibVisuEventsToolbox::DispatchModify(ditto.GetObject(), KOVIAnnDitto::ClassId());
 }
 

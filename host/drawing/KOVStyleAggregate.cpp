@@ -11,6 +11,7 @@ public:
     using KOVIAnnStyleAggregate::KOVIAnnStyleAggregate;
     HRESULT AddStyle(const KOVISpecObject_var& style) override
     {
+        if (!style || !style->IsAKindOf("AnnStyle")) return E_INVALIDARG;
         const KOVISpecAttrAccess_var attributes(this);
         return attributes->SetSpecObject(attributes->GetAttrKey("Styles"), style);
     }

@@ -42,6 +42,8 @@ std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& elemen
         return KOVElementOutline(points, false);
     }
     if (const KOVIDrwAnnotation_var annotation = element) {
+        const KOVISpecObject_var feature = element, father = feature ? feature->GetFather() : nullptr;
+        if (father && father->IsAKindOf("DrwTable")) return KOVFindOutline(father); // a cell has no place of its own
         double x = 0, y = 0;
         annotation->GetPosition(x, y);
         const double angle = annotation->GetOrientation() * KOVDegreeToRadian;

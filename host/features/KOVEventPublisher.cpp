@@ -1,4 +1,5 @@
 #include "KOVIEventPublisher.h"
+#include "KOVSteps.h"
 
 int KOVEventPublisher::AddCallback(const KOVBaseUnknown_var& subscriber, const char* event, Callback callback)
 {
@@ -22,6 +23,7 @@ void KOVEventPublisher::RemoveCallbacksOn(const KOVBaseUnknown_var& subscriber, 
 void KOVEventPublisher::Publish(const char* event, const KOVNotification* notification)
 {
     const int last = lastId_;
+    KOVSteps steps; // a listener's error doesn't keep it from the others
     for (auto next = subscriptions_.begin(); next != subscriptions_.end() && next->first <= last;) {
         const auto& [id, subscription] = *next;
         const KOVBaseUnknown_var subscriber = subscription.subscriber.Get();
@@ -32,8 +34,9 @@ void KOVEventPublisher::Publish(const char* event, const KOVNotification* notifi
         const int told = id;
         if (subscription.event == event) {
             const Callback callback = subscription.callback; // it may take itself away
-            callback(event, GetImpl(), notification, told);
+            steps.Take([&] { callback(event, GetImpl(), notification, told); });
         }
         next = subscriptions_.upper_bound(told);
     }
+    steps.End();
 }

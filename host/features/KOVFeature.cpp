@@ -221,6 +221,7 @@ void KOVFeature::MoveToContainer(KOVFeatureContainer* container)
             const auto& users = shared->references_;
             if (std::all_of(users.begin(), users.end(),
                             [&](const Reference& user) { return user.owner->container_ == container; })) {
+                const KOVCarriage carriage(ToHandle(shared), ToHandle(part));
                 shared->MoveToContainer(container);
             } else {
                 copies.AddFeatureToClone(shared, container);

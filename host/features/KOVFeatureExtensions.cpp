@@ -10,7 +10,10 @@
 #include "KOVIOsmExtendable.h"
 #include "KOVIProperty.h"
 #include "KOVITechnoLink.h"
+#include "KOVIVisProperties.h"
 #include "KOVSpecLifeCycleObjectExt.h"
+#include "KOVVisManager.h"
+#include <algorithm>
 #include <map>
 
 KOVUnicodeString KOVEOsmAlias::GetAlias()
@@ -68,26 +71,41 @@ public:
         const auto found = values_.find(name);
         if (found != values_.end() && found->second == value) return S_OK;
         values_.insert_or_assign(name, value);
-        return Announce();
+        return Announce(name);
     }
-    HRESULT RemoveProperty(const char* name) override { return values_.erase(name) ? Announce() : S_FALSE; }
+    HRESULT RemoveProperty(const char* name) override { return values_.erase(name) ? Announce(name) : S_FALSE; }
     void CopyFrom(const KOVIProperty_var& other) override
     {
         auto* source = dynamic_cast<KOVEProperty*>(other.Get());
         if (!source || source->values_ == values_) return;
         values_ = source->values_;
-        Announce();
+        Announce(nullptr);
     }
 
     const std::map<std::string, CORBAAny, std::less<>>& GetValues() const { return values_; }
 
 private:
-    /// A property is stored with its feature, and taken back with it. One that is still being made goes as a whole.
-    HRESULT Announce()
+    /// A property is stored with its feature, and taken back with it, which is seen. One that is still being made goes
+    /// as a whole. Null stands for all names.
+    HRESULT Announce(const char* name)
     {
+        const KOVISpecObject_var feature(this);
         KOVSysDynamicCast<KOVFeature>(GetImpl())->SignalLook();
-        if (KOVISpecObject_var(this)->GetFather()) KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
+        if (feature->IsAKindOf("DrwAnnSymbol") && (!name || PlacesContent(name))) {
+            feature->SetUpToDate(false);
+            KOVVisManager::MarkOutdated(feature);
+        }
+        const bool isOfLeaders = name && std::string_view(name) == "DeltaValueModes"; // built with what goes with it
+        if (!isOfLeaders) KOVVisManager::TakeLook(this, name && KOVIsVisProperty(name));
+        if (feature->GetFather()) KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
         return S_OK;
+    }
+    /// Whether a setting of a symbol says how what lies in it is drawn, and where its leaders begin.
+    static bool PlacesContent(std::string_view name)
+    {
+        constexpr std::string_view names[] = {"ActivateSheetOri", "AnchorPosition", "BlankingMode", "MirrorMode",
+                                              "ScaleMode"};
+        return std::find(std::begin(names), std::end(names), name) != std::end(names);
     }
 
     std::map<std::string, CORBAAny, std::less<>> values_;

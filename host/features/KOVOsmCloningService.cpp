@@ -2,7 +2,6 @@
 #include "KOVCarriage.h"
 #include "KOVFeatureContainer.h"
 #include "KOVIAnnPrivateModel.h"
-#include "KOVIDftViewPositioning.h"
 #include "KOVIDrwParmLink.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIModelEvents.h"
@@ -106,7 +105,7 @@ HRESULT KOVOsmCloningService::Clone()
     // Whoever puts an annotation into its place connects it to that. What lies in a copied sheet or view has its own.
     for (const Copy& copy : copies_) {
         const KOVISpecObject_var clone = copy.clone;
-        const bool isPlace = clone->IsAKindOf("Sheet") || KOVIDftViewPositioning_var(clone);
+        const bool isPlace = clone->IsAKindOf("Sheet") || clone->IsAKindOf("View");
         if (isPlace && !clone->GetFather()) const KOVCarriage carriage(clone);
     }
     return S_OK;

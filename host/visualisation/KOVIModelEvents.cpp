@@ -1,6 +1,7 @@
 #include "KOVBinding.h"
 #include "KOVIEventPublisher.h"
 #include "KOVNotification.h"
+#include "KOVSteps.h"
 #include "KOVVisManager.h"
 #include "TIEKOVIModelEvents.h"
 
@@ -18,12 +19,16 @@ void KOVExtIModelEvents::Dispatch(const KOVNotification& notification)
 
     // A deleted object leaves the scene last, so that those above it see that it stood there by itself.
     const bool deletion = notification.IsAKindOf(KOVDelete::ClassName());
-    if (!deletion) KOVVisManager::Notify(this, notification);
-    if (dispatcher_) dispatcher_->Publish(KOVModelConnexion, &notification);
+    KOVSteps steps;
+    const auto show = [&] { KOVVisManager::Notify(this, notification); };
+    if (!deletion) steps.Take(show);
+    if (dispatcher_) steps.Take([&] { dispatcher_->Publish(KOVModelConnexion, &notification); });
     if (const KOVIModelFather_var fathers = this)
         for (const KOVBaseUnknown_var& father : fathers->GetFathers())
-            if (const KOVIModelEvents_var events = father.IsNull() ? nullptr : father) events->Receive(notification);
-    if (deletion) KOVVisManager::Notify(this, notification);
+            if (const KOVIModelEvents_var events = father.IsNull() ? nullptr : father)
+                steps.Take([&] { events->Receive(notification); });
+    if (deletion) steps.Take(show);
+    steps.End();
 }
 
 KOVIEventPublisher_var KOVExtIModelEvents::GetDispatcher()

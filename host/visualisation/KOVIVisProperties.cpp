@@ -1,7 +1,6 @@
 #include "KOVIVisProperties.h"
 #include "CORBAAny.h"
 #include "KOVIProperty.h"
-#include "KOVVisManager.h"
 
 namespace {
 
@@ -18,12 +17,16 @@ constexpr struct {
 };
 constexpr std::int32_t Unset = -1;
 
+constexpr const char* Prefix = "VisProp";
+
 std::string GetPropertyName(int geometryType, unsigned part)
 {
-    return "VisProp" + std::to_string(geometryType) + "." + std::to_string(part);
+    return Prefix + std::to_string(geometryType) + "." + std::to_string(part);
 }
 
 } // namespace
+
+bool KOVIsVisProperty(const char* name) { return std::string_view(name).starts_with(Prefix); }
 
 HRESULT KOVVisPropertiesValues::GetInheritance(unsigned& inherited, KOVVisPropertyType type) const
 {
@@ -105,12 +108,7 @@ HRESULT KOVWriteVisProperties(KOVBaseUnknown* object, int geometryType, unsigned
         number = Succeeded((values.*each.get)(value)) ? std::int32_t(value) : Unset;
         numbers.emplace_back(number);
     }
-    KOVVisPropertiesValues before;
-    KOVReadVisProperties(object, geometryType, part, before);
-    const HRESULT result = properties->SetValue(GetPropertyName(geometryType, part).c_str(), numbers);
-    if (Failed(result) || before == values) return result;
-    KOVVisManager::TakeLook(object);
-    return result;
+    return properties->SetValue(GetPropertyName(geometryType, part).c_str(), numbers);
 }
 
 HRESULT KOVExtIVisProperties::SetPropertiesAtt(const KOVVisPropertiesValues& values, KOVVisPropertyType type,

@@ -56,3 +56,5 @@ public:
 HRESULT KOVReadVisProperties(KOVBaseUnknown* object, int geometryType, unsigned part, KOVVisPropertiesValues& values);
 HRESULT KOVWriteVisProperties(KOVBaseUnknown* object, int geometryType, unsigned part,
                               const KOVVisPropertiesValues& values);
+/// Whether a property of that name is what they keep.
+bool KOVIsVisProperty(const char* name);

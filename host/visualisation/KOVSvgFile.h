@@ -9,8 +9,8 @@ struct KOVSvgFile {
     std::string page;
     float width = 0, height = 0; ///< in millimetres
 
-    /// Null, or what is wrong with the file: it has to be complete, but whether a viewer knows all that is in it isn't
-    /// asked. Nothing that it refers to is read.
+    /// Null, or what is wrong with the file: it has to be complete and in an encoding that the system knows, but
+    /// whether a viewer knows all that is in it isn't asked. Nothing that it refers to is read.
     const char* Read(std::string_view file);
 
     /// A page as it is shown within another one. Some viewers compute its pixels at its natural size, however large

@@ -238,7 +238,7 @@ void KOVVisManager::MarkPicturesOutdated(const KOVISpecObject_var& object)
         for (KOVExtIVisu* visu : scene.GetVisus(each->GetImpl())) visu->SetRepNotUpToDate();
 }
 
-void KOVVisManager::TakeLook(KOVBaseUnknown* object)
+void KOVVisManager::TakeLook(KOVBaseUnknown* object, bool isGraphic)
 {
     const Scene& scene = Scene::Get();
     KOVISpecObject_var shown = object;
@@ -248,7 +248,7 @@ void KOVVisManager::TakeLook(KOVBaseUnknown* object)
     if (!shown) return;
     const KOVModifyVisProperties look(shown->GetImpl(), KOVGeometryLine, KOVVPAllLineProperties, {});
     for (KOVExtIVisu* visu : scene.GetVisus(shown->GetImpl()))
-        if (!(shown == object) || !visu->ModifyRep(look)) visu->SetRepNotUpToDate();
+        if (!isGraphic || !(shown == object) || !visu->ModifyRep(look)) visu->SetRepNotUpToDate();
     TellElsewhere(shown, look);
 }
 

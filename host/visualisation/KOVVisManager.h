@@ -66,9 +66,9 @@ public:
     static void MarkOutdated(const KOVISpecObject_var& object);
     /// The representations alone: for whoever measures what it has just changed.
     static void MarkPicturesOutdated(const KOVISpecObject_var& object);
-    /// An object got other graphic properties. What shows it takes them over at once, or is drawn anew at the next
+    /// An object got other properties. What shows it takes graphic ones over at once, or is drawn anew at the next
     /// look.
-    static void TakeLook(KOVBaseUnknown* object);
+    static void TakeLook(KOVBaseUnknown* object, bool isGraphic = true);
 
 private:
     friend class KOVExtIVisu;

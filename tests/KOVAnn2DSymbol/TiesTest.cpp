@@ -341,7 +341,9 @@ TEST_F(Ties, ToAnnotationsStayAtTheirEdgeWhateverBecomesOfTheView)
     ASSERT_EQ(KOVIDrwTextProperties_var(large)->SetScaleMode(KOVScaleApplied), S_OK);
     outer_->SetOrientationReference(0);
 
-    const KOVListValKOVBaseUnknown_var annotations{outer_, part_, balloon, table, byView, bySheet, large, inside};
+    KOVBaseUnknown_var cell;
+    ASSERT_EQ(table->GetCell(1, 2, cell), S_OK);
+    const KOVListValKOVBaseUnknown_var annotations{outer_, part_, balloon, table, cell, byView, bySheet, large, inside};
     std::vector<KOVIDrwLeader_var> leaders;
     std::vector<KOVIDftArrow_var> arrows;
     auto getEdge = [&](const KOVBaseUnknown_var& annotation) {
@@ -365,6 +367,7 @@ TEST_F(Ties, ToAnnotationsStayAtTheirEdgeWhateverBecomesOfTheView)
     } places[] = {{0, 2}, {0, 5}, {0, 0.5}, {1.2, 0.5}, {-0.4, 3}, {0, 2}};
     for (const auto [angle, scale] : places) {
         KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, angle, scale);
+        KOVIDrwAnnotation_var(table)->Move(3, -1);
         sheet_->Update();
         for (int i = 1; i <= annotations.Size(); ++i) {
             const std::string name = std::to_string(i) + " at " + std::to_string(angle) + ", " + std::to_string(scale);

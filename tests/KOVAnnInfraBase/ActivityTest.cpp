@@ -1,3 +1,4 @@
+#include "KOVI2DGeoVisu.h"
 #include "KOVIActivate.h"
 #include "KOVIAlias.h"
 #include "KOVIDibComponentActivation.h"
@@ -11,6 +12,7 @@
 #include "KOVIYubParmFactory.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVNotification.h"
+#include "KOVPrint.h"
 #include "KOVTrace.h"
 #include "TestDrawing.h"
 
@@ -100,6 +102,30 @@ TEST_F(Activity, TakesOverTheNumbersOfOlderDocuments)
         stored ? activate_->Activate() : activate_->Deactivate();
         EXPECT_EQ(announcements_, 1) << "the subscriber went over to the new parameter";
     }
+}
+
+TEST_F(Activity, OfOlderDocumentsIsSeenToChange)
+{
+    for (const int stored : {0, 1})
+        for (const bool isUpToDate : {false, true}) {
+            const KOVISpecObject_var text = Add("DrwText");
+            KOVIDrwText_var(text)->SetStringAt("bush", 0, 0);
+            KOVISpecAttrAccess_var(text)->SetSpecObject(
+                KOVKeySetDraftCatalog::DrwAnnotationComponentInactivationFlag,
+                KOVISpecObject_var(factory_->CreateInteger("InactivationFlag", stored)));
+            KOVIModelEvents_var(view_)->ConnectTo(text.GetObject());
+            const auto isShown = [&] {
+                return KOVMakeSVG({KOVI2DGeoVisu_var(view_)->GiveRep(), 420, 297}).find("bush") != std::string::npos;
+            };
+            text->SetUpToDate(isUpToDate);
+            EXPECT_EQ(isShown(), !stored);
+            const KOVIActivate_var activity = text;
+            for (const bool shown : {stored == 1, stored == 0}) {
+                EXPECT_EQ(shown ? activity->Activate() : activity->Deactivate(), S_OK);
+                EXPECT_EQ(isShown(), shown) << stored << isUpToDate;
+            }
+            view_->RemoveComponent(text);
+        }
 }
 
 TEST_F(Activity, OfOlderDocumentsIsNotRenewedByDrawing)

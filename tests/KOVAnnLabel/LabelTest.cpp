@@ -493,6 +493,12 @@ TEST_F(Labels, KeepWhatTheirUserMadeOfATable)
         int row, column; ///< of the cell after that
     };
     const Change changes[] = {
+        {"stored otherwise",
+         [](const Table& table) {
+             KOVIDrwTableModel_var(table)->MoveRow(1, 1, 2);
+             table->Invert(KOVReverseRows);
+         },
+         2, 1},
         {"a row before it",
          [](const Table& table) {
              table->AddRow(1, {"new", "one two three four five six"});
@@ -537,6 +543,29 @@ TEST_F(Labels, KeepWhatTheirUserMadeOfATable)
         }
         KOVAnnModelToolbox::DeleteSpec(label.GetObject());
     }
+}
+
+/// The text of merged cells is that of the first one, which may have changed places.
+TEST_F(Labels, KeepTheTextOfCellsThatTheirUserMerged)
+{
+    KOVIDrwTable_var table;
+    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+    ASSERT_EQ(factory->CreateTable({1, 30}, 2, 2, {"a1", "a2", "b1", "b2"}, table), S_OK);
+    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+    KOVListValKOVBaseUnknown_var members;
+    KOVIAnnSet_var(AddLabel())->ListAnnotations(members);
+    for (const KOVIDrwTable_var own : members) {
+        KOVBaseUnknown_var cell;
+        if (!own || own->GetCell(1, 1, cell) != S_OK) continue;
+        KOVIDftText_var(cell)->SetString("typed");
+        EXPECT_EQ(own->MergeCells(1, 1, 1, 2), S_OK);
+    }
+    for (const KOVDrwInvertMode mode : {KOVReverseColumns, KOVReverseRows, KOVReverseColumns}) {
+        EXPECT_EQ(table->Invert(mode), S_OK);
+        Follow();
+        EXPECT_EQ(Count(Print(), ">typed<"), 1) << mode;
+    }
+    EXPECT_LT(Print().find(">b1<"), Print().find(">typed<")) << "it follows again";
 }
 
 /// Also when that is what a new edition of the definition brings.
@@ -1029,10 +1058,16 @@ TEST_F(Labels, AreDrawnLikeTheirDefinitionAfterEachChangeOfItsLook)
     }
 }
 
-/// Whatever changes in a definition, a label that follows looks like one that is made now.
+/// Whatever changes in a definition, a label that follows looks like one that is made now. Its text was begun with one
+/// of a label, which has notes.
 TEST_F(Labels, MissNoChange)
 {
     const KOVIAnn2DSymbol_var& definition = library_.definition_;
+    KOVBaseUnknown_var begun;
+    KOVAnnTemplateInstantiationServices::Instantiate(definition.GetObject(), {2, 12}, nullptr,
+                                                     ListTexts(AddLabel())[1].GetObject(), begun);
+    KOVAnnModelToolbox::DeleteSpec(library_.text_.GetObject());
+    library_.text_ = begun;
     const KOVIDrwTextProperties_var look = definition, text = library_.text_;
     const KOVIDrwText_var letters = library_.text_;
     KOVIDrwTable_var table;
@@ -1491,6 +1526,13 @@ TEST_F(Labels, LookTheSameAsPlainSymbolsThatTheyBecome)
         values.SetInheritance(1, type);
         KOVIVisProperties_var(symbol)->SetPropertiesAtt(values, type, KOVGeometrySymbol, KOVPartFont);
     };
+    auto addArrow = [](const KOVIAnn2DSymbol_var& definition, const KOVBaseUnknown_var& element) {
+        KOVIDftArrow_var arrow;
+        KOVIAnnBaseFactory_var(definition->GetContent())
+            ->CreateDftArrow({1, 30}, {21, 30}, arrow, KOVSymbolFilledArrow, KOVSymbolNone, element.GetObject(),
+                             nullptr);
+        KOVIAnnPickableInSymbol_var(arrow)->SetPickableInSymbol(true);
+    };
     using Symbol = KOVIAnn2DSymbol_var;
     const std::pair<const char*, std::function<void(const Symbol&, const Symbol&)>> changes[] = {
         {"nothing", [](auto...) {}},
@@ -1505,13 +1547,9 @@ TEST_F(Labels, LookTheSameAsPlainSymbolsThatTheyBecome)
              handDown(label, KOVVPWidth, 2);
              handDown(definition, KOVVPWidth, 5);
          }},
-        {"an arrow that can be picked",
-         [&](const Symbol& definition, auto) {
-             KOVIDftArrow_var arrow;
-             KOVIAnnBaseFactory_var(definition->GetContent())
-                 ->CreateDftArrow({1, 30}, {21, 30}, arrow, KOVSymbolFilledArrow, KOVSymbolNone, nullptr, nullptr);
-             KOVIAnnPickableInSymbol_var(arrow)->SetPickableInSymbol(true);
-         }},
+        {"an arrow that can be picked", [&](const Symbol& definition, auto) { addArrow(definition, nullptr); }},
+        {"an arrow tied to the label's own text",
+         [&](const Symbol& definition, auto) { addArrow(definition, ListTexts(definition)[2]); }},
     };
     for (const auto& [name, change] : changes) {
         const Library library;

@@ -35,6 +35,16 @@ TEST_F(AnnStyle, IsKeptByWhatItIsMadeOn)
     }
 }
 
+TEST_F(AnnStyle, IsAllThatItsHolderKeeps)
+{
+    const KOVIAnnStyleAggregate_var holder = Make("AnnDimension");
+    const KOVISpecObject_var text = Add("DrwText");
+    for (const KOVISpecObject_var& other : {text, KOVISpecObject_var()})
+        EXPECT_EQ(holder->AddStyle(other), E_INVALIDARG);
+    EXPECT_TRUE(text->GetFather() == view_);
+    EXPECT_EQ(holder->AddStyle(Make("AnnStyle")), S_OK);
+}
+
 /// Refuses any style.
 class Full : public StubKOVIAnnStyleAggregate<> {
 public:

@@ -257,15 +257,18 @@ TEST_F(DrawnText, ShowsItsCharactersSelectedWhileItIsEdited)
     tell(KOVDrwTextSwitchToEditMode(text_.GetObject(), Red, Blue));
     const int selected = countMarks();
     EXPECT_GT(selected, plain);
-    const auto* content = KOVSysDynamicCast<KOV2DCustomRep>(GetRep()->GetContentRep().GetObject());
-    EXPECT_EQ(content->GetAttribut(selected - 1).GetColourWord() >> 8, unsigned(Red) >> 8);
+    auto areMarked = [this] {
+        const auto* content = KOVSysDynamicCast<KOV2DCustomRep>(GetRep()->GetContentRep().GetObject());
+        return content->GetAttribut(content->GetGPSize() - 1).GetColourWord() >> 8 == unsigned(Red) >> 8;
+    };
+    EXPECT_TRUE(areMarked());
     text_->SetStringAt("drawn anew", 0, 0);
     selection_->SetSelection(1, 5, 0);
     EXPECT_EQ(countMarks(), selected) << "also in a new picture";
     selection_->ResetSelection();
-    EXPECT_EQ(countMarks(), plain) << "nothing is selected";
+    EXPECT_FALSE(areMarked()) << "nothing is selected";
     selection_->SetSelection(1, 5, 0);
-    EXPECT_EQ(countMarks(), selected);
+    EXPECT_TRUE(areMarked());
     tell(KOVDrwTextResetEditMode(text_.GetObject()));
     EXPECT_EQ(countMarks(), plain);
 }

@@ -44,6 +44,7 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIProperty.h"
 #include "KOVISharedPart.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
@@ -727,6 +728,16 @@ private:
         if (putOff_ == 0) putOff_ = 2 + Pick(16);
     }
 
+    /// Applications take edits back so, and hand looks over.
+    void WriteProperties()
+    {
+        const KOVISpecObject_var annotation = Find<KOVIDrwAnnotation>(), other = Find<KOVIDrwAnnotation>();
+        if (!annotation || annotation->IsAKindOf("DrwAnnLabel") ||
+            !(annotation->GetType() == std::string(other->GetType())))
+            return;
+        KOVIProperty_var(annotation)->CopyFrom(KOVIProperty_var(other));
+    }
+
     static constexpr Action Actions[] = {
         {"add a text", &RandomDrawings::AddText},
         {"add a balloon", &RandomDrawings::AddBalloon},
@@ -788,6 +799,7 @@ private:
         {"carry a view", &RandomDrawings::CarryView},
         {"set the standard", &RandomDrawings::SetStandard},
         {"put off the update", &RandomDrawings::PutOffUpdate},
+        {"write properties", &RandomDrawings::WriteProperties},
     };
 
     const unsigned char* next_ = nullptr;

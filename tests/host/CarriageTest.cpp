@@ -6,6 +6,7 @@
 #include "KOVCarriage.h"
 #include "KOVCheck.h"
 #include "KOVDrawingDitto.h"
+#include "KOVDrwStandard.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DSymbol.h"
@@ -21,6 +22,7 @@
 #include "KOVIDftBalloon.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
+#include "KOVIDftStandardManager.h"
 #include "KOVIDftText.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibApplicativeDelete.h"
@@ -33,6 +35,7 @@
 #include "KOVIDrwParmLinks.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
+#include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIInstanceAttributes.h"
@@ -344,6 +347,45 @@ TEST_F(Carried, DittosAndTextsTakeAlongWhatTheyShowToAnotherDocument)
             EXPECT_EQ(draw(target), nothing);
             EXPECT_EQ(container_->GetNumberOfFeatures(), features);
         }
+}
+
+TEST_F(Carried, WhatIsShownFollowsWhatLiesInItInItsNewDocumentToo)
+{
+    const KOVDrawingDocument_var other(new KOVDrawingDocument);
+    const KOVISpecObject_var target = other->CreateView(other->CreateSheet("Other", 420, 297), "Target", 50, 60);
+    KOVIDftStandardManager_var(other->GetContainer())->SetCurrentStandard(KOVDrwStandard::Create("ASME"));
+    KOVIAnn2DSymbol_var symbol;
+    KOVIAnnBaseFactory_var(view_)->CreateSymbolFromReference(nullptr, {10, 20}, symbol);
+    for (const KOVISpecObject_var& place :
+         {detail_, KOVISpecObject_var(KOVIAnnSymbolModel_var(symbol)->GetContent())}) {
+        KOVIDftBalloon_var balloon;
+        KOVIAnnBaseFactory_var(place)->CreateDftBalloon({1, 2}, {30, 40}, "1", balloon);
+        const KOVISpecObject_var ditto = KOVDrawingDitto::Create(view_, place, {}),
+                                 text = KOVIAnnBaseFactory_var(view_)->CreateDrwText(10, 20, "x");
+        KOVIAnnFrameContentManager_var(text)->SetFrameContent(place.GetObject(), 1);
+        KOVI2DGeoVisu_var(view_)->GiveRep();
+        for (const KOVISpecObject_var& shower : {ditto, text})
+            for (const KOVISpecObject_var& view : {target, view_}) {
+                const auto draw = [&view] {
+                    KOVDrawingDocument::Find(view.GetObject())->GetRoot()->Update();
+                    return KOVMakeSVG({KOVI2DGeoVisu_var(view)->GiveRep(), 420, 297});
+                };
+                ASSERT_EQ(KOVIAnnSet_var(view)->AddAnnotation(shower.GetObject()), S_OK);
+                const KOVISpecAttrAccess_var attributes = shower;
+                const KOVISpecObject_var shown =
+                    attributes->GetSpecObject(attributes->GetAttrKey(shower == ditto ? "Detail" : "FrameContent"));
+                ASSERT_TRUE(shown);
+                for (const bool isChanged : {false, true}) {
+                    const KOVISpecObject_var inside =
+                        KOVISpecAttrAccess_var(shown)->GetSpecObject(Keys::ViewElements, 1);
+                    if (isChanged) KOVIDrwText_var(inside)->SetStringAt("more", 0, 0);
+                    const std::string seen = draw();
+                    KOVVisManager::MarkOutdated(view);
+                    KOVVisManager::MarkOutdated(shown);
+                    EXPECT_TRUE(seen == draw()) << place->GetType() << ' ' << shower->GetType() << ' ' << isChanged;
+                }
+            }
+    }
 }
 
 TEST_F(Carried, CopiedSheetsHoldAnnotationsThatFollowThem)

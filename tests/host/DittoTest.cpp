@@ -1,11 +1,16 @@
 #include "KOV2DCustomRep.h"
 #include "KOVAnnConfiguration.h"
+#include "KOVDibModelerUndoRedoServices.h"
 #include "KOVDibVisuToolbox.h"
 #include "KOVDrawingDitto.h"
+#include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnDetail.h"
 #include "KOVIAnnDitto.h"
 #include "KOVIAnnSet.h"
 #include "KOVIDftViewPositioning.h"
+#include "KOVIDibApplicativeDelete.h"
+#include "KOVIDrwText.h"
+#include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
@@ -20,6 +25,7 @@
 #include "TIEKOVIDibPrintGeoVisu.h"
 #include "TIEKOVIDrwPrintable.h"
 #include <cmath>
+#include <stdexcept>
 
 KOV_TEST_TYPE(ShapeType, "AnnShapeElement")
 
@@ -178,6 +184,81 @@ TEST_F(Dittos, DrawOnlyWhatChangedAnew)
     KOVDibVisuEventsToolbox::DispatchModify(first.GetObject(), KOVBaseUnknown::ClassId());
     Look(view_);
     EXPECT_EQ(TakeLog(), "ditto x2 at 100,97 ditto x2 at 100,97 ") << "a copy follows the detail too";
+}
+
+/// Prints at every modification, or breaks down.
+class Printer : public KOVIDibUndoRedoRecorder {
+public:
+    void OnModification(const KOVBaseUnknown_var&) override
+    {
+        if (isBroken) throw std::runtime_error("full");
+        KOVIDibPrintGeoVisu_var(view)->BuildRep();
+    }
+    void OnDeletion(const KOVBaseUnknown_var&) override {}
+    KOVISpecObject_var view;
+    bool isBroken = false;
+};
+
+TEST_F(Dittos, HaveAPlaceFromTheBeginning)
+{
+    const KOVHandle<Printer> printer(new Printer);
+    printer->view = view_;
+    KOVDibModelerUndoRedoServices::SetRecorder(KOVBaseUnknown_var(printer));
+    const KOVISpecObject_var unplaced = Add("DifDitto"),
+                             ditto = KOVDrawingDitto::Create(view_, detail_, Place(1, 2, 3));
+    KOVMathVector2D axis;
+    EXPECT_EQ(KOVIAnnDitto_var(unplaced)->GetXAxis(axis), S_OK);
+    EXPECT_EQ(axis, KOVMathVector2D(1, 0));
+    const KOVIAnnDitto_var held = ditto;
+    view_->RemoveComponent(ditto);
+    EXPECT_EQ(held->GetXAxis(axis), E_FAIL);
+
+    const int features = container_->GetNumberOfFeatures();
+    printer->isBroken = true;
+    EXPECT_THROW(KOVDrawingDitto::Create(view_, detail_, Place(1, 2, 3)), std::runtime_error);
+    printer->isBroken = false;
+    KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(view_, KOVModelConnexion,
+                                                             [](auto...) { throw std::runtime_error("busy"); });
+    EXPECT_THROW(KOVDrawingDitto::Create(view_, detail_, Place(1, 2, 3)), std::runtime_error);
+    EXPECT_EQ(container_->GetNumberOfFeatures(), features);
+}
+
+TEST_F(Dittos, ShowWhatIsThereWhateverListenersRaise)
+{
+    const KOVISpecObject_var text = KOVIAnnBaseFactory_var(detail_)->CreateDrwText(1, 2, "text"),
+                             other = KOVIAnnBaseFactory_var(detail_)->CreateDrwText(1, 9, "other");
+    for (const KOVISpecObject_var& each : {text, detail_})
+        KOVIModelEvents_var(each)->GetDispatcher()->AddCallback(view_, KOVModelConnexion,
+                                                                [](auto...) { throw std::runtime_error("busy"); });
+    KOVDrawingDitto::Create(view_, detail_, Place(0, 0, 1));
+    const auto draw = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(view_)->GiveRep(), 420, 297}); };
+    EXPECT_NE(draw().find("text</text>"), std::string::npos);
+    for (const KOVISpecObject_var& each : {text, other}) {
+        EXPECT_THROW(KOVIDibApplicativeDelete_var(each)->Delete(), std::runtime_error);
+        EXPECT_TRUE(each.IsNull());
+        EXPECT_EQ(draw().find(each == text ? "text</text>" : "other</text>"), std::string::npos);
+    }
+}
+
+/// Also what a view shows of another one.
+TEST_F(Dittos, ShowNothingThatIsGone)
+{
+    const KOVISpecObject_var inner = drawing_->CreateView(details_, "Inner", 0, 0, 1, "DrwDetail"),
+                             text = KOVIAnnBaseFactory_var(inner)->CreateDrwText(1, 2, "text"),
+                             other = KOVIAnnBaseFactory_var(inner)->CreateDrwText(1, 9, "other"),
+                             beside = KOVIAnnBaseFactory_var(detail_)->CreateDrwText(1, 2, "beside");
+    KOVDrawingDitto::Create(detail_, inner, Place(1, 1, 3));
+    KOVDrawingDitto::Create(view_, detail_, Place(0, 0, 1));
+    const auto draw = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}); };
+    draw();
+    KOVIDrwText_var(other)->SetStringAt("changed", 0, 0);
+    KOVIDrwText_var(text)->SetStringAt("gone", 0, 0);
+    KOVIDrwText_var(beside)->SetStringAt("beside", 0, 0);
+    drawing_->GetRoot()->Update();
+    KOVIDibApplicativeDelete_var(text)->Delete();
+    const std::string seen = draw();
+    EXPECT_EQ(seen.find("gone"), seen.npos);
+    EXPECT_NE(seen.find("changed"), seen.npos);
 }
 
 TEST_F(Dittos, FollowDetailsThatHoldACopyOfThem)

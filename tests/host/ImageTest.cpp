@@ -166,8 +166,8 @@ TEST(Svg, IsKeptAsUTF8FromItsOutermostElementOn)
         {"<?xml version='1.0' encoding='windows-1252'?>" + open + "\x80 5" + close, open + "€ 5" + close},
         {"<?xml version='1.0' encoding='utf8'?>" + open + "ü" + close, open + "ü" + close},
         {"<?xml version='1.0' encoding='latin1'?>" + open + "M\xFCller" + close, open + "Müller" + close},
-        {"<?xml version='1.0' encoding='ISO-8859-2'?>" + open + "\xB3" + close, open + "ł" + close},
-        {"<?xml version='1.0' encoding='Shift_JIS'?>" + open + "\x96\xCA \xFF" + close, open + "面 \uFFFD" + close},
+        {"<?xml version='1.0' encoding='ISO-8859-15'?>" + open + "\xA4 5" + close, open + "€ 5" + close},
+        {"<?xml version='1.0' encoding='cp1252'?>" + open + "\x81?" + close, open + "\uFFFD?" + close}, // it has none
         {"<!DOCTYPE svg PUBLIC '-//W3C//DTD SVG 1.1//EN' 'http://www.w3.org/svg11.dtd'>" + open + close, open + close},
         {"<!DOCTYPE svg [<!ENTITY a 'b'>]>" + open + "&a;" + close,
          "<!DOCTYPE svg [<!ENTITY a 'b'>]>" + open + "&a;" + close},

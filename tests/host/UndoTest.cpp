@@ -1,9 +1,11 @@
 // What is recorded for undo, and who hears that something is deleted.
+#include "CORBAAny.h"
 #include "KOV2DCustomRep.h"
 #include "KOVAssPositioningBehavior.h"
 #include "KOVAssProjectingMode.h"
 #include "KOVCheck.h"
 #include "KOVDibModelerUndoRedoServices.h"
+#include "KOVDrawingDitto.h"
 #include "KOVIAnn2DProxy.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnn3DLeader.h"
@@ -17,6 +19,7 @@
 #include "KOVIAnnProxyFactory.h"
 #include "KOVIAnnProxyModel.h"
 #include "KOVIAnnSet.h"
+#include "KOVIAnnSymbolModel.h"
 #include "KOVIContainer.h"
 #include "KOVIDftAnnotation.h"
 #include "KOVIDftArrow.h"
@@ -34,9 +37,11 @@
 #include "KOVIEventPublisher.h"
 #include "KOVIInstance.h"
 #include "KOVIModelEvents.h"
+#include "KOVIProperty.h"
 #include "KOVIVisProperties.h"
 #include "KOVKeysSheet.h"
 #include "KOVNotification.h"
+#include "KOVPrint.h"
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
 #include "LifeCycleObject.h"
@@ -94,6 +99,109 @@ TEST_F(Undo, KnowsWhatIsKeptBesideTheAttributes)
     EXPECT_TRUE(Records(text_, setWidth));
     EXPECT_FALSE(Records(text_, setWidth)) << "it is so already";
     EXPECT_TRUE(Records(text_, [&] { KOVIAnnLockAccess_var(text_)->SetLockEdition(1); }));
+}
+
+/// Keeps the properties of a feature and of all that belongs to it, and writes them back as an undo does.
+class Snapshot {
+public:
+    explicit Snapshot(const KOVISpecObject_var& feature)
+    {
+        KOVListValKOVBaseUnknown_var all = feature->ListComponents(KOVISpecObject::ClassId());
+        all.Append(feature);
+        for (const KOVISpecObject_var each : all) {
+            const KOVISpecObject_var copy = each->GetFeatContainer()->CreateFeature(each->GetType());
+            KOVIProperty_var(copy)->CopyFrom(KOVIProperty_var(each));
+            kept_.emplace_back(each, copy);
+        }
+    }
+    void WriteBack() const
+    {
+        for (const auto& [feature, copy] : kept_) KOVIProperty_var(feature)->CopyFrom(KOVIProperty_var(copy));
+    }
+    /// One value after the other.
+    void WriteBack(const std::vector<std::string>& names) const
+    {
+        for (const auto& [feature, copy] : kept_)
+            for (const std::string& name : names) {
+                CORBAAny value;
+                if (Succeeded(KOVIProperty_var(copy)->GetValue(name.c_str(), value)))
+                    KOVIProperty_var(feature)->SetValue(name.c_str(), value);
+                else
+                    KOVIProperty_var(feature)->RemoveProperty(name.c_str());
+            }
+    }
+
+private:
+    std::vector<std::pair<KOVISpecObject_var, KOVISpecObject_var>> kept_;
+};
+
+TEST_F(Undo, ShowsThePropertiesThatAreWrittenBack)
+{
+    const KOVIAnnBaseFactory_var factory = view_;
+    KOVIDftBalloon_var balloon;
+    factory->CreateDftBalloon({1, 2}, {30, 40}, "1", balloon);
+    KOVIDrwTable_var table;
+    factory->CreateTable({50, 2}, 2, 1, {"a", "b"}, table);
+    KOVIAnn2DSymbol_var symbol;
+    factory->CreateSymbolFromReference(nullptr, {10, 20}, symbol);
+    const KOVISpecObject_var content = KOVIAnnSymbolModel_var(symbol)->GetContent(),
+                             inside = KOVIAnnBaseFactory_var(content)->CreateDrwText(7, 2, "inside");
+    KOVDrawingGeometry(content).AddLine({1, 2}, {9, 5});
+    KOVIDftArrow_var arrow;
+    factory->CreateDftArrow({1, 2}, {30, 4}, arrow, KOVSymbolFilledArrow, KOVSymbolNone, nullptr, nullptr);
+    KOVIDrwTextProperties_var(text_)->SetFrameType(KOVFrameRectangle);
+    KOVIDrwTextProperties_var(symbol)->SetFrameType(KOVFrameRectangle);
+    for (const KOVIDftElementWithLeader_var each : {text_, KOVISpecObject_var(symbol), KOVISpecObject_var(table)}) {
+        KOVIDftLeader_var leader;
+        each->AddLeader(0, {70, 10}, leader, KOVSymbolFilledArrow);
+    }
+    KOVDrawingDitto::Create(other_, view_, {});
+    const KOVISpecObject_var line = geometry_.AddLine({1, 2}, {3, 4});
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint);
+    const auto draw = [&](bool onPaper) {
+        return KOVMakeSVG({onPaper ? KOVIDibPrintGeoVisu_var(sheet_)->BuildRep() : viewpoint->GetRep(), 420, 297});
+    };
+
+    std::vector<std::string> names{"AnchorPosition", "BlankingMode", "BoxSelection", "MirrorMode", "ScaleMode"};
+    for (int i = 0; i < 60; ++i) names.push_back("VisProp" + std::to_string(i / 10) + "." + std::to_string(i % 10));
+    KOVVisPropertiesValues look;
+    look.SetWidth(7), look.SetLineType(3), look.SetInheritance(1, KOVVPWidth);
+    const std::function<void(const KOVBaseUnknown_var&)> changes[] = {
+        [&](const KOVIVisProperties_var& each) {
+            for (const KOVVisPropertyType type : {KOVVPWidth, KOVVPLineType})
+                each->SetPropertiesAtt(look, type, KOVGeometryLine);
+        },
+        [](const KOVIDrwTextProperties_var& each) { each && each->SetFrameColor(0, 200, 0, 255); },
+        [](const KOVIDrwTextProperties_var& each) { each && each->SetFrameThickness(5); },
+        [](const KOVIAnn2DSymbol_var& each) {
+            if (each) KOVIDrwTextProperties_var(each)->SetAnchorPoint(KOVDrwAnchorPoint(25));
+        },
+        [](const KOVIAnn2DSymbol_var& each) {
+            if (each) KOVIDrwTextProperties_var(each)->SetMirroring(KOVMirroringVertical);
+        },
+        [](const KOVIAnn2DSymbol_var& each) {
+            if (each) KOVIDrwTextProperties_var(each)->SetScaleMode(KOVScaleApplied);
+        },
+        [](const KOVIAnn2DSymbol_var& each) {
+            if (each) KOVIDrwTextProperties_var(each)->SetBlankingMode(KOVBlankingFull);
+        },
+    };
+    drawing_->GetRoot()->Update();
+    const std::string screen = draw(false), paper = draw(true);
+    for (const KOVISpecObject_var& each : {text_, KOVISpecObject_var(balloon), KOVISpecObject_var(table),
+                                           KOVISpecObject_var(symbol), inside, KOVISpecObject_var(arrow), line})
+        for (std::size_t i = 0; i < std::size(changes); ++i)
+            for (const bool atOnce : {false, true}) {
+                const Snapshot before(each);
+                changes[i](each);
+                drawing_->GetRoot()->Update();
+                draw(false);
+                atOnce ? before.WriteBack() : before.WriteBack(names);
+                drawing_->GetRoot()->Update();
+                EXPECT_TRUE(draw(false) == screen) << each->GetType() << ' ' << i << atOnce;
+                EXPECT_TRUE(draw(true) == paper) << each->GetType() << ' ' << i << atOnce;
+            }
 }
 
 TEST_F(Undo, KnowsBothPlacesOfWhatIsCarried)

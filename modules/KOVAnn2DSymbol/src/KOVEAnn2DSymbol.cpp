@@ -398,8 +398,8 @@ HRESULT KOVEAnn2DSymbol::SynchronizeWithLabelImport(int number)
     KOVListValKOVISpecObject_var elements;
     for (const KOVISpecObject_var& element : KOVISpecAttrAccess_var(from)->GetSpecObjectList(Keys::ViewElements)) {
         bool isOwn = false;
-        if (const KOVIAnnPickableInSymbol_var text = element; text && KOVIDrwAnnotation_var(element))
-            text->GetPickableInSymbol(isOwn);
+        const KOVIAnnPickableInSymbol_var text = KOVIDrwAnnotation_var(element); // arrows are the definition's
+        if (text) text->GetPickableInSymbol(isOwn);
         if (!isOwn && Succeeded(from->MoveToList(element, content, Keys::ViewElements))) elements.Append(element);
     }
     // The import may go with the instance: what they gave to the symbol stays.

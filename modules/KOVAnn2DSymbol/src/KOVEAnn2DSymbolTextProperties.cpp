@@ -16,7 +16,6 @@
 #include "KOVNewFeature.h"
 #include "KOVSymbolFrame.h"
 #include "KOVUpdateRun.h"
-#include "KOVVisManager.h"
 
 using Properties = KOVEAnn2DSymbolTextProperties;
 
@@ -65,14 +64,7 @@ HRESULT Write(KOVBaseUnknown* symbol, const Setting& setting, int value)
 {
     const KOVIProperty_var properties(symbol);
     if (!KOVCheckTrue(setting.isValid(value)) || !KOVCheckHandle(properties)) return E_UNEXPECTED;
-    CORBAAny before;
-    properties->GetValue(setting.property, before);
-    const CORBAAny stored = std::uint16_t(value);
-    if (before == stored) return S_OK;
-    properties->SetValue(setting.property, stored);
-    KOVISpecObject_var(symbol)->SetUpToDate(false); // which a property doesn't do by itself
-    KOVVisManager::MarkOutdated(symbol);            // with the texts in it, which keep their size and stay readable
-    return S_OK;
+    return properties->SetValue(setting.property, std::uint16_t(value));
 }
 
 } // namespace

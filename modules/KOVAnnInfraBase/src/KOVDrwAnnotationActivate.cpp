@@ -54,17 +54,19 @@ HRESULT KOVDrwAnnotationActivate::SetActivity(KOVYub::Boolean active)
     KOVISpecAttrAccess_var attributes(this);
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     KOVIYubParm_var parameter = attributes->GetSpecObject(Keys::DrwAnnotationComponentInactivationFlag);
-    if (!parameter) {
-        if (active == KOVYub::True) return S_OK;
-        const HRESULT made = StoreParameter(KOVYub::True);
+    if (!parameter && active == KOVYub::True) return S_OK;
+    Form form = Form::Old;
+    if (parameter && Failed(GetForm(parameter, form))) return E_UNEXPECTED;
+    if (form == Form::Unknown) return S_OK;
+    if (form == Form::Old) {
+        int inactive = 0;
+        if (const KOVIValue_var before = parameter ? parameter->Value() : nullptr) before->AsInteger(inactive);
+        const HRESULT made = StoreParameter(inactive == 1 ? KOVYub::False : KOVYub::True);
         if (Failed(made)) return made;
-        if (const KOVIDrwSubscriber_var subscriber{this}) subscriber->DoConnection(); // tells of the change
         parameter = attributes->GetSpecObject(Keys::DrwAnnotationComponentInactivationFlag);
     }
-    Form form;
-    if (Failed(GetForm(parameter, form))) return E_UNEXPECTED;
-    if (form == Form::Current) parameter->Valuate(active);
-    return form == Form::Old ? StoreParameter(active) : S_OK;
+    parameter->Valuate(active);
+    return S_OK;
 }
 
 HRESULT KOVDrwAnnotationActivate::StoreParameter(KOVYub::Boolean active)
@@ -81,9 +83,7 @@ HRESULT KOVDrwAnnotationActivate::StoreParameter(KOVYub::Boolean active)
     if (!KOVCheckHandle(replacement)) return E_UNEXPECTED;
     KOVISpecAttrAccess_var(feature)->SetSpecObject(Keys::DrwAnnotationComponentInactivationFlag, replacement);
 
-    // Whoever listened to the old parameter has to hear of the new one.
-    KOVIDrwSubscriber_var subscriber(this);
-    if (subscriber && subscriber->IsConnected()) subscriber->DoConnection();
+    if (const KOVIDrwSubscriber_var subscriber{this}) subscriber->DoConnection(); // tells when it changes
     return S_OK;
 }
 

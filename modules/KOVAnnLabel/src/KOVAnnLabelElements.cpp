@@ -118,11 +118,12 @@ public:
         return std::all_of(keys.begin(), keys.end(),
                            [&](const KOVISpecAttrKey* key) { return IsLeft(notes, key->GetName()); });
     }
-    /// Whether the source has another value than the one that was noted.
+    /// Whether the source has another value than the one that was noted, or was never noted.
     bool IsAnyNew(const KOVAnnLabelNotes& notes, const KeyList& keys) const
     {
         return std::any_of(keys.begin(), keys.end(), [&](const KOVISpecAttrKey* key) {
-            return !notes.IsAsNoted(key->GetName(), Find(wanted_, key->GetName()));
+            const std::string& name = key->GetName();
+            return notes.Has(name) ? !notes.IsAsNoted(name, Find(wanted_, name)) : !AreSame(name);
         });
     }
     /// Takes those that were left. False when others than graphic ones stay.

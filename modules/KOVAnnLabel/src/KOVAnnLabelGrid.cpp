@@ -129,7 +129,8 @@ bool KOVAnnLabelGrid::FindSizes(Setting setting, Sizes& sizes) const
     return true;
 }
 
-/// What the label's user merged, with what came between. False when that is something that was there before.
+/// What the label's user merged, with what came between. False when that is something that was there before, or when
+/// the block would begin with another cell.
 bool KOVAnnLabelGrid::FindBlocks(std::vector<Block>& blocks) const
 {
     for (int first = 1; first <= own_.texts.Size(); ++first) {
@@ -145,13 +146,17 @@ bool KOVAnnLabelGrid::FindBlocks(std::vector<Block>& blocks) const
         };
         Block block{now_.texts.Size(), now_.nbColumns, 0, 0};
         bool isOwn = false;
+        int master = 0; // whose text the block shows; the others have none
         for (int cell = 1; cell <= now_.texts.Size(); ++cell) {
             if (!isInside(cell)) continue;
             block = {std::min(block.firstRow, now_.GetRow(cell)), std::min(block.firstColumn, now_.GetColumn(cell)),
                      std::max(block.lastRow, now_.GetRow(cell)), std::max(block.lastColumn, now_.GetColumn(cell))};
             isOwn |= IsChanged(Links, cell);
+            if (origins_[std::size_t(cell)] == first) master = cell;
         }
         if (!isOwn) continue;
+        if (master && (now_.GetRow(master) != block.firstRow || now_.GetColumn(master) != block.firstColumn))
+            return false;
         blocks.push_back(block);
         for (int row = block.firstRow; row <= block.lastRow; ++row)
             for (int column = block.firstColumn; column <= block.lastColumn; ++column)
