@@ -149,15 +149,36 @@ protected:
             if (text) texts.Append(text);
         return texts;
     }
-    static std::string GetTexts(const KOVIAnn2DSymbol_var& label)
+    static std::string GetStrings(const KOVListVal<KOVIDftText_var>& texts)
     {
         std::string all;
-        for (const KOVIDftText_var& text : ListTexts(label)) {
+        for (const KOVIDftText_var& text : texts) {
             KOVUnicodeString string;
             text->GetString(string);
             all += string.ConvertToUTF8() + ' ';
         }
         return all;
+    }
+    static std::string GetTexts(const KOVIAnn2DSymbol_var& label) { return GetStrings(ListTexts(label)); }
+    /// A table of one column that the labels have of their own.
+    KOVIDrwTable_var AddTable(const KOVListValKOVUnicodeString& cells) const
+    {
+        KOVIDrwTable_var table;
+        const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+        EXPECT_EQ(factory->CreateTable({1, 30}, cells.Size(), 1, cells, table), S_OK);
+        KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+        return table;
+    }
+    /// Of the tables in a label.
+    static KOVListVal<KOVIDftText_var> ListCells(const KOVIAnnSet_var& label)
+    {
+        KOVListValKOVBaseUnknown_var members, cells;
+        KOVListVal<KOVIDftText_var> texts;
+        label->ListAnnotations(members);
+        for (const KOVIDrwTable_var table : members)
+            if (table && table->GetCells(cells) == S_OK)
+                for (const KOVBaseUnknown_var& cell : cells) texts.Append(cell);
+        return texts;
     }
     std::string Print() const { return KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297}); }
     static std::string PrintPage(const KOVISpecObject_var& sheet)
@@ -928,6 +949,40 @@ TEST_F(Labels, FollowInEverythingOnceInOlderDocuments)
     library_.definition_->SetOrientation(30);
     Follow();
     EXPECT_EQ(label->GetOrientation(), 50);
+}
+
+/// Nothing in their imports has a name at first.
+TEST_F(Labels, KeepWhatWasTypedInRowsOfOlderDocuments)
+{
+    const KOVIDrwTable_var table = AddTable({"a", "b"});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVListValKOVISpecObject_var imported;
+    for (const KOVISpecObject_var cell : ListCells(GetImport(label))) imported.Append(cell);
+    imported.Append(imported[1]->GetFather());
+    for (const KOVISpecAttrAccess_var named : imported)
+        EXPECT_EQ(named->UnsetValue(named->GetAttrKey("NameInDefinition")), S_OK);
+    KOVIDftText_var(ListCells(label)[2])->SetString("typed");
+    KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+    sheet_->Update();
+    Follow();
+    EXPECT_EQ(table->AddRow(1, {"new"}), S_OK);
+    Follow();
+    EXPECT_EQ(GetStrings(ListCells(label)), "new a typed ");
+}
+
+/// They note names by hash keys, of which two may be the same.
+TEST_F(Labels, KeepWhatWasTypedInCellsThatTheyTakeForOthers)
+{
+    AddTable({"a", "b"});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const KOVISpecAttrAccess_var cell : ListCells(GetImport(label)))
+        EXPECT_EQ(cell->SetString(cell->GetAttrKey("NameInDefinition"), "same"), S_OK);
+    for (const char* const texts : {"a b ", "a typed "}) {
+        KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+        sheet_->Update();
+        EXPECT_EQ(GetStrings(ListCells(label)), texts);
+        KOVIDftText_var(ListCells(label)[2])->SetString("typed");
+    }
 }
 
 /// Each setting follows until somebody changes it in the label, and goes along with copies.
