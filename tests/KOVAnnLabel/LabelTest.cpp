@@ -1978,6 +1978,57 @@ TEST_F(Labels, LeaveNothingWhenAListenerInterruptsThem)
     EXPECT_EQ(ListImports(view_).Size(), 1);
 }
 
+/// Neither when they follow a new edition of their definition nor when that changes.
+TEST_F(Labels, KeepWhatWasTypedWhenAListenerInterruptsThem)
+{
+    AddTable({"a", "b"});
+    const KOVIDftText_var later = Library::AddText(Library::GetContent(library_.definition_), {2, 50}, "Later");
+    KOVIAnnPickableInSymbol_var(later)->SetPickableInSymbol(true);
+    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
+    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
+    int last = 0;
+    for (bool isInterrupted = true; isInterrupted;) {
+        const KOVIAnn2DSymbol_var label = AddLabel();
+        KOVIDftText_var(ListCells(label)[2])->SetString("cell");
+        ListTexts(label)[2]->SetString("text");
+        KOVBaseUnknown_var edition;
+        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                         library_.definition_.GetObject(), edition);
+        const KOVIDrwTable_var table = KOVISpecObject_var(ListCells(edition)[1])->GetFather();
+        const std::function<void()> changes[] = {
+            [&] {
+                table->AddRow(1, {"new"});
+                GetInstance(label)->ReplaceLabel(edition.GetObject());
+            },
+            [&] { Follow(); },
+            [&] {
+                table->AddRow(1, {"new"});
+                Follow();
+            },
+            [&] { Follow(); },
+        };
+        int heard = 0;
+        ++last;
+        KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
+            label, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+                if (++heard == last) throw std::runtime_error("a listener failed");
+            });
+        for (const auto& change : changes) {
+            try {
+                change();
+            } catch (const std::runtime_error&) {
+                KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+            }
+        }
+        EXPECT_EQ(GetTexts(label), "Own text ") << last;
+        EXPECT_EQ(GetStrings(ListCells(label)), "new new cell b ") << last;
+        isInterrupted = heard >= last;
+        heard = last;
+        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    }
+    EXPECT_GT(last, 1);
+}
+
 TEST_F(Labels, LeaveNothingWhenTheyCantBeMade)
 {
     const KOVCheckLog log;
