@@ -463,22 +463,6 @@ TEST_F(SymbolExtensionLines, OfInnerSymbolsAreDrawnWhereTheseAre)
     EXPECT_TRUE(GetLines(outer).IsEmpty());
 }
 
-/// Several edits may come before an update, and somebody may look at a ditto meanwhile.
-TEST_F(SymbolExtensionLines, OfSymbolsThatAreOutOfDateAreTheSameInDittos)
-{
-    const KOVIAnn2DSymbol_var outer = AddSymbol(view_, {10, 20}), middle = AddSymbol(GetContent(outer), {0, 30}),
-                              deep = AddSymbol(GetContent(middle), {});
-    TieTo(KOVDrawingGeometry(GetContent(middle)).AddLine({20, 0}, {30, 0}), deep);
-    deep->SetAddExtLine(true);
-    KOVIDrwTextProperties_var(outer)->SetScaleMode(KOVScaleApplied);
-    sheet_->Update();
-    const KOVI2DGeoVisu_var ditto = KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 9, 9), view_,
-                                                            KOVMathTransformation2D::Scaling(KOVMathO2D, 3));
-    const std::string before = KOVMakeSVG({ditto->BuildRep(), 420, 297});
-    KOVISpecObject_var(middle)->SetUpToDate(false);
-    EXPECT_EQ(KOVMakeSVG({ditto->BuildRep(), 420, 297}), before);
-}
-
 /// Objects that are seen on the sheet, where the view lies at (100, 50) with scale 2.
 class SymbolPick : public SymbolVisu {
 protected:

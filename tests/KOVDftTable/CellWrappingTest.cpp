@@ -279,6 +279,18 @@ TEST_F(CellWrapping, GivesAPictureItsOwnSizeBack)
         KOVIDrwTableModel_var(table_)->GetRowSizeFromVisu(2, height);
         EXPECT_NEAR(height, 2 * 3 + (width == 7 ? 5 : 10), 1e-3) << width;
     }
+    // One over several columns, whose texts need less.
+    const KOVIDrwTable_var heading = table_;
+    Make(2, 3, {"", "", "", "1", "Nut", "8"});
+    ASSERT_EQ(table_->MergeCells(1, 1, 1, 3), S_OK);
+    ASSERT_EQ(KOVIDftTable_var(table_)->SetCellPicture(1, 1, MakeVectorImage(100, 10)), S_OK);
+    for (const auto& [width, column, count] : {std::tuple(0, 1, 3), {20, 1, 3}, {0, 2, 1}, {0, 1, 3}, {0, 1, 3}}) {
+        ASSERT_EQ(table_->SetColumnWidth(float(width), column, count), S_OK);
+        double height = 0;
+        KOVIDrwTableModel_var(table_)->GetRowSizeFromVisu(1, height);
+        EXPECT_NEAR(height, 2 * 3 + (width ? 5.8 : 10), 1e-3) << width;
+    }
+    table_ = heading;
     // A high row doesn't enlarge it, however often.
     GetText(1, 1)->SetStringAt("1", 0, 0);
     table_->SetRowHeight(40, 2, 1);

@@ -105,7 +105,6 @@ protected:
     static std::string Draw(const KOVRep_var& rep) { return KOVMakeSVG(KOVPrint2DRepImage{rep, 420, 297}); }
 };
 
-// Whatever was done to a table, in whatever order: what the screen keeps is what paper gets anew.
 TEST_F(TablePicture, NeedsCells)
 {
     const KOVISpecObject_var table = TestDrawing::Make("DrwTable");
@@ -116,6 +115,7 @@ TEST_F(TablePicture, NeedsCells)
     EXPECT_EQ(log.GetFailures()[0].expression, "Table has an invlaid structure");
 }
 
+// Whatever was done to a table, in whatever order: what the screen keeps is what paper gets anew.
 TEST_F(TablePicture, IsTheSameOnScreenAndPaper)
 {
     const std::map<int, const char*> edits = {

@@ -522,15 +522,20 @@ TEST_F(TableStructure, ShowsPicturesInCells)
 TEST_F(TableStructure, TakesAPictureBack)
 {
     const KOVIDrwTable_var table = MakeTable(1, 1);
-    KOVBaseUnknown_var first, second, content;
-    for (KOVBaseUnknown_var* each : {&first, &second})
+    KOVBaseUnknown_var first, second, lent, content;
+    for (KOVBaseUnknown_var* each : {&first, &second, &lent})
         KOVAnnVectorImageStreamFactory(container_).CreateVectorImage(MakeVectorImage(10, 5), *each);
     ASSERT_EQ(table->SetCellContent(1, 1, first.GetObject()), S_OK);
     const KOVIAnnFrameContentManager_var cell = GetText(table, 1, 1);
     ASSERT_EQ(cell->SetFrameContent(second, KOVFrameContentLinkInList), S_OK);
-    EXPECT_EQ(table->SetCellContent(1, 1, first.GetObject()), S_OK);
-    EXPECT_EQ(table->GetCellContent(1, 1, content), S_OK);
-    EXPECT_TRUE(content == first);
+    // What a cell is only lent hides what it keeps, and isn't kept itself.
+    for (const KOVBaseUnknown_var& picture : {first, first, lent}) {
+        EXPECT_EQ(table->SetCellContent(1, 1, picture.GetObject()), S_OK);
+        EXPECT_EQ(cell->GetFrameContentState(), KOVFrameContentStored);
+        EXPECT_EQ(table->GetCellContent(1, 1, content), S_OK);
+        EXPECT_TRUE(content == picture);
+        cell->SetTransientFrameContent(lent);
+    }
 }
 
 TEST_F(TableStructure, KeepsItsCells)

@@ -323,7 +323,6 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::GiveSymbolRep(KOVBaseUnknown* s
         frameType = KOVGetFrameTypeForLeaders(symbol);
         return shown;
     }
-    // PAUSE
     return BuildSymbolRep(symbol, KOVOnScreen, frameType, true);
 }
 

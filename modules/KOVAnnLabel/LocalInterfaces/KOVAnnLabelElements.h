@@ -7,8 +7,8 @@
 
 /// Puts a copy of an element into a label; null when that failed.
 KOVBaseUnknown_var KOVMakeLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& label);
-/// Brings a copy in line with its element. False for one that has to be made anew: a table with other rows or columns,
-/// another picture, or other words around values.
+/// Brings a copy in line with its element. False for a text that has to be made anew, as it shows another picture or
+/// other words around values now.
 bool KOVRefreshLabelElement(const KOVBaseUnknown_var& source, const KOVBaseUnknown_var& copy);
 /// Deletes a copy for another one, which gets its leaders, what is tied to it and its proxies, and is master after it.
 void KOVReplaceLabelElement(const KOVBaseUnknown_var& old, const KOVBaseUnknown_var& made);

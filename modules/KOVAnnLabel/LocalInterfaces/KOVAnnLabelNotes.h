@@ -18,7 +18,7 @@ public:
     /// What was never built has none, and neither have the labels of older documents: they follow in everything, once.
     bool AreThere() const { return !noted_.empty(); }
     static bool AreOn(const KOVBaseUnknown_var& keeper);
-    /// For what is copied from another keeper's content.
+    /// For another keeper, in which lies a copy of the same.
     static void Copy(const KOVBaseUnknown_var& keeper, const KOVBaseUnknown_var& other);
     bool Has(const std::string& setting) const { return noted_.count(setting); }
     /// Whether the label has a value that its definition had, as far as is known.

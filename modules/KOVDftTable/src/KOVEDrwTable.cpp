@@ -206,14 +206,19 @@ HRESULT KOVEDrwTable::SetCellContent(int row, int column, KOVBaseUnknown* conten
     if (!content || content->IsNull() || !access.GetGrid().Has({row, column})) return E_INVALIDARG;
     const KOVIAnnFrameContentManager_var manager = access.GetCell(access.FindShown({row, column}));
     if (!manager) return E_FAIL;
-    KOVIAnnFrameContent_var shown;
-    if (Succeeded(manager->GetFrameContent(shown)) && shown == content) return S_OK;
+    const auto isKept = [&] {
+        KOVIAnnFrameContent_var shown;
+        return manager->GetFrameContentState() == KOVFrameContentStored && Succeeded(manager->GetFrameContent(shown)) &&
+               shown == content;
+    };
+    if (isKept()) return S_OK;
     // The cell is emptied only for what it takes and can show.
     const KOVISpecObject_var feature(content);
     if (!feature || !KOVIAnnFrameContent_var(content) || !KOVLieInOneDocument(this, feature) ||
         Failed(manager->SetTransientFrameContent(content)))
         return E_INVALIDARG;
     manager->SetTransientFrameContent(nullptr);
+    if (isKept()) return S_OK; // behind what the cell was lent
     const HRESULT result = ClearCells(row, column, 1, 1);
     return Succeeded(result) ? manager->SetFrameContent(content, KOVFrameContentLinkInList) : result;
 }

@@ -6,6 +6,7 @@
 #include "KOVDrwCpxText2DBagRep.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVEDrwTableModel.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIDrwText.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVTableAttributes.h"
@@ -39,6 +40,9 @@ public:
 
     /// Of the first rows, as far as they are shown.
     double MeasureColumn(int nbRows, int column, bool skipMerged) const;
+    /// What the columns of a block lack for its picture; 0 where one of them fits its content, and for texts.
+    double GetLackForPicture(const KOVTableBlock& block) const;
+    KOVTableBlock GetBlock(KOVTableCell cell) const { return KOVGetDisplayedBlock(grid_, FindBlock(cell)); }
     /// Wraps a text to a width with margins; with `mergeAware` that of a merged cell to the width of its block.
     HRESULT Wrap(KOVTableCell cell, double width, bool mergeAware) const;
 
@@ -71,7 +75,7 @@ KOVStoredBlock Wrapping::FindBlock(KOVTableCell cell) const
 /// What rows with given heights leave for the content of a cell; 0 where one of them fits it.
 double Wrapping::GetRoomBetweenRows(KOVTableCell cell) const
 {
-    const KOVTableBlock block = KOVGetDisplayedBlock(grid_, FindBlock(cell));
+    const KOVTableBlock block = GetBlock(cell);
     const float margin = KOVReadTableMargins(attributes_).topBottom;
     double room = -2 * margin;
     for (int row = block.first.row; row < block.first.row + block.nbRows; ++row) {
@@ -105,6 +109,20 @@ double Wrapping::MeasureColumn(int nbRows, int column, bool skipMerged) const
         if (KOVCheckHandle(text)) widest = std::max(widest, MeasureContent({row, column}, text));
     }
     return widest;
+}
+
+double Wrapping::GetLackForPicture(const KOVTableBlock& block) const
+{
+    const KOVIAnnFrameContentManager_var text = GetText(FindBlock(block.first).master);
+    if (version_ < KOVSince::MergedColumnsCount || !text || text->GetFrameContentState() == KOVFrameContentNone ||
+        KOVIsRowHidden(table_, block.first.row))
+        return 0;
+    double lack = MeasureContent(block.first, text) + 2 * margin_;
+    for (int column = block.first.column; column < block.first.column + block.nbColumns; ++column) {
+        if (IsAutomatic(GetWidth(column))) return 0;
+        lack -= GetWidth(column);
+    }
+    return std::max(lack, 0.0);
 }
 
 /// What a text leaves free of a width; old tables took no margin off.
@@ -152,6 +170,23 @@ HRESULT KOVWrapTableTexts(KOVBaseUnknown* table, const KOVTableBlock& cells, boo
             if (!KOVCheckSuccess(wrapping.Wrap({r, c}, width, mergeAware))) return E_UNEXPECTED;
     }
     return S_OK;
+}
+
+void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn)
+{
+    const KOVISpecAttrAccess_var attributes(table);
+    const Wrapping wrapping(table, attributes, KOVReadTableMargins(attributes).leftRight);
+    const KOVTableGrid& grid = wrapping.GetGrid();
+    for (int row = 1; row <= grid.GetNbRows(); ++row)
+        for (int column = 1; column <= lastColumn; ++column) {
+            const KOVTableBlock block = wrapping.GetBlock({row, column});
+            const bool reaches = column + block.nbColumns > firstColumn;
+            if (block.first != KOVTableCell{row, column} || block.nbColumns == 1 || !reaches) continue;
+            const int growing = std::max(column, firstColumn);
+            const double lack = wrapping.GetLackForPicture(block), width = wrapping.GetWidth(growing);
+            if (lack > 0)
+                attributes->SetDouble(Keys::DrwTableColSize, width + lack, grid.Convert(KOVIndexOfColumn, growing));
+        }
 }
 
 HRESULT KOVWrapTableTexts(KOVBaseUnknown* table)

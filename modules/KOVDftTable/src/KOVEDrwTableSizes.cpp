@@ -137,6 +137,7 @@ HRESULT KOVEDrwTable::SetColumnWidth(float width, int column, int nbColumns)
         widths[grid.Convert(KOVIndexOfColumn, each)] = fitsContent ? least + content : std::max(width, least);
     }
     access.attributes->SetDoubleList(Keys::DrwTableColSize, widths);
+    if (fitsContent) KOVWidenForPictures(this, column, last);
     const HRESULT result = WrapLines(access, KOVIndexOfColumn, column, last);
     if (watcher) watcher->AfterSetColumnWidth(width, column, nbColumns);
     return result;

@@ -23,6 +23,33 @@ KOVRawColldouble GetBounds(const KOVRawColldouble& sizes, int direction)
 
 // --- rows and columns
 
+namespace {
+
+/// What merged cells show, and the place on the line in which these begin.
+struct MergedContent {
+    int line, place;
+    double size;
+    bool isPicture;
+};
+
+/// Where the lines under a content leave it too little, the first one grows; for a picture the first one that wasn't
+/// `given` a size.
+void GrowForMerged(const MergedContent& content, const KOVStoredLines& lines, const KOVRawCollint& links,
+                   const KOVRawCollint& given, KOVRawColldouble& sizes)
+{
+    int last = content.line, growing = 0;
+    while (last < lines.nbLines && links[lines.GetIndex(last + 1, content.place)] & lines.before) ++last;
+    for (int line = content.line; content.isPicture && line <= last && !growing; ++line)
+        if (!given[line]) growing = line;
+    if (!growing) growing = content.line;
+    double rest = content.size;
+    for (int line = content.line; line <= last; ++line)
+        if (line != growing) rest -= sizes[line];
+    sizes[growing] = std::max(sizes[growing], rest);
+}
+
+} // namespace
+
 KOVRawColldouble KOVFitTableLines(const KOVDrwTableVisuData& data, const KOVListVal<KOVTableContentSize>& contents,
                                   KOVDrwTableIndex kind)
 {
@@ -39,12 +66,7 @@ KOVRawColldouble KOVFitTableLines(const KOVDrwTableVisuData& data, const KOVList
 
     // Merged cells need what the next lines leave of them.
     const bool countsMerged = data.version >= (isRow ? KOVSince::MergedRowsCount : KOVSince::MergedColumnsCount);
-    struct Merged {
-        int line, place;
-        double size;
-        bool isPicture;
-    };
-    std::vector<Merged> merged;
+    std::vector<MergedContent> merged;
     KOVRawColldouble largest(lines.nbLines);
     lines.ForEachCell(1, lines.nbLines, [&](int line, int place) {
         const int index = lines.GetIndex(line, place);
@@ -61,25 +83,15 @@ KOVRawColldouble KOVFitTableLines(const KOVDrwTableVisuData& data, const KOVList
             if (needed > 0) merged.push_back({line, place, needed, contents[index].isPicture});
         }
     });
-    std::ranges::stable_sort(merged, {}, &Merged::line);
-    // The first line grows for what they lack; for a picture the first one that fits its content.
+    std::ranges::stable_sort(merged, {}, &MergedContent::line);
+    KOVRawCollint given(lines.nbLines);
     const float least = isRow ? data.topBottomMargin : KOVGetWidthMargin(data.version, data.leftRightMargin);
-    auto isAutomatic = [&](int line) {
+    for (int line = 1; line <= lines.nbLines; ++line) {
         const int first = lines.GetIndex(line, 1);
         const bool isHidden = isRow && !contents[first].isShown && !(data.mergeLinks[first] & Covered);
-        return !isHidden && KOVIsAutomaticColumn((isRow ? data.rowSizes : data.columnSizes)[line], least);
-    };
-    for (const auto& [line, place, needed, isPicture] : merged) {
-        int last = line, growing = 0;
-        while (last < lines.nbLines && data.mergeLinks[lines.GetIndex(last + 1, place)] & lines.before) ++last;
-        for (int each = line; isPicture && each <= last && !growing; ++each)
-            if (isAutomatic(each)) growing = each;
-        if (!growing) growing = line;
-        double rest = needed;
-        for (int each = line; each <= last; ++each)
-            if (each != growing) rest -= sizes[each];
-        sizes[growing] = std::max(sizes[growing], rest);
+        given[line] = isHidden || !KOVIsAutomaticColumn((isRow ? data.rowSizes : data.columnSizes)[line], least);
     }
+    for (const MergedContent& each : merged) GrowForMerged(each, lines, data.mergeLinks, given, sizes);
 
     // A line without any size takes that of a block that begins in it, or of the line before.
     for (int line = 1; line <= lines.nbLines; ++line) {
