@@ -271,16 +271,16 @@ TEST_F(CellWrapping, FitsAPictureToARowWhoseTextsRunOn)
 
 TEST_F(CellWrapping, GivesAPictureItsOwnSizeBack)
 {
-    Make(2, 1, {"A heading that is wider", ""});
+    Make(2, 1, {"1", ""});
     ASSERT_EQ(KOVIDftTable_var(table_)->SetCellPicture(2, 1, MakeVectorImage(10, 10)), S_OK);
     for (const float width : {0, 40, 0, 7, 0, 0}) {
         ASSERT_EQ(table_->SetColumnWidth(width, 1, 1), S_OK);
         double height = 0;
         KOVIDrwTableModel_var(table_)->GetRowSizeFromVisu(2, height);
-        EXPECT_NEAR(height, 2 * 3 + (width == 7 ? 5 : 10), 1e-3) << width;
+        EXPECT_NEAR(height, 2 * 3 + (width ? width - 2 * 1 : 10), 1e-3) << width;
     }
     // One over several columns, whose texts need less.
-    const KOVIDrwTable_var heading = table_;
+    const KOVIDrwTable_var narrow = table_;
     Make(2, 3, {"", "", "", "1", "Nut", "8"});
     ASSERT_EQ(table_->MergeCells(1, 1, 1, 3), S_OK);
     ASSERT_EQ(KOVIDftTable_var(table_)->SetCellPicture(1, 1, MakeVectorImage(100, 10)), S_OK);
@@ -290,9 +290,8 @@ TEST_F(CellWrapping, GivesAPictureItsOwnSizeBack)
         KOVIDrwTableModel_var(table_)->GetRowSizeFromVisu(1, height);
         EXPECT_NEAR(height, 2 * 3 + (width ? 5.8 : 10), 1e-3) << width;
     }
-    table_ = heading;
+    table_ = narrow;
     // A high row doesn't enlarge it, however often.
-    GetText(1, 1)->SetStringAt("1", 0, 0);
     table_->SetRowHeight(40, 2, 1);
     for (int i = 0; i < 2; ++i) {
         ASSERT_EQ(table_->SetColumnWidth(0, 1, 1), S_OK);

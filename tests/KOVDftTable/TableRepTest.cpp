@@ -288,13 +288,13 @@ TEST(TableRep, PicturesKeepTheirSizeAndLeaveWhatWasGiven)
     hidden.Set(2, 1, nullptr);
     ExpectSizes(hidden, {30, 0}, {10, 3});
 
-    // Columns and rows that are larger don't enlarge it, unless both are given.
-    for (const auto& [row, column, size] : {std::tuple(0, 100, KOV2DBoundingBox{0, 80, -40, 0}),
+    // A wider column enlarges it, but a higher row doesn't.
+    for (const auto& [row, column, size] : {std::tuple(0, 100, KOV2DBoundingBox{0, 100, -50, 0}),
                                             {100, 0, {0, 80, -40, 0}},
                                             {50, 120, {0, 100, -50, 0}}}) {
         Table table({double(row)}, {double(column)});
         table.Set(1, 1, MakePicture(80, 40, column));
-        ExpectSizes(table, {row ? row : 40.}, {column ? column : 80.});
+        ExpectSizes(table, {row ? row : 50.}, {column ? column : 80.});
         ExpectBox(GetContentBox(table.Build(), 1), size);
     }
 }

@@ -36,8 +36,8 @@ public:
     virtual HRESULT SetVerticalJustification(int row, int column, int justification) = 0;
     virtual HRESULT GetVerticalJustification(int row, int column, int& justification) = 0;
     /// Takes a picture from a file (`KOVVectorImage::CreateFromFile`, `KOVPixelImage`), which the drawing keeps. It is
-    /// stretched to the cell where both row and column were given sizes, and only made smaller where one was, until its
-    /// `KOVIAnnImageStream::SetStretchMode` says otherwise; that is what `KOVIDrwTable::GetCellContent` answers. The
-    /// editor of the table loses its selection.
+    /// stretched to the cell where its columns were given widths, and otherwise only made smaller for low rows, until
+    /// its `KOVIAnnImageStream::SetStretchMode` says otherwise; that is what `KOVIDrwTable::GetCellContent` answers.
+    /// The editor of the table loses its selection.
     virtual HRESULT SetCellPicture(int row, int column, const KOVBaseUnknown_var& picture) = 0;
 };

@@ -24,7 +24,8 @@ public:
         if (!KOVCheckHandle(model)) return E_UNEXPECTED;
         model->GetOwnerSymbol(label);
         if (!KOVCheckHandle(label) || Failed(KOVFindImportOfInstance(this, import))) return E_UNEXPECTED;
-        if (!import) return KOVAnnModelToolbox::DeleteSpec(GetImpl()); // definitions that show each other end here
+        if (!import) // definitions that show each other end here, and may take the label along
+            return IsNull() ? S_OK : KOVAnnModelToolbox::DeleteSpec(GetImpl());
         bool isOverloaded = false;
         model->GetOverloaded(isOverloaded);
         if (!isOverloaded) {

@@ -59,8 +59,8 @@ KOVTableContentSize GetRoom(const KOVDrwTableVisuData& data, int index)
     return {true, hasWidth ? float(width) : 0, hasHeight ? float(height) : 0};
 }
 
-/// A picture keeps its own size. One that fills its cell is smaller where the given sizes leave it less; where they
-/// leave it more, the rows and columns that fit their content need no more for that.
+/// A picture needs the size that it has of its own. One that fills its cell does so where all columns were given a
+/// width; else it isn't enlarged, and only low rows make it smaller.
 KOVTableContentSize MeasurePicture(const KOVAnnFrameContent2DBagRep& picture, const KOV2DBoundingBox& own,
                                    const KOVDrwTableVisuData& data, int index)
 {
@@ -69,15 +69,12 @@ KOVTableContentSize MeasurePicture(const KOVAnnFrameContent2DBagRep& picture, co
     KOVTableContentSize needed{true, float(width), float(height), true};
     if (own.GetWidth() <= 0) return needed;
 
-    const float tolerance = float(GetDibTolerance(DibLength));
+    const float ratio = own.GetHeight() / own.GetWidth(), tolerance = float(GetDibTolerance(DibLength));
     const KOVTableContentSize room = GetRoom(data, index);
-    const float given = std::max(needed.width, room.width);
-    const bool hasWidth = given > tolerance, hasHeight = room.height > tolerance;
-    float scale = 1;
-    if (hasWidth) scale = std::min(scale, given / own.GetWidth());
-    if (hasHeight) scale = std::min(scale, room.height / own.GetHeight());
-    if (!hasWidth) needed.width = own.GetWidth() * scale;
-    if (!hasHeight) needed.height = own.GetHeight() * scale;
+    const bool hasHeight = room.height > tolerance;
+    if (std::max(needed.width, room.width) <= tolerance)
+        needed.width = hasHeight && ratio > 0 ? std::min(room.height / ratio, own.GetWidth()) : own.GetWidth();
+    if (!hasHeight) needed.height = std::max(needed.width, room.width) * ratio;
     return needed;
 }
 
