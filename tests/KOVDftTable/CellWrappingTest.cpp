@@ -299,6 +299,14 @@ TEST_F(CellWrapping, GivesAPictureItsOwnSizeBack)
         table_->GetColumnWidth(1, width);
         EXPECT_NEAR(width, 2 * 1 + 10, 1e-3);
     }
+    // One under a merged cell isn't seen.
+    Make(3, 1, {"1", "", ""});
+    ASSERT_EQ(KOVIDftTable_var(table_)->SetCellPicture(2, 1, MakeVectorImage(30, 10)), S_OK);
+    ASSERT_EQ(table_->MergeCells(1, 1, 3, 1), S_OK);
+    ASSERT_EQ(table_->SetColumnWidth(0, 1, 1), S_OK);
+    float width = 0;
+    table_->GetColumnWidth(1, width);
+    EXPECT_LT(width, 10);
 }
 
 } // namespace

@@ -21,6 +21,11 @@ namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 
+bool HasPicture(const KOVIAnnFrameContentManager_var& text)
+{
+    return text && text->GetFrameContentState() != KOVFrameContentNone;
+}
+
 /// The texts of a table as they stand now, with a margin on both sides.
 class Wrapping {
 public:
@@ -105,7 +110,9 @@ double Wrapping::MeasureColumn(int nbRows, int column, bool skipMerged) const
         if (KOVIsRowHidden(table_, row)) continue;
         const KOVStoredBlock block = FindBlock({row, column});
         if (skipMerged && (grid_.IsTransposed() ? block.nbRows : block.nbColumns) > 1) continue;
-        const KOVIDrwText_var text = GetText(grid_.GetStoredIndex({row, column}));
+        const int index = grid_.GetStoredIndex({row, column});
+        const KOVIDrwText_var text = GetText(index);
+        if (block.master != index && HasPicture(text)) continue; // nothing shows it
         if (KOVCheckHandle(text)) widest = std::max(widest, MeasureContent({row, column}, text));
     }
     return widest;
@@ -113,9 +120,8 @@ double Wrapping::MeasureColumn(int nbRows, int column, bool skipMerged) const
 
 double Wrapping::GetLackForPicture(const KOVTableBlock& block) const
 {
-    const KOVIAnnFrameContentManager_var text = GetText(FindBlock(block.first).master);
-    if (version_ < KOVSince::MergedColumnsCount || !text || text->GetFrameContentState() == KOVFrameContentNone ||
-        KOVIsRowHidden(table_, block.first.row))
+    const KOVISpecObject_var text = GetText(FindBlock(block.first).master);
+    if (version_ < KOVSince::MergedColumnsCount || !HasPicture(text) || KOVIsRowHidden(table_, block.first.row))
         return 0;
     double lack = MeasureContent(block.first, text) + 2 * margin_;
     for (int column = block.first.column; column < block.first.column + block.nbColumns; ++column) {
