@@ -1739,6 +1739,28 @@ TEST_F(Labels, ShowTheirContentInDittos)
     }
 }
 
+/// A ditto takes a copy of the content alone to another document.
+TEST_F(Labels, StayInDittosThatAreCarriedToOtherDocuments)
+{
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var far = document->CreateView(document->CreateSheet("", 100, 100), "", 0, 0);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVIAnn2DSymbol_var around;
+    KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {90, 20}, around);
+    AddLabel(around->GetContent(), {1, 2}, library_.definition_);
+    for (const KOVIAnn2DSymbol_var& symbol : {label, around}) {
+        const KOVISpecObject_var ditto = KOVDrawingDitto::Create(otherView_, symbol->GetContent(), {});
+        const auto draw = [&] { return KOVMakeSVG({KOVI2DGeoVisu_var(ditto)->GiveRep(), 420, 297}); };
+        sheet_->Update();
+        const std::string before = draw();
+        EXPECT_EQ(Count(before, ">Fixed<"), 1);
+        EXPECT_EQ(KOVIAnnSet_var(far)->AddAnnotation(ditto.GetObject()), S_OK);
+        far->Update();
+        EXPECT_TRUE(far->IsUpToDate());
+        EXPECT_EQ(draw(), before);
+    }
+}
+
 TEST_F(Labels, ShareAnImportWhileTheirDefinitionIsOutOfReach)
 {
     const KOVIAnn2DSymbol_var label = AddLabel(), other = AddLabel(otherView_, {10, 20}, library_.definition_);
