@@ -1713,6 +1713,14 @@ TEST_F(Labels, KeepWhatTheirAngleCountsFromInSymbols)
         KOVIAnn2DSymbol_var(copy)->GetOrientationReference(reference);
         EXPECT_EQ(reference, changed);
     }
+    // A definition that lies in a symbol turns with it, and so its labels turn with their view.
+    KOVIAnn2DSymbol_var inside;
+    KOVAnn2DSymbolFactory(Library::GetContent(library_.definition_).GetObject())
+        .CreateSymbolFromReference(nullptr, {3, 4}, inside);
+    inside->SetOrientationReference(DftOrientationSheet);
+    int reference = -1;
+    AddLabel(view_, {10, 20}, inside)->GetOrientationReference(reference);
+    EXPECT_EQ(reference, DftOrientationView);
 }
 
 /// That shows them without what their user made of their place.

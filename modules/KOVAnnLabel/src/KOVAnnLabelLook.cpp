@@ -222,9 +222,12 @@ HRESULT KOVCopyLabelLook(const KOVBaseUnknown_var& source, const KOVBaseUnknown_
     using Component = KOVIDrwAnnotationComponent;
     copy(
         "OrientationReference", components,
-        // As it is stored: in a symbol the component itself always answers 1.
-        [](Component& component) {
-            return KOVGetAttribute<int>(&component, Keys::DrwAnnotationComponentOrientationReference);
+        // In a symbol the component itself always answers 1, whatever is stored: so a definition is seen there, but a
+        // label may be copied elsewhere.
+        [notes](Component& component) {
+            int reference = KOVGetAttribute<int>(&component, Keys::DrwAnnotationComponentOrientationReference);
+            if (!notes) component.GetOrientationReference(reference);
+            return reference;
         },
         [](Component& component, int reference) { component.SetOrientationReference(reference); });
     copy(
