@@ -175,11 +175,12 @@ public:
         if (father) changed = {father, KOVBaseUnknown_var(GetImpl())};
         for (const KOVBaseUnknown_var& view : changed)
             KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(view.GetObject());
-        if (const KOVI2DGeoVisu_var visu = father ? added : nullptr) visu->UnreferenceRep();
 
         KOVSteps steps;
         HRESULT result = S_OK; // also when a listener interrupts the arrival
         steps.Take([&] { result = Take(added, father); });
+        // Until it has left, it may be drawn in its old place.
+        if (const KOVI2DGeoVisu_var visu = father && !added.IsNull() ? added : nullptr) visu->UnreferenceRep();
         if (Failed(result)) return result;
         const KOVCreate creation(annotation, this, 0);
         if (!father && !IsAnnotation(added)) // which no build announces

@@ -14,6 +14,7 @@
 #include "KOVKeysSheet.h"
 #include "KOVKeysView.h"
 #include "KOVMathTransformation2D.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include "TIEKOVIDrwUpdateListener.h"
 
@@ -87,6 +88,7 @@ public:
         view->SetDouble(Keys::ViewAngle, angle);
         view->SetDouble(Keys::ViewScale, scale);
         if (!isOnlyMoved) MarkAnnotations();
+        const KOVUpdateRun run; // texts that show the view are drawn when its picture has its place too
         observers_.Tell([](const KOVIDftViewPositioningObserver_var& observer) { observer->OnPositioningChanged(); });
         KOVDibVisuEventsToolbox::DispatchModify(this, KOVIDftViewPositioning::ClassId());
         return S_OK;

@@ -242,13 +242,14 @@ bool KOVFeature::UpdateDependencies(const KOVBaseUnknown_var& domain)
         const KOVBaseUnknown_var object = due[rest.done].Get();
         KOVFeature* dependency = KOVSysDynamicCast<KOVFeature>(object.GetObject());
         if (!dependency || !dependency->WaitsForUpdate()) continue;
+        const bool isWritten = dependency->state_ == State::Outdated; // maybe since this one was built by itself
         if (dependency->stuckIn_ != KOVUpdateRun::GetNumber()) {
             int result = E_FAIL;
             KOVGoesWell([&] { result = KOVISpecObject_var(object)->Update(domain); });
             if (result != 0) goesWell = false;
             if (dependency->NeedsUpdate()) dependency->stuckIn_ = KOVUpdateRun::GetNumber();
         }
-        if (dependency->HasBuild() || dependency->NeedsUpdate()) OnDependencyChanged(dependency);
+        if (isWritten || dependency->HasBuild() || dependency->NeedsUpdate()) OnDependencyChanged(dependency);
     }
     return goesWell;
 }

@@ -55,6 +55,22 @@ TEST_F(SymbolsInDittos, VanishWhenCarriedIntoAnotherDocument)
     EXPECT_LT(Look().size(), before.size());
 }
 
+TEST_F(SymbolsInDittos, LeaveNothingInASymbolWhenTheyFollowedWhatStays)
+{
+    const KOVIAnn2DSymbol_var outer = AddSymbol(view_, {10, 20}), other = AddSymbol(view_, {50, 60});
+    sheet_->Update();
+    outer->SetAssociativeOrientation(other.GetObject(), {});
+    sheet_->Update();
+    const std::string before = Look();
+    const KOVISpecObject_var inner = KOVISpecObject_var(outer)->InstanciateForCopy(container_, "");
+    KOVIAnnSet_var(GetContent(outer))->AddAnnotation(inner.GetObject());
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var view = document->CreateView(document->CreateSheet("", 420, 297), "", 0, 0, 1);
+    KOVIAnnSet_var(view)->AddAnnotation(inner.GetObject());
+    sheet_->Update();
+    EXPECT_EQ(Look(), before);
+}
+
 TEST_F(SymbolsInDittos, AreSeenTwiceWhereTheirDetailHasADittoOfThem)
 {
     KOVDrawingDitto::Create(detail_, content_, KOVMathTransformation2D(KOVMathVector2D(50, 50)));

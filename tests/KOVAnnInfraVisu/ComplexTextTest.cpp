@@ -417,6 +417,29 @@ TEST(ComplexText, PartsWordsByBlanksThatFindNoRoom)
     }
 }
 
+TEST(ComplexText, StandsWhereItWouldWithoutBlanksAndTabsThatHaveNoRoom)
+{
+    const auto right = [](KOVDrwTextGroup& group) { group.SetParam(PropertyJustification, KOVJustifyRight); };
+    const auto with = [&](KOVDrwTextProperty property, auto value) {
+        return [=](KOVDrwTextGroup& group) {
+            right(group);
+            group.SetParam(property, value);
+        };
+    };
+    const auto getLeft = [&](LaidOutText& text, KOVDrwTextProperty last) {
+        return text.Add("", with(last, 1)).Add("b").WrapAfter(7).Make()->GetGP(0)->GetBox().xmin;
+    };
+    LaidOutText plain;
+    const float left = getLeft(plain.Add("see 12", right), PropertyLineEnd);
+    EXPECT_GT(left, 0);
+    for (const KOVDrwTextProperty last : {PropertyLineEnd, PropertyVariable}) {
+        LaidOutText blanks, largeBlank, tab;
+        EXPECT_FLOAT_EQ(getLeft(blanks.Add("see 12   ", right), last), left);
+        EXPECT_FLOAT_EQ(getLeft(largeBlank.Add("see 12", right).Add(" ", with(PropertyFontSize, 20.)), last), left);
+        EXPECT_FLOAT_EQ(getLeft(tab.Add("see 12", with(PropertyTab, 1)), last), left);
+    }
+}
+
 TEST(ComplexText, HasRoomForTheEndsOfItsLines)
 {
     for (const KOVDrwTextProperty end : {PropertyLineEnd, PropertyTab}) {

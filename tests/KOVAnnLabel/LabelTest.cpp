@@ -149,15 +149,36 @@ protected:
             if (text) texts.Append(text);
         return texts;
     }
-    static std::string GetTexts(const KOVIAnn2DSymbol_var& label)
+    static std::string GetStrings(const KOVListVal<KOVIDftText_var>& texts)
     {
         std::string all;
-        for (const KOVIDftText_var& text : ListTexts(label)) {
+        for (const KOVIDftText_var& text : texts) {
             KOVUnicodeString string;
             text->GetString(string);
             all += string.ConvertToUTF8() + ' ';
         }
         return all;
+    }
+    static std::string GetTexts(const KOVIAnn2DSymbol_var& label) { return GetStrings(ListTexts(label)); }
+    /// A table of one column that the labels have of their own.
+    KOVIDrwTable_var AddTable(const KOVListValKOVUnicodeString& cells) const
+    {
+        KOVIDrwTable_var table;
+        const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
+        EXPECT_EQ(factory->CreateTable({1, 30}, cells.Size(), 1, cells, table), S_OK);
+        KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
+        return table;
+    }
+    /// Of the tables in a label.
+    static KOVListVal<KOVIDftText_var> ListCells(const KOVIAnnSet_var& label)
+    {
+        KOVListValKOVBaseUnknown_var members, cells;
+        KOVListVal<KOVIDftText_var> texts;
+        label->ListAnnotations(members);
+        for (const KOVIDrwTable_var table : members)
+            if (table && table->GetCells(cells) == S_OK)
+                for (const KOVBaseUnknown_var& cell : cells) texts.Append(cell);
+        return texts;
     }
     std::string Print() const { return KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297}); }
     static std::string PrintPage(const KOVISpecObject_var& sheet)
@@ -930,6 +951,40 @@ TEST_F(Labels, FollowInEverythingOnceInOlderDocuments)
     EXPECT_EQ(label->GetOrientation(), 50);
 }
 
+/// Nothing in their imports has a name at first.
+TEST_F(Labels, KeepWhatWasTypedInRowsOfOlderDocuments)
+{
+    const KOVIDrwTable_var table = AddTable({"a", "b"});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVListValKOVISpecObject_var imported;
+    for (const KOVISpecObject_var cell : ListCells(GetImport(label))) imported.Append(cell);
+    imported.Append(imported[1]->GetFather());
+    for (const KOVISpecAttrAccess_var named : imported)
+        EXPECT_EQ(named->UnsetValue(named->GetAttrKey("NameInDefinition")), S_OK);
+    KOVIDftText_var(ListCells(label)[2])->SetString("typed");
+    KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+    sheet_->Update();
+    Follow();
+    EXPECT_EQ(table->AddRow(1, {"new"}), S_OK);
+    Follow();
+    EXPECT_EQ(GetStrings(ListCells(label)), "new a typed ");
+}
+
+/// They note names by hash keys, of which two may be the same.
+TEST_F(Labels, KeepWhatWasTypedInCellsThatTheyTakeForOthers)
+{
+    AddTable({"a", "b"});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const KOVISpecAttrAccess_var cell : ListCells(GetImport(label)))
+        EXPECT_EQ(cell->SetString(cell->GetAttrKey("NameInDefinition"), "same"), S_OK);
+    for (const char* const texts : {"a b ", "a typed "}) {
+        KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+        sheet_->Update();
+        EXPECT_EQ(GetStrings(ListCells(label)), texts);
+        KOVIDftText_var(ListCells(label)[2])->SetString("typed");
+    }
+}
+
 /// Each setting follows until somebody changes it in the label, and goes along with copies.
 TEST_F(Labels, KeepWhatTheirUserChanged)
 {
@@ -1684,6 +1739,28 @@ TEST_F(Labels, ShowTheirContentInDittos)
     }
 }
 
+/// A ditto takes a copy of the content alone to another document.
+TEST_F(Labels, StayInDittosThatAreCarriedToOtherDocuments)
+{
+    const KOVDrawingDocument_var document(new KOVDrawingDocument);
+    const KOVISpecObject_var far = document->CreateView(document->CreateSheet("", 100, 100), "", 0, 0);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVIAnn2DSymbol_var around;
+    KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {90, 20}, around);
+    AddLabel(around->GetContent(), {1, 2}, library_.definition_);
+    for (const KOVIAnn2DSymbol_var& symbol : {label, around}) {
+        const KOVISpecObject_var ditto = KOVDrawingDitto::Create(otherView_, symbol->GetContent(), {});
+        const auto draw = [&] { return KOVMakeSVG({KOVI2DGeoVisu_var(ditto)->GiveRep(), 420, 297}); };
+        sheet_->Update();
+        const std::string before = draw();
+        EXPECT_EQ(Count(before, ">Fixed<"), 1);
+        EXPECT_EQ(KOVIAnnSet_var(far)->AddAnnotation(ditto.GetObject()), S_OK);
+        far->Update();
+        EXPECT_TRUE(far->IsUpToDate());
+        EXPECT_EQ(draw(), before);
+    }
+}
+
 TEST_F(Labels, ShareAnImportWhileTheirDefinitionIsOutOfReach)
 {
     const KOVIAnn2DSymbol_var label = AddLabel(), other = AddLabel(otherView_, {10, 20}, library_.definition_);
@@ -1921,6 +1998,57 @@ TEST_F(Labels, LeaveNothingWhenAListenerInterruptsThem)
     } while (heard >= last);
     EXPECT_GT(last, 1);
     EXPECT_EQ(ListImports(view_).Size(), 1);
+}
+
+/// Neither when they follow a new edition of their definition nor when that changes.
+TEST_F(Labels, KeepWhatWasTypedWhenAListenerInterruptsThem)
+{
+    AddTable({"a", "b"});
+    const KOVIDftText_var later = Library::AddText(Library::GetContent(library_.definition_), {2, 50}, "Later");
+    KOVIAnnPickableInSymbol_var(later)->SetPickableInSymbol(true);
+    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
+    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
+    int last = 0;
+    for (bool isInterrupted = true; isInterrupted;) {
+        const KOVIAnn2DSymbol_var label = AddLabel();
+        KOVIDftText_var(ListCells(label)[2])->SetString("cell");
+        ListTexts(label)[2]->SetString("text");
+        KOVBaseUnknown_var edition;
+        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                         library_.definition_.GetObject(), edition);
+        const KOVIDrwTable_var table = KOVISpecObject_var(ListCells(edition)[1])->GetFather();
+        const std::function<void()> changes[] = {
+            [&] {
+                table->AddRow(1, {"new"});
+                GetInstance(label)->ReplaceLabel(edition.GetObject());
+            },
+            [&] { Follow(); },
+            [&] {
+                table->AddRow(1, {"new"});
+                Follow();
+            },
+            [&] { Follow(); },
+        };
+        int heard = 0;
+        ++last;
+        KOVIModelEvents_var(view_)->GetDispatcher()->AddCallback(
+            label, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+                if (++heard == last) throw std::runtime_error("a listener failed");
+            });
+        for (const auto& change : changes) {
+            try {
+                change();
+            } catch (const std::runtime_error&) {
+                KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+            }
+        }
+        EXPECT_EQ(GetTexts(label), "Own text ") << last;
+        EXPECT_EQ(GetStrings(ListCells(label)), "new new cell b ") << last;
+        isInterrupted = heard >= last;
+        heard = last;
+        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    }
+    EXPECT_GT(last, 1);
 }
 
 TEST_F(Labels, LeaveNothingWhenTheyCantBeMade)

@@ -232,6 +232,8 @@ TEST_F(DimensionTexts, AreEditedBesideTheirBracket)
             EXPECT_TRUE(Succeeded(editor->InsertStringAt("R", 1, 0)));
             EXPECT_TRUE(Succeeded(editor->InsertStringAt("!", 11, 0)));
             EXPECT_EQ(getAll(), inside("R4x ab H7!"));
+            EXPECT_TRUE(Succeeded(editor->InsertStringAt("R", 0, 3))) << "the whole text";
+            EXPECT_EQ(getAll(), inside("R"));
         }
     }
 }

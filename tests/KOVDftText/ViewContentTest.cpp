@@ -9,6 +9,8 @@
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnSet.h"
+#include "KOVIDftAnnotation.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
@@ -298,6 +300,24 @@ TEST_F(ViewContent, LacksHiddenLayers)
         KOVVisManager::MarkOutdated(sheet_);
         EXPECT_EQ(look(), shown);
     }
+}
+
+TEST_F(ViewContent, FollowsItsViewWhenATextThereStandsByIt)
+{
+    const KOVIDrwText_var inside = Add("DrwText", detail_);
+    inside->SetStringAt("inside", 0, 0);
+    KOVIDftAnnotation_var(inside)->SetAssociativePosition(feature_.GetObject(), 0, false, {}, {});
+    const KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    KOVVisManager::GetVisManager()->AttachTo(sheet_.GetObject(), viewpoint);
+    const auto look = [&viewpoint] { return KOVMakeSVG({viewpoint->GetRep(), 420, 297}); };
+    sheet_->Update();
+    look();
+    KOVIAnnFrameContentManager_var(feature_)->SetFrameContent(detail_, 1);
+    KOVIDftViewPositioning_var(detail_)->SetPositioning(30, 40, 0, 1);
+    sheet_->Update();
+    const std::string shown = look();
+    KOVVisManager::MarkOutdated(sheet_);
+    EXPECT_EQ(look(), shown);
 }
 
 TEST_F(ViewContent, IsSeenAtOnceAlsoWhenItIsLent)

@@ -13,6 +13,7 @@
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwAnnFrame.h"
 #include "KOVKeysDrwAnnotation.h"
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwLeader.h"
@@ -136,6 +137,15 @@ protected:
                   S_OK);
     }
 };
+
+TEST_F(Updates, AFeatureThatWasBuiltBeforeItsPartsFollowsThem)
+{
+    const KOVISpecObject_var note = MakeNote(),
+                             frame = Make("DrwAnnFrame", note, Keys::DrwAnnotationComponentGlobalTextFrame);
+    note->Build();
+    Attributes(frame)->SetInteger(Keys::DrwAnnFrameDescriptNo, 3);
+    EXPECT_EQ(Update(), "note ");
+}
 
 TEST_F(Updates, AFeatureIsOutOfDateWhenAValueChanges)
 {

@@ -13,6 +13,7 @@
 #include "StubKOVIDftTextProperties.h"
 #include "StubKOVIDrwPrivateText.h"
 #include <algorithm>
+#include <limits>
 #include <map>
 
 namespace {
@@ -46,6 +47,7 @@ public:
     }
     HRESULT InsertStringAt(const KOVUnicodeString& text, int start, int end) override
     {
+        if (!start && end) end = std::numeric_limits<int>::max(); // the whole text
         return Range().Put(text, start, end, [&](Groups& groups) {
             KOVDrwParserGroup::SetString(groups, start, end, text);
             Range().Select(0, 0);

@@ -351,10 +351,8 @@ void KOVTextLayout::Add(const Run& run)
     const int size = run.content.text.GetLengthInChar();
     const Text text = MakeText(run, 0, size);
     const float width = text->GetWidth();
-    if (isWrapped_ && size > 0 && x_ + width + run.margins.right > data_.wrappingWidth + Tolerance) {
-        Wrap(run, *text);
-        return;
-    }
+    const bool hasRoom = !isWrapped_ || x_ + width + run.margins.right <= data_.wrappingWidth + Tolerance;
+    if (!hasRoom && size > 0) return Wrap(run, *text);
     AddText(run, text, run.length);
 
     // Where a run that shows nothing ends a frame, the frame ends before it.
@@ -368,7 +366,8 @@ void KOVTextLayout::Add(const Run& run)
         if (run.frame < 0) CloseFrame(run);
     }
     Decorate(run.group, run.style, x_, width);
-    Advance(run, width + (run.frame < 0 ? run.margins.right : 0));
+    // Behind blanks and tabs that have no room, what shows nothing doesn't make the line longer.
+    if (hasRoom) Advance(run, width + (run.frame < 0 ? run.margins.right : 0));
 }
 
 /// Breaks a run that doesn't fit: first where its words end, else between any characters, so that each line takes as

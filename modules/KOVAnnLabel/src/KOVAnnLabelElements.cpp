@@ -31,6 +31,7 @@
 #include "KOVKeysDrwAssociativePosition.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVKeysDrwText.h"
+#include "KOVSteps.h"
 #include "KOVVisManager.h"
 #include <algorithm>
 #include <set>
@@ -403,11 +404,14 @@ void NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_va
     KOVAnnLabelGrid::NoteCells(source, texts);
 }
 
-/// Gives cells of a table that have no text those of a new copy of its source. False when there is none.
-bool FillCells(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, KOVListValKOVBaseUnknown_var& texts)
+/// Gives cells of a table that have no text those of a new copy of its source, of which the rest can go. False when
+/// there is none.
+bool FillCells(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, KOVListValKOVBaseUnknown_var& texts,
+               KOVListValKOVBaseUnknown_var& rest)
 {
     if (!texts.Locate(nullptr)) return true;
     const KOVISpecObject_var copy = KOVMakeLabelElement(source, table->GetFather()->GetFather());
+    rest.Append(copy);
     const KOVListValKOVBaseUnknown_var newTexts = ListTexts(copy);
     if (!KOVCheckTrue(newTexts.Size() == texts.Size())) return false;
     for (int i = 1; i <= texts.Size(); ++i) {
@@ -415,12 +419,12 @@ bool FillCells(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, 
         copy->MoveToList(newTexts[i], table, Keys::DrwTableCellList);
         texts[i] = newTexts[i];
     }
-    KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
     return true;
 }
 
-/// Gives a table the rows and columns of its source, with these texts in their cells. Others go.
-void Arrange(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, const KOVListValKOVBaseUnknown_var& texts)
+/// Gives a table the rows and columns of its source, with these texts in their cells. The rest can go.
+void Arrange(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, const KOVListValKOVBaseUnknown_var& texts,
+             KOVListValKOVBaseUnknown_var& rest)
 {
     int nbColumns = 1;
     source->GetNbColumns(nbColumns);
@@ -433,7 +437,7 @@ void Arrange(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, co
         stored[index] = texts[i + 1];
         staying.insert(texts[i + 1]->GetImpl());
     }
-    KOVListValKOVBaseUnknown_var present, rest;
+    KOVListValKOVBaseUnknown_var present;
     KOVIDrwTableModel_var(table)->GetCells(present);
     for (const KOVBaseUnknown_var& text : present) {
         if (staying.count(text->GetImpl())) continue;
@@ -442,7 +446,6 @@ void Arrange(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, co
     }
     KOVArrangeEntries(table.GetObject(), Keys::DrwTableCellList, stored);
     for (const KOVISpecAttrKey* key : GetLayoutKeys()) KOVCopyValue(source, table, key->GetName());
-    for (const KOVBaseUnknown_var& text : rest) KOVAnnModelToolbox::DeleteSpec(text.GetObject());
 }
 
 /// A table with something of its user's that has no place among the cells of the source stays as it is.
@@ -463,16 +466,20 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
         if (own.HasToBeMadeAnew()) texts[i] = nullptr;
     }
     const bool isNew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
-    if (isNew && (!grid.CanKeepChanges() || !FillCells(source, table, texts))) return;
+    KOVListValKOVBaseUnknown_var rest;
+    if (isNew && (!grid.CanKeepChanges() || !FillCells(source, table, texts, rest))) return;
     float leftRight = 0, topBottom = 0;
     table->GetMargins(leftRight, topBottom);
-    if (isNew) Arrange(source, table, texts);
+    if (isNew) Arrange(source, table, texts, rest);
     const bool isLaidOutAlike = values.FollowAll(notes);
     KOVFollowPlaceInView(source, table, notes);
     for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isNew || isLaidOutAlike);
     if (isNew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
     if (isNew) grid.KeepChanges();
     NoteCells(source, texts, notes);
+    KOVSteps steps; // at the end, as those who hear of it may raise errors
+    for (const KOVBaseUnknown_var& each : rest) steps.Take([&] { KOVAnnModelToolbox::DeleteSpec(each.GetObject()); });
+    steps.End();
 }
 
 } // namespace

@@ -7,7 +7,6 @@
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include <algorithm>
-#include <unordered_map>
 
 namespace {
 
@@ -75,7 +74,8 @@ void KOVAnnLabelGrid::NoteCells(const KOVIDrwTable_var& source, const KOVListVal
 
 void KOVAnnLabelGrid::FindCells(bool isOtherEdition, bool isLeft)
 {
-    std::unordered_map<unsigned, int> cells;
+    // By hash keys, which two names may share.
+    std::multimap<unsigned, int> cells;
     for (std::vector<bool>& isChanged : isChanged_) isChanged.push_back(false); // cells count from 1
     for (int cell = 1; cell <= own_.texts.Size(); ++cell) {
         const KOVAnnLabelNotes notes(own_.texts[cell]);
@@ -91,8 +91,8 @@ void KOVAnnLabelGrid::FindCells(bool isOtherEdition, bool isLeft)
     for (int cell = 1; cell <= now_.texts.Size(); ++cell) {
         int origin = 0;
         if (!isOtherEdition) {
-            const auto found = cells.find(KOVGetNameInDefinition(now_.texts[cell]).ComputeHashKey());
-            if (found != cells.end()) origin = found->second;
+            const auto found = cells.extract(KOVGetNameInDefinition(now_.texts[cell]).ComputeHashKey());
+            if (found) origin = found.mapped();
         } else if (now_.GetColumn(cell) <= own_.nbColumns) {
             origin = (now_.GetRow(cell) - 1) * own_.nbColumns + now_.GetColumn(cell);
         }

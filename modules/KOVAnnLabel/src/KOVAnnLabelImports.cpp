@@ -318,11 +318,20 @@ private:
     }
 };
 
+/// What a feature lies in. The content of a symbol that was copied alone, for a ditto or text in another document, lies
+/// where that does.
+KOVISpecObject_var GetPlaceOf(const KOVISpecObject_var& feature)
+{
+    const KOVISpecObject_var father = feature->GetFather();
+    if (father || !feature->IsAKindOf("DifSymbolContent")) return father;
+    return KOVISpecAttrAccess_var(feature)->GetPointingObjects().GetAt(1);
+}
+
 } // namespace
 
 KOVIAnnLabelImportSet_var KOVGetLabelImportSet(const KOVBaseUnknown_var& place)
 {
-    for (KOVISpecObject_var feature = place; feature; feature = feature->GetFather()) {
+    for (KOVISpecObject_var feature = place; feature; feature = GetPlaceOf(feature)) {
         KOVIAnnLabelImportSet_var set = feature;
         const KOVIAnnLabelImportSetManager_var manager = feature;
         if (manager) manager->GetOrCreateImportSet(set);

@@ -16,6 +16,7 @@
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVKeysView.h"
+#include "KOVSteps.h"
 #include <algorithm>
 #include <map>
 #include <vector>
@@ -168,6 +169,16 @@ void DropRest(const std::vector<Copy>& copies, const std::vector<Source>& source
     }
 }
 
+/// Brings the copy of an element in line, or makes one.
+void Follow(Source& source, const KOVBaseUnknown_var& label)
+{
+    if (source.copy && KOVRefreshLabelElement(source.element, source.copy)) return;
+    const KOVBaseUnknown_var made = KOVMakeLabelElement(source.element, label);
+    if (!made) return;
+    const KOVBaseUnknown_var old = std::exchange(source.copy, made);
+    if (old) KOVReplaceLabelElement(old, made);
+}
+
 /// Lets a copy find its element again.
 void KeepKnown(const Source& source)
 {
@@ -216,12 +227,9 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
 
     if (!sources.empty()) TakeEqualScales(import, label);
     KOVListValKOVISpecObject_var elements;
+    KOVSteps steps; // an element that a listener interrupts follows later, and all are known again
     for (Source& source : sources) {
-        if (!source.copy || !KOVRefreshLabelElement(source.element, source.copy)) {
-            const KOVBaseUnknown_var made = KOVMakeLabelElement(source.element, label);
-            if (source.copy && made) KOVReplaceLabelElement(source.copy, made);
-            if (made) source.copy = made;
-        }
+        steps.Take([&] { Follow(source, label); });
         if (source.copy) KeepKnown(source);
         elements.Append(source.copy);
     }
@@ -232,4 +240,5 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
     const bool isMasterGone = hasMaster && !GetMaster(label); // which its user chose
     if (isMasterLeft || isMasterGone) GiveMaster(label, given);
     notes.Note(Master, DescribeMaster(given, sources));
+    steps.End();
 }

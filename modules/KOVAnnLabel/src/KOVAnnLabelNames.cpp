@@ -47,6 +47,7 @@ void KOVNameImportedElements(const KOVBaseUnknown_var& definition, const KOVBase
     if (!KOVCheckTrue(from.Size() == to.Size())) return;
     for (int i = 1; i <= to.Size(); ++i) {
         const KOVUnicodeString name = isImport ? KOVGetNameInDefinition(from[i]) : KOVGetIdentifier(from[i]);
+        if (KOVGetNameInDefinition(to[i]) == name) continue;
         const KOVISpecAttrKey* const key =
             KOVGetOrAddKey(to[i].GetObject(), NameInDefinition, KOVAttributeKind::String);
         if (key) KOVISpecAttrAccess_var(to[i])->SetString(key, name);

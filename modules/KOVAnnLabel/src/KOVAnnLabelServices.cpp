@@ -1,6 +1,7 @@
 // How imports follow their definitions.
 #include "KOVAnnLabelServices.h"
 #include "KOVAnnLabelImports.h"
+#include "KOVAnnLabelNames.h"
 #include "KOVBinding.h"
 #include "KOVCheck.h"
 #include "KOVIAnn2DSymbol.h"
@@ -35,7 +36,9 @@ public:
         int status = 4;
         if (!KOVCheckSuccess(KOVOsmExternalServices::SynchronizeStatus(this, LabelRef, status))) return E_UNEXPECTED;
         const bool isInStep = status != 0 && !KOVIAnnDetail_var(definition);
-        return isInStep ? S_OK : KOVRefreshLabelImport(import, definition);
+        if (!isInStep) return KOVRefreshLabelImport(import, definition);
+        KOVNameImportedElements(definition, import); // those of older documents have no names
+        return S_OK;
     }
 };
 

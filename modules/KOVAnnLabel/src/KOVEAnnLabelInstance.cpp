@@ -233,7 +233,7 @@ public:
         if (const KOVIDrwSubscriber_var subscriber = this) subscriber->DoConnection();
         KOVIAnnLabelImport_var import;
         const bool isNew = !GetImport(this) && !GetLinkedImport(this);
-        return isNew ? S_OK : KOVFindImportOfInstance(this, import);
+        return isNew || !KOVGetLabelImportSet(this) ? S_OK : KOVFindImportOfInstance(this, import);
     }
 };
 

@@ -23,15 +23,16 @@ public:
         KOVIAnnLabelImport_var import;
         if (!KOVCheckHandle(model)) return E_UNEXPECTED;
         model->GetOwnerSymbol(label);
-        if (!KOVCheckHandle(label) || Failed(KOVFindImportOfInstance(this, import))) return E_UNEXPECTED;
-        if (!import) return KOVAnnModelToolbox::DeleteSpec(GetImpl()); // definitions that show each other end here
+        if (Failed(KOVFindImportOfInstance(this, import))) return E_UNEXPECTED;
+        if (!import) // definitions that show each other end here, and may take the label along
+            return IsNull() ? S_OK : KOVAnnModelToolbox::DeleteSpec(GetImpl());
         bool isOverloaded = false;
         model->GetOverloaded(isOverloaded);
-        if (!isOverloaded) {
+        if (label && !isOverloaded) { // a ditto may show a copy of the content alone
             KOVAnnLabelNotes notes(this);
             if (Failed(KOVCopyLabelLook(import, label, this, &notes))) return E_UNEXPECTED;
         }
-        KOVMatchLabelMembers(import, label);
+        if (label) KOVMatchLabelMembers(import, label);
         KOVAnnModelToolbox::DispatchModify(GetImpl());
         return S_OK;
     }
