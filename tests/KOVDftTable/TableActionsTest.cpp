@@ -532,6 +532,15 @@ TEST_F(PictureInCell, KeepsItsSizeWhenTheTableIsFitted)
              picture->SetScale(120, 70);
          }},
         {"merged", [](const auto&) {}, [this] { table_->MergeCells(2, 2, 2, 2), table_->SetRowHeight(9, 2, 2); }},
+        {"over rows without anything else",
+         [this](const auto&) {
+             KOVBaseUnknown_var text;
+             table_->GetCell(1, 2, text);
+             KOVIDrwText_var(text)->SetStringAt("A heading that is wider than the picture", 0, 0);
+         },
+         [this] {
+             for (int column = 1; column <= 3; ++column) table_->MergeCells(2, column, 2, 1);
+         }},
         {"over a given column", [](const auto&) {},
          [this] { table_->MergeCells(2, 1, 1, 3), table_->SetColumnWidth(12, 1, 1); }},
         {"over a given row", [](const auto&) {},

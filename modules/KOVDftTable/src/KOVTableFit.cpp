@@ -169,10 +169,19 @@ void KOVTableFit::KeepRowsOfPictures(int firstColumn, int lastColumn) const
     KOVRawColldouble heights(heights_.Size());
     ForEachCell([&](KOVTableCell place, const Cell& cell) {
         if (!cell.ownHeight) return;
-        const bool isInOneRow = place.row == cell.lastRow; // texts beside it keep the row as high as they need
-        for (int row = place.row; row <= cell.lastRow; ++row)
-            heights[row] = std::max(heights[row],
-                                    isInOneRow ? cell.size.height + 2 * double(data_.topBottomMargin) : heights_[row]);
+        if (place.row == cell.lastRow) { // texts beside it keep the row as high as they need
+            heights[place.row] = std::max(heights[place.row], cell.size.height + 2 * double(data_.topBottomMargin));
+            return;
+        }
+        // Rows that have no height yet take some from the first one, as the picture would grow with an automatic row.
+        const double least = 2 * (data_.topBottomMargin + GetDibTolerance(DibLength));
+        double first = heights_[place.row];
+        for (int row = place.row + 1; row <= cell.lastRow; ++row) {
+            const double height = std::max(heights_[row], least);
+            first -= height - heights_[row];
+            heights[row] = std::max(heights[row], height);
+        }
+        heights[place.row] = std::max(heights[place.row], first);
     });
     const KOVRawCollint growing = FindGrowingRows(heights, firstColumn, lastColumn);
     for (int row = 1; row <= heights.Size(); ++row)
