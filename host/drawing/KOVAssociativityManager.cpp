@@ -19,10 +19,9 @@
 #include "KOVKeysDrwAssociativeOrientation.h"
 #include "KOVKeysDrwAssociativePosition.h"
 #include "KOVKeysDrwLeader.h"
-#include "KOVRevision.h"
 #include "KOVTiedElement.h"
+#include "KOVVisManager.h"
 #include <cmath>
-#include <unordered_map>
 
 namespace {
 
@@ -82,22 +81,10 @@ protected:
 private:
     const KOVISpecAttrKey* FindKey(const char* name) { return KOVISpecAttrAccess_var(GetOwner())->GetAttrKey(name); }
 
-    /// What was changed in a symbol since the last update is measured as it is now, and isn't drawn again for the next
-    /// tie.
+    /// What was changed in a symbol since the last update is measured as it is now.
     static void MarkChanges(const KOVISpecObject_var& symbol)
     {
-        if (!symbol->IsAKindOf("DrwAnnSymbol") || symbol->IsUpToDate()) return;
-        static std::unordered_map<const KOVBaseUnknown*, std::uint64_t> measured; // a revision never comes again
-        constexpr std::size_t Many = 100000;
-        if (measured.size() > Many) measured.clear();
-        const auto isChanged = [](const KOVBaseUnknown_var& feature) {
-            const std::uint64_t revision = KOVGetRevision(feature);
-            return std::exchange(measured[feature->GetImpl()], revision) != revision;
-        };
-        if (!isChanged(symbol)) return;
-        for (const KOVBaseUnknown_var& part : symbol->ListComponents(KOVI2DGeoVisu::ClassId()))
-            if (!KOVISpecObject_var(part)->IsUpToDate() && isChanged(part))
-                KOVI2DGeoVisu_var(part)->SetRepNotUpToDate();
+        if (symbol->IsAKindOf("DrwAnnSymbol") && !symbol->IsUpToDate()) KOVVisManager::MarkOldPictures(symbol);
     }
     /// The outline of an element that the owner can follow; none for one that follows the owner itself, or is gone.
     std::optional<KOVElementOutline> FindOutline(KOVBaseUnknown* element, bool forDirection = false)

@@ -45,12 +45,14 @@ void KOVFeature::SetOutdated(State state)
     TellDependents();
 }
 
+namespace {
+
 /// Counts for all features together, so that a component that goes doesn't take the owner back to an earlier number.
-void KOVFeature::Revise()
-{
-    static std::uint64_t last = 0;
-    revision_ = ++last;
-}
+std::uint64_t LastRevision = 0;
+
+} // namespace
+
+void KOVFeature::Revise() { revision_ = ++LastRevision; }
 
 std::uint64_t KOVFeature::GetRevision()
 {
@@ -64,6 +66,8 @@ std::uint64_t KOVGetRevision(const KOVBaseUnknown_var& object)
     KOVFeature* const feature = KOVSysDynamicCast<KOVFeature>(object.GetObject());
     return feature ? feature->GetRevision() : 0;
 }
+
+std::uint64_t KOVGetLastRevision() { return LastRevision; }
 
 void KOVFeature::OnWritten(const KOVISpecAttrKey* key)
 {

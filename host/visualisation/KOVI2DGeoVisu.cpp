@@ -5,6 +5,7 @@
 #include "KOVNotification.h"
 #include "KOVPathElement.h"
 #include "KOVRepPath.h"
+#include "KOVRevision.h"
 #include "KOVVisManager.h"
 
 namespace {
@@ -36,6 +37,7 @@ KOVRep_var KOVExtIVisu::GiveRep()
 void KOVExtIVisu::Refresh()
 {
     state_ = Building; // whoever asks meanwhile gets the old one
+    revision_ = KOVGetLastRevision();
     if (rep_) rep_->TakeOutdatedMark();
     KOVRep_var built;
     try {

@@ -96,5 +96,6 @@ private:
     void LimitPriority(const KOVRep_var& rep);
 
     enum { OutOfDate, Building, UpToDate } state_ = OutOfDate;
+    std::uint64_t revision_ = 0; ///< the last one before it was built
     KOVRep_var rep_;
 };

@@ -6,6 +6,7 @@
 #include "KOVNotification.h"
 #include "KOVPathElement.h"
 #include "KOVRepPath.h"
+#include "KOVRevision.h"
 #include "KOVUpdateRun.h"
 #include <algorithm>
 #include <unordered_map>
@@ -236,6 +237,15 @@ void KOVVisManager::MarkPicturesOutdated(const KOVISpecObject_var& object)
     if (scene.shown.empty()) return;
     for (const KOVBaseUnknown_var& each : ListWithAllOf(object))
         for (KOVExtIVisu* visu : scene.GetVisus(each->GetImpl())) visu->SetRepNotUpToDate();
+}
+
+void KOVVisManager::MarkOldPictures(const KOVISpecObject_var& object)
+{
+    for (const KOVISpecObject_var each : object->ListComponents(KOVI2DGeoVisu::ClassId())) {
+        if (each->IsUpToDate()) continue;
+        for (KOVExtIVisu* visu : Scene::Get().GetVisus(each->GetImpl()))
+            if (visu->revision_ < KOVGetRevision(each)) visu->SetRepNotUpToDate();
+    }
 }
 
 void KOVVisManager::TakeLook(KOVBaseUnknown* object, bool isGraphic)

@@ -66,6 +66,8 @@ public:
     static void MarkOutdated(const KOVISpecObject_var& object);
     /// The representations alone: for whoever measures what it has just changed.
     static void MarkPicturesOutdated(const KOVISpecObject_var& object);
+    /// Only those of what was changed after they were built, and waits for its update.
+    static void MarkOldPictures(const KOVISpecObject_var& object);
     /// An object got other properties. What shows it takes graphic ones over at once, or is drawn anew at the next
     /// look.
     static void TakeLook(KOVBaseUnknown* object, bool isGraphic = true);
