@@ -159,14 +159,20 @@ KOVListValKOVBaseUnknown_var ListAllOf(const KOVISpecObject_var& feature)
     return all;
 }
 
-/// A feature, and the texts and dittos that show a view in which it is seen: they change with it.
+/// A feature, and the texts, dittos and labels that show a view in which it is seen: they change with it.
 KOVListValKOVISpecObject_var ListShowing(const KOVISpecObject_var& feature)
 {
     KOVListValKOVISpecObject_var showing{feature};
+    const auto addThoseOf = [&showing](const KOVISpecObject_var& shown) {
+        for (const KOVISpecObject_var& each : KOVISpecAttrAccess_var(shown)->GetPointingObjects())
+            if (!(each == shown->GetFather()) && !showing.Locate(each)) showing.Append(each);
+    };
     for (int i = 1; i <= showing.Size(); ++i)
-        for (KOVISpecObject_var view = FindView(showing[i]); view; view = FindView(view->GetFather()))
-            for (const KOVISpecObject_var& each : KOVISpecAttrAccess_var(view)->GetPointingObjects())
-                if (!(each == view->GetFather()) && !showing.Locate(each)) showing.Append(each);
+        for (KOVISpecObject_var view = FindView(showing[i]), owner; view; view = FindView(owner)) {
+            owner = view->GetFather();
+            addThoseOf(view);
+            if (owner && owner->IsAKindOf("AnnLabelImport")) addThoseOf(owner);
+        }
     return showing;
 }
 

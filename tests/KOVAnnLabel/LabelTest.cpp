@@ -1985,6 +1985,19 @@ TEST_F(Labels, ShowTheDittosOfTheirDefinition)
     }
 }
 
+TEST_F(Labels, AreNotFollowedByWhatTheyShow)
+{
+    KOVIAnn2DSymbol_var definition;
+    KOVAnn2DSymbolFactory(otherView_.GetObject()).CreateSymbolFromReference(nullptr, {5, 6}, definition);
+    const KOVIDftAnnotation_var text = Library::AddText(view_, {1, 2}, "Text");
+    const KOVBaseUnknown_var label = AddLabel(otherView_, {10, 20}, definition);
+    EXPECT_EQ(text->SetAssociativePosition(label.GetObject(), 0, false, {}, {}), S_OK);
+    EXPECT_EQ(text->RemoveAssociativePosition(), S_OK);
+    KOVDrawingDitto::Create(Library::GetContent(definition), view_, {});
+    Follow();
+    EXPECT_EQ(text->SetAssociativePosition(label.GetObject(), 0, false, {}, {}), S_FALSE);
+}
+
 TEST_F(Labels, LeaveNothingWhenAListenerInterruptsThem)
 {
     view_->Update();
