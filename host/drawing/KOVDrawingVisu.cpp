@@ -109,6 +109,8 @@ public:
         if (!(told->GetModelObject() == this)) {
             KOVISpecObject_var element = told->GetModelObject();
             while (element && !(element->GetFather() == this)) element = element->GetFather();
+            const bool comes = element == told->GetModelObject() && told->IsAKindOf(KOVCreate::ClassName());
+            if (comes) newcomers_.Remove(element); // it may come back, behind the others then
             if (element) newcomers_.Add(element);
             view->MarkOutdated();
             return true;

@@ -71,6 +71,16 @@ TEST_F(SymbolsInDittos, LeaveNothingInASymbolWhenTheyFollowedWhatStays)
     EXPECT_EQ(Look(), before);
 }
 
+TEST_F(SymbolsInDittos, ComeBehindTheOthersWhenTheyComeBack)
+{
+    Look();
+    const KOVIAnn2DSymbol_var first = AddSymbol(view_, {10, 20});
+    AddSymbol(view_, {12, 22});
+    for (const KOVISpecObject_var& place : {detail_, view_}) KOVIAnnSet_var(place)->AddAnnotation(first.GetObject());
+    sheet_->Update();
+    Look();
+}
+
 TEST_F(SymbolsInDittos, AreSeenTwiceWhereTheirDetailHasADittoOfThem)
 {
     KOVDrawingDitto::Create(detail_, content_, KOVMathTransformation2D(KOVMathVector2D(50, 50)));
