@@ -378,6 +378,28 @@ TEST_F(Ties, ToAnnotationsStayAtTheirEdgeWhateverBecomesOfTheView)
     }
 }
 
+/// As labels of one definition do, each in its own scale.
+TEST_F(Ties, BetweenAnnotationsOfASymbolGrowAndTurnWithIt)
+{
+    const KOVIDrwText_var first = AddText(GetContent(outer_), {1, 2}, "first"),
+                          second = AddText(GetContent(outer_), {41, 12}, "second");
+    first->SetOrientationReference(0);
+    ASSERT_EQ(Tie(second, first), S_OK);
+    const Change changes[] = {
+        {"scaled", [this] { KOVIAnnSymbolModel_var(outer_)->SetScale(3, 3); }},
+        {"turned", [this] { outer_->Rotate(30); }},
+        {"with the view", [this] { KOVIDrwTextProperties_var(outer_)->SetScaleMode(KOVScaleApplied); }},
+        {"in a larger view", [this] { KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, 0.5, 4); }},
+    };
+    for (const auto& [name, change] : changes) {
+        change();
+        sheet_->Update();
+        first->Move(0, 1);
+        sheet_->Update();
+        ExpectNear(GetPosition(second), GetPosition(first) + KOVMathVector2D(40, 10), name, 1e-4);
+    }
+}
+
 TEST_F(Ties, TurnNotesInSymbolsWithALineOutside)
 {
     const KOVISpecAttrAccess_var edge = geometry_.AddLine({50, 0}, {60, 10});
