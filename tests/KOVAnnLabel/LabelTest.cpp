@@ -1605,6 +1605,12 @@ TEST_F(Labels, LookTheSameAsPlainSymbolsThatTheyBecome)
         {"an arrow that can be picked", [&](const Symbol& definition, auto) { addArrow(definition, nullptr); }},
         {"an arrow tied to the label's own text",
          [&](const Symbol& definition, auto) { addArrow(definition, ListTexts(definition)[2]); }},
+        {"a mirrored label of a text with a leader",
+         [](const Symbol& definition, const Symbol& label) {
+             KOVIDrwLeader_var leader;
+             KOVIDrwEltWithLeader_var(ListTexts(definition)[1])->AddLeader(0, {20, 30}, KOVSymbolFilledArrow, leader);
+             KOVIDrwTextProperties_var(label)->SetMirroring(KOVMirroringVertical);
+         }},
     };
     for (const auto& [name, change] : changes) {
         const Library library;

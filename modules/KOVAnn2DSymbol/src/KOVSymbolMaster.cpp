@@ -3,6 +3,7 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnn2DSymbol.h"
+#include "KOVIAnnLabelImport.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVISpecObject.h"
 #include "KOVSheetView.h"
@@ -28,7 +29,8 @@ KOVAnnPlacedBagRep_var KOVGetMasterRep(KOVBaseUnknown* symbol, bool copy)
 KOV2DBagRep_var KOVGetContentThatStays(KOVBaseUnknown* symbol)
 {
     const KOVIAnnSymbolModel_var model(symbol);
-    if (!model || !KOVShownElsewhere::TurnsLettersAlone(model)) return nullptr;
+    // An import has no place of its own: it is shown as each of its labels stands.
+    if (!model || KOVIAnnLabelImport_var(model) || !KOVShownElsewhere::TurnsLettersAlone(model)) return nullptr;
     const KOVShownElsewhere::Pause atItsPlace;
     const KOVI2DGeoVisu_var content = model->GetContent();
     return content ? KOVSysDynamicCast<KOV2DBagRep>(content->GiveRep().GetObject()) : nullptr;
