@@ -30,6 +30,14 @@ void KOVElementOutline::SetView(const KOVMathTransformation2D& toView, const KOV
     fromView_ = fromView;
 }
 
+void KOVElementOutline::MeasureInView()
+{
+    if (!picture_) return;
+    const auto [point, direction] = Eval(0);
+    picture_ =
+        fromView_ * KOVMathTransformation2D(KOVMath2x2Matrix(direction, direction.GetNormal()), point - KOVMathO2D);
+}
+
 KOVMathLine2D KOVElementOutline::GetEdgeAt(double place) const
 {
     const int edge = 1 + std::clamp(int(place), 0, GetEdgeCount() - 1);

@@ -30,6 +30,8 @@ public:
 
     /// Lets all operations speak the coordinates of another view: the ways from the element's to those, and back.
     void SetView(const KOVMathTransformation2D& toView, const KOVMathTransformation2D& fromView);
+    /// The distance from an annotation is measured where it is seen from, not in the units of the annotation's picture.
+    void MeasureInView();
 
     double FindNearest(const KOVMathPoint2D& point) const;
     /// A place that the element hasn't any more stands for the nearest that it has.

@@ -128,12 +128,16 @@ std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& elemen
 {
     auto outline = KOVFindOutline(element);
     const KOVISpecObject_var own = FindView(element), other = FindView(seenFrom);
-    if (!outline || !own || !other || own == other) return outline;
+    if (!outline || !own || !other) return outline;
     const KOVISpecObject_var common = FindCommonView(own, other);
-    const bool isOnlyTurned = forDirection && seenFrom->IsAKindOf("DrwAnnotation");
-    if (!CanLookOut(other, common) && !(isOnlyTurned && outline->IsStraight())) return {};
-    const KOVMathPlane from = GetPlane(own, common), to = GetPlane(other, common);
-    outline->SetView(Map(from, to), Map(to, from));
+    if (!(own == other)) {
+        const bool isOnlyTurned = forDirection && seenFrom->IsAKindOf("DrwAnnotation");
+        if (!CanLookOut(other, common) && !(isOnlyTurned && outline->IsStraight())) return {};
+        const KOVMathPlane from = GetPlane(own, common), to = GetPlane(other, common);
+        outline->SetView(Map(from, to), Map(to, from));
+    }
+    // All in a symbol grows and turns with it: labels show the same content in several scales.
+    if (common && common->IsAKindOf("DifSymbolContent")) outline->MeasureInView();
     return outline;
 }
 

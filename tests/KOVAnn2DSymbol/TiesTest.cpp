@@ -378,16 +378,23 @@ TEST_F(Ties, ToAnnotationsStayAtTheirEdgeWhateverBecomesOfTheView)
     }
 }
 
-/// As labels of one definition do, each in its own scale.
+/// As labels of one definition do, each in its own scale. Heads outside stay at the edge of a text that keeps its size.
 TEST_F(Ties, BetweenAnnotationsOfASymbolGrowAndTurnWithIt)
 {
     const KOVIDrwText_var first = AddText(GetContent(outer_), {1, 2}, "first"),
                           second = AddText(GetContent(outer_), {41, 12}, "second");
-    first->SetOrientationReference(0);
     ASSERT_EQ(Tie(second, first), S_OK);
+    const auto getEdge = [&] {
+        KOVMathPoint2D corner, right, up, opposite;
+        first->GetTextBox(corner, right, up, opposite);
+        return KOVIDibPosition2D_var(outer_)->GetTransformation() * right.GetMiddle(opposite);
+    };
+    const KOVIDrwLeader_var outside = AddLeaderTo(note_, getEdge());
+    ASSERT_EQ(Tie(outside, first), S_OK);
     const Change changes[] = {
         {"scaled", [this] { KOVIAnnSymbolModel_var(outer_)->SetScale(3, 3); }},
         {"turned", [this] { outer_->Rotate(30); }},
+        {"mirrored", [this] { KOVIDrwTextProperties_var(outer_)->SetMirroring(KOVMirroringVertical); }},
         {"with the view", [this] { KOVIDrwTextProperties_var(outer_)->SetScaleMode(KOVScaleApplied); }},
         {"in a larger view", [this] { KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, 0.5, 4); }},
     };
@@ -397,6 +404,7 @@ TEST_F(Ties, BetweenAnnotationsOfASymbolGrowAndTurnWithIt)
         first->Move(0, 1);
         sheet_->Update();
         ExpectNear(GetPosition(second), GetPosition(first) + KOVMathVector2D(40, 10), name, 1e-4);
+        ExpectNear(outside->GetPoint(1), getEdge(), std::string(name) + ", outside", 1e-3);
     }
 }
 

@@ -1,27 +1,19 @@
 #include "KOVAnnLeaderOwner.h"
 #include "KOVBinding.h"
-#include "KOVIAnn2DPresentationContext.h"
-#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnDrawnUnits.h"
 #include "KOVIDrwAnnotationComponent.h"
 #include "KOVIDrwTextProperties.h"
-#include "KOVMathConstant.h"
 #include "KOVSheetView.h"
 
 namespace {
 
-/// Annotations keep their size on the sheet, unless they are told to follow the scale of what they lie in. In a symbol
-/// all keeps its place, whatever becomes of the symbol: labels of several scales show the same content.
+/// Annotations keep their size on the sheet, unless they are told to follow the scale of what they lie in.
 class KOVEAnnDrawnUnits : public KOVIAnnDrawnUnits {
 public:
     using KOVIAnnDrawnUnits::KOVIAnnDrawnUnits;
     KOVMath2x2Matrix GetDrawnUnits() override
     {
         const KOVIDrwAnnotationComponent_var annotation(this);
-        KOVIAnn2DPresentationContext_var context;
-        annotation->Get2DPresentationContext(context);
-        if (KOVIAnn2DSymbol_var(context))
-            return KOVMath2x2Matrix::Rotation(annotation->GetOrientation() * KOVDegreeToRadian);
         int reference = 1;
         annotation->GetOrientationReference(reference);
         const auto turned = KOVMath2x2Matrix::Rotation(KOVGetAngleInView(annotation, reference).value_or(0));
