@@ -308,6 +308,10 @@ TEST_F(Instantiation, WritesValuesIntoBalloonsThatCantFollowThem)
                   view_.GetObject(), {7, 8}, nullptr, source.GetObject(), part.GetObject(), made_),
               S_OK);
     EXPECT_EQ(GetString(made_), "steel17");
+    InsertTemplate(balloon, "Product", "Missing");
+    const KOVCheckLog missing;
+    EXPECT_TRUE(Failed(KOVDrwTextTemplateInstantiationServices::InstantiateWithLinks(
+        view_.GetObject(), {7, 8}, nullptr, source.GetObject(), part.GetObject(), made_)));
 }
 
 TEST_F(Instantiation, KeepsLinksThatLeadOnToWhatTheyLedTo)
