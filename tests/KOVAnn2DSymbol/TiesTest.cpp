@@ -494,6 +494,16 @@ TEST_F(Ties, OfALeaderToAnAttachedElementEndWithThat)
     }
 }
 
+TEST_F(TiesToStay, AreLeftByLeadersWhoseAttachedElementStays)
+{
+    const KOVISpecObject_var edge = geometry_.AddLine({0, 0}, {40, 5});
+    const KOVIDrwLeader_var leader = AddLeaderTo(note_, {5, -20});
+    leader->SetAttachElement(edge);
+    Carry(note_);
+    view_->RemoveComponent(edge);
+    EXPECT_FALSE(leader.IsNull()) << "it is attached to its note alone";
+}
+
 // --- what is refused
 
 TEST_F(Ties, ThatAreRefusedChangeNothing)

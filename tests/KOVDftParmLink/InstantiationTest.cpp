@@ -295,6 +295,23 @@ TEST_F(Instantiation, WritesValuesIntoBalloonsThatCantFollowThem)
               S_OK);
     EXPECT_EQ(GetString(made_), "paper");
     EXPECT_EQ(KOVIDrwParmLinks_var(made_)->GetParmLinks().Size(), 1) << "the drawing's own is followed";
+
+    // Also one that only this part has.
+    KOVIInstanceAttributes_var(part)->SetValue("Batch",
+                                               KOVParmDictionary::GetVolatileFactory()->CreateInteger("", 17));
+    InsertTemplate(balloon, "Product", "Batch");
+    EXPECT_EQ(KOVDrwTextTemplateInstantiationServices::InstantiateWithLinks(
+                  view_.GetObject(), {7, 8}, nullptr, source.GetObject(), part.GetObject(), made_),
+              KOV_S_NOVALUE);
+    EXPECT_EQ(GetString(made_), "steel17");
+    EXPECT_EQ(KOVDrwTextTemplateInstantiationServices::InstantiateFromCatalog(
+                  view_.GetObject(), {7, 8}, nullptr, source.GetObject(), part.GetObject(), made_),
+              S_OK);
+    EXPECT_EQ(GetString(made_), "steel17");
+    InsertTemplate(balloon, "Product", "Missing");
+    const KOVCheckLog missing;
+    EXPECT_TRUE(Failed(KOVDrwTextTemplateInstantiationServices::InstantiateWithLinks(
+        view_.GetObject(), {7, 8}, nullptr, source.GetObject(), part.GetObject(), made_)));
 }
 
 TEST_F(Instantiation, KeepsLinksThatLeadOnToWhatTheyLedTo)

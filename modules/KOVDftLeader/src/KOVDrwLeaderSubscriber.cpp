@@ -56,6 +56,7 @@ HRESULT KOVDrwLeaderSubscriber::RemoveConnection()
 void KOVDrwLeaderSubscriber::OnEventCalled(const char* event, KOVBaseUnknown*, const KOVNotification* notification, int)
 {
     if (IsNull()) return;
+    if (!(GetFollowedElement() == element_.Get())) return; // that stayed behind in another document
     const KOVISpecObject_var leader(this); // which ends no sooner than this call
     if (std::strcmp(event, KOVDeleteNotification) == 0) {
         if (const KOVISpecObject_var father = leader->GetFather()) father->RemoveComponent(leader);

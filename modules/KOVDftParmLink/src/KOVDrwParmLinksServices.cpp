@@ -209,11 +209,14 @@ HRESULT KOVDrwParmLinksServices::RetrieveAttributeValue(const KOVBaseUnknown_var
         if (!KOVCheckSuccess(result)) return result;
     }
     const KOVIType_var type = FindType(typeName);
-    const KOVIAttributesDescription_var attributes = type;
+    const KOVIAttributesDescription_var attributes = type, own = GetKnowledgeObject(object);
     KOVAttributeInfos infos;
+    const auto find = [&] {
+        const HRESULT found = attributes->FindAttribute(attributeName, infos);
+        return Failed(found) && own ? own->FindAttribute(attributeName, infos) : found;
+    };
     const bool isKnown =
-        KOVCheckHandle(KOVIYubParm_var(value)) && KOVCheckHandle(attributes) &&
-        KOVCheckSuccess(attributes->FindAttribute(attributeName, infos)) &&
+        KOVCheckHandle(KOVIYubParm_var(value)) && KOVCheckHandle(attributes) && KOVCheckSuccess(find()) &&
         KOVCheckSuccess(KOVAnnYubDisplay::GetDisplay(value.GetObject(), type.GetObject(), &infos, showUnit, display));
     return isKnown ? S_OK : E_UNEXPECTED;
 }

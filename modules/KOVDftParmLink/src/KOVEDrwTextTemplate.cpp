@@ -21,6 +21,7 @@
 #include "KOVKeysDrwText.h"
 #include "KOVOmbObjectInContext.h"
 #include "KOVStoredText.h"
+#include <algorithm>
 
 namespace {
 
@@ -76,6 +77,7 @@ private:
     PLMIOmbVirtualObjectDescriptor_var GetTarget(const KOVDrwTextGroup& group,
                                                  const KOVListValKOVIDrwParmLink_var& links);
     HRESULT LinkTargets(const KOVStoredText& text, const KOVListValKOVAnnLinkTemplate_var& templates);
+    bool HasValues(const KOVStoredText& text, const KOVBaseUnknown_var& object);
     HRESULT ResetTemplate(int position);
     HRESULT LinkTemplate(const KOVStoredText& text, int position, KOVBaseUnknown* target);
     HRESULT LinkWithoutDescriptor(KOVBaseUnknown* target, const KOVUnicodeString& typeName,
@@ -236,12 +238,25 @@ HRESULT KOVEDrwTextTemplate::SolveEAAttribute(const KOVUnicodeString& plmId)
 
 // --- values that the text follows
 
+/// Whether an object has what each template shows.
+bool KOVEDrwTextTemplate::HasValues(const KOVStoredText& text, const KOVBaseUnknown_var& object)
+{
+    return std::all_of(text.groups.begin(), text.groups.end(), [&](const KOVDrwTextGroup* group) {
+        KOVUnicodeString value;
+        return !group->HasLinkTemplate() || Succeeded(GetValue(object.GetObject(), GetTypeName(text, *group),
+                                                               group->GetTextTemplateAttributeName(), false, value));
+    });
+}
+
 HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
 {
     KOVStoredText text(this);
     if (!text.HasGroup(IsLinkTemplate)) return E_FAIL;
     if (const HRESULT checked = CheckTarget(target, true); Failed(checked)) return checked;
+    KOVBaseUnknown_var object(target);
+    if (const KOVOmbObjectInContext_var seen = target) seen->GetTarget(object);
     const bool canFollow = Services::CanFollow(this, target);
+    if (!canFollow && !HasValues(text, object)) return E_FAIL;
     bool isValueMissing = false;
     const HRESULT result = LinkAll(text, [&] {
         HRESULT all = S_OK;
@@ -255,8 +270,6 @@ HRESULT KOVEDrwTextTemplate::SolveWithLink(KOVBaseUnknown* target)
         return all;
     });
     if (Failed(result)) return result;
-    KOVBaseUnknown_var object(target);
-    if (const KOVOmbObjectInContext_var seen = target) seen->GetTarget(object);
     if (isValueMissing) SolveWithoutLink(object.GetObject());
     return KOVCheckSuccess(KOVAnnModelToolbox::DispatchModify(this)) ? result : E_UNEXPECTED;
 }
