@@ -297,8 +297,7 @@ TEST_F(Instantiation, WritesValuesIntoBalloonsThatCantFollowThem)
     EXPECT_EQ(KOVIDrwParmLinks_var(made_)->GetParmLinks().Size(), 1) << "the drawing's own is followed";
 
     // Also one that only this part has.
-    KOVIInstanceAttributes_var(part)->SetValue("Batch",
-                                               KOVParmDictionary::GetVolatileFactory()->CreateInteger("", 17));
+    KOVIInstanceAttributes_var(part)->SetValue("Batch", KOVParmDictionary::GetVolatileFactory()->CreateInteger("", 17));
     InsertTemplate(balloon, "Product", "Batch");
     EXPECT_EQ(KOVDrwTextTemplateInstantiationServices::InstantiateWithLinks(
                   view_.GetObject(), {7, 8}, nullptr, source.GetObject(), part.GetObject(), made_),

@@ -57,7 +57,7 @@ void KOVDrwLeaderSubscriber::OnEventCalled(const char* event, KOVBaseUnknown*, c
 {
     if (IsNull()) return;
     if (!(GetFollowedElement() == element_.Get())) return; // that stayed behind in another document
-    const KOVISpecObject_var leader(this); // which ends no sooner than this call
+    const KOVISpecObject_var leader(this);                 // which ends no sooner than this call
     if (std::strcmp(event, KOVDeleteNotification) == 0) {
         if (const KOVISpecObject_var father = leader->GetFather()) father->RemoveComponent(leader);
     } else if (notification && notification->IsAKindOf(KOVModify::ClassName())) {
