@@ -411,9 +411,12 @@ bool FillCells(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, 
 {
     if (!texts.Locate(nullptr)) return true;
     const KOVISpecObject_var copy = KOVMakeLabelElement(source, table->GetFather()->GetFather());
-    rest.Append(copy);
     const KOVListValKOVBaseUnknown_var newTexts = ListTexts(copy);
-    if (!KOVCheckTrue(newTexts.Size() == texts.Size())) return false;
+    if (!KOVCheckTrue(newTexts.Size() == texts.Size())) {
+        if (copy) KOVAnnModelToolbox::DeleteSpec(copy.GetObject());
+        return false;
+    }
+    rest.Append(copy);
     for (int i = 1; i <= texts.Size(); ++i) {
         if (texts[i]) continue;
         copy->MoveToList(newTexts[i], table, Keys::DrwTableCellList);
