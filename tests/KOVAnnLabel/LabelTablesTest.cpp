@@ -294,6 +294,47 @@ TEST_F(LabelTables, LeaveTablesThatWereRearranged)
     }
 }
 
+TEST_F(LabelTables, FollowAgainWhenTheirRowsWereReversedAndBack)
+{
+    const KOVIDrwTable_var table = library_.AddTable({"a", "b"});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVBaseUnknown_var cell;
+    table->GetCell(1, 1, cell);
+    const std::pair<const char*, KOVIDrwTable_var> changes[] = {
+        {"new", GetTable(label)}, {"newer", GetTable(label)}, {"other", table}, {"last", GetTable(label)}};
+    for (const auto& [word, reversed] : changes) {
+        for (int i = 0; i < 2; ++i) EXPECT_EQ(reversed->Invert(KOVReverseRows), S_OK);
+        KOVIDftText_var(cell)->SetString(word);
+        Follow();
+        EXPECT_EQ(GetStrings(ListCells(label)), std::string(word) + " b ");
+    }
+}
+
+/// With all its cells, whose look isn't their user's for that.
+TEST_F(LabelTables, FollowWhenTheyAreOnAnotherLayer)
+{
+    const KOVIDrwTable_var table = library_.AddTable({"a", "b"});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const unsigned layer : {7, 8}) {
+        KOVVisPropertiesValues values;
+        values.SetLayer(layer);
+        KOVIVisProperties_var(table)->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+        Follow();
+        KOVBaseUnknown_var cell;
+        table->GetCell(1, 1, cell);
+        KOVIDrwTextProperties_var(cell)->SetFontSize(layer);
+        Follow();
+        const KOVBaseUnknown_var own = ListCells(label)[1];
+        double size = 0;
+        KOVIDrwTextProperties_var(own)->GetFontSize(size);
+        EXPECT_EQ(size, layer);
+        KOVIVisProperties_var(own)->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+        unsigned ownLayer = 0;
+        values.GetLayer(ownLayer);
+        EXPECT_EQ(ownLayer, layer);
+    }
+}
+
 /// Nothing in their imports has a name at first.
 TEST_F(LabelTables, KeepWhatWasTypedInRowsOfOlderDocuments)
 {
