@@ -71,6 +71,19 @@ KOVISpecObject_var FindCommonView(const KOVISpecObject_var& first, const KOVISpe
     return view;
 }
 
+/// The sheet that a feature lies on; null in space.
+KOVISpecObject_var FindSheet(KOVISpecObject_var feature)
+{
+    while (feature && !feature->IsAKindOf("Sheet")) feature = KOVIsInSpace(feature) ? nullptr : feature->GetFather();
+    return feature;
+}
+
+bool AreOnDifferentSheets(const KOVISpecObject_var& first, const KOVISpecObject_var& second)
+{
+    const KOVISpecObject_var sheet = FindSheet(first), other = FindSheet(second);
+    return sheet && other && !(sheet == other);
+}
+
 /// Where a view lies on its sheet or in space, or in another one around it; what a symbol shows lies where the symbol
 /// does in its view.
 KOVMathPlane GetPlane(const KOVISpecObject_var& view, const KOVISpecObject_var& outermost = nullptr)
@@ -121,6 +134,11 @@ bool CanLookOut(KOVISpecObject_var view, const KOVISpecObject_var& outermost)
 
 } // namespace
 
+bool KOVIsInSpace(const KOVISpecObject_var& view)
+{
+    return view->IsAKindOf("DifSpaceView") && !view->IsAKindOf("DifBackgroundView") && !view->IsAKindOf("DifViewRoot");
+}
+
 KOVMathPlane KOVGetViewPlane(const KOVISpecObject_var& feature) { return GetPlane(FindView(feature)); }
 
 std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element, const KOVISpecObject_var& seenFrom,
@@ -130,6 +148,7 @@ std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& elemen
     const KOVISpecObject_var own = FindView(element), other = FindView(seenFrom);
     if (!outline || !own || !other) return outline;
     const KOVISpecObject_var common = FindCommonView(own, other);
+    if (!common && AreOnDifferentSheets(own, other)) return {};
     if (!(own == other)) {
         const bool isOnlyTurned = forDirection && seenFrom->IsAKindOf("DrwAnnotation");
         if (!CanLookOut(other, common) && !(isOnlyTurned && outline->IsStraight())) return {};
