@@ -615,6 +615,18 @@ TEST_F(TiesBetweenSheets, StayWhereBothSidesCameAlong)
     }
 }
 
+TEST_F(TiesBetweenSheets, LetAnnotationsMoveAtOnce)
+{
+    for (const bool isCopied : {true, false}) {
+        ASSERT_EQ(leader_->SetAssociativeOrientation(edge_.GetObject(), {}), S_OK);
+        sheet_->Update();
+        const KOVIDrwAnnotation_var brought = Bring(note_, isCopied);
+        const KOVMathPoint2D place = GetPosition(brought);
+        brought->Move(10, 5);
+        ExpectNear(GetPosition(brought), place + KOVMathVector2D(10, 5), isCopied ? "copied" : "moved");
+    }
+}
+
 TEST_F(TiesBetweenSheets, StayInSpace)
 {
     const char* const capture = "DifCaptureApplicativeView";
