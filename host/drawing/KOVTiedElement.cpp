@@ -42,13 +42,18 @@ std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& elemen
         return KOVElementOutline(points, false);
     }
     if (const KOVIDrwAnnotation_var annotation = element) {
-        const KOVISpecObject_var feature = element, father = feature ? feature->GetFather() : nullptr;
-        if (father && father->IsAKindOf("DrwTable")) return KOVFindOutline(father); // a cell has no place of its own
         double x = 0, y = 0;
         annotation->GetPosition(x, y);
         const double angle = annotation->GetOrientation() * KOVDegreeToRadian;
+        const KOVElementOutline::Spot spot{{x, y}, {std::cos(angle), std::sin(angle)}};
+        const KOVISpecObject_var feature = element, father = feature ? feature->GetFather() : nullptr;
+        if (father && father->IsAKindOf("DrwTable")) {
+            auto outline = KOVFindOutline(father); // which the cell is drawn with
+            outline->SetOwn(spot);
+            return outline;
+        }
         const KOVIAnnDrawnUnits_var drawn = element;
-        return KOVElementOutline(KOVMathPoint2D(x, y), KOVMathVector2D(std::cos(angle), std::sin(angle)),
+        return KOVElementOutline(spot.point, spot.direction,
                                  drawn ? drawn->GetDrawnUnits() : KOVMath2x2Matrix::Rotation(angle));
     }
     return {};

@@ -19,6 +19,7 @@
 #include "KOVIDrwTable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDifLine.h"
+#include "KOVKeysDrwAssociativePosition.h"
 #include "KOVKeysSheet.h"
 #include "KOVKeysView.h"
 #include "KOVMath3D.h"
@@ -378,6 +379,29 @@ TEST_F(Ties, ToAnnotationsStayAtTheirEdgeWhateverBecomesOfTheView)
             ExpectNear(KOVIDrwLeader_var(arrows[std::size_t(i - 1)])->GetPoint(2), edge, name + ", arrow", 1e-3);
         }
     }
+}
+
+/// Older drawings measured from a point that the cell has for itself, and which doesn't move with the table.
+TEST_F(Ties, OfOlderDrawingsToCellsStayWhereTheyAre)
+{
+    KOVIDrwTable_var table;
+    KOVBaseUnknown_var cell;
+    ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({70, 90}, 1, 2, {"a", "b"}, table), S_OK);
+    KOVIDrwAnnotation_var(table)->SetOrientation(30);
+    ASSERT_EQ(table->GetCell(1, 2, cell), S_OK);
+    const KOVIDrwText_var turned = AddText(view_, {1, 2}, "T");
+    ASSERT_EQ(turned->SetAssociativeOrientation(cell.GetObject(), {}), S_OK);
+    ASSERT_EQ(Tie(leader_, cell), S_OK);
+    ASSERT_EQ(Tie(note_, cell), S_OK);
+    KOVIDrwAssociativePosition_var position;
+    note_->GetAssociativePosition(position);
+    const KOVMathPoint2D own = GetPosition(cell);
+    for (const KOVISpecAttrAccess_var tie : {position, leader_->GetAssociativePosition()})
+        tie->SetDoubleList(KOVKeySetDraftCatalog::DrwAssociativePositionTie, {0, 80 - own.GetX(), 85 - own.GetY()});
+    sheet_->Update();
+    ExpectNear(leader_->GetPoint(1), {80, 85});
+    ExpectNear(GetPosition(note_), {80, 85});
+    EXPECT_EQ(turned->GetOrientation(), 0);
 }
 
 /// As labels of one definition do, each in its own scale. Heads outside stay at the edge of a text that keeps its size.
