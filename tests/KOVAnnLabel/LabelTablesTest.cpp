@@ -187,6 +187,34 @@ TEST_F(LabelTables, KeepTheTextOfCellsThatTheirUserMerged)
     EXPECT_LT(Print().find(">b1<"), Print().find(">typed<")) << "it follows again";
 }
 
+/// A value does, too.
+TEST_F(LabelTables, FollowInNewCellsThatTheirUsersBlockCovers)
+{
+    const KOVIDrwTable_var table = library_.AddTable({"a1", "a2", "b1", "b2"}, 2);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    EXPECT_EQ(GetTable(label)->MergeCells(1, 1, 2, 1), S_OK);
+    table->AddRow(2, {"n1", "n2"});
+    table->AddRow(3, {"", "m2"});
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(library_.document_->GetContainer())->CreateReal("Width", 42);
+    KOVBaseUnknown_var word, value;
+    table->GetCell(2, 1, word);
+    table->GetCell(3, 1, value);
+    KOVIDrwText_var(value)->InsertParameterLink(0, width.GetObject(), "");
+    for (const int row : {2, 5}) { // which merges them anew
+        Follow();
+        EXPECT_EQ(Count(Print(), ">n1<") + Count(Print(), ">42<"), 0);
+        table->AddRow(row, {"", "more"});
+    }
+    Follow();
+    EXPECT_EQ(GetTable(label)->UnmergeCells(1, 1), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(Count(Print(), ">n1<") + Count(Print(), ">42<"), 2);
+    KOVIDftText_var(word)->SetString("word");
+    width->Valuate(43.0);
+    Follow();
+    EXPECT_EQ(Count(Print(), ">word<") + Count(Print(), ">43<"), 2);
+}
+
 /// Also when that is what a new edition of the definition brings.
 TEST_F(LabelTables, DontHideWhatWasTypedIntoATable)
 {
@@ -263,6 +291,47 @@ TEST_F(LabelTables, LeaveTablesThatWereRearranged)
         EXPECT_EQ(Print(), before) << name;
         KOVIDftText_var(cell)->SetString("a1");
         KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+    }
+}
+
+TEST_F(LabelTables, FollowAgainWhenTheirRowsWereReversedAndBack)
+{
+    const KOVIDrwTable_var table = library_.AddTable({"a", "b"});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVBaseUnknown_var cell;
+    table->GetCell(1, 1, cell);
+    const std::pair<const char*, KOVIDrwTable_var> changes[] = {
+        {"new", GetTable(label)}, {"newer", GetTable(label)}, {"other", table}, {"last", GetTable(label)}};
+    for (const auto& [word, reversed] : changes) {
+        for (int i = 0; i < 2; ++i) EXPECT_EQ(reversed->Invert(KOVReverseRows), S_OK);
+        KOVIDftText_var(cell)->SetString(word);
+        Follow();
+        EXPECT_EQ(GetStrings(ListCells(label)), std::string(word) + " b ");
+    }
+}
+
+/// With all its cells, whose look isn't their user's for that.
+TEST_F(LabelTables, FollowWhenTheyAreOnAnotherLayer)
+{
+    const KOVIDrwTable_var table = library_.AddTable({"a", "b"});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const unsigned layer : {7, 8}) {
+        KOVVisPropertiesValues values;
+        values.SetLayer(layer);
+        KOVIVisProperties_var(table)->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+        Follow();
+        KOVBaseUnknown_var cell;
+        table->GetCell(1, 1, cell);
+        KOVIDrwTextProperties_var(cell)->SetFontSize(layer);
+        Follow();
+        const KOVBaseUnknown_var own = ListCells(label)[1];
+        double size = 0;
+        KOVIDrwTextProperties_var(own)->GetFontSize(size);
+        EXPECT_EQ(size, layer);
+        KOVIVisProperties_var(own)->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+        unsigned ownLayer = 0;
+        values.GetLayer(ownLayer);
+        EXPECT_EQ(ownLayer, layer);
     }
 }
 
