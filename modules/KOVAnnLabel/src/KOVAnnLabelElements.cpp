@@ -473,6 +473,17 @@ KOVAnnLabelOrigins FindCellsOfEdition(const KOVIDrwTable_var& source, const KOVI
     return KOVFindCellsByWords(now, before);
 }
 
+/// Whether something of the user's would go with a cell of which words don't tell that it went.
+bool LosesChanges(const KOVAnnLabelGrid& grid, const KOVAnnLabelOrigins& origins,
+                  const KOVListValKOVBaseUnknown_var& present)
+{
+    for (int i = 1; i < int(origins.areGone.size()); ++i) {
+        if (origins.areGone[std::size_t(i)] || grid.GetTexts().Locate(present[i])) continue;
+        if (OwnText(nullptr, present[i]).GetKept() || grid.HasOwnLinks(i)) return true;
+    }
+    return false;
+}
+
 /// A table with something of its user's that has no place among the cells of the source stays as it is.
 void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
 {
@@ -484,29 +495,27 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     const KOVAnnLabelOrigins origins = isOtherEdition ? FindCellsOfEdition(source, table) : KOVAnnLabelOrigins();
     const KOVAnnLabelGrid grid(source, table, origins.cells, isLeft);
     if (notes.AreThere() && (grid.IsRearranged() || !values.AreLeft(notes, GetGridKeys()))) return;
+    if (LosesChanges(grid, origins, present)) return;
     KOVListValKOVBaseUnknown_var texts = grid.GetTexts();
-    for (std::size_t i = 1; i < origins.areGone.size(); ++i)
-        if (const KOVBaseUnknown_var text = present[int(i)];
-            !origins.areGone[i] && !texts.Locate(text) &&
-            (OwnText(nullptr, text).GetKept() || grid.HasOwnLinks(int(i))))
-            return;
     for (int i = 1; i <= texts.Size(); ++i) {
         if (!texts[i]) continue;
         const OwnText own(from[i], texts[i]);
         if (grid.IsHiddenNow(i) && own.GetKept() & KeepsString && !GetString(texts[i]).IsEmpty()) return;
         if (own.HasToBeMadeAnew()) texts[i] = nullptr;
     }
-    const bool isNew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
+    const bool isArrangedAnew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
+    if (isArrangedAnew && !grid.CanKeepChanges()) return;
     KOVListValKOVBaseUnknown_var rest;
-    if (isNew && (!grid.CanKeepChanges() || !FillCells(source, table, texts, rest))) return;
+    if (!FillCells(source, table, texts, rest)) return;
+
     float leftRight = 0, topBottom = 0;
     table->GetMargins(leftRight, topBottom);
-    if (isNew) Arrange(source, table, texts, rest);
+    if (isArrangedAnew) Arrange(source, table, texts, rest);
     const bool isLaidOutAlike = values.FollowAll(notes);
-    for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isNew || isLaidOutAlike);
+    for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isArrangedAnew || isLaidOutAlike);
     KOVFollowPlaceInView(source, table, notes); // with all cells, whose look would count as changed before
-    if (isNew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
-    if (isNew) grid.KeepChanges();
+    if (isArrangedAnew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
+    if (isArrangedAnew) grid.KeepChanges();
     NoteCells(source, texts, notes);
     KOVSteps steps; // at the end, as those who hear of it may raise errors
     for (const KOVBaseUnknown_var& each : rest) steps.Take([&] { KOVAnnModelToolbox::DeleteSpec(each.GetObject()); });
