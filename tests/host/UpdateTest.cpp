@@ -321,10 +321,11 @@ TEST(UpdateRun, DrawsOnWhateverAPictureRaises)
     {
         const KOVUpdateRun run;
         KOVUpdateRun::AtEnd([] { throw std::runtime_error("no picture"); });
+        KOVUpdateRun::AtEnd([] { throw "not even an error"; });
         KOVUpdateRun::AtEnd([&drawn] { ++drawn; });
     }
     EXPECT_EQ(drawn, 1);
-    ASSERT_EQ(reported.GetFailures().size(), 1u);
+    ASSERT_EQ(reported.GetFailures().size(), 2u);
     EXPECT_EQ(reported.GetFailures()[0].expression, "no picture");
     EXPECT_FALSE(KOVUpdateRun::IsActive());
 }

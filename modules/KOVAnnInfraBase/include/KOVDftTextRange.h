@@ -65,6 +65,8 @@ protected:
     HRESULT Load(KOVUnicodeString& richText) override;
     /// Lets a text that keeps its groups forget them.
     HRESULT Store(const KOVUnicodeString& richText) override;
+    void TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int& start,
+                      int& end) override;
 
 private:
     bool HoldsTexts() const;

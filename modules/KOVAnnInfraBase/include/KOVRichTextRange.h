@@ -76,7 +76,9 @@ public:
         const KOVParsedText* const text = Read();
         if (text && IsEmpty() && GetLength(text->groups)) return E_FAIL;
         return Edit([&](KOVListPtrKOVDrwTextGroup& groups) {
-            KOVDrwParserGroup::SetParameter(groups, property, start_, end_, value);
+            int start = start_, end = end_;
+            TakeInHidden(groups, property, start, end);
+            KOVDrwParserGroup::SetParameter(groups, property, start, end, value);
         });
     }
 
@@ -90,6 +92,8 @@ protected:
     /// A failure says that there is no place for a text.
     virtual HRESULT Load(KOVUnicodeString& /*richText*/) { return E_NOTIMPL; }
     virtual HRESULT Store(const KOVUnicodeString& /*richText*/) { return E_NOTIMPL; }
+    /// Lets the characters that get a property take in those that people don't see.
+    virtual void TakeInHidden(const KOVListPtrKOVDrwTextGroup&, KOVDrwTextProperty, int& /*start*/, int& /*end*/) {}
 
 private:
     template <class Change> static HRESULT Apply(Change& change, KOVListPtrKOVDrwTextGroup& groups)

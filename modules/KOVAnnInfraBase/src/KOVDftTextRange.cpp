@@ -67,6 +67,12 @@ HRESULT KOVDftTextRange::Store(const KOVUnicodeString& richText)
     return result;
 }
 
+void KOVDftTextRange::TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int& start,
+                                   int& end)
+{
+    if (const KOVIAnnPrivateText_var content = GetContentOf()) content->TakeInHidden(groups, property, start, end);
+}
+
 void KOVDftTextRange::KeepToSeen(const KOVParsedText& text, int& start, int& end) const
 {
     const KOVIAnnPrivateText_var content = GetContentOf();

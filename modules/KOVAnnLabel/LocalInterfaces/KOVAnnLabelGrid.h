@@ -56,6 +56,7 @@ private:
     bool IsChanged(Setting setting, int cell) const;
     bool FindSizes(Setting setting, Sizes& sizes) const;
     bool FindBlocks(std::vector<Block>& blocks) const;
+    void Merge(const Block& block) const;
 
     const KOVIDrwTable_var source_, table_;
     const View now_, own_; ///< the source, and the table as it was

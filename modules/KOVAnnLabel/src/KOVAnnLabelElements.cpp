@@ -112,7 +112,9 @@ public:
     /// Whether the label's user left a value as it was given.
     bool IsLeft(const KOVAnnLabelNotes& notes, const std::string& name) const
     {
-        return notes.IsAsNoted(name, Find(present_, name));
+        const KOVUnicodeString value = Find(present_, name);
+        const bool isReversedBack = name == Keys::DrwTableInvertAtt->GetName() && value == "0"; // or never
+        return notes.IsAsNoted(name, value) || (isReversedBack && notes.IsAsNoted(name, ""));
     }
     bool AreLeft(const KOVAnnLabelNotes& notes, const KeyList& keys) const
     {
@@ -475,8 +477,8 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     table->GetMargins(leftRight, topBottom);
     if (isNew) Arrange(source, table, texts, rest);
     const bool isLaidOutAlike = values.FollowAll(notes);
-    KOVFollowPlaceInView(source, table, notes);
     for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isNew || isLaidOutAlike);
+    KOVFollowPlaceInView(source, table, notes); // with all cells, whose look would count as changed before
     if (isNew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
     if (isNew) grid.KeepChanges();
     NoteCells(source, texts, notes);

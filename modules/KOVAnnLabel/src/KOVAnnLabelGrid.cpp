@@ -1,12 +1,18 @@
 #include "KOVAnnLabelGrid.h"
+#include "KOVAnnAttributes.h"
 #include "KOVAnnLabelNames.h"
 #include "KOVAnnLabelNotes.h"
 #include "KOVAnnotVersions.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwTableDefinitions.h"
+#include "KOVIAnnPickableInSymbol.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
+#include "KOVKeysDrwText.h"
 #include <algorithm>
+#include <tuple>
+
+namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 
@@ -174,6 +180,27 @@ bool KOVAnnLabelGrid::CanKeepChanges() const
     return FindSizes(Height, heights) && FindSizes(Width, widths) && FindBlocks(blocks);
 }
 
+/// Merging empties the cells that it covers. That isn't typed: once they are parted, they say what they said before.
+void KOVAnnLabelGrid::Merge(const Block& block) const
+{
+    const int nbRows = block.lastRow - block.firstRow + 1, nbColumns = block.lastColumn - block.firstColumn + 1;
+    std::vector<std::tuple<KOVIAnnPickableInSymbol_var, KOVUnicodeString, int>> covered;
+    for (int i = 1; i < nbRows * nbColumns; ++i) {
+        KOVBaseUnknown_var text;
+        table_->GetCell(block.firstRow + i / nbColumns, block.firstColumn + i % nbColumns, text);
+        const KOVIAnnPickableInSymbol_var inSymbol = text;
+        if (!inSymbol) continue;
+        int modified = 0;
+        inSymbol->GetModifiedInInstance(modified);
+        covered.emplace_back(inSymbol, KOVGetAttribute<KOVUnicodeString>(text, Keys::DrwTextRTFString), modified);
+    }
+    table_->MergeCells(block.firstRow, block.firstColumn, nbRows, nbColumns);
+    for (const auto& [text, string, modified] : covered) {
+        KOVWriteAttribute(text, Keys::DrwTextRTFString, string);
+        text->SetModifiedInInstance(modified);
+    }
+}
+
 void KOVAnnLabelGrid::KeepChanges() const
 {
     Sizes heights, widths;
@@ -189,8 +216,7 @@ void KOVAnnLabelGrid::KeepChanges() const
         for (int row = block.firstRow; row <= block.lastRow; ++row)
             for (int column = block.firstColumn; column <= block.lastColumn; ++column)
                 table_->UnmergeCells(row, column);
-        table_->MergeCells(block.firstRow, block.firstColumn, block.lastRow - block.firstRow + 1,
-                           block.lastColumn - block.firstColumn + 1);
+        Merge(block);
     }
     for (const auto& [row, height] : heights)
         if (height) table_->SetRowHeight(float(*height), row, 1);

@@ -326,6 +326,7 @@ HRESULT KOVDrwTextAdapter::WriteParameter(KOVDrwTextProperty property, int start
     const HRESULT check = DoPreCheckParam(property, start, end);
     if (Failed(check) || check == KOV_S_NOTHANDLED) return E_NOTIMPL;
     InitListOfGroup();
+    TakeInHidden(groups_, property, start, end);
     KOVDrwParserGroup::SetParameter(groups_, property, start, end, value);
     return StoreGroups();
 }
