@@ -65,7 +65,7 @@ protected:
     HRESULT Load(KOVUnicodeString& richText) override;
     /// Lets a text that keeps its groups forget them.
     HRESULT Store(const KOVUnicodeString& richText) override;
-    void TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int& start,
+    void TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead, int& start,
                       int& end) override;
 
 private:
