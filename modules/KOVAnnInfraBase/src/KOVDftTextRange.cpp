@@ -133,8 +133,8 @@ HRESULT KOVDftTextRange::InsertSymbol(const KOVUnicodeString& symbol, int start,
     if (!KOVCheckTrue(!symbol.IsEmpty())) return E_INVALIDARG;
     const KOVIDftAnnDataFromStd_var standard = GetStandardData();
     if (!standard) return E_UNEXPECTED;
-    const auto insert = [&](KOVListPtrKOVDrwTextGroup& groups) {
-        return KOVDrwParserGroup::SetSymbol(groups, symbol, standard, start, end);
+    const auto insert = [&](KOVListPtrKOVDrwTextGroup& groups, int from, int to) {
+        return KOVDrwParserGroup::SetSymbol(groups, symbol, standard, from, to);
     };
     const HRESULT result = extendsRange ? Extend({}, start, end, insert) : Put({}, start, end, insert);
     return Succeeded(result) ? S_OK : result; // an edition stores it later
