@@ -350,10 +350,13 @@ TEST_F(CellWrapping, FitsColumnsUnderAPicture)
         }
         KOVBaseUnknown_var picture;
         ASSERT_EQ(table_->GetCellContent(2, 4, picture), S_OK);
-        KOVIAnnImageStreamEditor_var(picture)->SetStretchMode(false);
-        setWidths({12, 20, 25, 30});
-        ASSERT_EQ(table_->SetColumnWidth(0, 4, 1), S_OK);
-        expectLogo(85, "one of its own size stays so");
+        for (const bool isStretched : {false, true}) {
+            KOVIAnnImageStreamEditor_var(picture)->SetStretchMode(isStretched);
+            if (isStretched) table_->SetRowHeight(10 + 2 * 3, 2, 1);
+            setWidths({12, 20, 25, 30});
+            ASSERT_EQ(table_->SetColumnWidth(0, 4, 1), S_OK);
+            expectLogo(85, isStretched ? "one that fills its row can't grow" : "one of its own size doesn't");
+        }
     }
 }
 

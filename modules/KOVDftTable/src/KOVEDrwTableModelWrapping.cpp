@@ -48,8 +48,8 @@ public:
     /// What the columns of a block will lack for its picture when they get these widths, so that it is no smaller than
     /// now; 0 where one of them fits its content, and for texts.
     double GetLackForPicture(const KOVTableBlock& block, const KOVRawColldouble& widths) const;
-    /// Whether pictures would grow with a column.
-    bool HasPictureToFill(int column) const;
+    /// Whether a picture in this column alone would grow with it; one that fills its row doesn't.
+    bool HasGrowingPicture(int column) const;
     KOVTableBlock GetBlock(KOVTableCell cell) const { return KOVGetDisplayedBlock(grid_, FindBlock(cell)); }
     /// Wraps a text to a width with margins; with `mergeAware` that of a merged cell to the width of its block.
     HRESULT Wrap(KOVTableCell cell, double width, bool mergeAware) const;
@@ -139,15 +139,17 @@ double Wrapping::GetLackForPicture(const KOVTableBlock& block, const KOVRawColld
     return std::max((wasAutomatic ? own : std::min(own, before)) - after, 0.0);
 }
 
-bool Wrapping::HasPictureToFill(int column) const
+bool Wrapping::HasGrowingPicture(int column) const
 {
     for (int row = 1; row <= grid_.GetNbRows(); ++row) {
         const KOVTableBlock block = GetBlock({row, column});
-        const KOVISpecObject_var text = GetText(grid_.GetStoredIndex({row, column}));
+        const KOVISpecObject_var text = GetText(FindBlock(block.first).master);
         if (block.first != KOVTableCell{row, column} || block.nbColumns > 1 || !HasPicture(text)) continue;
         KOVDrwFrameType frame = KOVFrameNone;
         const KOVDrwCpxText2DBagRep_var rep = KOVDftTextToolbox::BuildTextRep(text, frame, true);
-        if (KOVGetOwnBox(rep->GetContentRep()).GetHeight() > 0 && !KOVIsRowHidden(table_, row)) return true;
+        const double ownHeight = KOVGetOwnBox(rep->GetContentRep()).GetHeight(), room = GetRoomBetweenRows(block.first);
+        const bool grows = ownHeight > 0 && (room <= 0 || room > ownHeight + GetDibTolerance(DibLength));
+        if (grows && !KOVIsRowHidden(table_, row)) return true;
     }
     return false;
 }
@@ -211,7 +213,7 @@ void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn,
             if (block.first != KOVTableCell{row, column} || block.nbColumns == 1 || end <= firstColumn) continue;
             const double lack = wrapping.GetLackForPicture(block, widths);
             int growing = std::max(column, firstColumn);
-            while (lack > 0 && growing < end && wrapping.HasPictureToFill(growing)) ++growing;
+            while (lack > 0 && growing < end && wrapping.HasGrowingPicture(growing)) ++growing;
             if (lack > 0 && growing < end) widths[grid.Convert(KOVIndexOfColumn, growing)] += lack;
         }
 }
