@@ -114,7 +114,8 @@ public:
     bool IsLeft(const KOVAnnLabelNotes& notes, const std::string& name) const
     {
         const KOVUnicodeString value = Find(present_, name);
-        const bool isReversedBack = name == Keys::DrwTableInvertAtt->GetName() && value == "0"; // or never
+        // What was reversed and back has a 0 where there was nothing.
+        const bool isReversedBack = name == Keys::DrwTableInvertAtt->GetName() && value == "0";
         return notes.IsAsNoted(name, value) || (isReversedBack && notes.IsAsNoted(name, ""));
     }
     bool AreLeft(const KOVAnnLabelNotes& notes, const KeyList& keys) const
@@ -336,7 +337,7 @@ public:
         if (!areLettersGiven || !notes_.IsAsNoted("Look", DescribeLook(text_))) kept |= KeepsLook;
         return kept;
     }
-    /// What it would say if nobody had typed into it, by its hash key.
+    /// What it would say if nobody had typed into it, by its hash key; 0 where that was never noted.
     unsigned GetGivenWords() const
     {
         if (!(GetKept() & KeepsString)) return GetWords(text_).ComputeHashKey();
