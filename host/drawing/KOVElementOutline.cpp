@@ -117,6 +117,11 @@ KOVMathVector2D GetAxis(const KOVElementOutline::Spot& spot)
 
 KOVOutlineTie KOVElementOutline::Tie(const KOVMathPoint2D& point) const
 {
+    KOVMathTransformation2D toPicture;
+    if (picture_ && (toView_ * *picture_).GetInverse(toPicture)) { // it isn't seen from the side
+        const KOVMathPoint2D there = toPicture * point;
+        return {InPicture, there.GetX(), there.GetY()};
+    }
     const double place = FindNearest(point);
     const Spot spot = GetOrigin(place);
     const KOVMathVector2D axis = GetAxis(spot), between = point - spot.point;
@@ -126,12 +131,7 @@ KOVOutlineTie KOVElementOutline::Tie(const KOVMathPoint2D& point) const
 KOVOutlineTie KOVElementOutline::Project(const KOVMathPoint2D& point) const
 {
     const KOVOutlineTie tie = Tie(point);
-    if (picture_) {
-        KOVMathTransformation2D toPicture;
-        if (!(toView_ * *picture_).GetInverse(toPicture)) return tie; // it is seen from the side
-        const KOVMathPoint2D there = toPicture * point;
-        return {InPicture, there.GetX(), there.GetY()};
-    }
+    if (picture_) return tie;
     const bool atEnd = open_ && GetEdgeCount() > 0 && (tie.place == 0 || tie.place == GetEdgeCount());
     return {tie.place, atEnd ? tie.along : 0, 0};
 }

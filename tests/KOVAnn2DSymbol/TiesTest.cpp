@@ -381,6 +381,39 @@ TEST_F(Ties, ToAnnotationsStayAtTheirEdgeWhateverBecomesOfTheView)
     }
 }
 
+TEST_F(Ties, BesideAnnotationsKeepTheirDistanceOnTheSheet)
+{
+    KOVIDrwTable_var table;
+    KOVBaseUnknown_var cell;
+    ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({70, 90}, 1, 2, {"a", "b"}, table), S_OK);
+    ASSERT_EQ(table->GetCell(1, 2, cell), S_OK);
+    const KOVIDrwText_var scaled = AddText(view_, {9, 80}, "Scaled");
+    ASSERT_EQ(KOVIDrwTextProperties_var(scaled)->SetScaleMode(KOVScaleApplied), S_OK);
+    const struct {
+        std::string name;
+        KOVBaseUnknown_var element;
+        double power; ///< of the view's scale, by which the distance changes on the sheet
+    } cases[] = {
+        {"text", note_, 0}, {"symbol", outer_, 0}, {"table", table, 0}, {"cell", cell, 0}, {"scaled", scaled, 1}};
+    for (const auto& [name, element, power] : cases) {
+        KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, 0, 0.01);
+        sheet_->Update();
+        const KOVIDrwAnnotation_var beside = element == cell ? KOVBaseUnknown_var(table) : element;
+        const KOVMathVector2D way(2000, -700);
+        const KOVMathPoint2D place = GetPosition(beside) + way;
+        const KOVIDrwText_var mark = AddText(view_, place, "M");
+        ASSERT_EQ(mark->SetAssociativePosition(element.GetObject(), 0, true, {}, {}), S_OK);
+        ExpectNear(GetPosition(mark), place, name);
+        for (const double scale : {0.02, 1., 0.01}) {
+            KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, 0, scale);
+            beside->Move(3, 4);
+            sheet_->Update();
+            const KOVMathVector2D expected = way * std::pow(0.01 / scale, 1 - power);
+            ExpectNear(GetPosition(mark), GetPosition(beside) + expected, name + std::to_string(scale), 1e-4);
+        }
+    }
+}
+
 /// Older drawings measured from a point that the cell has for itself, and which doesn't move with the table.
 TEST_F(Ties, OfOlderDrawingsToCellsStayWhereTheyAre)
 {

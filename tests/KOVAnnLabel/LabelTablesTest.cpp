@@ -354,6 +354,61 @@ TEST_F(LabelTables, KeepWhatWasTypedInRowsOfOlderDocuments)
     EXPECT_EQ(GetStrings(ListCells(label)), "new a typed ");
 }
 
+/// Nothing has the same name there: only words tell where it belongs. Where they don't, the table stays as it is.
+TEST_F(LabelTables, KeepWhatWasTypedWhereItBelongsInNewEditions)
+{
+    using Table = KOVIDrwTable_var;
+    const std::tuple<const char*, std::function<void(const Table&)>, const char*> cases[] = {
+        {"a row on top",
+         [](const Table& table) {
+             table->AddRow(1, {"NEW", ""});
+         },
+         "NEW  TAG V-101 SIZE  REV C "},
+        {"a row less", [](const Table& table) { table->DeleteRow(2); }, "TAG V-101 REV C "},
+        {"a typed row less", [](const Table& table) { table->DeleteRow(1); }, "SIZE  REV C "},
+        {"a row and a column more",
+         [](const Table& table) {
+             table->AddRow(2, {"NEW", ""});
+             table->AddColumn(1, {"1", "2", "3", "4"});
+         },
+         "1 TAG V-101 2 NEW  3 SIZE  4 REV C "},
+        {"sorted", [](const KOVIDrwTableModel_var& table) { table->MoveRow(3, 1, 1); }, "REV C TAG V-101 SIZE  "},
+        {"another row instead",
+         [](const Table& table) {
+             table->DeleteRow(1);
+             table->AddRow(0, {"NEW", ""});
+         },
+         "TAG V-101 SIZE  REV C "},
+    };
+    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
+    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
+    library_.AddTable({"TAG", "", "SIZE", "", "REV", ""}, 2);
+    const KOVIDftText_var typedOver = ListCells(library_.definition_)[2];
+    for (const auto& [name, change, expected] : cases)
+        for (const bool isOlder : {false, true}) {
+            const KOVIAnn2DSymbol_var label = AddLabel();
+            ListCells(label)[2]->SetString("V-101");
+            ListCells(label)[6]->SetString("C");
+            typedOver->SetString(name); // after that
+            Follow();
+            KOVListValKOVBaseUnknown_var noted;
+            KOVIAnnSet_var(label)->ListAnnotations(noted);
+            noted.Append(label);
+            for (const KOVIDftText_var& cell : ListCells(label)) noted.Append(cell);
+            if (!isOlder) noted.RemoveAll();
+            for (const KOVISpecAttrAccess_var each : noted)
+                EXPECT_EQ(each->UnsetValue(each->GetAttrKey("NotesOfDefinition")), S_OK);
+            KOVBaseUnknown_var edition;
+            KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                             library_.definition_.GetObject(), edition);
+            change(GetTable(edition));
+            EXPECT_EQ(GetInstance(label)->ReplaceLabel(edition.GetObject()), S_OK);
+            sheet_->Update();
+            EXPECT_EQ(GetStrings(ListCells(label)), expected) << name << isOlder;
+            KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+        }
+}
+
 /// They note names by hash keys, of which two may be the same.
 TEST_F(LabelTables, KeepWhatWasTypedInCellsThatTheyTakeForOthers)
 {

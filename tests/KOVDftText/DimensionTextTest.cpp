@@ -25,6 +25,7 @@
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
 #include "TestTemplates.h"
+#include <cstdlib>
 #include <functional>
 
 namespace {
@@ -288,6 +289,13 @@ TEST_F(DimensionTexts, GiveTheBracketTheLookOfAllLettersButNotTheirMarks)
                 EXPECT_EQ(getAt(each.property, first), each.value);
                 EXPECT_EQ(getAt(each.property, last), each.value);
                 EXPECT_EQ(getAt(each.property, bracket), each.reachesBracket ? each.value : plain);
+
+                int all = 0, isUniform = 0;
+                EXPECT_EQ(text->GetParameterOnSubString(each.property, 0, 0, all, isUniform), S_OK);
+                EXPECT_EQ(all, each.value);
+                const KOVHandle<KOVDftTextRange> range(new KOVDftTextRange(text, Keys::DrwTextRTFString));
+                EXPECT_EQ(range->GetParameter(each.property, all), S_OK);
+                EXPECT_EQ(std::abs(all), each.value);
 
                 EXPECT_EQ(text->SetParameterOnSubString(each.property, 0, 0, each.value), S_OK);
                 EXPECT_EQ(getAt(each.property, bracket), each.value) << "with nothing selected";

@@ -58,11 +58,11 @@ double KOVAnnLabelGrid::View::Get(Setting setting, int cell) const
     }
 }
 
-KOVAnnLabelGrid::KOVAnnLabelGrid(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table, bool isOtherEdition,
-                                 bool isLeft)
+KOVAnnLabelGrid::KOVAnnLabelGrid(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table,
+                                 const std::vector<int>& origins, bool isLeft)
     : source_(source), table_(table), now_(source), own_(table)
 {
-    FindCells(isOtherEdition, isLeft);
+    FindCells(origins, isLeft);
 }
 
 void KOVAnnLabelGrid::NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts)
@@ -78,7 +78,7 @@ void KOVAnnLabelGrid::NoteCells(const KOVIDrwTable_var& source, const KOVListVal
 
 // --- which cells are the same, and what the label's user made of them
 
-void KOVAnnLabelGrid::FindCells(bool isOtherEdition, bool isLeft)
+void KOVAnnLabelGrid::FindCells(const std::vector<int>& origins, bool isLeft)
 {
     // By hash keys, which two names may share.
     std::multimap<unsigned, int> cells;
@@ -93,18 +93,15 @@ void KOVAnnLabelGrid::FindCells(bool isOtherEdition, bool isLeft)
             isChanged_[setting].push_back(!isAsGiven);
         }
     }
-    origins_.push_back(0);
-    for (int cell = 1; cell <= now_.texts.Size(); ++cell) {
-        int origin = 0;
-        if (!isOtherEdition) {
-            const auto found = cells.extract(KOVGetNameInDefinition(now_.texts[cell]).ComputeHashKey());
-            if (found) origin = found.mapped();
-        } else if (now_.GetColumn(cell) <= own_.nbColumns) {
-            origin = (now_.GetRow(cell) - 1) * own_.nbColumns + now_.GetColumn(cell);
+    origins_ = origins;
+    if (origins_.empty()) {
+        origins_.push_back(0);
+        for (const KOVBaseUnknown_var& text : now_.texts) {
+            const auto found = cells.extract(KOVGetNameInDefinition(text).ComputeHashKey());
+            origins_.push_back(found ? found.mapped() : 0);
         }
-        origins_.push_back(origin <= own_.texts.Size() ? origin : 0);
-        texts_.Append(own_.texts.GetAt(origin));
     }
+    for (int cell = 1; cell <= now_.texts.Size(); ++cell) texts_.Append(own_.texts.GetAt(origins_[std::size_t(cell)]));
 }
 
 bool KOVAnnLabelGrid::IsChanged(Setting setting, int cell) const

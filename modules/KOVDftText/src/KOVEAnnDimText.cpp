@@ -78,7 +78,7 @@ public:
         return isWholeText ? WriteBetweenBrackets(write) : write();
     }
     void KeepOffHidden(const KOVListPtrKOVDrwTextGroup& groups, int& start, int& end) override;
-    void TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int& start,
+    void TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead, int& start,
                       int& end) override;
     HRESULT StoreContent(const KOVUnicodeString& richText) override
     {
@@ -211,8 +211,8 @@ void KOVEAnnDimText::KeepOffHidden(const KOVListPtrKOVDrwTextGroup& groups, int&
     if (end < start) end = 0;
 }
 
-void KOVEAnnDimText::TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, int& start,
-                                  int& end)
+void KOVEAnnDimText::TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead,
+                                  int& start, int& end)
 {
     int first = 1, last = std::numeric_limits<int>::max(), bracket = last;
     KeepOffHidden(groups, first, last);
@@ -220,7 +220,10 @@ void KOVEAnnDimText::TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDr
     if (first > 1) bracket = 1;
     int to = bracket, group = 0, lastGroup = 0;
     KOVDrwParserGroup::LocateGroup(groups, bracket, to, group, lastGroup);
-    if (GoesWithLetters(groups[group]->GetCharacterProperties(), property)) start = end = 0;
+    if (GoesWithLetters(groups[group]->GetCharacterProperties(), property))
+        start = end = 0;
+    else if (isRead && last)
+        start = first, end = last;
 }
 
 /// For new content of the whole text: the brackets that were there stand around it again.
