@@ -1149,7 +1149,7 @@ TEST_F(Labels, AreSeenWholeBetweenSynchronisationAndUpdate)
     EXPECT_EQ(Count(page, ">Shared by all<"), 2);
 }
 
-/// Labels in it, and those that it lies in, show it too.
+/// Labels in it, those that it lies in, and labels of its labels show it too.
 TEST_F(Labels, RefuseToBeDefinedByWhatShowsThem)
 {
     const KOVIAnn2DSymbol_var label = AddLabel();
@@ -1168,8 +1168,12 @@ TEST_F(Labels, RefuseToBeDefinedByWhatShowsThem)
         import->GetLabelRef(definition);
         EXPECT_TRUE(definition == library_.definition_);
     }
+    const KOVIAnn2DSymbol_var ofLabel = AddLabel(outer.view_, {60, 20}, label);
+    EXPECT_EQ(import->SetLabelRef(*ofLabel), E_FAIL);
+    EXPECT_EQ(GetInstance(label)->ReplaceLabel(ofLabel.GetObject()), E_FAIL);
     sheet_->Update();
     EXPECT_EQ(Print(), before);
+    EXPECT_EQ(GetInstance(AddLabel())->ReplaceLabel(ofLabel.GetObject()), S_OK) << "which shows another one";
     EXPECT_EQ(import->SetLabelRef(*outer.definition_), S_OK);
 }
 
