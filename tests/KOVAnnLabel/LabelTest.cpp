@@ -43,11 +43,31 @@
 #include "LifeCycleObject.h"
 #include "MakeVectorImage.h"
 #include <functional>
+#include <map>
+#include <sstream>
 #include <stdexcept>
 
 namespace {
 
 using Services = KOVAnnLabelServices;
+
+/// What a label or an element of its own notes of its definition, as it is stored: hash keys by settings.
+using Notes = std::map<std::string, unsigned>;
+
+Notes ReadNotes(const KOVISpecAttrAccess_var& keeper)
+{
+    std::istringstream stored(keeper->GetString(keeper->GetAttrKey("NotesOfDefinition")).ConvertToUTF8());
+    Notes notes;
+    for (std::string setting; stored >> setting;) stored >> notes[setting];
+    return notes;
+}
+
+void WriteNotes(const KOVISpecAttrAccess_var& keeper, const Notes& notes)
+{
+    std::string stored;
+    for (const auto& [setting, value] : notes) stored += setting + ' ' + std::to_string(value) + ' ';
+    EXPECT_EQ(keeper->SetString(keeper->GetAttrKey("NotesOfDefinition"), stored), S_OK);
+}
 
 TEST_F(Labels, FollowTheirDefinitionInTwoViews)
 {
@@ -493,6 +513,29 @@ TEST_F(Labels, FollowInEverythingOnceInOlderDocuments)
     EXPECT_EQ(label->GetOrientation(), 50);
 }
 
+/// They noted the layer with the look of a text, and what an angle counts from in another way.
+TEST_F(Labels, FollowByTheNotesOfOlderDocuments)
+{
+    constexpr unsigned LookOfPlainText = 2634579415;
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const KOVBaseUnknown_var text = ListTexts(label)[1], instance = GetInstance(label);
+    Notes ofText = ReadNotes(text), ofInstance = ReadNotes(instance);
+    ofText.erase("LookOnAnyLayer");
+    ofText["Look"] = LookOfPlainText;
+    WriteNotes(text, ofText);
+    ofInstance["OrientationReference"] = KOVUnicodeString("0|").ComputeHashKey();
+    WriteNotes(instance, ofInstance);
+    KOVIDrwTextProperties_var(library_.text_)->SetFontSize(7);
+    KOVIDrwAnnotationComponent_var(library_.definition_)->SetOrientationReference(1);
+    Follow();
+    double size = 0;
+    KOVIDrwTextProperties_var(text)->GetFontSize(size);
+    EXPECT_EQ(size, 7);
+    int reference = 0;
+    KOVIDrwAnnotationComponent_var(label)->GetOrientationReference(reference);
+    EXPECT_EQ(reference, 1);
+}
+
 /// Each setting follows until somebody changes it in the label, and goes along with copies.
 TEST_F(Labels, KeepWhatTheirUserChanged)
 {
@@ -861,6 +904,26 @@ TEST_F(Labels, LieOnTheCurrentLayer)
     KOVIVisProperties_var(label)->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
     values.GetLayer(layer);
     EXPECT_EQ(layer, Other);
+}
+
+TEST_F(Labels, FollowInTextsOnAnotherLayer)
+{
+    constexpr unsigned Layer = 7;
+    const KOVIDrwTextProperties_var text = ListTexts(AddLabel())[1];
+    KOVVisPropertiesValues values;
+    values.SetLayer(Layer);
+    KOVIVisProperties_var(text)->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    for (const double size : {7., 5.}) {
+        KOVIDrwTextProperties_var(library_.text_)->SetFontSize(size);
+        Follow();
+        double present = 0;
+        text->GetFontSize(present);
+        EXPECT_EQ(present, size);
+        unsigned layer = 0;
+        KOVIVisProperties_var(text)->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+        values.GetLayer(layer);
+        EXPECT_EQ(layer, Layer);
+    }
 }
 
 TEST_F(Labels, KeepTheirUsersTextsInCopies)

@@ -58,8 +58,10 @@ KOVListValKOVBaseUnknown_var ListTexts(const KOVBaseUnknown_var& element)
 using Values = std::map<std::string, KOVUnicodeString>;
 using KeyList = std::vector<const KOVISpecAttrKey*>;
 
-/// Colours and the like; the layer follows by itself.
-bool IsGraphic(const std::string& name) { return name.rfind("VisProp", 0) == 0 && name != "VisProp0.0"; }
+/// The layer of any part follows by itself.
+bool IsLayer(const std::string& name) { return name.rfind("VisProp0.", 0) == 0; }
+/// Colours and the like.
+bool IsGraphic(const std::string& name) { return name.rfind("VisProp", 0) == 0 && !IsLayer(name); }
 
 /// Whether a value belongs to one of some attributes, or is a graphic one.
 bool IsOneOf(const std::string& name, std::initializer_list<const KOVISpecAttrKey*> keys)
@@ -74,6 +76,12 @@ bool IsLookOfText(const std::string& name)
                           Keys::DrwTextSubTextFrame, Keys::DrwTextAutoFlip, Keys::DrwTextCharSlant,
                           Keys::DrwTextSupOffset, Keys::DrwTextSupSize, Keys::DrwTextSubOffset, Keys::DrwTextSubSize,
                           Keys::DrwTextOffsetScript, Keys::DrwTextSizeScript, Keys::DrwAnnotationComponentLineSpacing});
+}
+
+/// As older documents noted it, with the layer of the frame.
+bool IsOldLookOfText(const std::string& name)
+{
+    return IsLookOfText(name) || (IsLayer(name) && name != "VisProp0.0");
 }
 
 bool IsSettingOfTable(const std::string& name)
@@ -230,11 +238,12 @@ private:
 bool IsInCell(const KOVISpecObject_var& text) { return bool(KOVIDrwTable_var(text->GetFather())); }
 
 /// All but the letters, with the frame that is shown. Texts in cells are wrapped by their table.
-KOVUnicodeString DescribeLook(const KOVIDrwAnnotationComponent_var& text)
+KOVUnicodeString DescribeLook(const KOVIDrwAnnotationComponent_var& text,
+                              bool (*isMeant)(const std::string&) = IsLookOfText)
 {
     const auto width = KOVGetAttribute<double>(text, Keys::DrwTextWrappingWidth);
     KOVUnicodeString look = IsInCell(text) ? "" : KOVUnicodeString::BuildFromReal(width, 17);
-    for (const auto& [name, value] : KOVDescribeValues(text, IsLookOfText)) look += name + "=" + value + "|";
+    for (const auto& [name, value] : KOVDescribeValues(text, isMeant)) look += name + "=" + value + "|";
     const KOVIDrwAnnFrame_var frame = text->GetGlobalFrame();
     if (frame && frame->GetType() != KOVFrameNone)
         for (const auto& [name, value] : KOVDescribeValues(frame)) look += name + "=" + value + "|";
@@ -277,21 +286,21 @@ public:
         const int kept = GetKept();
         const bool showsValues = ShowsValues(source_);
         const bool isTakenAsStored = kept == 0 && !showsValues; // with words that look otherwise
-        const bool isSame = showsValues ? kept == 0 && notes_.Has("Look") && !ShowsOtherValues()
+        const bool isSame = showsValues ? kept == 0 && HasLookNoted() && !ShowsOtherValues()
                                         : isTakenAsStored && GetRichText(source_) == GetRichText(text_) &&
                                               DescribeLook(source_) == DescribeLook(text_);
         if (!isSame) Follow(kept, isTakenAsStored);
         if (IsInCell(text_) ? isWrappedAlike : !(kept & KeepsLook)) FollowWidth();
         KOVFollowPlaceInView(source_, text_, notes_);
-        if (!isSame || !notes_.Has("Look")) Note(kept);
+        if (!isSame || !notes_.Has(Look)) Note(kept);
     }
     /// Whether a text with values reads or looks otherwise in the definition since it was made: only a new one has them
     /// in their places.
     bool ShowsOtherValues() const
     {
         if (!ShowsValues(source_)) return false;
-        return !notes_.Has("Look") || !notes_.IsAsNoted("String", GetWords(source_)) ||
-               !notes_.IsAsNoted("Look", DescribeLook(source_)) || !notes_.IsAsNoted("Letters", Letters(source_).all);
+        return !HasLookNoted() || !notes_.IsAsNoted("String", GetWords(source_)) || !IsLookAsNoted(source_) ||
+               !notes_.IsAsNoted("Letters", Letters(source_).all);
     }
     /// Whether only a new text shows what the definition does, and takes nothing from the label's user.
     bool HasToBeMadeAnew() const { return (IsPictureOutdated() || ShowsOtherValues()) && GetKept() == 0; }
@@ -310,7 +319,7 @@ public:
         if (!notes_.Has("Picture")) notes_.Note("Picture", DescribePicture(text_));
         if (kept & KeepsLook) return;
         const Letters letters(text_);
-        notes_.Note("Look", DescribeLook(text_));
+        notes_.Note(Look, DescribeLook(text_));
         notes_.Note("Letters", letters.all);
         notes_.Note("FirstLetters", letters.first);
     }
@@ -329,11 +338,19 @@ public:
         const bool isStringGiven = isContentGiven || notes_.IsAsNoted("String", GetWords(text_));
         if (!isStringGiven) kept |= KeepsString;
         const bool areLettersGiven = isContentGiven || HasGivenLetters(isStringGiven);
-        if (!areLettersGiven || !notes_.IsAsNoted("Look", DescribeLook(text_))) kept |= KeepsLook;
+        if (!areLettersGiven || !IsLookAsNoted(text_)) kept |= KeepsLook;
         return kept;
     }
 
 private:
+    static constexpr const char *Look = "LookOnAnyLayer", *OldLook = "Look";
+
+    bool HasLookNoted() const { return notes_.Has(Look) || notes_.Has(OldLook); }
+    bool IsLookAsNoted(const KOVBaseUnknown_var& text) const
+    {
+        return notes_.Has(Look) ? notes_.IsAsNoted(Look, DescribeLook(text))
+                                : notes_.IsAsNoted(OldLook, DescribeLook(text, IsOldLookOfText));
+    }
     /// Who types over a whole text leaves it the letters that it began with.
     bool HasGivenLetters(bool isStringGiven) const
     {
