@@ -846,6 +846,16 @@ TEST_F(Labels, KeepTheMasterThatTheirUserChose)
     EXPECT_FALSE(KOVISpecAttrAccess_var(label)->GetSpecObject(KOVKeySetDraftCatalog::DrwAnnSymbolMaster));
 }
 
+TEST_F(Labels, KeepALabelAsTheirMaster)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel(),
+                              inner = AddLabel(Library::GetContent(label), {1, 2}, Library().definition_);
+    EXPECT_EQ(label->SetMaster(inner.GetObject()), S_OK);
+    KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+    Follow();
+    EXPECT_TRUE(label->GetMaster() == inner);
+}
+
 TEST_F(Labels, ShowTheColourThatTheyAreGiven)
 {
     KOVIAnn2DSymbol_var around;

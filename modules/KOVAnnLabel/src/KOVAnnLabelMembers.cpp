@@ -219,7 +219,7 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
     const KOVBaseUnknown_var master = GetMaster(label);
     const KOVUnicodeString ofMaster = DescribeMaster(master, sources);
     const bool hasMaster = bool(master),
-               isMasterLeft = notes.IsAsNoted(Master, ofMaster) && (!hasMaster || KOVAnnLabelNotes::AreOn(master));
+               isMasterLeft = notes.IsAsNoted(Master, ofMaster) && (!hasMaster || !ofMaster.IsEmpty());
     DropRest(copies, sources);
     notes.Forget();
     notes.Note(OwnElements, "");
