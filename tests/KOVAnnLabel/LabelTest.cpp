@@ -1660,6 +1660,40 @@ TEST_F(Labels, KeepWhatWasTypedWhenAListenerInterruptsThem)
     EXPECT_GT(last, 1);
 }
 
+/// An import that was copied in part says nothing about what its labels have of their own.
+TEST_F(Labels, StayAsTheyAreWhenTheirSynchronisationIsInterrupted)
+{
+    library_.AddTable({"a", "b"});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const KOVBaseUnknown_var table = GetTable(label), text = ListTexts(label)[1];
+    KOVIDftText_var(ListCells(label)[2])->SetString("typed");
+    int last = 0, heard = 0;
+    KOVIModelEvents_var(GetImport(label))
+        ->GetDispatcher()
+        ->AddCallback(label, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+            if (++heard == last) throw std::runtime_error("a listener failed");
+        });
+    do {
+        const std::string string = std::to_string(++last), before = GetTexts(label);
+        heard = 0;
+        library_.text_->SetString(string);
+        try {
+            Services::SynchronizeAllLabelsWithLink(view_);
+        } catch (const std::runtime_error&) {
+            KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+            sheet_->Update();
+            EXPECT_TRUE(GetTexts(label) == before || GetTexts(label) == string + ' ') << last;
+        }
+        const bool isInterrupted = heard >= last;
+        Follow();
+        EXPECT_EQ(GetTexts(label), string + ' ');
+        EXPECT_EQ(GetStrings(ListCells(label)), "a typed ") << last;
+        EXPECT_TRUE(GetTable(label) == table && ListTexts(label)[1] == text) << last;
+        if (!isInterrupted) break;
+    } while (!HasFailure());
+    EXPECT_GT(last, 1);
+}
+
 TEST_F(Labels, LeaveNothingWhenTheyCantBeMade)
 {
     const KOVCheckLog log;

@@ -87,7 +87,7 @@ void TakeEqualScales(const KOVIAnnSymbolModel_var& import, const KOVIAnnSymbolMo
 }
 
 constexpr const char *OwnElements = "OwnElements", ///< those from a definition are marked, by their notes
-    *Reference = "Reference", *Words = "Words", *Master = "Master";
+    *Reference = "Reference", *Words = "Words", *Master = "Master", *HalfCopied = "HalfCopied";
 
 /// What a label notes of each element that it has a copy of.
 std::string GetNoteOfElement(unsigned name) { return "Has" + std::to_string(name); }
@@ -200,17 +200,12 @@ KOVUnicodeString DescribeMaster(const KOVBaseUnknown_var& master, const std::vec
 
 } // namespace
 
-bool KOVAnnLabelCopying::IsInto(const KOVBaseUnknown_var& import)
-{
-    const KOVAnnLabelCopying* copying = current_;
-    while (copying && !(copying->import_ == import)) copying = copying->outer_;
-    return copying;
-}
+void KOVNoteLabelCopying(const KOVBaseUnknown_var& import) { KOVAnnLabelNotes(import).Note(HalfCopied, ""); }
 
 void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label)
 {
-    if (KOVAnnLabelCopying::IsInto(label)) return;
     KOVAnnLabelNotes notes(label);
+    if (notes.Has(HalfCopied) || KOVAnnLabelNotes(import).Has(HalfCopied)) return;
     std::vector<Source> sources = ListSources(import);
     std::vector<Copy> copies = ListCopies(label, notes);
     Assign(copies, sources,
