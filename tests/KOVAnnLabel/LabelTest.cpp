@@ -1073,6 +1073,52 @@ TEST_F(Labels, KeepWhatWasTypedHoweverTheyCameByTheirDefinition)
     EXPECT_EQ(GetTexts(outer), "Between ");
 }
 
+/// Their definition may have got it after those labels were synchronised.
+TEST_F(Labels, KeepWhatWasTypedWhereOlderLabelsLie)
+{
+    for (const bool isLoaded : {true, false})
+        for (const bool isCarried : {true, false}) {
+            const Library library;
+            const KOVIDrwTable_var table = library.AddTable({"TAG", "V-101", "SIZE", "DN 50"}, 2);
+            const KOVIAnn2DSymbol_var label = AddLabel(view_, {10, 20}, library.definition_),
+                                      older = AddLabel(otherView_, {10, 20}, library.definition_);
+            EXPECT_EQ(table->AddRow(1, {"REV", "A"}), S_OK);
+            const KOVIDftText_var added = Library::AddText(Library::GetContent(library.definition_), {2, 20}, "New");
+            KOVIAnnPickableInSymbol_var(added)->SetPickableInSymbol(true);
+            Services::SynchronizeAllLabelsWithLink(view_);
+            sheet_->Update();
+            KOVIDftText_var(ListCells(label)[2])->SetString("C");
+            ListTexts(label)[2]->SetString("Typed");
+
+            library.document_->SetLoaded(isLoaded);
+            KOVBaseUnknown_var moved = label;
+            if (isCarried)
+                EXPECT_EQ(KOVIAnnSet_var(otherView_)->AddAnnotation(label.GetObject()), S_OK);
+            else
+                KOVAnnTemplateInstantiationServices::Instantiate(otherView_.GetObject(), {50, 60}, nullptr,
+                                                                 label.GetObject(), moved);
+            const auto expectTyped = [&](const char* when) {
+                EXPECT_EQ(GetStrings(ListCells(moved)), "REV C TAG V-101 SIZE DN 50 ") << when;
+                EXPECT_EQ(GetTexts(moved), "Own Typed ") << when;
+            };
+            sheet_->Update();
+            expectTyped("at once");
+            EXPECT_EQ(GetStrings(ListCells(older)), "TAG V-101 SIZE DN 50 ");
+            KOVISpecObject_var(GetInstance(moved))->SetUpToDate(false);
+            sheet_->Update();
+            expectTyped("built again");
+            library.document_->SetLoaded(true);
+            Follow();
+            expectTyped("synchronised");
+            EXPECT_EQ(GetStrings(ListCells(older)), "REV A TAG V-101 SIZE DN 50 ");
+            table->DeleteRow(1);
+            KOVAnnModelToolbox::DeleteSpec(added.GetObject());
+            Follow();
+            EXPECT_EQ(GetStrings(ListCells(moved)), "TAG V-101 SIZE DN 50 ");
+            EXPECT_EQ(GetTexts(moved), "Own ");
+        }
+}
+
 TEST_F(Labels, KnowTextsThatCantBePickedInThemAnyMore)
 {
     const KOVIAnn2DSymbol_var label = AddLabel();

@@ -468,6 +468,19 @@ void Arrange(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, co
     for (const KOVISpecAttrKey* key : GetLayoutKeys()) KOVCopyValue(source, table, key->GetName());
 }
 
+/// Whether something was typed into cells that only this source lacks.
+bool LosesNewCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& present,
+                   const KOVListValKOVBaseUnknown_var& texts)
+{
+    std::unordered_set<const KOVBaseUnknown*> staying;
+    for (const KOVBaseUnknown_var& text : texts)
+        if (text) staying.insert(text->GetImpl());
+    return std::any_of(present.begin(), present.end(), [&](const KOVBaseUnknown_var& text) {
+        return !staying.count(text->GetImpl()) && KOVIsLabelElementChanged(text) &&
+               KOVMayBeInDefinition(source, KOVAnnLabelNotes(text).GetKey(KOVNoteOfName));
+    });
+}
+
 /// A table with something of its user's that has no place among the cells of the source stays as it is.
 void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
 {
@@ -479,6 +492,7 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     const KOVAnnLabelGrid grid(source, table, isOtherEdition, isLeft);
     if (notes.AreThere() && (grid.IsRearranged() || !values.AreLeft(notes, GetGridKeys()))) return;
     KOVListValKOVBaseUnknown_var texts = grid.GetTexts();
+    if (LosesNewCells(source, present, texts)) return;
     for (int i = 1; i <= texts.Size(); ++i) {
         if (!texts[i]) continue;
         const OwnText own(from[i], texts[i]);
@@ -564,6 +578,13 @@ void KOVReplaceLabelElement(const KOVBaseUnknown_var& old, const KOVBaseUnknown_
             if (tie->GetSpecObject(side) == old) tie->SetSpecObject(side, made);
     }
     KOVAnnModelToolbox::DeleteSpec(old.GetObject());
+}
+
+bool KOVIsLabelElementChanged(const KOVBaseUnknown_var& copy)
+{
+    const KOVListValKOVBaseUnknown_var texts = ListTexts(copy);
+    return std::any_of(texts.begin(), texts.end(),
+                       [](const KOVBaseUnknown_var& text) { return OwnText(nullptr, text).GetKept() != 0; });
 }
 
 KOVUnicodeString KOVGetWordsOfLabelElement(const KOVBaseUnknown_var& element)

@@ -155,10 +155,12 @@ void AssignByReference(std::vector<Copy>& copies, std::vector<Source>& sources)
     Assign(copies, sources, fits);
 }
 
-/// What lost its element goes. One too many in a label of an older document may be its user's.
-void DropRest(const std::vector<Copy>& copies, const std::vector<Source>& sources)
+/// What lost its element goes, and is taken off the list. What was typed into something new waits for it where the label
+/// came to an older import. One too many in a label of an older document may be its user's.
+void DropRest(std::vector<Copy>& copies, const std::vector<Source>& sources, const KOVBaseUnknown_var& import)
 {
-    for (const Copy& copy : copies) {
+    std::erase_if(copies, [&](const Copy& copy) {
+        if (KOVIsLabelElementChanged(copy.element) && KOVMayBeInDefinition(import, copy.name)) return false;
         const bool hasElement = std::any_of(sources.begin(), sources.end(), [&](const Source& source) {
             return source.reference.ComputeHashKey() == copy.reference;
         });
@@ -166,7 +168,8 @@ void DropRest(const std::vector<Copy>& copies, const std::vector<Source>& source
             KOVAnnLabelNotes(copy.element).Forget();
         else
             KOVAnnModelToolbox::DeleteSpec(copy.element.GetObject());
-    }
+        return true;
+    });
 }
 
 /// Brings the copy of an element in line, or makes one.
@@ -215,10 +218,11 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
     const KOVUnicodeString ofMaster = DescribeMaster(master, sources);
     const bool hasMaster = bool(master),
                isMasterLeft = notes.IsAsNoted(Master, ofMaster) && (!hasMaster || !ofMaster.IsEmpty());
-    DropRest(copies, sources);
+    DropRest(copies, sources, import);
     notes.Forget();
     notes.Note(OwnElements, "");
     for (const Source& source : sources) notes.Note(GetNoteOfElement(source.name.ComputeHashKey()), "");
+    for (const Copy& waiting : copies) notes.Note(GetNoteOfElement(waiting.name), "");
 
     if (!sources.empty()) TakeEqualScales(import, label);
     KOVListValKOVISpecObject_var elements;
