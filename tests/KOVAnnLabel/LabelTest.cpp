@@ -513,6 +513,52 @@ TEST_F(Labels, FollowInEverythingOnceInOlderDocuments)
     EXPECT_EQ(label->GetOrientation(), 50);
 }
 
+/// They noted how many elements of the definition had each reference, but no names.
+TEST_F(Labels, KnowCopiedTextsInOlderDocuments)
+{
+    const auto makeOlder = [](const KOVIAnn2DSymbol_var& label) {
+        Notes notes = ReadNotes(label);
+        std::erase_if(notes, [](const auto& note) { return note.first.rfind("Has", 0) == 0; });
+        const KOVListVal<KOVIDftText_var> texts = ListTexts(label);
+        notes["Count" + KOVIAnnPickableInSymbol_var(texts[1])->GetAnnReference().ConvertToUTF8()] =
+            KOVUnicodeString("2").ComputeHashKey();
+        WriteNotes(label, notes);
+        for (const KOVBaseUnknown_var text : texts) {
+            Notes ofText = ReadNotes(text);
+            for (const char* const setting : {"Name", "Words"}) ofText.erase(setting);
+            WriteNotes(text, ofText);
+        }
+    };
+    const Library other;
+    other.text_->SetString("Other");
+    for (const bool isFirstDeleted : {true, false}) {
+        const Library library;
+        library.text_->SetString("50");
+        KOVBaseUnknown_var second;
+        KOVAnnTemplateInstantiationServices::Instantiate(library.definition_.GetObject(), {2, 20}, nullptr,
+                                                         library.text_.GetObject(), second);
+        KOVIDftText_var(second)->SetString("65");
+        std::vector<KOVIAnn2DSymbol_var> labels;
+        for (int i = 0; i < 4; ++i) labels.push_back(AddLabel(view_, {20. * i, 20}, library.definition_));
+        ListTexts(labels[1])[1]->SetString("First");
+        ListTexts(labels[2])[2]->SetString("Second");
+        const KOVIAnn2DSymbol_var from = AddLabel(view_, {90, 20}, other.definition_);
+        EXPECT_EQ(KOVIAnnSet_var(labels[3])->AddAnnotation(ListTexts(from)[1].GetObject()), S_OK);
+        for (const KOVIAnn2DSymbol_var& label : labels) makeOlder(label);
+        KOVAnnModelToolbox::DeleteSpec(isFirstDeleted ? library.text_.GetObject() : second.GetObject());
+        for (int build = 1; build <= 2; ++build) {
+            Follow();
+            std::string texts;
+            for (const KOVIAnn2DSymbol_var& label : labels) {
+                texts += GetTexts(label) + "| ";
+                KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+            }
+            EXPECT_EQ(texts, isFirstDeleted ? "65 | First 65 | Second | 65 Other | "
+                                            : "50 | First | 50 Second | 50 Other | ");
+        }
+    }
+}
+
 /// They noted the layer with the look of a text, and what an angle counts from in another way.
 TEST_F(Labels, FollowByTheNotesOfOlderDocuments)
 {

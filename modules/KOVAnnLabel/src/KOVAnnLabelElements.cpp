@@ -587,6 +587,15 @@ bool KOVIsLabelElementChanged(const KOVBaseUnknown_var& copy)
                        [](const KOVBaseUnknown_var& text) { return OwnText(nullptr, text).GetKept() != 0; });
 }
 
+bool KOVWasGivenWordsOf(const KOVBaseUnknown_var& element, const KOVBaseUnknown_var& copy)
+{
+    const KOVListValKOVBaseUnknown_var from = ListTexts(element), to = ListTexts(copy);
+    return std::equal(from.begin(), from.end(), to.begin(), to.end(),
+                      [](const KOVBaseUnknown_var& given, const KOVBaseUnknown_var& text) {
+                          return KOVAnnLabelNotes(text).IsAsNoted("String", GetWords(given));
+                      });
+}
+
 KOVUnicodeString KOVGetWordsOfLabelElement(const KOVBaseUnknown_var& element)
 {
     KOVUnicodeString words;

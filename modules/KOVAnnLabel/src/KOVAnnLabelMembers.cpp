@@ -150,21 +150,33 @@ void AssignByReference(std::vector<Copy>& copies, std::vector<Source>& sources)
     };
     Assign(copies, sources, [&](const Source& source, const Copy& copy) {
         return fits(source, copy) && surplus[copy.reference] > 0 &&
-               KOVGetWordsOfLabelElement(source.element).ComputeHashKey() == copy.words;
+               (copy.words ? KOVGetWordsOfLabelElement(source.element).ComputeHashKey() == copy.words
+                           : KOVWasGivenWordsOf(source.element, copy.element)); // in older documents
     });
     Assign(copies, sources, fits);
 }
 
+/// Whether one too many is the user's own in a label of an older document, which noted how many elements of the definition
+/// had each reference.
+bool IsOwnInOlderDocument(const Copy& copy, const std::vector<Source>& sources, const KOVAnnLabelNotes& notes)
+{
+    if (copy.name) return false;
+    const std::string count = "Count" + KOVIAnnPickableInSymbol_var(copy.element)->GetAnnReference().ConvertToUTF8();
+    const bool hasElement = std::any_of(sources.begin(), sources.end(), [&](const Source& source) {
+        return source.reference.ComputeHashKey() == copy.reference;
+    });
+    if (!hasElement) return notes.Has(OwnElements) && !notes.Has(count); // it came from another label
+    return notes.IsAsNoted(count, "1") || KOVIsLabelElementChanged(copy.element);
+}
+
 /// What lost its element goes, and is taken off the list. What was typed into something new waits for it where the label
-/// came to an older import. One too many in a label of an older document may be its user's.
-void DropRest(std::vector<Copy>& copies, const std::vector<Source>& sources, const KOVBaseUnknown_var& import)
+/// came to an older import.
+void DropRest(std::vector<Copy>& copies, const std::vector<Source>& sources, const KOVBaseUnknown_var& import,
+              const KOVAnnLabelNotes& notes)
 {
     std::erase_if(copies, [&](const Copy& copy) {
         if (KOVIsLabelElementChanged(copy.element) && KOVMayBeInDefinition(import, copy.name)) return false;
-        const bool hasElement = std::any_of(sources.begin(), sources.end(), [&](const Source& source) {
-            return source.reference.ComputeHashKey() == copy.reference;
-        });
-        if (!copy.name && hasElement)
+        if (IsOwnInOlderDocument(copy, sources, notes))
             KOVAnnLabelNotes(copy.element).Forget();
         else
             KOVAnnModelToolbox::DeleteSpec(copy.element.GetObject());
@@ -218,7 +230,7 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
     const KOVUnicodeString ofMaster = DescribeMaster(master, sources);
     const bool hasMaster = bool(master),
                isMasterLeft = notes.IsAsNoted(Master, ofMaster) && (!hasMaster || !ofMaster.IsEmpty());
-    DropRest(copies, sources, import);
+    DropRest(copies, sources, import, notes);
     notes.Forget();
     notes.Note(OwnElements, "");
     for (const Source& source : sources) notes.Note(GetNoteOfElement(source.name.ComputeHashKey()), "");
