@@ -187,6 +187,34 @@ TEST_F(LabelTables, KeepTheTextOfCellsThatTheirUserMerged)
     EXPECT_LT(Print().find(">b1<"), Print().find(">typed<")) << "it follows again";
 }
 
+/// A value does, too.
+TEST_F(LabelTables, FollowInNewCellsThatTheirUsersBlockCovers)
+{
+    const KOVIDrwTable_var table = library_.AddTable({"a1", "a2", "b1", "b2"}, 2);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    EXPECT_EQ(GetTable(label)->MergeCells(1, 1, 2, 1), S_OK);
+    table->AddRow(2, {"n1", "n2"});
+    table->AddRow(3, {"", "m2"});
+    const KOVIYubParm_var width = KOVIYubParmFactory_var(library_.document_->GetContainer())->CreateReal("Width", 42);
+    KOVBaseUnknown_var word, value;
+    table->GetCell(2, 1, word);
+    table->GetCell(3, 1, value);
+    KOVIDrwText_var(value)->InsertParameterLink(0, width.GetObject(), "");
+    for (const int row : {2, 5}) { // which merges them anew
+        Follow();
+        EXPECT_EQ(Count(Print(), ">n1<") + Count(Print(), ">42<"), 0);
+        table->AddRow(row, {"", "more"});
+    }
+    Follow();
+    EXPECT_EQ(GetTable(label)->UnmergeCells(1, 1), S_OK);
+    sheet_->Update();
+    EXPECT_EQ(Count(Print(), ">n1<") + Count(Print(), ">42<"), 2);
+    KOVIDftText_var(word)->SetString("word");
+    width->Valuate(43.0);
+    Follow();
+    EXPECT_EQ(Count(Print(), ">word<") + Count(Print(), ">43<"), 2);
+}
+
 /// Also when that is what a new edition of the definition brings.
 TEST_F(LabelTables, DontHideWhatWasTypedIntoATable)
 {
@@ -266,6 +294,47 @@ TEST_F(LabelTables, LeaveTablesThatWereRearranged)
     }
 }
 
+TEST_F(LabelTables, FollowAgainWhenTheirRowsWereReversedAndBack)
+{
+    const KOVIDrwTable_var table = library_.AddTable({"a", "b"});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    KOVBaseUnknown_var cell;
+    table->GetCell(1, 1, cell);
+    const std::pair<const char*, KOVIDrwTable_var> changes[] = {
+        {"new", GetTable(label)}, {"newer", GetTable(label)}, {"other", table}, {"last", GetTable(label)}};
+    for (const auto& [word, reversed] : changes) {
+        for (int i = 0; i < 2; ++i) EXPECT_EQ(reversed->Invert(KOVReverseRows), S_OK);
+        KOVIDftText_var(cell)->SetString(word);
+        Follow();
+        EXPECT_EQ(GetStrings(ListCells(label)), std::string(word) + " b ");
+    }
+}
+
+/// With all its cells, whose look isn't their user's for that.
+TEST_F(LabelTables, FollowWhenTheyAreOnAnotherLayer)
+{
+    const KOVIDrwTable_var table = library_.AddTable({"a", "b"});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const unsigned layer : {7, 8}) {
+        KOVVisPropertiesValues values;
+        values.SetLayer(layer);
+        KOVIVisProperties_var(table)->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+        Follow();
+        KOVBaseUnknown_var cell;
+        table->GetCell(1, 1, cell);
+        KOVIDrwTextProperties_var(cell)->SetFontSize(layer);
+        Follow();
+        const KOVBaseUnknown_var own = ListCells(label)[1];
+        double size = 0;
+        KOVIDrwTextProperties_var(own)->GetFontSize(size);
+        EXPECT_EQ(size, layer);
+        KOVIVisProperties_var(own)->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+        unsigned ownLayer = 0;
+        values.GetLayer(ownLayer);
+        EXPECT_EQ(ownLayer, layer);
+    }
+}
+
 /// Nothing in their imports has a name at first.
 TEST_F(LabelTables, KeepWhatWasTypedInRowsOfOlderDocuments)
 {
@@ -283,6 +352,61 @@ TEST_F(LabelTables, KeepWhatWasTypedInRowsOfOlderDocuments)
     EXPECT_EQ(table->AddRow(1, {"new"}), S_OK);
     Follow();
     EXPECT_EQ(GetStrings(ListCells(label)), "new a typed ");
+}
+
+/// Nothing has the same name there: only words tell where it belongs. Where they don't, the table stays as it is.
+TEST_F(LabelTables, KeepWhatWasTypedWhereItBelongsInNewEditions)
+{
+    using Table = KOVIDrwTable_var;
+    const std::tuple<const char*, std::function<void(const Table&)>, const char*> cases[] = {
+        {"a row on top",
+         [](const Table& table) {
+             table->AddRow(1, {"NEW", ""});
+         },
+         "NEW  TAG V-101 SIZE  REV C "},
+        {"a row less", [](const Table& table) { table->DeleteRow(2); }, "TAG V-101 REV C "},
+        {"a typed row less", [](const Table& table) { table->DeleteRow(1); }, "SIZE  REV C "},
+        {"a row and a column more",
+         [](const Table& table) {
+             table->AddRow(2, {"NEW", ""});
+             table->AddColumn(1, {"1", "2", "3", "4"});
+         },
+         "1 TAG V-101 2 NEW  3 SIZE  4 REV C "},
+        {"sorted", [](const KOVIDrwTableModel_var& table) { table->MoveRow(3, 1, 1); }, "REV C TAG V-101 SIZE  "},
+        {"another row instead",
+         [](const Table& table) {
+             table->DeleteRow(1);
+             table->AddRow(0, {"NEW", ""});
+         },
+         "TAG V-101 SIZE  REV C "},
+    };
+    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
+    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
+    library_.AddTable({"TAG", "", "SIZE", "", "REV", ""}, 2);
+    const KOVIDftText_var typedOver = ListCells(library_.definition_)[2];
+    for (const auto& [name, change, expected] : cases)
+        for (const bool isOlder : {false, true}) {
+            const KOVIAnn2DSymbol_var label = AddLabel();
+            ListCells(label)[2]->SetString("V-101");
+            ListCells(label)[6]->SetString("C");
+            typedOver->SetString(name); // after that
+            Follow();
+            KOVListValKOVBaseUnknown_var noted;
+            KOVIAnnSet_var(label)->ListAnnotations(noted);
+            noted.Append(label);
+            for (const KOVIDftText_var& cell : ListCells(label)) noted.Append(cell);
+            if (!isOlder) noted.RemoveAll();
+            for (const KOVISpecAttrAccess_var each : noted)
+                EXPECT_EQ(each->UnsetValue(each->GetAttrKey("NotesOfDefinition")), S_OK);
+            KOVBaseUnknown_var edition;
+            KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                             library_.definition_.GetObject(), edition);
+            change(GetTable(edition));
+            EXPECT_EQ(GetInstance(label)->ReplaceLabel(edition.GetObject()), S_OK);
+            sheet_->Update();
+            EXPECT_EQ(GetStrings(ListCells(label)), expected) << name << isOlder;
+            KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+        }
 }
 
 /// They note names by hash keys, of which two may be the same.

@@ -1744,7 +1744,7 @@ TEST_F(Labels, KeepWhatWasTypedWhenAListenerInterruptsThem)
             }
         }
         EXPECT_EQ(GetTexts(label), "Own text ") << last;
-        EXPECT_EQ(GetStrings(ListCells(label)), "new new cell b ") << last;
+        EXPECT_EQ(GetStrings(ListCells(label)), "new new a cell ") << last;
         isInterrupted = heard >= last;
         heard = last;
         KOVAnnModelToolbox::DeleteSpec(label.GetObject());
