@@ -32,6 +32,7 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVKeysDrwText.h"
 #include "KOVSteps.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include <algorithm>
 #include <set>
@@ -100,8 +101,8 @@ public:
     ~ValueCopy()
     {
         if (!isChanged_ || copy_.IsNull()) return;
-        KOVISpecObject_var(copy_)->SetUpToDate(false); // which a property doesn't do by itself
-        KOVVisManager::MarkOutdated(copy_);
+        KOVStopErrors([this] { KOVISpecObject_var(copy_)->SetUpToDate(false); }); // which a property doesn't do
+        KOVStopErrors([this] { KOVVisManager::MarkOutdated(copy_); });
     }
     bool AreSame(const std::string& name) const { return Find(wanted_, name) == Find(present_, name); }
     void TakeAll()
