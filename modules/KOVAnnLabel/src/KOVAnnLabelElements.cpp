@@ -507,7 +507,7 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     const bool isArrangedAnew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
     if (isArrangedAnew && !grid.CanKeepChanges()) return;
     KOVListValKOVBaseUnknown_var rest;
-    if (!FillCells(source, table, texts, rest)) return;
+    if (!FillCells(source, table, texts, rest) || source.IsNull()) return; // null when a listener deleted the label
 
     float leftRight = 0, topBottom = 0;
     table->GetMargins(leftRight, topBottom);
