@@ -151,7 +151,7 @@ void KOVCarriage::Arrive()
             if (const KOVIAnnIsolate_var text = part.IsNull() || !part->IsAKindOf("DrwAnnotation") ? nullptr : part)
                 steps_.Take([&text] { text->Isolate(KOVIsolateFromOtherDocument); });
     EndCircles();
-    KOVVisManager::MarkOutdated(carried_);
+    steps_.Take([this] { KOVVisManager::MarkOutdated(carried_); });
     steps_.Take([&] { FollowView(father); });
     for (const KOVISpecObject_var& sheet : {oldPlaces_.IsEmpty() ? nullptr : oldPlaces_[1], father})
         if (!sheet.IsNull() && sheet->IsAKindOf("Sheet")) // on which a view is seen

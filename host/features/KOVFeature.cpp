@@ -331,7 +331,7 @@ void KOVFeature::EndForeignReferences()
     });
     for (const KOVISpecObject_var& shower : showers) {
         if (shower.IsNull()) continue;
-        KOVVisManager::MarkOutdated(shower);
+        steps.Take([&shower] { KOVVisManager::MarkOutdated(shower); });
         if (const KOVIModelEvents_var events = shower)
             steps.Take([&] { events->Dispatch(KOVModify(shower.GetObject(), KOVI2DGeoVisu::ClassId(), 1)); });
     }

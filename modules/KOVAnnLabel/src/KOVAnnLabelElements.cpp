@@ -33,6 +33,7 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVKeysDrwText.h"
 #include "KOVSteps.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include <algorithm>
 #include <set>
@@ -109,8 +110,8 @@ public:
     ~ValueCopy()
     {
         if (!isChanged_ || copy_.IsNull()) return;
-        KOVISpecObject_var(copy_)->SetUpToDate(false); // which a property doesn't do by itself
-        KOVVisManager::MarkOutdated(copy_);
+        KOVStopErrors([this] { KOVISpecObject_var(copy_)->SetUpToDate(false); }); // which a property doesn't do
+        KOVStopErrors([this] { KOVVisManager::MarkOutdated(copy_); });
     }
     bool AreSame(const std::string& name) const { return Find(wanted_, name) == Find(present_, name); }
     void TakeAll()
@@ -529,7 +530,7 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     const bool isArrangedAnew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
     if (isArrangedAnew && !grid.CanKeepChanges()) return;
     KOVListValKOVBaseUnknown_var rest;
-    if (!FillCells(source, table, texts, rest)) return;
+    if (!FillCells(source, table, texts, rest) || source.IsNull()) return; // null when a listener deleted the label
 
     float leftRight = 0, topBottom = 0;
     table->GetMargins(leftRight, topBottom);
