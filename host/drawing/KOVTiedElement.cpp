@@ -254,7 +254,7 @@ bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_
     return false;
 }
 
-bool KOVFollowsItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element)
+bool KOVFollowsItselfInBuild(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element)
 {
     const KOVListValKOVISpecObject_var followed = KOVListFollowed(element, owner);
     const bool isBuilt =
