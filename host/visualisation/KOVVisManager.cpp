@@ -264,7 +264,7 @@ void KOVVisManager::TakeLook(KOVBaseUnknown* object, bool isGraphic)
 
 void KOVVisManager::TellElsewhere(const KOVISpecObject_var& object, const KOVNotification& notification)
 {
-    KOVListValKOVBaseUnknown_var told;
+    KOVListValKOVBaseUnknown_var told, showers;
     for (KOVISpecObject_var place = object; place; place = place->GetFather()) told.Append(place->GetImpl());
     for (int i = 1; i <= told.Size(); ++i) {
         const KOVISpecObject_var place = told[i], around = place ? place->GetFather() : nullptr;
@@ -274,10 +274,14 @@ void KOVVisManager::TellElsewhere(const KOVISpecObject_var& object, const KOVNot
             if (!shower || shower == around || told.Locate(shower->GetImpl())) continue;
             for (KOVExtIVisu* visu : Scene::Get().GetVisus(shower->GetImpl()))
                 if (!visu->ModifyRep(notification)) visu->SetRepNotUpToDate();
+            showers.Append(shower);
             for (KOVISpecObject_var outer = shower; outer && !told.Locate(outer->GetImpl()); outer = outer->GetFather())
                 told.Append(outer->GetImpl());
         }
     }
+    // Others may show them without being connected. Who is told may delete some.
+    for (const KOVISpecObject_var shower : showers)
+        if (shower) shower->SetUpToDate(false);
 }
 
 bool KOVVisManager::HasOwnRep(KOVBaseUnknown_var part, const KOVBaseUnknown_var& whole)

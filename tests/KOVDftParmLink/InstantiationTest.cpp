@@ -7,6 +7,8 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnDimText.h"
+#include "KOVIAnnDimTextFactory.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnLabelInstance.h"
 #include "KOVIAnnLinkDescriptor.h"
@@ -311,6 +313,27 @@ TEST_F(Instantiation, WritesValuesIntoBalloonsThatCantFollowThem)
     const KOVCheckLog missing;
     EXPECT_TRUE(Failed(KOVDrwTextTemplateInstantiationServices::InstantiateWithLinks(
         view_.GetObject(), {7, 8}, nullptr, source.GetObject(), part.GetObject(), made_)));
+}
+
+TEST_F(Instantiation, WritesValuesIntoDimensionTextsWhichFollowNothing)
+{
+    const KOVDrawingDocument_var part(new KOVDrawingDocument);
+    const KOVISpecObject_var block = Add("AnnClassicValueBlockElement");
+    const KOVIAnnDimText_var text = KOVIAnnDimTextFactory_var(block)->CreateDimText("lowerElt");
+    PLMIOmbVirtualObjectDescriptor_var descriptor;
+    KOVDrwParmLinksServices::CreateEmptyDescriptor(descriptor);
+    descriptor->SetTarget(part);
+    SetMaterial(part, "steel");
+    SetMaterial(drawing_, "paper");
+    const int features = container_->GetNumberOfFeatures();
+    for (const KOVBaseUnknown_var& value :
+         {KOVBaseUnknown_var(part), KOVBaseUnknown_var(descriptor), KOVBaseUnknown_var(drawing_)}) {
+        text->SetStringAt("", 0, 0);
+        InsertTemplate(text, "Product", "Material");
+        EXPECT_EQ(KOVAnnTemplateResolutionServices::LinkTextTemplate(text, value.GetObject()), KOV_S_NOVALUE);
+        EXPECT_EQ(GetString(text), value == drawing_ ? "paper" : "steel");
+        EXPECT_EQ(container_->GetNumberOfFeatures(), features) << "no link";
+    }
 }
 
 TEST_F(Instantiation, KeepsLinksThatLeadOnToWhatTheyLedTo)

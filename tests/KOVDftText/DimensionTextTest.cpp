@@ -2,6 +2,7 @@
 #include "GetString.h"
 #include "KOVAnnotVersions.h"
 #include "KOVCheck.h"
+#include "KOVDftTextRange.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnDimText.h"
 #include "KOVIAnnDimTextFactory.h"
@@ -19,13 +20,17 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVIDrwTextTemplate.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVKeysDrwText.h"
 #include "KOVSceneGraph.h"
 #include "KOVSymbolType.h"
 #include "TestDrawing.h"
 #include "TestTemplates.h"
+#include <cstdlib>
 #include <functional>
 
 namespace {
+
+namespace Keys = KOVKeySetDraftCatalog;
 
 constexpr const char* Roles[] = {"beforeElt",   "afterElt",  "upperElt", "lowerElt",     "beforeSymbol",
                                  "afterSymbol", "valuePres", "fakeElem", "componentList"};
@@ -234,6 +239,69 @@ TEST_F(DimensionTexts, AreEditedBesideTheirBracket)
             EXPECT_EQ(getAll(), inside("R4x ab H7!"));
             EXPECT_TRUE(Succeeded(editor->InsertStringAt("R", 0, 3))) << "the whole text";
             EXPECT_EQ(getAll(), inside("R"));
+        }
+    }
+}
+
+TEST_F(DimensionTexts, GiveTheBracketTheLookOfAllLettersButNotTheirMarks)
+{
+    const struct {
+        KOVDrwTextProperty property;
+        int value;
+        bool reachesBracket;
+    } cases[] = {
+        {PropertyBold, 1, true},         {PropertyItalic, 1, true},
+        {PropertyKerning, 1, true},      {PropertyColor, 0x204060FF, true},
+        {PropertyUnderline, 1, false},   {PropertyOverline, 1, false},
+        {PropertyStrikeThru, 1, false},  {PropertySubscript, 1, false},
+        {PropertySuperscript, 1, false}, {PropertyFrame, KOVFrameRectangle, false},
+    };
+    for (const bool isBefore : {true, false}) {
+        const KOVIAnnDimText_var text = Create(isBefore ? "beforeSymbol" : "afterSymbol");
+        const int first = isBefore ? 2 : 1, last = first + 1, bracket = isBefore ? 1 : 3;
+        const auto getAt = [&](KOVDrwTextProperty property, int character) {
+            int value = 0, isUniform = 0;
+            EXPECT_EQ(text->GetParameterOnSubString(property, character, character, value, isUniform), S_OK);
+            return value;
+        };
+        const std::function<HRESULT(KOVDrwTextProperty, int)> roads[] = {
+            [&](auto property, int value) { return text->SetParameterOnSubString(property, first, last, value); },
+            [&](auto property, int value) {
+                const KOVIDrwSubString_var selection = text;
+                selection->SetSelection(1, 3, 0);
+                return selection->SetParameter(property, value);
+            },
+            [&](auto property, int value) {
+                const KOVHandle<KOVDftTextRange> range(
+                    new KOVDftTextRange(text, Keys::DrwTextRTFString, 0, first, last));
+                return range->SetParameter(property, value);
+            },
+        };
+        for (const auto& each : cases) {
+            int road = 0;
+            for (const auto& write : roads) {
+                SCOPED_TRACE(testing::Message() << "property " << each.property << ", road " << road++);
+                KOVIAnnPrivateText_var(text)->StoreContent("");
+                KOVIAnnPrivateText_var(text)->SetStringAtWithoutCheck(isBefore ? "(ab" : "H7)", 0, 0);
+                const int plain = getAt(each.property, bracket);
+                ASSERT_NE(plain, each.value);
+                EXPECT_EQ(write(each.property, each.value), S_OK);
+                EXPECT_EQ(getAt(each.property, first), each.value);
+                EXPECT_EQ(getAt(each.property, last), each.value);
+                EXPECT_EQ(getAt(each.property, bracket), each.reachesBracket ? each.value : plain);
+
+                int all = 0, isUniform = 0;
+                EXPECT_EQ(text->GetParameterOnSubString(each.property, 0, 0, all, isUniform), S_OK);
+                EXPECT_EQ(all, each.value);
+                const KOVHandle<KOVDftTextRange> range(new KOVDftTextRange(text, Keys::DrwTextRTFString));
+                EXPECT_EQ(range->GetParameter(each.property, all), S_OK);
+                EXPECT_EQ(std::abs(all), each.value);
+
+                EXPECT_EQ(text->SetParameterOnSubString(each.property, 0, 0, each.value), S_OK);
+                EXPECT_EQ(getAt(each.property, bracket), each.value) << "with nothing selected";
+                EXPECT_EQ(write(each.property, plain), S_OK);
+                EXPECT_EQ(getAt(each.property, bracket), getAt(each.property, first)) << "is taken off again";
+            }
         }
     }
 }

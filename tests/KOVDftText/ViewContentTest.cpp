@@ -166,6 +166,45 @@ TEST_F(ViewContent, FollowsTheLookOfWhatTheViewShows)
     }
 }
 
+TEST_F(ViewContent, FollowsTheLookAlsoWhereAnotherShowsTheText)
+{
+    const std::function<KOVISpecObject_var(const KOVISpecObject_var&)> showers[] = {
+        [&](const KOVISpecObject_var& view) {
+            const KOVISpecObject_var text = Add("DrwText");
+            EXPECT_EQ(KOVIAnnFrameContentManager_var(text)->SetFrameContent(view, KOVFrameContentLink), S_OK);
+            return text;
+        },
+        [&](const KOVISpecObject_var& view) {
+            const KOVISpecObject_var text = Add("DrwText");
+            EXPECT_EQ(KOVIAnnFrameContentManager_var(text)->SetTransientFrameContent(view), S_OK);
+            return text;
+        },
+        [&](const KOVISpecObject_var& view) { return KOVDrawingDitto::Create(view_, view, {}); },
+    };
+    unsigned width = 1;
+    for (const bool isLent : {false, true})
+        for (const auto& show : showers) {
+            SCOPED_TRACE(testing::Message() << "shower " << &show - showers << (isLent ? " of one that is lent" : ""));
+            const KOVISpecObject_var notes = drawing_->CreateView(sheet_, "Notes", 100, 40);
+            const KOVIAnnFrameContentManager_var inner = Add("DrwText", notes);
+            EXPECT_EQ(isLent ? inner->SetTransientFrameContent(detail_) : inner->SetFrameContent(detail_, 1), S_OK);
+            const KOVISpecObject_var outer = show(notes);
+            const auto draw = [&] {
+                sheet_->Update();
+                return KOVMakeSVG({KOVI2DGeoVisu_var(outer)->GiveRep(), 420, 297});
+            };
+            const std::string before = draw();
+            KOVVisPropertiesValues other;
+            other.SetWidth(width = 7 - width);
+            KOVWriteVisProperties(line_.GetObject(), KOVGeometryLine, 0, other);
+            const std::string after = draw();
+            EXPECT_TRUE(after != before);
+            KOVVisManager::MarkOutdated(sheet_);
+            EXPECT_TRUE(after == draw());
+            view_->RemoveComponent(outer);
+        }
+}
+
 TEST_F(ViewContent, FollowsWhatDittosShowInTheView)
 {
     const KOVISpecObject_var dittos = drawing_->CreateView(sheet_, "Dittos", 30, 40);
@@ -198,16 +237,20 @@ TEST_F(ViewContent, MayLoseAllThatShowItWhenItsLookChanges)
 {
     const KOVISpecObject_var notes = drawing_->CreateView(sheet_, "Notes", 0, 0);
     const KOVBaseUnknown_var remover(new Remover(notes));
-    for (int i = 1; i <= 4; ++i) {
-        const KOVISpecObject_var text = Add("DrwText", notes);
-        EXPECT_EQ(KOVIAnnFrameContentManager_var(text)->SetFrameContent(detail_, 1), S_OK);
-        KOVIDrwUpdateObservable_var(text)->AddApplicativeUpdateListener(remover);
+    unsigned width = 6;
+    for (const bool isLent : {false, true}) {
+        for (int i = 1; i <= 4; ++i) {
+            const KOVIAnnFrameContentManager_var text = Add("DrwText", notes);
+            EXPECT_EQ(isLent ? text->SetTransientFrameContent(detail_) : text->SetFrameContent(detail_, 1), S_OK);
+            KOVIDrwUpdateObservable_var(text)->AddApplicativeUpdateListener(remover);
+        }
+        sheet_->Update();
+        KOVI2DGeoVisu_var(sheet_)->GiveRep();
+        KOVVisPropertiesValues thick;
+        thick.SetWidth(width--);
+        KOVWriteVisProperties(line_.GetObject(), KOVGeometryLine, 0, thick);
+        EXPECT_TRUE(notes->ListComponents(KOVIDrwText::ClassId()).IsEmpty());
     }
-    sheet_->Update();
-    KOVVisPropertiesValues thick;
-    thick.SetWidth(6);
-    KOVWriteVisProperties(line_.GetObject(), KOVGeometryLine, 0, thick);
-    EXPECT_TRUE(notes->ListComponents(KOVIDrwText::ClassId()).IsEmpty());
 }
 
 TEST_F(ViewContent, MayBeASingleLine)

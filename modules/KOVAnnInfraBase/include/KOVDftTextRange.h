@@ -37,17 +37,19 @@ public:
     /// Whether something may be put in place of characters: it cuts no value, and the kind of text takes it there. The
     /// place moves off characters that people don't see.
     HRESULT CheckString(const KOVUnicodeString& text, int& start, int& end);
-    /// Makes a change that does so.
-    template <class Change> HRESULT Put(const KOVUnicodeString& text, int& start, int& end, Change change)
+    /// Makes a change that does so, which is told the place, too.
+    template <class Change> HRESULT Put(const KOVUnicodeString& text, int start, int end, Change change)
     {
         const HRESULT checked = CheckString(text, start, end);
-        return Succeeded(checked) ? Edit(change) : checked;
+        if (Failed(checked)) return checked;
+        return Edit([&](KOVListPtrKOVDrwTextGroup& groups) { return change(groups, start, end); });
     }
     /// The same at an end of the range, which takes it in.
-    template <class Change> HRESULT Extend(const KOVUnicodeString& text, int& start, int& end, Change change)
+    template <class Change> HRESULT Extend(const KOVUnicodeString& text, int start, int end, Change change)
     {
         const HRESULT checked = CheckString(text, start, end);
-        return Succeeded(checked) ? KOVRichTextRange::Extend(change) : checked;
+        if (Failed(checked)) return checked;
+        return KOVRichTextRange::Extend([&](KOVListPtrKOVDrwTextGroup& groups) { return change(groups, start, end); });
     }
 
     /// Makes a group from elsewhere plain text, unless it is a field of the text.
@@ -65,6 +67,8 @@ protected:
     HRESULT Load(KOVUnicodeString& richText) override;
     /// Lets a text that keeps its groups forget them.
     HRESULT Store(const KOVUnicodeString& richText) override;
+    void TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead, int& start,
+                      int& end) override;
 
 private:
     bool HoldsTexts() const;

@@ -63,9 +63,12 @@ public:
         if (!text) return E_UNEXPECTED;
         bool isUniform = false;
         text->Use([&](const KOVListPtrKOVDrwTextGroup& groups) {
-            const int before = std::max(start_ - 1, 1); // what comes into an empty range looks so
-            KOVDrwParserGroup::GetParameter(groups, property, IsEmpty() ? before : start_, IsEmpty() ? before : end_,
-                                            value, isUniform);
+            int start = start_, end = end_;
+            if (IsEmpty())
+                start = end = std::max(start_ - 1, 1); // what comes into it looks so
+            else
+                TakeInHidden(groups, property, true, start, end);
+            KOVDrwParserGroup::GetParameter(groups, property, start, end, value, isUniform);
         });
         return isUniform ? S_OK : S_FALSE;
     }
@@ -76,7 +79,9 @@ public:
         const KOVParsedText* const text = Read();
         if (text && IsEmpty() && GetLength(text->groups)) return E_FAIL;
         return Edit([&](KOVListPtrKOVDrwTextGroup& groups) {
-            KOVDrwParserGroup::SetParameter(groups, property, start_, end_, value);
+            int start = start_, end = end_;
+            TakeInHidden(groups, property, false, start, end);
+            KOVDrwParserGroup::SetParameter(groups, property, start, end, value);
         });
     }
 
@@ -90,6 +95,11 @@ protected:
     /// A failure says that there is no place for a text.
     virtual HRESULT Load(KOVUnicodeString& /*richText*/) { return E_NOTIMPL; }
     virtual HRESULT Store(const KOVUnicodeString& /*richText*/) { return E_NOTIMPL; }
+    /// Says of which characters a property is read or written: people may not see all.
+    virtual void TakeInHidden(const KOVListPtrKOVDrwTextGroup&, KOVDrwTextProperty, bool /*isRead*/, int& /*start*/,
+                              int& /*end*/)
+    {
+    }
 
 private:
     template <class Change> static HRESULT Apply(Change& change, KOVListPtrKOVDrwTextGroup& groups)

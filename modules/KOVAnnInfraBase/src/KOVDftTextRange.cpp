@@ -67,6 +67,13 @@ HRESULT KOVDftTextRange::Store(const KOVUnicodeString& richText)
     return result;
 }
 
+void KOVDftTextRange::TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead,
+                                   int& start, int& end)
+{
+    if (const KOVIAnnPrivateText_var content = GetContentOf())
+        content->TakeInHidden(groups, property, isRead, start, end);
+}
+
 void KOVDftTextRange::KeepToSeen(const KOVParsedText& text, int& start, int& end) const
 {
     const KOVIAnnPrivateText_var content = GetContentOf();
@@ -126,8 +133,8 @@ HRESULT KOVDftTextRange::InsertSymbol(const KOVUnicodeString& symbol, int start,
     if (!KOVCheckTrue(!symbol.IsEmpty())) return E_INVALIDARG;
     const KOVIDftAnnDataFromStd_var standard = GetStandardData();
     if (!standard) return E_UNEXPECTED;
-    const auto insert = [&](KOVListPtrKOVDrwTextGroup& groups) {
-        return KOVDrwParserGroup::SetSymbol(groups, symbol, standard, start, end);
+    const auto insert = [&](KOVListPtrKOVDrwTextGroup& groups, int from, int to) {
+        return KOVDrwParserGroup::SetSymbol(groups, symbol, standard, from, to);
     };
     const HRESULT result = extendsRange ? Extend({}, start, end, insert) : Put({}, start, end, insert);
     return Succeeded(result) ? S_OK : result; // an edition stores it later

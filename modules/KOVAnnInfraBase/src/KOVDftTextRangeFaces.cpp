@@ -26,6 +26,13 @@ public:
 
 protected:
     KOVDftTextRange& Range() { return *KOVSysDynamicCast<KOVDftTextRange>(this->GetImpl()); }
+    /// At an end of the range, which takes the characters in.
+    HRESULT InsertAt(int place, const KOVUnicodeString& text)
+    {
+        return Range().Extend(text, place, 0, [&](Groups& groups, int start, int) {
+            KOVDrwParserGroup::SetString(groups, start, 0, text);
+        });
+    }
 };
 
 // --- editor
@@ -41,15 +48,13 @@ public:
     HRESULT InsertAfter(const KOVUnicodeString& text) override
     {
         if (!Range().Read()) return E_UNEXPECTED;
-        int place = Range().GetEnd() + 1, end = 0;
-        return Range().Extend(text, place, end,
-                              [&](Groups& groups) { KOVDrwParserGroup::SetString(groups, place, 0, text); });
+        return InsertAt(Range().GetEnd() + 1, text);
     }
     HRESULT InsertStringAt(const KOVUnicodeString& text, int start, int end) override
     {
         if (!start && end) end = std::numeric_limits<int>::max(); // the whole text
-        return Range().Put(text, start, end, [&](Groups& groups) {
-            KOVDrwParserGroup::SetString(groups, start, end, text);
+        return Range().Put(text, start, end, [&](Groups& groups, int from, int to) {
+            KOVDrwParserGroup::SetString(groups, from, to, text);
             Range().Select(0, 0);
         });
     }
@@ -88,8 +93,7 @@ HRESULT KOVEDftTextRangeEditor::SetString(const KOVUnicodeString& string)
     KOVUnicodeString before, behind;
     Range().GetHidden(before, behind);
     const KOVUnicodeString stored = before + text + behind;
-    int start = 0, end = 0; // the whole text
-    return Range().Put(text, start, end, [&](Groups& groups) {
+    return Range().Put(text, 0, 0, [&](Groups& groups, int, int) {
         if (!groups.IsEmpty()) { // what is left looks like the first characters
             auto* const first = new KOVDrwTextGroup(*groups[1], KOVDrwTextGroup::CopyProperties);
             first->SetEndPosition(0);
@@ -130,9 +134,7 @@ public:
     HRESULT InsertBefore(const KOVUnicodeString& text) override
     {
         if (!Range().Read()) return E_UNEXPECTED;
-        int place = Range().GetStart(), end = 0;
-        return Range().Extend(text, place, end,
-                              [&](Groups& groups) { KOVDrwParserGroup::SetString(groups, place, 0, text); });
+        return InsertAt(Range().GetStart(), text);
     }
     HRESULT InsertAfter(const KOVUnicodeString& text) override { return Editor()->InsertAfter(text); }
     HRESULT GetTextProperties(KOVIDftTextProperties_var& properties) override
@@ -161,8 +163,8 @@ public:
             if (Failed(Range().GetStandard(standard))) return E_UNEXPECTED;
             used = standard == "ISO" || standard == "JIS" ? "SYM2" : "SYM1";
         }
-        return Range().Put({}, start, end, [&](Groups& groups) {
-            return KOVDrwParserGroup::InsertSymb(groups, symbol, used, start, end);
+        return Range().Put({}, start, end, [&](Groups& groups, int from, int to) {
+            return KOVDrwParserGroup::InsertSymb(groups, symbol, used, from, to);
         });
     }
 
@@ -187,10 +189,11 @@ public:
         KOVDrwTextGroup copy = group; // which may be one of the range's own
         const KOVDrwFontAndColor look(group);
         Range().TakeOver(copy);
-        return Range().Extend(copy.GetString(KOVDrwTextGroup::WithEnd), start, end, [&](Groups& groups) {
-            look.GiveTo(copy);
-            KOVDrwParserGroup::InsertGroup(groups, copy, start, end);
-        });
+        return Range().Extend(copy.GetString(KOVDrwTextGroup::WithEnd), start, end,
+                              [&](Groups& groups, int from, int to) {
+                                  look.GiveTo(copy);
+                                  KOVDrwParserGroup::InsertGroup(groups, copy, from, to);
+                              });
     }
     HRESULT GetListOfGroup(KOVListPtr<KOVDrwTextGroup>*& groups) override
     {

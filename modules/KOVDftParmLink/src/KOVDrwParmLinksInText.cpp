@@ -234,16 +234,17 @@ void Announce(KOVBaseUnknown* text, const KOVISpecObject_var& link, bool isDecla
     if (Failed(ConnectSubscriber(link.GetObject()))) KOVCheckMessage("ParmLink was not connected!");
 }
 
-bool FollowsOtherComponents(KOVBaseUnknown* text)
+/// None for a text that follows nothing, such as that of a dimension.
+int GetSupportedLinkKinds(KOVBaseUnknown* text)
 {
     const KOVIDrwParmLinks_var links(text);
-    return !links || links->GetSupportedLinkKinds() & KOVLinksToOtherComponents;
+    return links ? links->GetSupportedLinkKinds() : 0;
 }
 
 bool IsTaken(KOVBaseUnknown* text, const KOVIDrwParmLink_var& link)
 {
     const bool leadsOut = link && link->IsExternal() && !link->IsSelf();
-    return !leadsOut || FollowsOtherComponents(text);
+    return GetSupportedLinkKinds(text) & (leadsOut ? KOVLinksToOtherComponents : KOVLinksToOwnComponent);
 }
 
 /// Makes a link and shows it. Nothing of it is left by a failure.
@@ -299,8 +300,10 @@ HRESULT Services::GetDisplayUnitMode(KOVBaseUnknown* text, bool& showUnit)
 
 bool Services::CanFollow(KOVBaseUnknown* text, KOVBaseUnknown* object)
 {
+    const int kinds = GetSupportedLinkKinds(text);
+    if (!kinds) return false;
     // What a link descriptor stands for shows with its link.
-    if (FollowsOtherComponents(text) || KOVIAnnLinkDescriptor_var(object)) return true;
+    if (kinds & KOVLinksToOtherComponents || KOVIAnnLinkDescriptor_var(object)) return true;
     KOVBaseUnknown_var target(object);
     if (const PLMIOmbVirtualObjectDescriptor_var descriptor = target) ResolveDescriptorObject(descriptor, target);
     if (const KOVOmbObjectInContext_var seen = target) seen->GetTarget(target);

@@ -32,6 +32,35 @@ HRESULT Refuse(const std::string& operation)
     return E_NOTIMPL;
 }
 
+/// Whether a bracket that looks so gets a property with the letters beside it. It always has their kind of letters, but
+/// marks only where it has one already, which couldn't be taken off otherwise.
+bool GoesWithLetters(const KOVDrwCharacterProperties& bracket, KOVDrwTextProperty property)
+{
+    switch (property) {
+    case PropertyBold:
+    case PropertyItalic:
+    case PropertyFontSize:
+    case PropertyColor:
+    case PropertyFont:
+    case PropertyCharacterScale:
+    case PropertyCharacterSpacing:
+    case PropertyKerning:
+        return true;
+    case PropertyUnderline:
+    case PropertyOverline:
+        return bracket.underline || bracket.overline;
+    case PropertySubscript:
+    case PropertySuperscript:
+        return bracket.subscript || bracket.superscript;
+    case PropertyStrikeThru:
+        return bracket.strikeThru;
+    case PropertyFrame:
+        return bracket.frame;
+    default:
+        return false;
+    }
+}
+
 /// The dimension may put brackets around its symbol, through `SetStringAtWithoutCheck`: those at the outer ends of the
 /// two texts beside it. They are hidden from people, who can neither type them nor write over them.
 class KOVEAnnDimText : public KOVDrwTextAdapter {
@@ -49,6 +78,8 @@ public:
         return isWholeText ? WriteBetweenBrackets(write) : write();
     }
     void KeepOffHidden(const KOVListPtrKOVDrwTextGroup& groups, int& start, int& end) override;
+    void TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead, int& start,
+                      int& end) override;
     HRESULT StoreContent(const KOVUnicodeString& richText) override
     {
         return WriteBetweenBrackets([&] { return KOVDrwTextAdapter::StoreContent(richText); });
@@ -108,7 +139,6 @@ public:
 
 protected:
     HRESULT DoPreCheckString(const KOVUnicodeString& text, int start, int end) override;
-    HRESULT DoPreCheckParam(KOVDrwTextProperty property, int& start, int& end) override;
     HRESULT DoPreCheckWrapping() override { return S_OK; }
 
 private:
@@ -154,16 +184,6 @@ HRESULT KOVEAnnDimText::DoPreCheckString(const KOVUnicodeString& text, int, int)
     return HidesFirst(text) || HidesLast(text) ? E_FAIL : S_OK;
 }
 
-/// What all characters get that people see goes to the brackets, too.
-HRESULT KOVEAnnDimText::DoPreCheckParam(KOVDrwTextProperty, int& start, int& end)
-{
-    InitListOfGroup();
-    int first = 1, last = GetGroups()[GetGroups().Size()]->GetEndPosition();
-    KeepOffHidden(GetGroups(), first, last);
-    if (start <= first && (!end || end >= last)) start = end = 0;
-    return S_OK;
-}
-
 HRESULT KOVEAnnDimText::GetStringAt(KOVUnicodeString& text, int start, int end)
 {
     if (Failed(KOVDrwTextAdapter::GetStringAt(text, start, end)) || !GetRole()) return E_FAIL;
@@ -189,6 +209,21 @@ void KOVEAnnDimText::KeepOffHidden(const KOVListPtrKOVDrwTextGroup& groups, int&
     start = std::clamp(start, first, last + 1);
     end = std::min(end, last);
     if (end < start) end = 0;
+}
+
+void KOVEAnnDimText::TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead,
+                                  int& start, int& end)
+{
+    int first = 1, last = std::numeric_limits<int>::max(), bracket = last;
+    KeepOffHidden(groups, first, last);
+    if (last == bracket || start > first || (end && end < last)) return;
+    if (first > 1) bracket = 1;
+    int to = bracket, group = 0, lastGroup = 0;
+    KOVDrwParserGroup::LocateGroup(groups, bracket, to, group, lastGroup);
+    if (GoesWithLetters(groups[group]->GetCharacterProperties(), property))
+        start = end = 0;
+    else if (isRead && last)
+        start = first, end = last;
 }
 
 /// For new content of the whole text: the brackets that were there stand around it again.
