@@ -298,7 +298,7 @@ public:
         if (IsInCell(text_) ? isWrappedAlike : !(kept & KeepsLook)) FollowWidth();
         KOVFollowPlaceInView(source_, text_, notes_);
         if (!isSame || !notes_.Has(Look)) Note(kept);
-        if (kept & KeepsString && IsInCell(text_)) notes_.Note("TypedOver", GetWords(source_));
+        if (kept & KeepsString && IsInCell(text_)) notes_.Note("String", GetWords(source_)); // beneath what was typed
     }
     /// Whether a text with values reads or looks otherwise in the definition since it was made: only a new one has them
     /// in their places.
@@ -350,8 +350,7 @@ public:
     /// What it would say if nobody had typed into it, by its hash key; 0 where that was never noted.
     unsigned GetGivenWords() const
     {
-        if (!(GetKept() & KeepsString)) return GetWords(text_).ComputeHashKey();
-        return notes_.GetKey(notes_.Has("TypedOver") ? "TypedOver" : "String");
+        return GetKept() & KeepsString ? notes_.GetKey("String") : GetWords(text_).ComputeHashKey();
     }
 
 private:
