@@ -266,7 +266,7 @@ public:
     }
     HRESULT GetOrientedElement(KOVIAnnOrientedElement_var& element)
     {
-        if (IsBroken()) return E_FAIL;
+        if (IsBroken() && !KOVGetTiedSide(this)) return E_FAIL; // one that is elsewhere holds nobody
         element = this;
         return S_OK;
     }

@@ -19,8 +19,8 @@ public:
     virtual KOVBaseUnknown_var GetFactoryTargetView() = 0;
     /// The list in which a view or a template has its elements.
     static const KOVISpecAttrKey* GetElementsKey(const KOVISpecAttrAccess_var& target);
-    /// A view has one sheet frame. Annotations aren't drawn at two different scales, so a symbol that has such holds
-    /// geometry alone.
+    /// A view has one sheet frame, and nothing that shows it. Annotations aren't drawn at two different scales, so a
+    /// symbol that has such holds geometry alone.
     static bool CanHold(const KOVISpecObject_var& target, const KOVISpecObject_var& element);
 
 protected:

@@ -14,8 +14,10 @@
 #include "KOVIDibPosition2D.h"
 #include "KOVIDifContextAccess.h"
 #include "KOVIModelEvents.h"
+#include "KOVIOmbUniversalLink.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVIVisProperties.h"
+#include "KOVKeysAnnLabelImport.h"
 #include "KOVKeysDifDitto.h"
 #include "KOVKeysView.h"
 #include "KOVLiesIn.h"
@@ -369,6 +371,32 @@ bool KOVDrawingDitto::IsSeenIn(const KOVISpecObject_var& object, const KOVISpecO
 KOVISpecObject_var KOVDrawingDitto::GetShown(const KOVBaseUnknown_var& element) { return ::GetShown(element); }
 
 bool KOVDrawingDitto::ShowsItself(const KOVISpecObject_var& place) { return IsShownIn(place, place); }
+
+bool KOVDrawingDitto::ShowsPlace(const KOVISpecObject_var& element, const KOVISpecObject_var& place)
+{
+    KOVListValKOVBaseUnknown_var dittos = element->ListComponents(KOVIAnnDitto::ClassId());
+    if (KOVIAnnDitto_var(element)) dittos.Append(element);
+    for (const KOVISpecAttrAccess_var ditto : dittos) {
+        const KOVISpecObject_var detail = ditto->GetSpecObject(Keys::DifDittoDetail);
+        if (detail && IsSeenIn(place, detail)) return true;
+    }
+    KOVListValKOVISpecObject_var shown{element};
+    for (int i = 1; i <= shown.Size(); ++i) {
+        const KOVISpecObject_var each = shown[i];
+        for (const KOVIAnnLabelInstance_var instance : each->ListComponents(KOVIAnnLabelInstance::ClassId())) {
+            KOVIAnnLabelImport_var import;
+            instance->GetImport(import);
+            const KOVISpecAttrAccess_var attributes = import;
+            if (!attributes || shown.Locate(import)) continue;
+            const KOVIOmbUniversalLink_var link =
+                attributes->GetUniversalLink(KOVKeySetAnnCatalog::AnnLabelImportLabelRef);
+            KOVBaseUnknown_var definition;
+            if (link && link->GetReferencedObject(definition) == S_OK && KOVLiesIn(place, definition)) return true;
+            shown.Append(import); // which may hold labels itself
+        }
+    }
+    return false;
+}
 
 KOVISpecObject_var KOVDrawingDitto::Create(const KOVISpecObject_var& view, const KOVISpecObject_var& detail,
                                            const KOVMathTransformation2D& placement)

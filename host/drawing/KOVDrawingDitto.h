@@ -12,6 +12,9 @@ public:
                                      const KOVMathTransformation2D& placement);
     /// Whether an object is seen in a place: there, or in what dittos and texts show there, at any depth.
     static bool IsSeenIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place);
+    /// Whether dittos or labels in an element show something that a place lies in, at any depth: there they would show
+    /// themselves.
+    static bool ShowsPlace(const KOVISpecObject_var& element, const KOVISpecObject_var& place);
     /// Whether dittos and texts close a circle, so that a place shows itself.
     static bool ShowsItself(const KOVISpecObject_var& place);
     /// What a ditto, text or label shows of another place; null for others.

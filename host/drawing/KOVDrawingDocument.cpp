@@ -115,7 +115,7 @@ KOVDrawingDocument::KOVDrawingDocument(const char* containerClass)
 
 KOVDrawingDocument::~KOVDrawingDocument()
 {
-    KOVGoesWell([this] { LifeCycleObject_var(root_)->remove(KOVClosed); });
+    KOVStopErrors([this] { LifeCycleObject_var(root_)->remove(KOVClosed); });
 }
 
 KOVISpecObject_var KOVDrawingDocument::CreateSheet(const KOVUnicodeString& name, double width, double height)

@@ -6,6 +6,7 @@
 #include "KOVISpecObject.h"
 #include "KOVKeysSheet.h"
 #include "KOVKeysView.h"
+#include "KOVTiedElement.h"
 
 namespace {
 
@@ -23,8 +24,7 @@ public:
         const KOVISpecAttrAccess_var lastView = last, lastSheet = last ? last->GetFather() : nullptr;
         if (!drawing || !lastSheet || !last->IsAKindOf("View")) return E_FAIL;
 
-        const bool isOnSheet = last->IsAKindOf("DifBackgroundView") || last->IsAKindOf("DifViewRoot");
-        if (last->IsAKindOf("DifSpaceView") && !isOnSheet) return S_OK;
+        if (KOVIsInSpace(last)) return S_OK;
         const KOVISpecObject_var sheet =
             drawing->CreateSheet(lastSheet->GetString(Keys::SheetName), lastSheet->GetDouble(Keys::SheetWidth),
                                  lastSheet->GetDouble(Keys::SheetHeight));

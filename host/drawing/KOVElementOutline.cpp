@@ -2,6 +2,13 @@
 #include "KOVMathConstant.h"
 #include <algorithm>
 
+namespace {
+
+/// The place of a tie to an annotation that is measured in the units of its picture.
+constexpr double InPicture = -1;
+
+} // namespace
+
 KOVElementOutline::KOVElementOutline(const KOVMathPoint2D& point) : points_{point} {}
 
 KOVElementOutline::KOVElementOutline(const KOVMathPoint2D& point, const KOVMathVector2D& direction,
@@ -33,7 +40,7 @@ void KOVElementOutline::SetView(const KOVMathTransformation2D& toView, const KOV
 void KOVElementOutline::MeasureInView()
 {
     if (!picture_) return;
-    const auto [point, direction] = Eval(0);
+    const auto [point, direction] = GetOrigin(InPicture);
     picture_ =
         fromView_ * KOVMathTransformation2D(KOVMath2x2Matrix(direction, direction.GetNormal()), point - KOVMathO2D);
 }
@@ -67,7 +74,7 @@ double KOVElementOutline::FindNearest(const KOVMathPoint2D& seen) const
 
 KOVElementOutline::Spot KOVElementOutline::Eval(double place) const
 {
-    Spot spot{points_[1], direction_};
+    Spot spot{points_[1], own_ ? own_->direction : direction_};
     if (arc_) {
         const double angle = start_ + std::clamp(place, 0., extent_);
         const KOVMathVector2D out(std::cos(angle), std::sin(angle));
@@ -77,6 +84,17 @@ KOVElementOutline::Spot KOVElementOutline::Eval(double place) const
         const double first = std::clamp(std::floor(place), 0., GetEdgeCount() - 1.);
         spot = {edge.EvalPoint(std::clamp(place - first, 0., 1.)), edge.GetVector()};
     }
+    return See(spot);
+}
+
+KOVElementOutline::Spot KOVElementOutline::GetOrigin(double place) const
+{
+    if (!picture_) return Eval(place);
+    return See(own_ && place != InPicture ? *own_ : Spot{points_[1], direction_});
+}
+
+KOVElementOutline::Spot KOVElementOutline::See(const Spot& spot) const
+{
     return {toView_ * spot.point, (toView_.GetMatrix() * spot.direction).Normalize()};
 }
 
@@ -89,9 +107,6 @@ std::optional<KOVMathLine2D> KOVElementOutline::GetEdge(double place) const
 
 namespace {
 
-/// The place of a tie to an annotation that is measured in the units of its picture.
-constexpr double InPicture = -1;
-
 /// The x axis of the frame in which a tie is measured.
 KOVMathVector2D GetAxis(const KOVElementOutline::Spot& spot)
 {
@@ -102,8 +117,13 @@ KOVMathVector2D GetAxis(const KOVElementOutline::Spot& spot)
 
 KOVOutlineTie KOVElementOutline::Tie(const KOVMathPoint2D& point) const
 {
+    KOVMathTransformation2D toPicture;
+    if (picture_ && (toView_ * *picture_).GetInverse(toPicture)) { // it isn't seen from the side
+        const KOVMathPoint2D there = toPicture * point;
+        return {InPicture, there.GetX(), there.GetY()};
+    }
     const double place = FindNearest(point);
-    const Spot spot = Eval(place);
+    const Spot spot = GetOrigin(place);
     const KOVMathVector2D axis = GetAxis(spot), between = point - spot.point;
     return {place, between * axis, between * axis.GetNormal()};
 }
@@ -111,12 +131,7 @@ KOVOutlineTie KOVElementOutline::Tie(const KOVMathPoint2D& point) const
 KOVOutlineTie KOVElementOutline::Project(const KOVMathPoint2D& point) const
 {
     const KOVOutlineTie tie = Tie(point);
-    if (picture_) {
-        KOVMathTransformation2D toPicture;
-        if (!(toView_ * *picture_).GetInverse(toPicture)) return tie; // it is seen from the side
-        const KOVMathPoint2D there = toPicture * point;
-        return {InPicture, there.GetX(), there.GetY()};
-    }
+    if (picture_) return tie;
     const bool atEnd = open_ && GetEdgeCount() > 0 && (tie.place == 0 || tie.place == GetEdgeCount());
     return {tie.place, atEnd ? tie.along : 0, 0};
 }
@@ -124,14 +139,14 @@ KOVOutlineTie KOVElementOutline::Project(const KOVMathPoint2D& point) const
 KOVMathPoint2D KOVElementOutline::Eval(const KOVOutlineTie& tie) const
 {
     if (picture_ && tie.place == InPicture) return toView_ * (*picture_ * KOVMathPoint2D(tie.along, tie.across));
-    const Spot spot = Eval(tie.place);
+    const Spot spot = GetOrigin(tie.place);
     const KOVMathVector2D axis = GetAxis(spot);
     return spot.point + axis * tie.along + axis.GetNormal() * tie.across;
 }
 
 double KOVElementOutline::GetOffset(const KOVOutlineTie& tie) const
 {
-    const Spot spot = Eval(tie.place);
+    const Spot spot = GetOrigin(tie.place);
     const KOVMathVector2D between = Eval(tie) - spot.point;
     return spot.direction == KOVMathVector2D() ? between.Norm() : between * spot.direction.GetNormal();
 }

@@ -28,6 +28,9 @@ public:
     /// Radians, counter-clockwise.
     KOVElementOutline(const KOVMathPoint2D& centre, double radius, double start, double end);
 
+    /// A table's cell has a point and a direction of its own, wherever the table stands: older ties count from there,
+    /// and directions follow that.
+    void SetOwn(const Spot& own) { own_ = own; }
     /// Lets all operations speak the coordinates of another view: the ways from the element's to those, and back.
     void SetView(const KOVMathTransformation2D& toView, const KOVMathTransformation2D& fromView);
     /// The distance from an annotation is measured where it is seen from, not in the units of the annotation's picture.
@@ -54,10 +57,15 @@ public:
 private:
     int GetEdgeCount() const { return points_.Size() - 1; }
     KOVMathLine2D GetEdgeAt(double place) const;
+    /// What the ties at a place are measured from.
+    Spot GetOrigin(double place) const;
+    /// From another view.
+    Spot See(const Spot& spot) const;
 
     KOVListValKOVMathPoint2D points_; ///< of a closed line the first again as the last; of an arc the centre
     KOVMathVector2D direction_;
     std::optional<KOVMathTransformation2D> picture_; ///< of an annotation: the way of its own coordinates
+    std::optional<Spot> own_;                        ///< of a cell, whose picture is the table's
     double radius_ = 0, start_ = 0, extent_ = 0;
     bool arc_ = false, open_ = false;
     KOVMathTransformation2D toView_, fromView_;

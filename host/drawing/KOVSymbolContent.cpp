@@ -2,12 +2,14 @@
 // Its annotations see the symbol as their context, their set and, as the views below, what places them.
 #include "KOVBinding.h"
 #include "KOVCarriage.h"
+#include "KOVDrawingDitto.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAnnotation.h"
 #include "KOVIAnnAnnotationSet.h"
 #include "KOVIAnnContentDefinitionProvider.h"
 #include "KOVIAnnDitto.h"
 #include "KOVIAnnIsolate.h"
+#include "KOVIAnnLabelImport.h"
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIContainer.h"
 #include "KOVIDftViewPositioning.h"
@@ -143,7 +145,10 @@ private:
         const KOVISpecObject_var content = symbol->GetFeatContainer()->CreateFeature("DifSymbolContent");
         const KOVCarriage carriage(content);
         KOVOsmCloningService service;
-        const bool isMade = !reference || Succeeded(CopyInto(content, ListShown(reference), service));
+        // The import of a label goes on following its definition, whatever comes to lie there.
+        const bool isMade =
+            !reference || (Succeeded(CopyInto(content, ListShown(reference), service)) &&
+                           (KOVIAnnLabelImport_var(symbol) || !KOVDrawingDitto::ShowsPlace(content, symbol)));
         const KOVListValKOVISpecObject_var published = GetPublishedShapes(reference, service);
         if (!isMade || Failed(model->SetContent(content.GetObject()))) {
             if (!content.IsNull()) LifeCycleObject_var(content)->remove(KOVDeleted);

@@ -42,13 +42,18 @@ std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& elemen
         return KOVElementOutline(points, false);
     }
     if (const KOVIDrwAnnotation_var annotation = element) {
-        const KOVISpecObject_var feature = element, father = feature ? feature->GetFather() : nullptr;
-        if (father && father->IsAKindOf("DrwTable")) return KOVFindOutline(father); // a cell has no place of its own
         double x = 0, y = 0;
         annotation->GetPosition(x, y);
         const double angle = annotation->GetOrientation() * KOVDegreeToRadian;
+        const KOVElementOutline::Spot spot{{x, y}, {std::cos(angle), std::sin(angle)}};
+        const KOVISpecObject_var feature = element, father = feature ? feature->GetFather() : nullptr;
+        if (father && father->IsAKindOf("DrwTable")) {
+            auto outline = KOVFindOutline(father); // which the cell is drawn with
+            outline->SetOwn(spot);
+            return outline;
+        }
         const KOVIAnnDrawnUnits_var drawn = element;
-        return KOVElementOutline(KOVMathPoint2D(x, y), KOVMathVector2D(std::cos(angle), std::sin(angle)),
+        return KOVElementOutline(spot.point, spot.direction,
                                  drawn ? drawn->GetDrawnUnits() : KOVMath2x2Matrix::Rotation(angle));
     }
     return {};
@@ -69,6 +74,19 @@ KOVISpecObject_var FindCommonView(const KOVISpecObject_var& first, const KOVISpe
     KOVISpecObject_var view = FindView(first);
     while (view && !KOVLiesIn(second, view)) view = FindView(view->GetFather());
     return view;
+}
+
+/// The sheet that a feature lies on; null in space.
+KOVISpecObject_var FindSheet(KOVISpecObject_var feature)
+{
+    while (feature && !feature->IsAKindOf("Sheet")) feature = KOVIsInSpace(feature) ? nullptr : feature->GetFather();
+    return feature;
+}
+
+bool AreOnDifferentSheets(const KOVISpecObject_var& first, const KOVISpecObject_var& second)
+{
+    const KOVISpecObject_var sheet = FindSheet(first), other = FindSheet(second);
+    return sheet && other && !(sheet == other);
 }
 
 /// Where a view lies on its sheet or in space, or in another one around it; what a symbol shows lies where the symbol
@@ -121,6 +139,11 @@ bool CanLookOut(KOVISpecObject_var view, const KOVISpecObject_var& outermost)
 
 } // namespace
 
+bool KOVIsInSpace(const KOVISpecObject_var& view)
+{
+    return view->IsAKindOf("DifSpaceView") && !view->IsAKindOf("DifBackgroundView") && !view->IsAKindOf("DifViewRoot");
+}
+
 KOVMathPlane KOVGetViewPlane(const KOVISpecObject_var& feature) { return GetPlane(FindView(feature)); }
 
 std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element, const KOVISpecObject_var& seenFrom,
@@ -130,6 +153,7 @@ std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& elemen
     const KOVISpecObject_var own = FindView(element), other = FindView(seenFrom);
     if (!outline || !own || !other) return outline;
     const KOVISpecObject_var common = FindCommonView(own, other);
+    if (!common && AreOnDifferentSheets(own, other)) return {};
     if (!(own == other)) {
         const bool isOnlyTurned = forDirection && seenFrom->IsAKindOf("DrwAnnotation");
         if (!CanLookOut(other, common) && !(isOnlyTurned && outline->IsStraight())) return {};

@@ -13,9 +13,10 @@ class KOVISpecAttrKey;
 /// The outline of an element in the coordinates of its view; none for what no annotation can be tied to.
 std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element);
 /// The same in the coordinates of the view or symbol that another feature lies in. In space the outline is projected
-/// into it. None for what lies in a symbol that stands where its contents say, when the element lies outside: it would
-/// move the symbol, and run after itself. An annotation may take its direction from a straight element all the same:
-/// that is the same everywhere.
+/// into it. None for what lies on another sheet: ties that lead there end with the next build.
+/// None for what lies in a symbol that stands where its contents say, when the element lies outside: it would move the
+/// symbol, and run after itself. An annotation may take its direction from a straight element all the same: that is the
+/// same everywhere.
 std::optional<KOVElementOutline> KOVFindOutline(const KOVBaseUnknown_var& element, const KOVISpecObject_var& seenFrom,
                                                 bool forDirection = false);
 /// The side of an association that its shape is taken from: the first, or else the second.
@@ -41,6 +42,8 @@ void KOVEndCopiedTie(const KOVISpecObject_var& copy, const KOVISpecObject_var& o
 /// before that: those around only one of them, and what a tie into space is measured in.
 KOVListValKOVISpecObject_var KOVListPlacesBetween(const KOVBaseUnknown_var& element, const KOVISpecObject_var& owner);
 
+/// Whether a view lies in space, which its sheets share.
+bool KOVIsInSpace(const KOVISpecObject_var& view);
 /// The plane that a feature's coordinates lie in: that of its view in space, or else the view's place on the sheet.
 KOVMathPlane KOVGetViewPlane(const KOVISpecObject_var& feature);
 /// A plane in a list of numbers: its origin and its directions. An empty list is the plane z = 0.

@@ -12,9 +12,7 @@
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnAnnotation.h"
 #include "KOVIAnnAnnotationSet.h"
-#include "KOVIAnnDitto.h"
 #include "KOVIAnnExtensionBehavior.h"
-#include "KOVIAnnLabelImport.h"
 #include "KOVIAnnLabelInstance.h"
 #include "KOVIAnnSet.h"
 #include "KOVIAnnSheetFrame.h"
@@ -29,11 +27,8 @@
 #include "KOVIDrwAnnotation.h"
 #include "KOVIDrwUpdateListener.h"
 #include "KOVIModelEvents.h"
-#include "KOVIOmbUniversalLink.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVKeysAnnLabelImport.h"
-#include "KOVKeysDifDitto.h"
 #include "KOVKeysView.h"
 #include "KOVLiesIn.h"
 #include "KOVNotification.h"
@@ -133,41 +128,13 @@ public:
     }
 };
 
-/// Whether dittos or labels in an element show something that a place lies in, at any depth: then they would show
-/// themselves.
-bool ShowsPlace(const KOVISpecObject_var& element, const KOVISpecObject_var& place)
-{
-    KOVListValKOVBaseUnknown_var dittos = element->ListComponents(KOVIAnnDitto::ClassId());
-    if (KOVIAnnDitto_var(element)) dittos.Append(element);
-    for (const KOVISpecAttrAccess_var ditto : dittos) {
-        const KOVISpecObject_var detail = ditto->GetSpecObject(KOVKeySetGeometryCatalog::DifDittoDetail);
-        if (detail && KOVDrawingDitto::IsSeenIn(place, detail)) return true;
-    }
-    KOVListValKOVISpecObject_var shown{element};
-    for (int i = 1; i <= shown.Size(); ++i) {
-        const KOVISpecObject_var each = shown[i];
-        for (const KOVIAnnLabelInstance_var instance : each->ListComponents(KOVIAnnLabelInstance::ClassId())) {
-            KOVIAnnLabelImport_var import;
-            instance->GetImport(import);
-            const KOVISpecAttrAccess_var attributes = import;
-            if (!attributes || shown.Locate(import)) continue;
-            const KOVIOmbUniversalLink_var link =
-                attributes->GetUniversalLink(KOVKeySetAnnCatalog::AnnLabelImportLabelRef);
-            KOVBaseUnknown_var definition;
-            if (link && link->GetReferencedObject(definition) == S_OK && KOVLiesIn(place, definition)) return true;
-            shown.Append(import); // which may hold labels itself
-        }
-    }
-    return false;
-}
-
 class KOVEViewSet : public KOVIAnnSet {
 public:
     using KOVIAnnSet::KOVIAnnSet;
     HRESULT AddAnnotation(KOVBaseUnknown* annotation) override
     {
         const KOVISpecObject_var added(annotation);
-        if (added.IsNull() || KOVLiesIn(this, added) || !IsFree(added) || ShowsPlace(added, this)) return E_FAIL;
+        if (added.IsNull() || KOVLiesIn(this, added) || !IsFree(added)) return E_FAIL;
         const KOVISpecObject_var father = added->GetFather();
         if (father == this) return S_OK;
         if (!KOVDibViewEltFactoryAdapter::CanHold(this, added)) return E_FAIL;
@@ -290,6 +257,7 @@ private:
 bool KOVDibViewEltFactoryAdapter::CanHold(const KOVISpecObject_var& target, const KOVISpecObject_var& element)
 {
     if (KOVIAnnSheetFrame_var(element) && FindSheetFrame(target)) return false;
+    if (KOVDrawingDitto::ShowsPlace(element, target)) return false;
     const KOVIAnnSymbolModel_var symbol = target->GetFather();
     double horizontal = 1, vertical = 1;
     if (symbol) symbol->GetScale(horizontal, vertical);

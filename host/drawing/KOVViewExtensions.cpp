@@ -14,6 +14,7 @@
 #include "KOVKeysSheet.h"
 #include "KOVKeysView.h"
 #include "KOVMathTransformation2D.h"
+#include "KOVSteps.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include "TIEKOVIDrwUpdateListener.h"
@@ -80,28 +81,32 @@ public:
     HRESULT SetPositioning(double x, double y, double angle, double scale) override
     {
         if (!(scale > 0) || !KOVMathPoint2D(x, y).IsFinite() || !std::isfinite(angle + scale)) return E_INVALIDARG;
-        KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
+        KOVSteps steps;
+        steps.Take([this] { KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this); });
         const KOVISpecAttrAccess_var view = Attributes();
         const bool isOnlyMoved = view->GetDouble(Keys::ViewAngle) == angle && view->GetDouble(Keys::ViewScale) == scale;
-        view->SetDouble(Keys::ViewPositionX, x);
-        view->SetDouble(Keys::ViewPositionY, y);
-        view->SetDouble(Keys::ViewAngle, angle);
-        view->SetDouble(Keys::ViewScale, scale);
-        if (!isOnlyMoved) MarkAnnotations();
+        const std::pair<const KOVISpecAttrKey*, double> values[] = {
+            {Keys::ViewPositionX, x}, {Keys::ViewPositionY, y}, {Keys::ViewAngle, angle}, {Keys::ViewScale, scale}};
+        for (const auto& [key, value] : values) steps.Take([&] { view->SetDouble(key, value); });
+        if (!isOnlyMoved) MarkAnnotations(steps);
         const KOVUpdateRun run; // texts that show the view are drawn when its picture has its place too
-        observers_.Tell([](const KOVIDftViewPositioningObserver_var& observer) { observer->OnPositioningChanged(); });
-        KOVDibVisuEventsToolbox::DispatchModify(this, KOVIDftViewPositioning::ClassId());
+        steps.Take([this] {
+            observers_.Tell(
+                [](const KOVIDftViewPositioningObserver_var& observer) { observer->OnPositioningChanged(); });
+        });
+        steps.Take([this] { KOVDibVisuEventsToolbox::DispatchModify(this, KOVIDftViewPositioning::ClassId()); });
+        steps.End();
         return S_OK;
     }
 
 private:
     /// Annotations keep their size and stand upright on the sheet: in a view that is scaled or turned they change, and
     /// so do the dittos that show some.
-    void MarkAnnotations()
+    void MarkAnnotations(KOVSteps& steps)
     {
         for (const KOVISpecObject_var& element : Attributes()->GetSpecObjectList(Keys::ViewElements)) {
             if (element->IsAKindOf("DifGeometry") && !element->IsAKindOf("DifDitto")) continue;
-            element->SetUpToDate(false);
+            steps.Take([&element] { element->SetUpToDate(false); });
             KOVVisManager::MarkOutdated(element);
         }
     }

@@ -12,7 +12,6 @@
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVLiesIn.h"
-#include "KOVSteps.h"
 #include "KOVTiedElement.h"
 #include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
@@ -54,15 +53,14 @@ KOVCarriage::KOVCarriage(const KOVISpecObject_var& carried, const KOVISpecObject
     changesDocument_ = target && !ToFeature(carried_).SharesDocumentWith(ToFeature(target));
     if (carried_->IsAKindOf("View") && target) // sheets have no services of their own that tell of that
         for (const KOVISpecObject_var& sheet : {carried_->GetFather(), target})
-            KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(sheet.GetObject());
-    Leave();
+            steps_.Take([&] { KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(sheet.GetObject()); });
+    steps_.Take([this] { Leave(); });
 }
 
 KOVCarriage::~KOVCarriage() noexcept(false)
 {
-    KOVSteps steps;
-    steps.Take([this] { Arrive(); });
-    if (std::uncaught_exceptions() == errors_) steps.End();
+    steps_.Take([this] { Arrive(); });
+    if (std::uncaught_exceptions() == errors_) steps_.End();
 }
 
 KOVListValKOVISpecObject_var KOVCarriage::ListParts() const
@@ -80,7 +78,7 @@ void KOVCarriage::Leave()
     if (changesDocument_) EndAssociations();
     const KOVListValKOVISpecObject_var parts = ListParts();
     for (const KOVISpecObject_var& part : parts) {
-        if (const KOVIDrwSubscriber_var subscriber = part) subscriber->RemoveConnection();
+        if (const KOVIDrwSubscriber_var subscriber = part) steps_.Take([&] { subscriber->RemoveConnection(); });
         for (const KOVIDrwUpdateListener_var place : oldPlaces_)
             if (place) place->RemoveUpdateDependency(part);
     }
@@ -93,7 +91,7 @@ void KOVCarriage::EndAssociations()
     for (const KOVISpecObject_var& part : ListParts()) {
         const KOVIAnnIsolate_var association = part->IsAKindOf("DrwAssociation") ? part : nullptr;
         if (association && ToFeature(part).NamesOutside(&ToFeature(carried_)))
-            association->Isolate(KOVIsolateFromOtherDocument);
+            steps_.Take([&] { association->Isolate(KOVIsolateFromOtherDocument); });
     }
 }
 
@@ -110,14 +108,14 @@ void KOVCarriage::EndCircles()
         const KOVISpecObject_var owner = KOVISpecObject_var(tie)->GetFather(), element = KOVGetTiedSide(tie);
         const KOVIAnnIsolate_var association = tie;
         if (owner && element && association && KOVWouldFollowItself(owner, element))
-            association->Isolate(KOVIsolateFromAll);
+            steps_.Take([&] { association->Isolate(KOVIsolateFromAll); });
     }
 }
 
-void KOVCarriage::Activate(KOVSteps& steps)
+void KOVCarriage::Activate()
 {
     for (const KOVISpecObject_var& part : ListParts())
-        steps.Take([&part] {
+        steps_.Take([&part] {
             if (part.IsNull()) return; // a part that arrived before may have taken its place
             if (const KOVIDibComponentActivation_var activation = part)
                 activation->Activate();
@@ -133,33 +131,31 @@ void KOVCarriage::Arrive()
     KOVListValKOVISpecObject_var left; // places
     for (const KOVISpecObject_var& place : oldPlaces_)
         if (!place.IsNull() && !KOVLiesIn(carried_, place)) left.Append(place);
-    for (const KOVISpecObject_var& part : ListParts()) ToFeature(part).LeaveAttributesOf(left);
+    for (const KOVISpecObject_var& part : ListParts()) steps_.Take([&] { ToFeature(part).LeaveAttributesOf(left); });
 
-    KOVSteps steps;
     const KOVISpecObject_var father = carried_->GetFather();
     for (const KOVISpecObject_var& part : ListParts()) {
         const KOVISpecObject_var place = part->GetFather();
         if (place && (part == carried_ || part->IsAKindOf("View") || place->IsAKindOf("View")))
             KOVIModelEvents_var(place)->ConnectTo(part.GetObject());
     }
-    if (IsPlace(father ? father : carried_)) Activate(steps);
-    if (carried_.IsNull()) return steps.End();
+    if (IsPlace(father ? father : carried_)) Activate();
+    if (carried_.IsNull()) return;
 
     for (const KOVISpecObject_var& part : ListParts()) {
-        if (changesDocument_) ToFeature(part).EndForeignReferences();
-        part->SetUpToDate(false);
+        if (changesDocument_) steps_.Take([&] { ToFeature(part).EndForeignReferences(); });
+        steps_.Take([&] { part->SetUpToDate(false); });
     }
     if (changesDocument_)
         for (const KOVISpecObject_var& part : ListParts())
             if (const KOVIAnnIsolate_var text = part.IsNull() || !part->IsAKindOf("DrwAnnotation") ? nullptr : part)
-                steps.Take([&text] { text->Isolate(KOVIsolateFromOtherDocument); });
+                steps_.Take([&text] { text->Isolate(KOVIsolateFromOtherDocument); });
     EndCircles();
     KOVVisManager::MarkOutdated(carried_);
-    steps.Take([&] { FollowView(father); });
+    steps_.Take([&] { FollowView(father); });
     for (const KOVISpecObject_var& sheet : {oldPlaces_.IsEmpty() ? nullptr : oldPlaces_[1], father})
         if (!sheet.IsNull() && sheet->IsAKindOf("Sheet")) // on which a view is seen
-            steps.Take([&] { KOVDibVisuEventsToolbox::DispatchModify(sheet.GetObject(), KOVISpecObject::ClassId()); });
-    steps.End();
+            steps_.Take([&] { KOVDibVisuEventsToolbox::DispatchModify(sheet.GetObject(), KOVISpecObject::ClassId()); });
 }
 
 void KOVCarriage::FollowView(const KOVISpecObject_var& place)

@@ -1,9 +1,7 @@
 #pragma once
 #include "KOVCollections.h"
 #include "KOVISpecObject.h"
-#include <exception>
-
-class KOVSteps;
+#include "KOVSteps.h"
 
 /// The way of something that comes to lie elsewhere, with all that lies in it at any depth: it is moved, a copy or a
 /// new feature is put into its place, or it becomes part of something. `KOVISpecObject::MoveToList` has one by itself;
@@ -30,13 +28,14 @@ public:
 private:
     KOVListValKOVISpecObject_var ListParts() const;
     void Leave();
-    void Activate(KOVSteps& steps);
+    void Activate();
     void EndAssociations();
     void EndCircles();
     void Arrive();
     void FollowView(const KOVISpecObject_var& place);
 
     const int errors_ = std::uncaught_exceptions();
+    KOVSteps steps_; ///< of which others hear
     const KOVISpecObject_var carried_;
     KOVListValKOVISpecObject_var oldPlaces_; ///< what it lay in, from below
     bool changesDocument_ = false;

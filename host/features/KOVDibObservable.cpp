@@ -1,4 +1,5 @@
 #include "KOVDibObservable.h"
+#include "KOVSteps.h"
 #include "KOVUpdateRun.h"
 #include <algorithm>
 
@@ -54,8 +55,10 @@ HRESULT KOVDibObservable::Remove(const KOVBaseUnknown_var& observer)
 void KOVDibObservable::Tell(const std::function<void(const KOVBaseUnknown_var&)>& tell) const
 {
     const KOVUpdateRun run; // so that what shows many of them is drawn once
+    KOVSteps steps;
     for (const KOVBaseUnknown_var& observer : GetObservers())
-        if (Has(observer)) KOVGoesWell([&] { tell(observer); });
+        if (Has(observer)) steps.Take([&] { KOVGoesWell([&] { tell(observer); }); });
+    steps.End();
 }
 
 KOVListValKOVBaseUnknown_var KOVDibObservable::GetObservers() const

@@ -15,8 +15,8 @@ public:
     /// S_FALSE when it isn't there.
     HRESULT Remove(const KOVBaseUnknown_var& observer);
     bool Has(const KOVBaseUnknown_var& observer) const;
-    /// Tells each in turn, unless it has gone or was taken out by then. An error of one is reported, and keeps none of
-    /// the others from hearing.
+    /// Tells each in turn, unless it has gone or was taken out by then. An error of one keeps none of the others from
+    /// hearing: those of the host are reported, the first other one is passed on at the end.
     void Tell(const std::function<void(const KOVBaseUnknown_var& observer)>& tell) const;
     /// Those that still exist.
     KOVListValKOVBaseUnknown_var GetObservers() const;

@@ -46,7 +46,10 @@ KOVFeature::KOVFeature(const KOVFeatureType& type, KOVFeatureContainer* containe
 {
 }
 
-KOVFeature::~KOVFeature() { Detach(); } // one that lives in no container ends without being removed
+KOVFeature::~KOVFeature()
+{
+    KOVStopErrors([this] { Detach(); }); // one that lives in no container ends without being removed
+}
 
 void* KOVFeature::DoCast(const IID& id)
 {
@@ -131,7 +134,7 @@ void KOVFeature::Remove(int mode)
     steps.Take([&] {
         if (mode == KOVDeleted && listeners_) TellDependents();
     });
-    ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr);
+    steps.Take([&] { ChangeComponentState(KOVComponentAlive, KOVComponentRemoved, nullptr); });
     KOVListValKOVBaseUnknown_var components;
     for (KOVFeature* component : ListOwnComponents()) components.Append(KOVBaseUnknown_var(component));
     for (int i = components.Size(); i >= 1; --i) {
@@ -143,7 +146,7 @@ void KOVFeature::Remove(int mode)
     KOVListValKOVBaseUnknown_var shared;
     if (mode == KOVDeleted)
         for (KOVFeature* part : ListSharedParts()) shared.Append(KOVBaseUnknown_var(part));
-    Leave();
+    steps.Take([this] { Leave(); });
     for (const KOVBaseUnknown_var& part : shared)
         if (!part.IsNull() && ToFeature(part)->references_.Size() == 0)
             steps.Take([&] { LifeCycleObject_var(part)->remove(mode); });
@@ -153,15 +156,19 @@ void KOVFeature::Remove(int mode)
 void KOVFeature::Leave()
 {
     const KOVBaseUnknown_var self(this);
-    Detach();
+    KOVSteps steps;
+    steps.Take([this] { Detach(); });
     SetRemoved();
     if (container_) std::exchange(container_, nullptr)->Release(this);
+    steps.End();
 }
 
 void KOVFeature::Detach()
 {
-    LeaveAttributes([](const Reference&) { return true; });
+    KOVSteps steps;
+    steps.Take([this] { LeaveAttributes([](const Reference&) { return true; }); });
     ForEachAttribute([this](const KOVISpecAttrKey* key, KOVAttributeValue& value) { Clear(key, value); });
+    steps.End();
 }
 
 void KOVFeature::RemoveComponent(const KOVISpecObject_var& component, int mode)
@@ -193,56 +200,81 @@ KOVListValKOVBaseUnknown_var KOVFeature::ListComponents(const IID& interfaceId)
 HRESULT KOVFeature::MoveToList(const KOVISpecObject_var& component, const KOVISpecObject_var& target,
                                const KOVISpecAttrKey* targetList)
 {
-    KOVFeature* moved = ToFeature(component);
-    KOVFeature* owner = ToFeature(target);
-    if (!moved || moved->IsNull() || !owner || owner->IsNull() || owner->LiesIn(moved)) return E_FAIL;
+    const KOVHandle<KOVFeature> moved = ToFeature(component), owner = ToFeature(target);
+    if (!moved || moved->IsNull() || !owner || owner->IsNull() || owner->LiesIn(moved.Get())) return E_FAIL;
     if (!owner->Locate(targetList) || !targetList->IsComponent()) return E_FAIL;
     const KOVCarriage carriage(component, target);
-    moved->LeaveAttributes(
-        [this](const Reference& reference) { return reference.owner == this && reference.key->IsComponent(); });
-    if (!moved->SharesDocumentWith(*owner)) moved->MoveToContainer(owner->container_);
-    return owner->attributes_.SetSpecObject(targetList, component, 0);
+    KOVSteps steps;
+    const KOVISpecAttrKey* formerList = nullptr;
+    steps.Take([&] {
+        moved->LeaveAttributes([&](const Reference& reference) {
+            const bool isMeant = reference.owner == this && reference.key->IsComponent();
+            if (isMeant) formerList = reference.key;
+            return isMeant;
+        });
+    });
+    Parts parts;
+    if (!moved->SharesDocumentWith(*owner)) parts = moved->MoveToContainer(owner->container_);
+    HRESULT result = E_FAIL;
+    steps.Take([&] { result = owner->attributes_.SetSpecObject(targetList, component, 0); });
+    if (owner->IsNull()) // somebody who heard of it deleted the target
+        steps.Take([&] { attributes_.SetSpecObject(formerList, component, 0); });
+    // Whoever hears of these may delete it: by now it lies somewhere.
+    if (!parts.empty()) FetchSharedParts(parts, owner->container_, steps);
+    steps.End();
+    return result;
 }
 
-/// Takes along what belongs to the feature, and the shared parts that nobody else names; of others it gets copies.
-void KOVFeature::MoveToContainer(KOVFeatureContainer* container)
+/// Takes along what belongs to the feature, of which nobody hears, and answers all that was moved.
+KOVFeature::Parts KOVFeature::MoveToContainer(KOVFeatureContainer* container)
 {
-    KOVListPtr<KOVFeature> parts;
-    parts.Append(this);
-    for (int i = 1; i <= parts.Size(); ++i) {
-        for (KOVFeature* component : parts[i]->ListOwnComponents()) parts.Append(component);
-        container->TakeOver(parts[i]);
+    Parts parts{this};
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        for (KOVFeature* component : parts[i]->ListOwnComponents()) parts.emplace_back(component);
+        container->TakeOver(parts[i].Get());
     }
+    return parts;
+}
+
+/// Takes along the shared parts that nobody else names; of others they get copies.
+void KOVFeature::FetchSharedParts(const Parts& parts, KOVFeatureContainer* container, KOVSteps& steps)
+{
     KOVOsmCloningService copies;
-    std::vector<std::pair<KOVFeature*, KOVFeature*>> copied; // for whom, and what
-    for (KOVFeature* part : parts)
-        for (KOVFeature* shared : part->ListSharedParts(container)) {
-            if (shared->container_ == container) continue;
+    std::vector<std::pair<KOVHandle<KOVFeature>, KOVHandle<KOVFeature>>> copied; // for whom, and what
+    for (const KOVHandle<KOVFeature>& part : parts) {
+        const KOVListPtr<KOVFeature> listed = part->ListSharedParts(container);
+        for (const KOVHandle<KOVFeature>& shared : Parts(listed.begin(), listed.end())) {
+            if (shared->IsNull() || shared->container_ == container) continue;
             const auto& users = shared->references_;
             if (std::all_of(users.begin(), users.end(),
                             [&](const Reference& user) { return user.owner->container_ == container; })) {
-                const KOVCarriage carriage(ToHandle(shared), ToHandle(part));
-                shared->MoveToContainer(container);
+                steps.Take([&] {
+                    const KOVCarriage carriage(ToHandle(shared.Get()), ToHandle(part.Get()));
+                    FetchSharedParts(shared->MoveToContainer(container), container, steps);
+                });
             } else {
                 copies.AddFeatureToClone(shared, container);
                 copied.emplace_back(part, shared);
             }
         }
-    copies.Clone();
+    }
+    steps.Take([&] { copies.Clone(); });
     for (const auto& [part, shared] : copied) {
-        if (const KOVIModelEvents_var events = ToHandle(part)) events->DeconnectFrom(shared);
-        part->ReplaceNamed(shared, copies.GetClone(shared));
+        if (const KOVIModelEvents_var events = ToHandle(part.Get())) events->DeconnectFrom(shared.Get());
+        steps.Take([&] { part->ReplaceNamed(shared.Get(), copies.GetClone(shared)); });
     }
 }
 
 void KOVFeature::ReplaceNamed(KOVFeature* target, const KOVISpecObject_var& replacement)
 {
-    ForEachAttribute([&](const KOVISpecAttrKey* key, KOVAttributeValue& value) {
-        if (auto single = std::get_if<KOVFeature*>(&value); single && *single == target)
-            attributes_.SetSpecObject(key, replacement, 0);
-        else if (auto list = std::get_if<Objects>(&value))
-            while (const int position = (*list)->Locate(target)) attributes_.SetSpecObject(key, replacement, position);
-    });
+    KOVSteps steps;
+    const auto isNamed = [&](const KOVISpecAttrKey* key, int position) {
+        return ToFeature(attributes_.GetSpecObject(key, position)) == target;
+    };
+    for (const KOVISpecAttrKey* key : ListKeys())
+        for (int position = attributes_.GetListSize(key); position >= 0; --position)
+            if (isNamed(key, position)) steps.Take([&] { attributes_.SetSpecObject(key, replacement, position); });
+    steps.End();
 }
 
 bool KOVFeature::SharesDocumentWith(const KOVFeature& other) const
@@ -287,19 +319,23 @@ void KOVFeature::EndForeignReferences()
         else if (auto single = std::get_if<KOVFeature*>(&value))
             look(*single);
     });
-    for (const auto& [key, target] : ended) TakeOut(key, target);
+    KOVSteps steps;
+    for (const auto& [key, target] : ended) steps.Take([&] { TakeOut(key, target); });
     KOVListValKOVISpecObject_var showers; // maybe, and others may show them
-    LeaveAttributes([&](const Reference& reference) {
-        if (!isEnded(*reference.owner, reference.key, *reference.owner)) return false;
-        showers.Append(ToHandle(reference.owner));
-        return true;
+    steps.Take([&] {
+        LeaveAttributes([&](const Reference& reference) {
+            if (!isEnded(*reference.owner, reference.key, *reference.owner)) return false;
+            showers.Append(ToHandle(reference.owner));
+            return true;
+        });
     });
     for (const KOVISpecObject_var& shower : showers) {
         if (shower.IsNull()) continue;
         KOVVisManager::MarkOutdated(shower);
         if (const KOVIModelEvents_var events = shower)
-            events->Dispatch(KOVModify(shower.GetObject(), KOVI2DGeoVisu::ClassId(), 1));
+            steps.Take([&] { events->Dispatch(KOVModify(shower.GetObject(), KOVI2DGeoVisu::ClassId(), 1)); });
     }
+    steps.End();
 }
 
 KOVISpecObject_var KOVFeature::InstanciateForCopy(const KOVIContainer_var& container, const KOVUnicodeString&)
@@ -384,11 +420,13 @@ void KOVFeature::TakeOut(const KOVISpecAttrKey* key, KOVFeature* target)
 
 void KOVFeature::LeaveAttributes(const std::function<bool(const Reference&)>& isMeant)
 {
+    KOVSteps steps;
     for (int i = references_.Size(); i >= 1; i = std::min(i - 1, references_.Size())) {
         const Reference reference = references_[i];
         const KOVHandle<KOVFeature> owner = reference.owner;
-        if (isMeant(reference)) owner->TakeOut(reference.key, this);
+        if (isMeant(reference)) steps.Take([&] { owner->TakeOut(reference.key, this); });
     }
+    steps.End();
 }
 
 void KOVFeature::CopyAttributes(KOVFeature& source, const std::function<KOVFeature*(KOVFeature*, bool)>& map)

@@ -7,6 +7,7 @@
 #include <list>
 
 class KOVFeatureContainer;
+class KOVSteps;
 
 /// The feature itself: what every one has, whatever extensions its type adds or puts in its place.
 ///
@@ -170,7 +171,9 @@ private:
     void FindDependencies();
     bool UpdateDependencies(const KOVBaseUnknown_var& domain);
 
-    void MoveToContainer(KOVFeatureContainer* container);
+    using Parts = std::vector<KOVHandle<KOVFeature>>;
+    Parts MoveToContainer(KOVFeatureContainer* container);
+    static void FetchSharedParts(const Parts& parts, KOVFeatureContainer* container, KOVSteps& steps);
     void ReplaceNamed(KOVFeature* target, const KOVISpecObject_var& replacement);
     std::vector<KOVFeature*> ListNamed();
     void Refer(const KOVISpecAttrKey* key, KOVFeature* target);

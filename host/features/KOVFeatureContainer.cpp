@@ -15,8 +15,8 @@ KOVFeatureContainer::~KOVFeatureContainer()
 {
     while (!features_.empty()) {
         const KOVHandle<KOVFeature> last = features_.back();
-        KOVGoesWell([&last] { LifeCycleObject_var(last)->remove(KOVClosed); });
-        if (!last.IsNull()) last->Leave(); // whatever its kind made of the end, the document closes
+        KOVStopErrors([&last] { LifeCycleObject_var(last)->remove(KOVClosed); });
+        if (!last.IsNull()) KOVStopErrors([&last] { last->Leave(); }); // whatever its kind made of the end
     }
 }
 

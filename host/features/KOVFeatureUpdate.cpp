@@ -6,6 +6,7 @@
 #include "KOVIDrwUpdateObservable.h"
 #include "KOVMetaClass.h"
 #include "KOVRevision.h"
+#include "KOVSteps.h"
 #include "KOVUpdateRun.h"
 #include <algorithm>
 #include <unordered_set>
@@ -72,9 +73,12 @@ std::uint64_t KOVGetLastRevision() { return LastRevision; }
 void KOVFeature::OnWritten(const KOVISpecAttrKey* key)
 {
     Revise();
-    SetOutdated(key->IsComponent() ? GetStateWithComponents() : State::Outdated);
+    KOVSteps steps;
+    steps.Take([&] { SetOutdated(key->IsComponent() ? GetStateWithComponents() : State::Outdated); });
     // One that belongs to nothing is still being made.
-    if (type_.IsRecorded() && father_) KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
+    if (type_.IsRecorded() && father_)
+        steps.Take([this] { KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this); });
+    steps.End();
 }
 
 void KOVFeature::OnDependencyChanged(KOVFeature* dependency)
@@ -99,11 +103,14 @@ void KOVFeature::SignalLook()
          each = shown->father_.Get())
         for (const Reference& reference : shown->references_)
             if (reference.key->IsShown()) owners.push_back(reference.owner);
+    KOVSteps steps;
     for (const KOVHandle<KOVFeature>& owner : owners)
-        if (!owner->IsNull()) owner->SetUpToDate(false);
+        if (!owner->IsNull()) steps.Take([&owner] { owner->SetUpToDate(false); });
+    steps.End();
 }
 
-/// Goes through all that has to be told without calling itself, however long the chains of dependencies are.
+/// Goes through all that has to be told without calling itself, however long the chains of dependencies are. What
+/// somebody raises who is told is passed on at the end.
 void KOVFeature::TellDependents()
 {
     static auto& changed = *new std::vector<KOVHandle<KOVFeature>>; // as long as there are features
@@ -112,10 +119,12 @@ void KOVFeature::TellDependents()
     struct Clear {
         ~Clear() { changed.clear(); }
     } const clear;
+    KOVSteps steps;
     for (std::size_t i = 0; i < changed.size(); ++i) {
         const KOVHandle<KOVFeature> feature = changed[i];
-        feature->TellDirectDependents();
+        steps.Take([&feature] { feature->TellDirectDependents(); });
     }
+    steps.End();
 }
 
 void KOVFeature::TellDirectDependents()
@@ -124,10 +133,14 @@ void KOVFeature::TellDirectDependents()
         if (state_ != State::WithComponents || reference.key->IsComponent() || reference.key->IsShown())
             reference.owner->OnDependencyChanged(this);
     if (!listeners_) return;
+    KOVSteps steps;
     for (const KOVDibObservable* told : {&listeners_->features, &listeners_->applications})
-        told->Tell([this](const KOVIDrwUpdateListener_var& listener) {
-            if (listener) listener->OnUpdateStatusChanged(this);
+        steps.Take([&] {
+            told->Tell([this](const KOVIDrwUpdateListener_var& listener) {
+                if (listener) listener->OnUpdateStatusChanged(this);
+            });
         });
+    steps.End();
 }
 
 KOVFeature::UpdateListeners& KOVFeature::GetUpdateListeners()
@@ -190,7 +203,7 @@ int KOVFeature::Build(KOVISpecObject& behaviour)
             feature.building_ = false;
             feature.state_ = result == 0 && !feature.IsBuiltTooEarly() ? State::UpToDate : State::Outdated;
             if (result == 0 || feature.IsNull()) return;
-            feature.TellDependents();
+            KOVStopErrors([this] { feature.TellDependents(); });
         }
     } const end{*this, result};
     if (state_ == State::Outdated && !updating_) FindDependencies(); // which an update has done

@@ -6,6 +6,7 @@
 #include "KOVIDrwSubscriber.h"
 #include "KOVIModelEvents.h"
 #include "KOVIProperty.h"
+#include "KOVSteps.h"
 #include "KOVTiedElement.h"
 #include <algorithm>
 #include <functional>
@@ -81,6 +82,7 @@ HRESULT KOVOsmCloningService::AddFeatureToClone(const KOVBaseUnknown_var& featur
 HRESULT KOVOsmCloningService::Clone()
 {
     auto toFeature = [](const KOVBaseUnknown_var& object) { return KOVSysDynamicCast<KOVFeature>(object.GetObject()); };
+    KOVSteps steps; // somebody's error leaves no half copies
     for (Copy& copy : copies_) copy.clone = copy.container->CreateFeature(copy.source->IsA());
     for (const Copy& copy : copies_) {
         KOVFeature* clone = toFeature(copy.clone);
@@ -89,25 +91,26 @@ HRESULT KOVOsmCloningService::Clone()
             if (copied != positions_.end()) return toFeature(copies_[copied->second].clone);
             return component || !(GetDocument(target) == copy.container->GetDocument()) ? nullptr : target;
         });
-        KOVIProperty_var(clone)->CopyFrom(KOVIProperty_var(copy.source));
+        steps.Take([&] { KOVIProperty_var(clone)->CopyFrom(KOVIProperty_var(copy.source)); });
     }
     const auto isCopy = [this](const KOVBaseUnknown_var& object) {
         return std::any_of(copies_.begin(), copies_.end(), [&](const Copy& copy) { return copy.clone == object; });
     };
     for (const Copy& copy : copies_) {
-        LeavePartners(copy.clone, copy.source);
-        EndTie(copy.clone, copy.source);
-        CountProxies(copy.clone);
-        ConnectProxy(copy.clone, isCopy);
+        steps.Take([&] { LeavePartners(copy.clone, copy.source); });
+        steps.Take([&] { EndTie(copy.clone, copy.source); });
+        steps.Take([&] { CountProxies(copy.clone); });
+        steps.Take([&] { ConnectProxy(copy.clone, isCopy); });
         const KOVIDrwSubscriber_var original = KOVIDrwParmLink_var(copy.source);
-        if (original && original->IsConnected()) KOVIDrwSubscriber_var(copy.clone)->DoConnection();
+        if (original && original->IsConnected()) steps.Take([&] { KOVIDrwSubscriber_var(copy.clone)->DoConnection(); });
     }
     // Whoever puts an annotation into its place connects it to that. What lies in a copied sheet or view has its own.
     for (const Copy& copy : copies_) {
         const KOVISpecObject_var clone = copy.clone;
         const bool isPlace = clone->IsAKindOf("Sheet") || clone->IsAKindOf("View");
-        if (isPlace && !clone->GetFather()) const KOVCarriage carriage(clone);
+        if (isPlace && !clone->GetFather()) steps.Take([&] { const KOVCarriage carriage(clone); });
     }
+    steps.End();
     return S_OK;
 }
 

@@ -27,13 +27,7 @@ KOVUpdateRun::KOVUpdateRun()
 KOVUpdateRun::~KOVUpdateRun()
 {
     while (Depth == 1 && !GetActions().empty())
-        for (const auto& action : std::exchange(GetActions(), {})) {
-            try {
-                KOVGoesWell(action);
-            } catch (const std::exception& error) { // which nobody could take from here
-                KOVCheckMessage(error.what());
-            }
-        }
+        for (const auto& action : std::exchange(GetActions(), {})) KOVStopErrors(action);
     --Depth;
 }
 
@@ -54,4 +48,15 @@ bool KOVGoesWell(const std::function<void()>& action)
         KOVCheckMessage(error.what());
     }
     return false;
+}
+
+void KOVStopErrors(const std::function<void()>& action)
+{
+    try {
+        KOVGoesWell(action);
+    } catch (const std::exception& error) {
+        KOVCheckMessage(error.what());
+    } catch (...) {
+        KOVCheckMessage("Unknown error");
+    }
 }

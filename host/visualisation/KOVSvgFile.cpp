@@ -234,6 +234,15 @@ const char* KOVSvgFile::Read(std::string_view file)
     return Reader(*this, "UTF-8").Read(converted); // not every name is one in UTF-8 too
 }
 
+const char* KOVSvgFile::Test() const
+{
+    const std::unique_ptr<XML_ParserStruct, void (*)(XML_Parser)> parser(XML_ParserCreate("UTF-8"), XML_ParserFree);
+    XML_SetExternalEntityRefHandler(
+        parser.get(), [](XML_Parser, const XML_Char*, const XML_Char*, const XML_Char*, const XML_Char*) { return 0; });
+    const XML_Status status = XML_Parse(parser.get(), page.data(), int(page.size()), true);
+    return status == XML_STATUS_OK ? nullptr : "The picture is damaged";
+}
+
 std::string KOVSvgFile::Refine(const std::string& page)
 {
     constexpr float Refinement = 3;

@@ -12,6 +12,8 @@ struct KOVSvgFile {
     /// Null, or what is wrong with the file: it has to be complete and in an encoding that the system knows, but
     /// whether a viewer knows all that is in it isn't asked. Nothing that it refers to is read.
     const char* Read(std::string_view file);
+    /// Null, or what is wrong with the page for viewers, who show nothing where they can't read an entity in it.
+    const char* Test() const;
 
     /// A page as it is shown within another one. Some viewers compute its pixels at its natural size, however large
     /// that is shown, so it gets as fine as print.

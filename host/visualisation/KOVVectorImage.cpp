@@ -5,7 +5,7 @@ KOVVectorImage_var KOVVectorImage::CreateFromFile(const std::string& fileName)
 {
     const KOVVectorImage_var image(new KOVVectorImage);
     KOVSvgFile svg;
-    if (!ReadFile(fileName, image->file_) || !IsGood(svg.Read(image->file_))) return nullptr;
+    if (!ReadFile(fileName, image->file_) || !IsGood(svg.Read(image->file_)) || !IsGood(svg.Test())) return nullptr;
     image->file_ = std::move(svg.page);
     image->width_ = svg.width, image->height_ = svg.height;
     image->whole_ = {0, svg.width, 0, svg.height};

@@ -1,11 +1,14 @@
 // What should stay legible does so on the sheet, wherever it lies.
 #include "DrawnSymbols.h"
 #include "KOV2DCustomRep.h"
+#include "KOVAnnotVersions.h"
+#include "KOVCheck.h"
 #include "KOVDrawingDitto.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnLabelInstanceFactory.h"
 #include "KOVIDftArrow.h"
 #include "KOVIDftViewPositioning.h"
+#include "KOVIDibComponentLightVisu.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
@@ -79,8 +82,10 @@ protected:
     }
     KOVISpecObject_var PutDitto(const KOVISpecObject_var& place)
     {
-        const KOVISpecObject_var detail =
-            drawing_->CreateView(details_, "", Roll(0., 400.), 50, Roll(0.5, 2.), "DrwDetail");
+        return PutDitto(place, drawing_->CreateView(details_, "", Roll(0., 400.), 50, Roll(0.5, 2.), "DrwDetail"));
+    }
+    KOVISpecObject_var PutDitto(const KOVISpecObject_var& place, const KOVISpecObject_var& detail)
+    {
         const KOVISpecObject_var ditto = KOVDrawingDitto::Create(place, detail, {});
         placed_.push_back([=, this] { PlaceDitto(ditto); });
         placed_.back()();
@@ -118,6 +123,13 @@ protected:
         EXPECT_EQ(KOVIAnnBaseFactory_var(place)->CreateTable({3, 4}, 1, 2, {"a", "b"}, table), S_OK);
         KOVIDrwTableModel_var(table)->SetAutoFlip(true);
         placed_.push_back([=, this] { Turn(table); });
+        placed_.back()();
+    }
+    void PutLabel(const KOVISpecObject_var& place, const KOVISpecObject_var& definition)
+    {
+        KOVBaseUnknown_var label;
+        KOVIAnnLabelInstanceFactory_var(place)->CreateLabelInstance(nullptr, nullptr, definition.GetObject(), label);
+        placed_.push_back([=, this] { PlaceSymbol(label); });
         placed_.back()();
     }
     void PlaceView(const KOVISpecObject_var& view)
@@ -241,6 +253,70 @@ TEST_F(Legible, InEachOtherAndOnPaper)
         }
         ASSERT_EQ(faults, "") << story_.str();
         sheet->GetFather()->RemoveComponent(sheet.GetObject());
+    }
+}
+
+/// Symbols in a detail, with dittos and labels of each other, and the pictures that legends have of them.
+TEST_F(Legible, WhereOneDittoShowsWhatLiesInTheDetailOfAnother)
+{
+    constexpr int Runs = 100;
+    for (int run = 0; run < Runs; ++run) {
+        random_.seed(unsigned(run));
+        story_.str("");
+        const KOVISpecObject_var sheet = drawing_->CreateSheet("", 420, 297);
+        placed_.clear();
+        KOVListValKOVISpecObject_var places{PutDitto(drawing_->CreateView(sheet, "", 0, 0))};
+        const auto pick = [&] { return places[Roll(places.Size() - 1) + 1]; };
+        for (int count = 4; count > 0; --count) {
+            const KOVISpecObject_var place = pick();
+            story_ << "\n  " << places.Size() + 1 << " in " << places.Locate(place) << ": ";
+            places.Append(Roll(3) ? PutSymbol(place) : PutDitto(place));
+            Roll(2) ? PutText(places[places.Size()]) : PutTable(places[places.Size()]);
+        }
+        for (int count = 6; count > 0; --count) {
+            const KOVISpecObject_var place = pick(), shown = pick();
+            if (KOVDrawingDitto::IsSeenIn(place, shown)) continue;
+            story_ << "\n  in " << places.Locate(place) << ", " << places.Locate(shown) << " as ";
+            if (KOVIAnn2DSymbol_var(shown->GetFather()) && !Roll(2))
+                PutLabel(place, shown->GetFather());
+            else
+                PutDitto(place, shown);
+        }
+        for (int change = 0; change < 2; ++change) {
+            sheet->Update();
+            details_->Update();
+            std::string faults = Look(sheet);
+            int letters = 0;
+            for (const KOVISpecObject_var& place : places)
+                if (const KOVIDibComponentLightVisu_var symbol = place->GetFather())
+                    if (!Check(symbol->GiveRep(), letters).empty()) faults += "in legends";
+            ASSERT_EQ(faults, "") << run << ": " << story_.str();
+            story_ << "\n  then ", placed_[random_() % placed_.size()]();
+        }
+        sheet->GetFather()->RemoveComponent(sheet.GetObject());
+    }
+}
+
+/// They stand as in their detail, so that a ditto may turn them upside down.
+TEST_F(Legible, InOlderTablesWithoutMirrorWriting)
+{
+    const KOVCheckLog log;
+    for (int mirrored = 0; mirrored < 8; ++mirrored) {
+        const auto mirror = [mirrored](int bit) {
+            return KOVMathTransformation2D(KOVMath2x2Matrix({mirrored & bit ? -1. : 1., 0}, {0, 1}), KOVMathO2D);
+        };
+        const KOVISpecObject_var detail = drawing_->CreateView(details_, "", 50, 50, 1, "DrwDetail");
+        const KOVIAnn2DSymbol_var symbol = AddSymbol(detail, {1, 2}), beside = AddSymbol(detail, {30, 2});
+        if (mirrored & 1) KOVIDrwTextProperties_var(symbol)->SetMirroring(KOVMirroringVertical);
+        KOVIDrwTable_var table;
+        KOVIAnnBaseFactory_var(GetContent(symbol))->CreateTable({3, 4}, 1, 1, {"c"}, table);
+        KOVIDrwTableModel_var(table)->SetVersion(KOVSince::TablesInDittos - 1);
+        KOVIDrwTableModel_var(table)->SetAutoFlip(true);
+        KOVDrawingDitto::Create(GetContent(beside), GetContent(symbol), mirror(2));
+        KOVDrawingDitto::Create(view_, detail, mirror(4));
+        sheet_->Update();
+        details_->Update();
+        EXPECT_EQ(Look(sheet_), "") << mirrored;
     }
 }
 

@@ -1,7 +1,9 @@
 // Dittos follow what becomes of the symbols that they show.
 #include "DrawnSymbols.h"
+#include "KOVCheck.h"
 #include "KOVDrawingDitto.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnLabelInstanceFactory.h"
 #include "KOVIAnnSet.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibApplicativeDelete.h"
@@ -154,6 +156,29 @@ TEST_F(SymbolsInDittos, EndWhereTheyWouldShowThemselves)
     EXPECT_NE(Look(), before);
     KOVIAnnSet_var(detail_)->AddAnnotation(symbol.GetObject());
     Look();
+}
+
+/// As they aren't moved there.
+TEST_F(SymbolsInDittos, AreNotCopiedIntoWhatTheyShow)
+{
+    const KOVIAnn2DSymbol_var showsDetail = AddSymbol(view_, {30, 40}), showsLabel = AddSymbol(view_, {50, 60});
+    KOVDrawingDitto::Create(GetContent(showsDetail), detail_, {});
+    KOVBaseUnknown_var label;
+    KOVIAnnLabelInstanceFactory_var(GetContent(showsLabel))
+        ->CreateLabelInstance(nullptr, nullptr, symbol_.GetObject(), label);
+    sheet_->Update();
+    const std::string before = Look();
+    for (const KOVIAnn2DSymbol_var& symbol : {showsDetail, showsLabel}) {
+        const KOVCheckLog log;
+        KOVIAnn2DSymbol_var copy;
+        EXPECT_NE(KOVAnn2DSymbolFactory(content_.GetObject()).CreateSymbolFromReference(symbol.GetObject(), {}, copy),
+                  S_OK);
+        EXPECT_FALSE(copy);
+        EXPECT_NE(symbol_->SetContentFromReference(symbol.GetObject()), S_OK);
+        EXPECT_TRUE(GetContent(symbol_) == content_);
+    }
+    sheet_->Update();
+    EXPECT_EQ(Look(), before);
 }
 
 } // namespace

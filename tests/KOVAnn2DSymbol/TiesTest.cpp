@@ -19,6 +19,9 @@
 #include "KOVIDrwTable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDifLine.h"
+#include "KOVKeysDrwAssociativePosition.h"
+#include "KOVKeysSheet.h"
+#include "KOVKeysView.h"
 #include "KOVMath3D.h"
 #include "KOVMathConstant.h"
 #include "KOVMathTransformation2D.h"
@@ -378,6 +381,62 @@ TEST_F(Ties, ToAnnotationsStayAtTheirEdgeWhateverBecomesOfTheView)
     }
 }
 
+TEST_F(Ties, BesideAnnotationsKeepTheirDistanceOnTheSheet)
+{
+    KOVIDrwTable_var table;
+    KOVBaseUnknown_var cell;
+    ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({70, 90}, 1, 2, {"a", "b"}, table), S_OK);
+    ASSERT_EQ(table->GetCell(1, 2, cell), S_OK);
+    const KOVIDrwText_var scaled = AddText(view_, {9, 80}, "Scaled");
+    ASSERT_EQ(KOVIDrwTextProperties_var(scaled)->SetScaleMode(KOVScaleApplied), S_OK);
+    const struct {
+        std::string name;
+        KOVBaseUnknown_var element;
+        double power; ///< of the view's scale, by which the distance changes on the sheet
+    } cases[] = {
+        {"text", note_, 0}, {"symbol", outer_, 0}, {"table", table, 0}, {"cell", cell, 0}, {"scaled", scaled, 1}};
+    for (const auto& [name, element, power] : cases) {
+        KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, 0, 0.01);
+        sheet_->Update();
+        const KOVIDrwAnnotation_var beside = element == cell ? KOVBaseUnknown_var(table) : element;
+        const KOVMathVector2D way(2000, -700);
+        const KOVMathPoint2D place = GetPosition(beside) + way;
+        const KOVIDrwText_var mark = AddText(view_, place, "M");
+        ASSERT_EQ(mark->SetAssociativePosition(element.GetObject(), 0, true, {}, {}), S_OK);
+        ExpectNear(GetPosition(mark), place, name);
+        for (const double scale : {0.02, 1., 0.01}) {
+            KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, 0, scale);
+            beside->Move(3, 4);
+            sheet_->Update();
+            const KOVMathVector2D expected = way * std::pow(0.01 / scale, 1 - power);
+            ExpectNear(GetPosition(mark), GetPosition(beside) + expected, name + std::to_string(scale), 1e-4);
+        }
+    }
+}
+
+/// Older drawings measured from a point that the cell has for itself, and which doesn't move with the table.
+TEST_F(Ties, OfOlderDrawingsToCellsStayWhereTheyAre)
+{
+    KOVIDrwTable_var table;
+    KOVBaseUnknown_var cell;
+    ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateTable({70, 90}, 1, 2, {"a", "b"}, table), S_OK);
+    KOVIDrwAnnotation_var(table)->SetOrientation(30);
+    ASSERT_EQ(table->GetCell(1, 2, cell), S_OK);
+    const KOVIDrwText_var turned = AddText(view_, {1, 2}, "T");
+    ASSERT_EQ(turned->SetAssociativeOrientation(cell.GetObject(), {}), S_OK);
+    ASSERT_EQ(Tie(leader_, cell), S_OK);
+    ASSERT_EQ(Tie(note_, cell), S_OK);
+    KOVIDrwAssociativePosition_var position;
+    note_->GetAssociativePosition(position);
+    const KOVMathPoint2D own = GetPosition(cell);
+    for (const KOVISpecAttrAccess_var tie : {position, leader_->GetAssociativePosition()})
+        tie->SetDoubleList(KOVKeySetDraftCatalog::DrwAssociativePositionTie, {0, 80 - own.GetX(), 85 - own.GetY()});
+    sheet_->Update();
+    ExpectNear(leader_->GetPoint(1), {80, 85});
+    ExpectNear(GetPosition(note_), {80, 85});
+    EXPECT_EQ(turned->GetOrientation(), 0);
+}
+
 /// As labels of one definition do, each in its own scale. Heads outside stay at the edge of a text that keeps its size.
 TEST_F(Ties, BetweenAnnotationsOfASymbolGrowAndTurnWithIt)
 {
@@ -502,6 +561,138 @@ TEST_F(TiesToStay, AreLeftByLeadersWhoseAttachedElementStays)
     Carry(note_);
     view_->RemoveComponent(edge);
     EXPECT_FALSE(leader.IsNull()) << "it is attached to its note alone";
+}
+
+// --- ways to another sheet
+
+class TiesBetweenSheets : public Ties {
+protected:
+    /// A copy within the drawing, or the annotation itself.
+    KOVISpecObject_var Bring(const KOVISpecObject_var& annotation, bool isCopied) const
+    {
+        const KOVISpecObject_var brought = isCopied ? annotation->InstanciateForCopy(container_, "") : annotation;
+        EXPECT_EQ(KOVIAnnSet_var(there_)->AddAnnotation(brought.GetObject()), S_OK);
+        return brought;
+    }
+    void MoveEdge(const KOVMathVector2D& way) const
+    {
+        KOVDrawingGeometry::Move(edge_, way);
+        for (const KOVISpecObject_var& sheet : {sheet_, second_}) sheet->Update();
+    }
+
+    const KOVISpecObject_var second_ = drawing_->CreateSheet("Second", 420, 297),
+                             there_ = drawing_->CreateView(second_, "There", 250, 150, 1),
+                             edge_ = geometry_.AddLine({-20, -40}, {40, -35});
+};
+
+TEST_F(TiesBetweenSheets, End)
+{
+    EXPECT_EQ(Tie(note_, KOVDrawingGeometry(there_).AddPoint({1, 2})), E_FAIL);
+    KOVIDrwLeader_var turned = AddLeaderTo(note_, {5, -20});
+    KOVIDftArrow_var arrow;
+    ASSERT_EQ(KOVIAnnBaseFactory_var(view_)->CreateDftArrow({0, -39}, {10, -38}, arrow, KOVSymbolFilledArrow,
+                                                            KOVSymbolNone, edge_.GetObject(), edge_.GetObject()),
+              S_OK);
+    const KOVIDrwText_var mark = AddText(view_, {1, 2}, "M");
+    ASSERT_EQ(Tie(leader_, edge_), S_OK);
+    ASSERT_EQ(turned->SetAssociativeOrientation(edge_.GetObject(), {}), S_OK);
+    ASSERT_EQ(Tie(mark, edge_), S_OK);
+    ASSERT_EQ(mark->SetAssociativeOrientation(edge_.GetObject(), {}), S_OK);
+    sheet_->Update();
+    const auto look = [](const KOVISpecObject_var& annotation) {
+        std::vector<KOVMathPoint2D> points;
+        if (const KOVIDrwLeader_var itself = annotation) // an arrow
+            points = {itself->GetPoint(1), itself->GetPoint(2)};
+        else
+            points = {GetPosition(annotation)};
+        if (const KOVIDrwEltWithLeader_var owner = annotation)
+            for (int i = 1; i <= 2; ++i)
+                if (const KOVIDrwLeader_var leader = owner->GetLeader(i)) points.push_back(leader->GetPoint(1));
+        return points;
+    };
+    const auto expectSame = [&](const KOVISpecObject_var& annotation, const std::vector<KOVMathPoint2D>& before,
+                                const std::string& name) {
+        const std::vector<KOVMathPoint2D> now = look(annotation);
+        ASSERT_EQ(now.size(), before.size()) << name;
+        for (std::size_t i = 0; i < now.size(); ++i) ExpectNear(now[i], before[i], name + std::to_string(i), 1e-4);
+    };
+    for (const bool isCopied : {true, false})
+        for (const KOVISpecObject_var& each :
+             {KOVISpecObject_var(note_), KOVISpecObject_var(mark), KOVISpecObject_var(arrow)}) {
+            const std::string name = std::string(each->IsA()) + (isCopied ? " copied " : " moved ");
+            const std::vector<KOVMathPoint2D> before = look(each);
+            const KOVISpecObject_var brought = Bring(each, isCopied);
+            MoveEdge({0, 0});
+            expectSame(brought, before, name);
+            MoveEdge({3, 4});
+            expectSame(brought, before, name + "and its line moved ");
+            EXPECT_EQ(look(each) == before, !isCopied) << name << "the original still follows it";
+        }
+}
+
+/// Whichever side moves, by itself or with its view. What moves piece by piece is together again at the next update.
+TEST_F(TiesBetweenSheets, StayWhereBothSidesCameAlong)
+{
+    const KOVISpecObject_var other = drawing_->CreateView(sheet_, "Other", 200, 80, 1);
+    const KOVISpecObject_var far = KOVDrawingGeometry(other).AddPoint({4, 5});
+    const auto move = [this](const KOVISpecObject_var& view, const KOVISpecObject_var& sheet) {
+        EXPECT_EQ(view->GetFather()->MoveToList(view, sheet, KOVKeySetDraftCatalog::SheetViews), S_OK);
+    };
+    const struct {
+        const char* name;
+        std::function<void()> change;
+        bool stays;
+    } cases[] = {
+        {"nothing", [] {}, true},
+        {"own view", [&] { move(view_, second_); }, false},
+        {"both views", [&] { move(other, second_), move(view_, second_); }, true},
+        {"the other's view", [&] { move(other, second_); }, false},
+        {"element", [&] { other->MoveToList(far, there_, KOVKeySetDraftCatalog::ViewElements); }, false},
+        {"note and element",
+         [&] {
+             Bring(note_, false);
+             other->MoveToList(far, there_, KOVKeySetDraftCatalog::ViewElements);
+         },
+         true},
+    };
+    for (const auto& [name, change, stays] : cases) {
+        for (const KOVISpecObject_var& view : {view_, other}) move(view, sheet_);
+        if (!(far->GetFather() == other)) there_->MoveToList(far, other, KOVKeySetDraftCatalog::ViewElements);
+        ASSERT_EQ(Tie(leader_, far), S_OK) << name;
+        MoveEdge({0, 0});
+        KOVMathPoint2D head = leader_->GetPoint(1);
+        change();
+        MoveEdge({0, 0});
+        if (!stays) ExpectNear(leader_->GetPoint(1), head, name);
+        EXPECT_EQ(bool(leader_->GetAssociativePosition()), stays) << name;
+        head = leader_->GetPoint(1);
+        KOVDrawingGeometry::Move(far, {3, 4});
+        MoveEdge({0, 0});
+        EXPECT_EQ(head.DistanceTo(leader_->GetPoint(1)) > 1, stays) << name;
+    }
+}
+
+TEST_F(TiesBetweenSheets, LetAnnotationsMoveAtOnce)
+{
+    for (const bool isCopied : {true, false}) {
+        ASSERT_EQ(leader_->SetAssociativeOrientation(edge_.GetObject(), {}), S_OK);
+        sheet_->Update();
+        const KOVIDrwAnnotation_var brought = Bring(note_, isCopied);
+        const KOVMathPoint2D place = GetPosition(brought);
+        brought->Move(10, 5);
+        ExpectNear(GetPosition(brought), place + KOVMathVector2D(10, 5), isCopied ? "copied" : "moved");
+    }
+}
+
+TEST_F(TiesBetweenSheets, StayInSpace)
+{
+    const char* const capture = "DifCaptureApplicativeView";
+    const KOVISpecObject_var notes = drawing_->CreateView(sheet_, "", 0, 0, 1, capture),
+                             model = drawing_->CreateView(second_, "", 0, 0, 1, capture);
+    const KOVIDrwText_var note = AddText(notes, {1, 2}, "Hole");
+    EXPECT_EQ(Tie(note, KOVDrawingGeometry(model).AddPoint({40, 50})), S_OK);
+    sheet_->Update();
+    ExpectNear(GetPosition(note), {40, 50});
 }
 
 // --- what is refused

@@ -4,13 +4,18 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnFrameContent.h"
 #include "KOVIAnnFrameContentManager.h"
+#include "KOVIAnnSet.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIDrwUpdateListener.h"
+#include "KOVIDrwUpdateObservable.h"
 #include "KOVIVisProperties.h"
 #include "KOVPrint.h"
 #include "KOVVisManager.h"
 #include "Pictures.h"
+#include <functional>
+#include <stdexcept>
 
 namespace {
 
@@ -158,6 +163,63 @@ TEST_F(ShownPicture, IsCopiedAndDeletedWithItsText)
     EXPECT_EQ(KOVAnnModelToolbox::DeleteSpec(text.GetObject()), S_OK);
     EXPECT_TRUE(raster_.IsNull());
     EXPECT_FALSE(picture.IsNull());
+}
+
+/// Does something to the drawing when it hears of one of the next changes.
+class Meddler : public KOVIDrwUpdateListener {
+public:
+    void OnUpdateStatusChanged(const KOVBaseUnknown_var&) override
+    {
+        if (left > 0 && --left == 0) act();
+    }
+    HRESULT AddUpdateDependencies(const KOVListValKOVBaseUnknown_var&) override { return E_FAIL; }
+    HRESULT RemoveUpdateDependency(const KOVBaseUnknown_var&) override { return E_FAIL; }
+    void OnCacheInvalid() override {}
+
+    int left = 0;
+    std::function<void()> act;
+};
+
+TEST_F(ShownPicture, ComesAlongToAnotherDocumentWhateverListenersDo)
+{
+    const KOVDrawingDocument_var other(new KOVDrawingDocument);
+    const KOVISpecObject_var target = other->CreateView(other->CreateSheet("Other", 420, 297), "Target", 50, 60, 2);
+    const KOVHandle<Meddler> meddler(new Meddler);
+    const auto listen = [&meddler](const KOVIDrwUpdateObservable_var& observable) {
+        observable->AddApplicativeUpdateListener(KOVBaseUnknown_var(meddler));
+    };
+    listen(view_), listen(target);
+    KOVISpecObject_var text;
+    const std::function<void()> acts[] = {[] { throw std::runtime_error("busy"); },
+                                          [&text] { KOVAnnModelToolbox::DeleteSpec(text.GetObject()); }};
+    for (const auto& act : acts)
+        for (const bool isShared : {false, true}) {
+            bool wasHeard = true;
+            for (int last = 1; wasHeard; ++last) {
+                SCOPED_TRACE((isShared ? "shared, " : "") + std::to_string(last));
+                const KOVISpecObject_var picture = Keep(MakePixelImage(200, 100, 0.5f, 0.5f), container_),
+                                         stays = isShared ? Show(picture) : nullptr;
+                text = Show(picture);
+                sheet_->Update();
+                listen(text);
+                meddler->act = act;
+                meddler->left = last;
+                try {
+                    KOVIAnnSet_var(target)->AddAnnotation(text.GetObject());
+                } catch (const std::runtime_error&) {
+                }
+                wasHeard = std::exchange(meddler->left, 0) == 0;
+                if (text.IsNull()) continue;
+                const KOVISpecObject_var place = text->GetFather();
+                KOVListValKOVBaseUnknown_var annotations;
+                KOVIAnnSet_var(place)->ListAnnotations(annotations);
+                EXPECT_TRUE(annotations.Locate(text));
+                KOVIAnnFrameContent_var shown;
+                EXPECT_EQ(KOVIAnnFrameContentManager_var(text)->GetFrameContent(shown), S_OK);
+                EXPECT_TRUE(shown && KOVISpecObject_var(shown)->GetFeatContainer() == place->GetFeatContainer());
+                EXPECT_EQ(GetSize(text), std::pair(100.0f, 50.0f));
+            }
+        }
 }
 
 TEST_F(ShownPicture, IsPrinted)

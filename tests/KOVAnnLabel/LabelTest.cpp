@@ -1,51 +1,32 @@
 #include "DftOrientationReference.h"
-#include "KOVAnn2DSymbolFactory.h"
 #include "KOVAnnImageStreamFactory.h"
-#include "KOVAnnLabelServices.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnTemplateServices.h"
 #include "KOVCheck.h"
 #include "KOVDibSettingsToolbox.h"
 #include "KOVDrawingDitto.h"
-#include "KOVDrwTableDefinitions.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIActivate.h"
 #include "KOVIAlias.h"
-#include "KOVIAnn2DSymbol.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnIsolate.h"
-#include "KOVIAnnLabelImport.h"
 #include "KOVIAnnLabelImportObservable.h"
-#include "KOVIAnnLabelImportSet.h"
-#include "KOVIAnnLabelImportSetManager.h"
-#include "KOVIAnnLabelInstance.h"
-#include "KOVIAnnLabelInstanceFactory.h"
 #include "KOVIAnnLabelInstanceModel.h"
 #include "KOVIAnnLegendTableItem.h"
-#include "KOVIAnnPickableInSymbol.h"
-#include "KOVIAnnProxyModel.h"
-#include "KOVIAnnSet.h"
-#include "KOVIAnnSymbolModel.h"
-#include "KOVIAnnTableFactory.h"
-#include "KOVIAnnTextFactory.h"
 #include "KOVIAnnVisuPriority.h"
 #include "KOVIDftArrow.h"
 #include "KOVIDftElementWithLeader.h"
 #include "KOVIDftLeader.h"
-#include "KOVIDftText.h"
 #include "KOVIDftTextRange.h"
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibComponentLightVisu.h"
-#include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIDrwAnnotationUpdate.h"
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
-#include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
-#include "KOVIDrwTextProperties.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVIParmPublisher.h"
@@ -56,155 +37,17 @@
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVLayer.h"
 #include "KOVNotification.h"
-#include "KOVPrint.h"
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
+#include "Labels.h"
 #include "LifeCycleObject.h"
 #include "MakeVectorImage.h"
-#include "TestDrawing.h"
-#include <algorithm>
 #include <functional>
 #include <stdexcept>
 
 namespace {
 
 using Services = KOVAnnLabelServices;
-
-/// A document in which labels are defined, with one that shows a line, a text that is the same in all labels, and one
-/// that each has of its own.
-class Library {
-public:
-    Library() : definition_(AddSymbol())
-    {
-        const KOVISpecObject_var content = GetContent(definition_);
-        line_ = KOVDrawingGeometry(content).AddLine({1, 2}, {31, 2});
-        AddText(content, {2, 4}, "Fixed");
-        text_ = AddText(content, {2, 12}, "Own");
-        KOVIAnnPickableInSymbol_var(text_)->SetPickableInSymbol(true);
-        KOVIDrwTextProperties_var(definition_)->SetFrameType(KOVFrameRectangle);
-    }
-    KOVIAnn2DSymbol_var AddSymbol() const
-    {
-        KOVIAnn2DSymbol_var symbol;
-        EXPECT_EQ(KOVAnn2DSymbolFactory(view_.GetObject()).CreateSymbolFromReference(nullptr, {5, 6}, symbol), S_OK);
-        return symbol;
-    }
-    static KOVISpecObject_var GetContent(const KOVIAnnSymbolModel_var& symbol) { return symbol->GetContent(); }
-    static KOVIDftText_var AddText(const KOVISpecObject_var& place, const KOVMathPoint2D& position, const char* string)
-    {
-        KOVBaseUnknown_var text;
-        EXPECT_EQ(KOVIAnnTextFactory_var(place)->CreateText(position, text), S_OK);
-        KOVIDftText_var(text)->SetString(string);
-        return text;
-    }
-
-    const KOVDrawingDocument_var document_{new KOVDrawingDocument};
-    const KOVISpecObject_var view_ = document_->CreateView(document_->CreateSheet("", 100, 100), "", 0, 0);
-    const KOVIAnn2DSymbol_var definition_;
-    KOVISpecObject_var line_;
-    KOVIDftText_var text_;
-};
-
-class Labels : public TestDrawing {
-protected:
-    static KOVIAnn2DSymbol_var AddLabel(const KOVISpecObject_var& view, const KOVMathPoint2D& position,
-                                        const KOVBaseUnknown_var& definition)
-    {
-        KOVBaseUnknown_var label;
-        EXPECT_EQ(KOVIAnnLabelInstanceFactory_var(view)->CreateLabelInstance(&position, nullptr, definition.GetObject(),
-                                                                             label),
-                  S_OK);
-        return label;
-    }
-    KOVIAnn2DSymbol_var AddLabel(const KOVMathPoint2D& position = {10, 20}) const
-    {
-        return AddLabel(view_, position, library_.definition_);
-    }
-    static KOVIAnnLabelInstance_var GetInstance(const KOVIAnn2DSymbol_var& label)
-    {
-        KOVListValKOVBaseUnknown_var instances;
-        label->ListLabelInstances(instances);
-        return instances.GetAt(1);
-    }
-    static KOVIAnnLabelImport_var GetImport(const KOVIAnn2DSymbol_var& label)
-    {
-        KOVIAnnLabelImport_var import;
-        GetInstance(label)->GetImport(import);
-        return import;
-    }
-    static KOVListValKOVBaseUnknown_var ListImports(const KOVISpecObject_var& view)
-    {
-        KOVListValKOVBaseUnknown_var imports;
-        KOVIAnnLabelImportSet_var set;
-        KOVIAnnLabelImportSetManager_var(view)->GetImportSet(set);
-        if (set) set->GetImports(imports);
-        return imports;
-    }
-    static KOVListVal<KOVIDftText_var> ListTexts(const KOVIAnn2DSymbol_var& label)
-    {
-        KOVListVal<KOVIDftText_var> texts;
-        KOVListValKOVBaseUnknown_var members;
-        KOVIAnnSet_var(label)->ListAnnotations(members);
-        for (const KOVIDftText_var text : members)
-            if (text) texts.Append(text);
-        return texts;
-    }
-    static std::string GetStrings(const KOVListVal<KOVIDftText_var>& texts)
-    {
-        std::string all;
-        for (const KOVIDftText_var& text : texts) {
-            KOVUnicodeString string;
-            text->GetString(string);
-            all += string.ConvertToUTF8() + ' ';
-        }
-        return all;
-    }
-    static std::string GetTexts(const KOVIAnn2DSymbol_var& label) { return GetStrings(ListTexts(label)); }
-    /// A table of one column that the labels have of their own.
-    KOVIDrwTable_var AddTable(const KOVListValKOVUnicodeString& cells) const
-    {
-        KOVIDrwTable_var table;
-        const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
-        EXPECT_EQ(factory->CreateTable({1, 30}, cells.Size(), 1, cells, table), S_OK);
-        KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
-        return table;
-    }
-    /// Of the tables in a label.
-    static KOVListVal<KOVIDftText_var> ListCells(const KOVIAnnSet_var& label)
-    {
-        KOVListValKOVBaseUnknown_var members, cells;
-        KOVListVal<KOVIDftText_var> texts;
-        label->ListAnnotations(members);
-        for (const KOVIDrwTable_var table : members)
-            if (table && table->GetCells(cells) == S_OK)
-                for (const KOVBaseUnknown_var& cell : cells) texts.Append(cell);
-        return texts;
-    }
-    std::string Print() const { return KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet_)->BuildRep(), 420, 297}); }
-    static std::string PrintPage(const KOVISpecObject_var& sheet)
-    {
-        return KOVMakeSVG({KOVIDibPrintGeoVisu_var(sheet)->BuildRep(), 100, 100});
-    }
-    static int Count(const std::string& page, const std::string& text)
-    {
-        int count = 0;
-        for (std::size_t at = page.find(text); at != page.npos; at = page.find(text, at + 1)) ++count;
-        return count;
-    }
-    /// Takes over what changed in definitions.
-    HRESULT Follow() const
-    {
-        HRESULT result = S_OK;
-        for (const KOVISpecObject_var& view : {view_, otherView_})
-            if (const HRESULT each = Services::SynchronizeAllLabelsWithLink(view); each != S_OK) result = each;
-        sheet_->Update();
-        EXPECT_TRUE(sheet_->IsUpToDate());
-        return result;
-    }
-
-    Library library_;
-    const KOVISpecObject_var otherView_ = drawing_->CreateView(sheet_, "Other", 200, 50, 1);
-};
 
 TEST_F(Labels, FollowTheirDefinitionInTwoViews)
 {
@@ -338,51 +181,6 @@ TEST_F(Labels, KeepTheValuesInTheirTexts)
     EXPECT_TRUE(ListTexts(label)[1] == own) << "made anew only when it has to be";
 }
 
-/// Whether the labels share it or each has its own.
-TEST_F(Labels, DrawATableOfTheirDefinitionOnce)
-{
-    for (const bool isOwn : {false, true}) {
-        KOVIDrwTable_var table;
-        const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
-        ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
-        KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(isOwn);
-        const KOVIAnn2DSymbol_var label = AddLabel();
-        EXPECT_EQ(Count(Print(), ">a2<"), 1) << isOwn;
-        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
-        KOVAnnModelToolbox::DeleteSpec(table.GetObject());
-    }
-}
-
-TEST_F(Labels, FollowInTheirOwnTables)
-{
-    KOVIDrwTable_var table;
-    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
-    ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
-    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
-    auto write = [](const KOVIDrwTable_var& to, int column, const char* string) {
-        KOVBaseUnknown_var cell;
-        to->GetCell(1, column, cell);
-        KOVIDftText_var(cell)->SetString(string);
-    };
-    const KOVIAnn2DSymbol_var plain = AddLabel(), changed = AddLabel({60, 20});
-    KOVListValKOVBaseUnknown_var members;
-    KOVIAnnSet_var(changed)->ListAnnotations(members);
-    for (const KOVIDrwTable_var each : members)
-        if (each) write(each, 1, "mine");
-    write(table, 1, "b1");
-    write(table, 2, "b2");
-    Follow();
-    std::string page = Print();
-    EXPECT_EQ(Count(page, ">b1<"), 1);
-    EXPECT_EQ(Count(page, ">mine<"), 1);
-    EXPECT_EQ(Count(page, ">b2<"), 2);
-    table->AddRow(0, {"c1", "c2"});
-    Follow();
-    page = Print();
-    EXPECT_EQ(Count(page, ">c1<"), 2);
-    EXPECT_EQ(Count(page, ">mine<"), 1);
-}
-
 TEST_F(Labels, KeepTheLookThatTheirUserGaveTexts)
 {
     using Look = KOVIDrwTextProperties_var;
@@ -432,262 +230,6 @@ TEST_F(Labels, KeepTheLookThatTheirUserGaveTexts)
     Follow();
     EXPECT_FALSE(isBold(ListTexts(label)[1]));
     EXPECT_EQ(GetTexts(label), "Again ");
-}
-
-/// The widths are the user's then, the rest is the definition's.
-TEST_F(Labels, FollowInWhatTheirUserLeftOfATable)
-{
-    KOVIDrwTable_var table;
-    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
-    ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
-    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
-    const KOVIAnn2DSymbol_var label = AddLabel();
-    const auto widen = [](const KOVIAnn2DSymbol_var& changed) {
-        KOVListValKOVBaseUnknown_var members;
-        KOVIAnnSet_var(changed)->ListAnnotations(members);
-        for (const KOVIDrwTable_var own : members)
-            if (own) own->SetColumnWidth(33, 1, 1);
-    };
-    widen(label);
-    const std::pair<const char*, std::function<void()>> changes[] = {
-        {"high row", [&] { table->SetRowHeight(22, 1, 1); }},
-        {"coloured",
-         [&] {
-             KOVVisPropertiesValues green;
-             green.SetColor(1, 200, 2);
-             KOVIVisProperties_var(table)->SetPropertiesAtt(green, KOVVPColor, KOVGeometryLine);
-         }},
-        {"a row more",
-         [&] {
-             table->AddRow(1, {"one two three four five six seven", "b2"});
-         }},
-        {"text", [&] { library_.text_->SetString("New"); }},
-    };
-    for (const auto& [name, change] : changes) {
-        change();
-        Follow();
-        const std::string page = Print();
-        const KOVIActivate_var shown = label;
-        shown->Deactivate();
-        const KOVIAnn2DSymbol_var made = AddLabel();
-        widen(made);
-        sheet_->Update();
-        EXPECT_EQ(page, Print()) << name;
-        KOVAnnModelToolbox::DeleteSpec(made.GetObject());
-        shown->Activate();
-    }
-}
-
-/// What the label's user made of a cell, its row or its column stays with them, wherever the definition has them now.
-TEST_F(Labels, KeepWhatTheirUserMadeOfATable)
-{
-    using Table = KOVIDrwTable_var;
-    const auto getText = [](const Table& table, int row, int column) {
-        KOVBaseUnknown_var text;
-        table->GetCell(row, column, text);
-        return text;
-    };
-    const KOVIYubParm_var width = KOVIYubParmFactory_var(container_)->CreateReal("Width", 42);
-    const std::pair<const char*, std::function<void(const Table&, int, int)>> edits[] = {
-        {"typed", [&](const Table& own, int row,
-                      int column) { KOVIDftText_var(getText(own, row, column))->SetString("typed"); }},
-        {"a value",
-         [&](const Table& own, int row, int column) {
-             KOVIDrwText_var(getText(own, row, column))->InsertParameterLink(0, width.GetObject(), "");
-         }},
-        {"large", [&](const Table& own, int row,
-                      int column) { KOVIDrwTextProperties_var(getText(own, row, column))->SetFontSize(7); }},
-        {"wide column", [](const Table& own, int, int column) { own->SetColumnWidth(33, column, 1); }},
-        {"high row", [](const Table& own, int row, int) { own->SetRowHeight(22, row, 1); }},
-        {"anchored cell", [](const Table& own, int row, int column) { own->SetCellTextAnchor(row, column, 9); }},
-        {"crossed out",
-         [](const Table& own, int row, int column) {
-             own->SetCellBorders(row, column, KOVBorderSides | KOVBorderFallingDiagonal);
-         }},
-        {"merged cells", [](const Table& own, int row, int column) { own->MergeCells(row, column, 1, 2); }},
-        {"margins", [](const Table& own, int, int) { own->SetMargins(3, 4); }},
-        {"anchored", [](const Table& own, int, int) { own->SetAnchorPoint(5); }},
-    };
-    struct Change {
-        const char* name;
-        std::function<void(const Table&)> make;
-        int row, column; ///< of the cell after that
-    };
-    const Change changes[] = {
-        {"stored otherwise",
-         [](const Table& table) {
-             KOVIDrwTableModel_var(table)->MoveRow(1, 1, 2);
-             table->Invert(KOVReverseRows);
-         },
-         2, 1},
-        {"a row before it",
-         [](const Table& table) {
-             table->AddRow(1, {"new", "one two three four five six"});
-         },
-         3, 1},
-        {"words", [&](const Table& table) { KOVIDftText_var(getText(table, 2, 2))->SetString("Bronze"); }, 3, 1},
-        {"a column before it",
-         [](const Table& table) {
-             table->AddColumn(1, {"n1", "n2"});
-         },
-         3, 2},
-        {"a wide column", [](const Table& table) { table->SetColumnWidth(20, 1, 1); }, 3, 2},
-        {"its row moved", [](const KOVIDrwTableModel_var& table) { table->MoveRow(3, 1, 1); }, 1, 2},
-        {"a row less", [](const Table& table) { table->DeleteRow(2); }, 1, 2},
-        {"rows reversed", [](const Table& table) { table->Invert(KOVReverseRows); }, 2, 2},
-    };
-    for (const auto& [name, edit] : edits) {
-        const Library library;
-        Table table;
-        const KOVIAnnTableFactory_var factory = Library::GetContent(library.definition_);
-        ASSERT_EQ(factory->CreateTable({1, 30}, 2, 2, {"Brass", "a2", "b1", "b2"}, table), S_OK);
-        KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
-        const auto add = [&, &edit = edit](int row, int column) {
-            const KOVIAnn2DSymbol_var label = AddLabel(view_, {10, 20}, library.definition_);
-            KOVListValKOVBaseUnknown_var members;
-            KOVIAnnSet_var(label)->ListAnnotations(members);
-            for (const Table own : members)
-                if (own) edit(own, row, column);
-            return label;
-        };
-        const KOVIAnn2DSymbol_var label = add(2, 1);
-        for (const Change& change : changes) {
-            change.make(table);
-            Follow();
-            const std::string page = Print();
-            KOVIActivate_var(label)->Deactivate();
-            const KOVIAnn2DSymbol_var made = add(change.row, change.column);
-            sheet_->Update();
-            EXPECT_EQ(page, Print()) << name << ", " << change.name;
-            KOVAnnModelToolbox::DeleteSpec(made.GetObject());
-            KOVIActivate_var(label)->Activate();
-        }
-        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
-    }
-}
-
-/// The text of merged cells is that of the first one, which may have changed places.
-TEST_F(Labels, KeepTheTextOfCellsThatTheirUserMerged)
-{
-    KOVIDrwTable_var table;
-    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
-    ASSERT_EQ(factory->CreateTable({1, 30}, 2, 2, {"a1", "a2", "b1", "b2"}, table), S_OK);
-    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
-    KOVListValKOVBaseUnknown_var members;
-    KOVIAnnSet_var(AddLabel())->ListAnnotations(members);
-    for (const KOVIDrwTable_var own : members) {
-        KOVBaseUnknown_var cell;
-        if (!own || own->GetCell(1, 1, cell) != S_OK) continue;
-        KOVIDftText_var(cell)->SetString("typed");
-        EXPECT_EQ(own->MergeCells(1, 1, 1, 2), S_OK);
-    }
-    for (const KOVDrwInvertMode mode : {KOVReverseColumns, KOVReverseRows, KOVReverseColumns}) {
-        EXPECT_EQ(table->Invert(mode), S_OK);
-        Follow();
-        EXPECT_EQ(Count(Print(), ">typed<"), 1) << mode;
-    }
-    EXPECT_LT(Print().find(">b1<"), Print().find(">typed<")) << "it follows again";
-}
-
-/// Also when that is what a new edition of the definition brings.
-TEST_F(Labels, DontHideWhatWasTypedIntoATable)
-{
-    KOVIDrwTable_var table;
-    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
-    ASSERT_EQ(factory->CreateTable({1, 30}, 2, 2, {"a1", "a2", "b1", "b2"}, table), S_OK);
-    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
-    const KOVIAnn2DSymbol_var label = AddLabel();
-    KOVListValKOVBaseUnknown_var members;
-    KOVIAnnSet_var(label)->ListAnnotations(members);
-    for (const KOVIDrwTable_var own : members) {
-        KOVBaseUnknown_var cell;
-        if (own && own->GetCell(1, 2, cell) == S_OK) KOVIDftText_var(cell)->SetString("typed");
-    }
-    EXPECT_EQ(table->MergeCells(1, 1, 1, 2), S_OK);
-    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
-    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
-    for (const bool isMerged : {true, false}) {
-        Follow();
-        EXPECT_EQ(Count(Print(), ">typed<"), 1);
-        if (!isMerged) table->UnmergeCells(1, 1);
-        KOVBaseUnknown_var definition;
-        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
-                                                         library_.definition_.GetObject(), definition);
-        EXPECT_EQ(GetInstance(label)->ReplaceLabel(definition.GetObject()), S_OK);
-        KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
-        Follow();
-        EXPECT_EQ(Count(Print(), ">typed<"), 1) << isMerged;
-    }
-    EXPECT_EQ(Count(Print(), ">b2<"), 1);
-}
-
-TEST_F(Labels, KeepWhatHangsOnTheirTables)
-{
-    KOVIDrwTable_var table;
-    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
-    ASSERT_EQ(factory->CreateTable({1, 30}, 1, 2, {"a1", "a2"}, table), S_OK);
-    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
-    const KOVIAnn2DSymbol_var label = AddLabel();
-    const auto find = [&] {
-        KOVListValKOVBaseUnknown_var members;
-        KOVIAnnSet_var(label)->ListAnnotations(members);
-        return *std::find_if(members.begin(), members.end(), [](const KOVIDrwTable_var& each) { return bool(each); });
-    };
-    KOVIDrwLeader_var leader;
-    EXPECT_EQ(KOVIDrwEltWithLeader_var(find())->AddLeader(0, {33, 44}, KOVSymbolFilledArrow, leader), S_OK);
-    const KOVIDrwAnnotation_var tied = Library::AddText(view_, {100, 100}, "Tied");
-    EXPECT_EQ(tied->SetAssociativePosition(find().GetObject(), 0, true, {}, {}), S_OK);
-    const KOVIAnnProxyModel_var proxy = Add("Ann2DProxyText");
-    EXPECT_EQ(proxy->SetProxyOf(find()), S_OK);
-    sheet_->Update();
-    const KOVBaseUnknown_var before = find();
-    table->AddRow(1, {"b1", "b2"});
-    Follow();
-    EXPECT_TRUE(find() == before);
-    ASSERT_EQ(KOVIDrwEltWithLeader_var(find())->GetNbLeader(), 1);
-    EXPECT_TRUE(KOVIDrwEltWithLeader_var(find())->GetLeader(1) == leader);
-    KOVBaseUnknown_var shown;
-    proxy->GetProxyOf(shown);
-    EXPECT_TRUE(shown == find());
-    KOVIDrwAnnotation_var(label)->SetPosition(15, 27);
-    sheet_->Update();
-    double x = 0, y = 0;
-    tied->GetPosition(x, y);
-    EXPECT_EQ(KOVMathPoint2D(x, y), KOVMathPoint2D(105, 107));
-}
-
-/// Neither the texts of the cells nor the lines would fit the definition's.
-TEST_F(Labels, LeaveTablesThatWereRearranged)
-{
-    KOVIDrwTable_var table;
-    const KOVIAnnTableFactory_var factory = Library::GetContent(library_.definition_);
-    ASSERT_EQ(factory->CreateTable({1, 30}, 2, 2, {"a1", "a2", "b1", "b2"}, table), S_OK);
-    KOVIAnnPickableInSymbol_var(table)->SetPickableInSymbol(true);
-    KOVBaseUnknown_var cell;
-    table->GetCell(1, 1, cell);
-    const std::pair<const char*, std::function<void(const KOVIDrwTable_var&)>> cases[] = {
-        {"transposed", [](const KOVIDrwTable_var& own) { own->Invert(1); }},
-        {"without a row", [](const KOVIDrwTable_var& own) { own->DeleteRow(1); }},
-        {"with a row more",
-         [](const KOVIDrwTable_var& own) {
-             own->AddRow(1, {"n1", "n2"});
-         }},
-        {"sorted", [](const KOVIDrwTableModel_var& own) { own->MoveRow(2, 1, 1); }},
-    };
-    for (const auto& [name, change] : cases) {
-        const KOVIAnn2DSymbol_var label = AddLabel();
-        KOVListValKOVBaseUnknown_var members;
-        KOVIAnnSet_var(label)->ListAnnotations(members);
-        for (const KOVIDrwTable_var own : members)
-            if (own) change(own);
-        sheet_->Update();
-        const std::string before = Print();
-        KOVIDftText_var(cell)->SetString("new");
-        Follow();
-        EXPECT_EQ(Print(), before) << name;
-        KOVIDftText_var(cell)->SetString("a1");
-        KOVAnnModelToolbox::DeleteSpec(label.GetObject());
-    }
 }
 
 TEST_F(Labels, TakeTheirImportAlong)
@@ -951,40 +493,6 @@ TEST_F(Labels, FollowInEverythingOnceInOlderDocuments)
     EXPECT_EQ(label->GetOrientation(), 50);
 }
 
-/// Nothing in their imports has a name at first.
-TEST_F(Labels, KeepWhatWasTypedInRowsOfOlderDocuments)
-{
-    const KOVIDrwTable_var table = AddTable({"a", "b"});
-    const KOVIAnn2DSymbol_var label = AddLabel();
-    KOVListValKOVISpecObject_var imported;
-    for (const KOVISpecObject_var cell : ListCells(GetImport(label))) imported.Append(cell);
-    imported.Append(imported[1]->GetFather());
-    for (const KOVISpecAttrAccess_var named : imported)
-        EXPECT_EQ(named->UnsetValue(named->GetAttrKey("NameInDefinition")), S_OK);
-    KOVIDftText_var(ListCells(label)[2])->SetString("typed");
-    KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
-    sheet_->Update();
-    Follow();
-    EXPECT_EQ(table->AddRow(1, {"new"}), S_OK);
-    Follow();
-    EXPECT_EQ(GetStrings(ListCells(label)), "new a typed ");
-}
-
-/// They note names by hash keys, of which two may be the same.
-TEST_F(Labels, KeepWhatWasTypedInCellsThatTheyTakeForOthers)
-{
-    AddTable({"a", "b"});
-    const KOVIAnn2DSymbol_var label = AddLabel();
-    for (const KOVISpecAttrAccess_var cell : ListCells(GetImport(label)))
-        EXPECT_EQ(cell->SetString(cell->GetAttrKey("NameInDefinition"), "same"), S_OK);
-    for (const char* const texts : {"a b ", "a typed "}) {
-        KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
-        sheet_->Update();
-        EXPECT_EQ(GetStrings(ListCells(label)), texts);
-        KOVIDftText_var(ListCells(label)[2])->SetString("typed");
-    }
-}
-
 /// Each setting follows until somebody changes it in the label, and goes along with copies.
 TEST_F(Labels, KeepWhatTheirUserChanged)
 {
@@ -1125,10 +633,7 @@ TEST_F(Labels, MissNoChange)
     library_.text_ = begun;
     const KOVIDrwTextProperties_var look = definition, text = library_.text_;
     const KOVIDrwText_var letters = library_.text_;
-    KOVIDrwTable_var table;
-    const KOVIAnnTableFactory_var factory = Library::GetContent(definition);
-    ASSERT_EQ(factory->CreateTable({1, 30}, 2, 2, {"a1", "a2", "b1", "b2"}, table), S_OK);
-    for (const KOVIAnnPickableInSymbol_var own : {KOVBaseUnknown_var(table)}) own->SetPickableInSymbol(true);
+    const KOVIDrwTable_var table = library_.AddTable({"a1", "a2", "b1", "b2"}, 2);
     KOVBaseUnknown_var cell;
     table->GetCell(1, 1, cell);
     auto setLines = [](const KOVBaseUnknown_var& object, KOVVisPropertyType type) {
@@ -2030,7 +1535,7 @@ TEST_F(Labels, LeaveNothingWhenAListenerInterruptsThem)
 /// Neither when they follow a new edition of their definition nor when that changes.
 TEST_F(Labels, KeepWhatWasTypedWhenAListenerInterruptsThem)
 {
-    AddTable({"a", "b"});
+    library_.AddTable({"a", "b"});
     const KOVIDftText_var later = Library::AddText(Library::GetContent(library_.definition_), {2, 50}, "Later");
     KOVIAnnPickableInSymbol_var(later)->SetPickableInSymbol(true);
     const KOVDrawingDocument_var editions(new KOVDrawingDocument);
@@ -2043,7 +1548,7 @@ TEST_F(Labels, KeepWhatWasTypedWhenAListenerInterruptsThem)
         KOVBaseUnknown_var edition;
         KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
                                                          library_.definition_.GetObject(), edition);
-        const KOVIDrwTable_var table = KOVISpecObject_var(ListCells(edition)[1])->GetFather();
+        const KOVIDrwTable_var table = GetTable(edition);
         const std::function<void()> changes[] = {
             [&] {
                 table->AddRow(1, {"new"});
@@ -2070,7 +1575,7 @@ TEST_F(Labels, KeepWhatWasTypedWhenAListenerInterruptsThem)
             }
         }
         EXPECT_EQ(GetTexts(label), "Own text ") << last;
-        EXPECT_EQ(GetStrings(ListCells(label)), "new new cell b ") << last;
+        EXPECT_EQ(GetStrings(ListCells(label)), "new new a cell ") << last;
         isInterrupted = heard >= last;
         heard = last;
         KOVAnnModelToolbox::DeleteSpec(label.GetObject());

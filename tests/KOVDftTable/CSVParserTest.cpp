@@ -1,5 +1,6 @@
 #include "KOVDrwCSVParser.h"
 #include "TextFile.h"
+#include <algorithm>
 #include <gtest/gtest.h>
 
 namespace {
@@ -34,11 +35,33 @@ TEST_F(CSVFile, HasARowOnEachLine)
         {"\xEF\xBB\xBFØ 5,\"a,b\",c", "Ø 5|a,b|c|"},
         {"\"say \"\"no\"\"\",\"\",x\n\"\"\"\"\n", "say \"no\"||x|/\"|"},
         {"\"one\ntwo\n\nfour\",b\nc", "one\ntwo\n\nfour|b|/c|"},
-        {"M6,5\" pipe,x\nM8,y\nM10", "M6|5 pipe,x\nM8,y\nM10|"}, // nothing is lost behind an open quote
+        {"M6,\"5 pipe,x\nM8,y\nM10", "M6|5 pipe,x\nM8,y\nM10|"}, // nothing is lost behind an open quote
         {"\"open\n", "open|"},
         {"\n", "|"},
     };
     for (const auto& [content, rows] : cases) EXPECT_EQ(Read(content), rows + std::string("/")) << content;
+}
+
+// Only a cell that begins with quotes is quoted.
+TEST_F(CSVFile, MayHaveInchSigns)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"1,Pipe 1/2\",4\n2,Elbow 1/2\",8", "1|Pipe 1/2\"|4|/2|Elbow 1/2\"|8|"},
+        {"Plate 5 \"galvanised\",3/4\"\n1\"\",x", "Plate 5 \"galvanised\"|3/4\"|/1\"\"|x|"},
+        {"a, \t\"b,c\",d\n \"e\nf\"", "a| \tb,c|d|/ e\nf|"},
+        {"\"1/2\"\" pipe\",4\n\"a\" b \"c,d\",5\"", "1/2\" pipe|4|/a b \"c,d|5\"|"},
+        {"\"a\",c\n5\",b", "a|c|/5\"|b|"},
+    };
+    for (const auto& [content, rows] : cases)
+        for (const KOVUnicodeChar usual : {u',', u';'}) {
+            std::string other = content;
+            std::ranges::replace(other, ',', ';');
+            std::string otherRows = rows;
+            std::ranges::replace(otherRows, ',', ';');
+            EXPECT_EQ(Read(content, usual), rows + std::string("/")) << content;
+            EXPECT_EQ(Read(other, usual), otherRows + "/") << other;
+        }
+    EXPECT_EQ(Read("Teil;\"Rohr, lang\";1/2\"\nBogen;\"1, 2\";3/4\""), "Teil|Rohr, lang|1/2\"|/Bogen|1, 2|3/4\"|/");
 }
 
 TEST_F(CSVFile, SeparatesBySemicolonsWhereACommaIsTheDecimalPoint)

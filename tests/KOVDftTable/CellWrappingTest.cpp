@@ -279,16 +279,18 @@ TEST_F(CellWrapping, GivesAPictureItsOwnSizeBack)
         KOVIDrwTableModel_var(table_)->GetRowSizeFromVisu(2, height);
         EXPECT_NEAR(height, 2 * 3 + (width ? width - 2 * 1 : 10), 1e-3) << width;
     }
-    // One over several columns, whose texts need less.
+    // One over several columns, whose texts need less, stays as they had made it.
     const KOVIDrwTable_var narrow = table_;
     Make(2, 3, {"", "", "", "1", "Nut", "8"});
     ASSERT_EQ(table_->MergeCells(1, 1, 1, 3), S_OK);
     ASSERT_EQ(KOVIDftTable_var(table_)->SetCellPicture(1, 1, MakeVectorImage(100, 10)), S_OK);
+    double expected = 10;
     for (const auto& [width, column, count] : {std::tuple(0, 1, 3), {20, 1, 3}, {0, 2, 1}, {0, 1, 3}, {0, 1, 3}}) {
         ASSERT_EQ(table_->SetColumnWidth(float(width), column, count), S_OK);
+        if (width) expected = 5.8;
         double height = 0;
         KOVIDrwTableModel_var(table_)->GetRowSizeFromVisu(1, height);
-        EXPECT_NEAR(height, 2 * 3 + (width ? 5.8 : 10), 1e-3) << width;
+        EXPECT_NEAR(height, 2 * 3 + expected, 1e-3) << column;
     }
     table_ = narrow;
     // A high row doesn't enlarge it, however often.
@@ -307,6 +309,55 @@ TEST_F(CellWrapping, GivesAPictureItsOwnSizeBack)
     float width = 0;
     table_->GetColumnWidth(1, width);
     EXPECT_LT(width, 10);
+}
+
+// A logo over several columns stays as wide as it is while these are fitted.
+TEST_F(CellWrapping, FitsColumnsUnderAPicture)
+{
+    auto getWidth = [this](int column) {
+        float width = 0;
+        table_->GetColumnWidth(column, width);
+        return double(width);
+    };
+    auto make = [&](int logoWidth) {
+        Make(2, 4, {"", "", "", "", "1", "Nut", "8", "Steel"});
+        ASSERT_EQ(table_->MergeCells(1, 1, 1, 4), S_OK);
+        ASSERT_EQ(KOVIDftTable_var(table_)->SetCellPicture(1, 1, MakeVectorImage(logoWidth, 12)), S_OK);
+    };
+    auto expectLogo = [&](double width, const char* what) {
+        EXPECT_NEAR(getWidth(1) + getWidth(2) + getWidth(3) + getWidth(4), width + 2, 1e-3) << what;
+    };
+    auto setWidths = [this](std::initializer_list<float> widths) {
+        int column = 0;
+        for (const float width : widths) ASSERT_EQ(table_->SetColumnWidth(width, ++column, 1), S_OK);
+    };
+
+    make(140);
+    ASSERT_EQ(table_->SetColumnWidth(0, 1, 4), S_OK);
+    expectLogo(140, "columns that were automatic");
+    make(140);
+    setWidths({0, 0, 0, 0});
+    expectLogo(140, "one after the other");
+
+    // What it lacks goes to no column with pictures, as these would grow.
+    for (const int part : {15, 5}) {
+        make(90);
+        setWidths({12, 20, 25, 15});
+        ASSERT_EQ(KOVIDftTable_var(table_)->SetCellPicture(2, 4, MakeVectorImage(part, 10)), S_OK);
+        for (const int first : {4, 3}) {
+            ASSERT_EQ(table_->SetColumnWidth(0, first, 5 - first), S_OK);
+            EXPECT_NEAR(getWidth(4), part + 2, 1e-3);
+        }
+        KOVBaseUnknown_var picture;
+        ASSERT_EQ(table_->GetCellContent(2, 4, picture), S_OK);
+        for (const bool isStretched : {false, true}) {
+            KOVIAnnImageStreamEditor_var(picture)->SetStretchMode(isStretched);
+            if (isStretched) table_->SetRowHeight(10 + 2 * 3, 2, 1);
+            setWidths({12, 20, 25, 30});
+            ASSERT_EQ(table_->SetColumnWidth(0, 4, 1), S_OK);
+            expectLogo(85, isStretched ? "one that fills its row can't grow" : "one of its own size doesn't");
+        }
+    }
 }
 
 } // namespace

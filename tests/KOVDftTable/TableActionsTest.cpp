@@ -584,6 +584,40 @@ TEST_F(PictureInCell, KeepsItsSizeWhenTheTableIsFitted)
     }
 }
 
+// What a title over several rows needs is there already, so fitting makes these no higher.
+TEST_F(PictureInCell, LeavesATitleAsHighAsItIs)
+{
+    const struct {
+        std::vector<float> given;
+        KOVRawColldouble rows, columns; ///< the heights after each was fitted
+    } cases[] = {
+        {{12, 12, 12}, {12, 12, 12}, {12, 12, 12}},
+        {{22, 0, 0}, {22, 0, 0}, {17.996, 2.002, 2.002}},
+        {{12, 12, 0}, {10, 12, 0}, {7.998, 12, 2.002}},
+        {{3, 19, 0}, {3, 19, 0}, {2.002, 19, 2.002}},
+    };
+    for (const auto& [given, rows, columns] : cases) {
+        const KOVIDftTableEditor_var editor = Make(4, 3);
+        const KOVIDrwTableModel_var model = table_;
+        table_->SetMargins(1, 1);
+        ASSERT_EQ(table_->MergeCells(1, 1, 3, 3), S_OK);
+        for (int row = 1; row <= 3; ++row) table_->SetRowHeight(given[std::size_t(row - 1)], row, 1);
+        editor->SelectCells(1, 1, 1, 1);
+        ASSERT_EQ(editor->SetPicture(MakeVectorImage(60, 20).GetObject()), S_OK);
+        editor->SelectRows(1, 4);
+        auto expectHeights = [&](const KOVRawColldouble& expected) {
+            KOVRawColldouble heights;
+            model->GetRowSizesFromVisu(heights);
+            for (int row = 1; row <= 3; ++row)
+                EXPECT_NEAR(heights[row], expected[row], 1e-3) << given[0] << ", " << row;
+        };
+        EXPECT_EQ(editor->FitRowsHeight(), S_OK);
+        expectHeights(rows);
+        EXPECT_EQ(editor->FitColumnsWidth(), S_OK);
+        expectHeights(columns);
+    }
+}
+
 TEST_F(PictureInCell, IsShownAsItIsEdited)
 {
     const KOVIDftTableEditor_var editor = Make(3, 2);

@@ -198,6 +198,31 @@ TEST(Svg, ReadsNothingFromOutsideAndDoesNotBlowUp)
     EXPECT_NE(svg.Read(bomb + "]>" + MakeSvg("width='1mm' height='1mm' a='&a12;'/>")), nullptr);
 }
 
+// Viewers show nothing at all of a page that has an entity which they can't read.
+TEST_F(Images, HaveAllThatTheyShow)
+{
+    KOVCheckLog log;
+    const std::string dtd = "<!DOCTYPE svg PUBLIC '-//W3C//DTD SVG 1.1//EN' 'http://www.w3.org/svg11.dtd'",
+                      outside = "<!ENTITY a SYSTEM 'part.svg'>", size = "width='1mm' height='1mm'";
+    const std::pair<std::string, bool> cases[] = {
+        {dtd + ">" + MakeSvg(size + "/>"), true},
+        {dtd + "[<!ENTITY a 'b'>" + "<!ENTITY c '&a;'>]>" + MakeSvg(size + " b='&a;'>&c;&lt;&#252;</svg>"), true},
+        {"<!DOCTYPE svg [" + outside + "]>" + MakeSvg(size + "/>"), true},
+        {"<!DOCTYPE svg [" + outside + "]>" + MakeSvg(size + "><g>&a;</g></svg>"), false},
+        {dtd + "[" + outside + "<!ENTITY b '<g>&a;</g>'>]>" + MakeSvg(size + ">&b;</svg>"), false},
+        {dtd + ">" + MakeSvg(size + "><text>5&nbsp;mm</text></svg>"), false},
+    };
+    for (const auto& [file, isTaken] : cases) {
+        const KOVVectorImage_var image = KOVVectorImage::CreateFromFile(Save(file));
+        EXPECT_EQ(bool(image), isTaken) << file;
+        EXPECT_EQ(log.GetFailures().empty(), isTaken);
+        EXPECT_TRUE(!image || Succeeded(KOVVectorImage().UnStream(Store(*image)))) << file;
+        log.Clear();
+    }
+    const std::string stored = "KOVVectorImage 1 1 0 1 0 1\n" + cases[3].first;
+    EXPECT_EQ(KOVVectorImage().UnStream({stored.begin(), stored.end()}), S_OK) << "older drawings have them";
+}
+
 TEST_F(Images, OfLinesAreCutAndStretched)
 {
     const KOVVectorImage_var image = KOVVectorImage::CreateFromFile(Save(MakeSvg("width='100mm' height='50mm'/>")));

@@ -263,6 +263,43 @@ TEST_F(Updates, WhatAnErrorHeldUpIsBuiltByTheNext)
     }
 }
 
+/// Raises an error whenever it hears of a change.
+class BusyListener : public KOVIDrwUpdateListener {
+public:
+    void OnUpdateStatusChanged(const KOVBaseUnknown_var&) override { throw std::runtime_error("busy"); }
+    HRESULT AddUpdateDependencies(const KOVListValKOVBaseUnknown_var&) override { return E_FAIL; }
+    HRESULT RemoveUpdateDependency(const KOVBaseUnknown_var&) override { return E_FAIL; }
+    void OnCacheInvalid() override {}
+};
+
+TEST_F(Updates, AnErrorOfAListenerKeepsNobodyFromHearing)
+{
+    const KOVISpecObject_var note = MakeNote();
+    Update();
+    const KOVBaseUnknown_var busy(new BusyListener), second(new BusyListener);
+    const KOVIDrwUpdateObservable_var observable = note;
+    observable->AddUpdateImpact(busy);
+    observable->AddApplicativeUpdateListener(second);
+    for (const double angle : {10., 20.}) {
+        EXPECT_THROW(Attributes(note)->SetDouble(Keys::DrwAnnotationAnnAngle, angle), std::runtime_error);
+        EXPECT_FALSE(drawing_->GetRoot()->IsUpToDate());
+        EXPECT_EQ(Update(), "note ");
+    }
+
+    const KOVCheckLog reported;
+    BuildResult = 1;
+    EXPECT_EQ(note->Build(), 1) << "and no error leaves the end of a build";
+    BuildResult = 0;
+    EXPECT_FALSE(reported.GetFailures().empty());
+    Update();
+
+    KOVIDrwUpdateObservable_var(view_)->AddApplicativeUpdateListener(busy);
+    EXPECT_THROW(KOVIDftViewPositioning_var(view_)->SetPositioning(3, 4, 0.5, 6), std::runtime_error);
+    EXPECT_EQ(Attributes(view_)->GetDouble(Keys::ViewPositionX), 3);
+    EXPECT_EQ(Attributes(view_)->GetDouble(Keys::ViewScale), 6);
+    EXPECT_EQ(Update(), "note ") << "it keeps its size on the sheet";
+}
+
 /// Removes others as soon as it hears of a change.
 class Remover : public KOVIDrwUpdateListener {
     KOV_CLASS(Remover, KOVIDrwUpdateListener)
@@ -321,10 +358,11 @@ TEST(UpdateRun, DrawsOnWhateverAPictureRaises)
     {
         const KOVUpdateRun run;
         KOVUpdateRun::AtEnd([] { throw std::runtime_error("no picture"); });
+        KOVUpdateRun::AtEnd([] { throw "not even an error"; });
         KOVUpdateRun::AtEnd([&drawn] { ++drawn; });
     }
     EXPECT_EQ(drawn, 1);
-    ASSERT_EQ(reported.GetFailures().size(), 1u);
+    ASSERT_EQ(reported.GetFailures().size(), 2u);
     EXPECT_EQ(reported.GetFailures()[0].expression, "no picture");
     EXPECT_FALSE(KOVUpdateRun::IsActive());
 }

@@ -279,7 +279,7 @@ KOVDrwCpxText2DBagRep_var KOVAnn2DSymbolToolbox::BuildLightSymbolRep(KOVBaseUnkn
     const KOVIAnnSymbolModel_var model(symbol);
     const KOVAnnFrameContent2DBagRep_var content = KOVAnnFrameContent2DBagRep::CreateRep();
     // Upright and at its own scale, however the symbol is placed.
-    const KOVShownElsewhere inLegend{KOVIAnn2DPresentationContext_var(symbol), KOVSheetView{}};
+    const KOVShownElsewhere inLegend{KOVIAnn2DPresentationContext_var(symbol), KOVSheetView{}, symbol};
     const Ditto picture{symbol, KOVAnnConfiguration::GetCurrentAnnVersion()};
     if (!KOVCheckHandle(model) || Failed(AddContent(model, KOVOnScreen, &picture, false, *content))) return rep;
     Data data;

@@ -457,7 +457,7 @@ public:
 private:
     KOVRep_var BuildInDitto(int printMode, const KOVAnn2DSymbolToolbox::Ditto& ditto, const KOV3x3Matrix& matrix)
     {
-        const KOVShownElsewhere elsewhere(this, matrix);
+        const KOVShownElsewhere elsewhere(this, matrix, ditto.object);
         const KOVRep_var rep = BuildSymbolRep(printMode, &ditto);
         SetGraphicAttribut(rep);
         return rep;

@@ -44,11 +44,14 @@ KOVSheetView KOVGetSheetViewIn(const KOVIAnn2DPresentationContext_var& context);
 /// keep for themselves are drawn without any.
 class KOVShownElsewhere {
 public:
-    KOVShownElsewhere(const KOVIAnn2DPresentationContext_var& context, const KOVSheetView& view);
+    /// For a label or legend, which shows a symbol.
+    KOVShownElsewhere(const KOVIAnn2DPresentationContext_var& context, const KOVSheetView& view,
+                      const KOVBaseUnknown* shower);
     /// For an annotation in a ditto, whose matrix leads from what the annotation lies in to the sheet. A symbol has its
     /// place, size and angle as in the detail, so that what is tied to it, or drawn around it, stays there: only its
-    /// letters follow the sheet, to be legible.
-    KOVShownElsewhere(const KOVBaseUnknown_var& annotation, const KOV3x3Matrix& matrix);
+    /// letters follow the sheet, to be legible. What lies in the annotation is seen with it, until another ditto shows
+    /// something.
+    KOVShownElsewhere(const KOVBaseUnknown_var& annotation, const KOV3x3Matrix& matrix, const KOVBaseUnknown* ditto);
     ~KOVShownElsewhere() { Current = outer_; }
     KOVShownElsewhere(const KOVShownElsewhere&) = delete;
 
@@ -71,5 +74,6 @@ private:
     static inline const KOVShownElsewhere* Current = nullptr;
     const KOVShownElsewhere* const outer_ = Current;
     const KOVBaseUnknown* context_ = nullptr;
+    const KOVBaseUnknown* const shower_;
     KOVSheetView view_;
 };

@@ -123,8 +123,9 @@ KOVSheetView KOVGetSheetViewIn(const KOVIAnn2DPresentationContext_var& context)
 
 // --- elsewhere
 
-KOVShownElsewhere::KOVShownElsewhere(const KOVIAnn2DPresentationContext_var& context, const KOVSheetView& view)
-    : context_(context ? context->GetImpl() : nullptr), view_(view)
+KOVShownElsewhere::KOVShownElsewhere(const KOVIAnn2DPresentationContext_var& context, const KOVSheetView& view,
+                                     const KOVBaseUnknown* shower)
+    : context_(context ? context->GetImpl() : nullptr), shower_(shower ? shower->GetImpl() : nullptr), view_(view)
 {
     if (context_) Current = this;
 }
@@ -150,21 +151,21 @@ void StandAsInDetail(const KOVBaseUnknown_var& annotation, KOVSheetView& inDitto
 
 } // namespace
 
-KOVShownElsewhere::KOVShownElsewhere(const KOVBaseUnknown_var& annotation, const KOV3x3Matrix& matrix)
-    : view_(KOVSheetView::FromMatrix(KOVToTransformation(matrix).GetMatrix()))
+KOVShownElsewhere::KOVShownElsewhere(const KOVBaseUnknown_var& annotation, const KOV3x3Matrix& matrix,
+                                     const KOVBaseUnknown* ditto)
+    : shower_(ditto ? ditto->GetImpl() : nullptr),
+      view_(KOVSheetView::FromMatrix(KOVToTransformation(matrix).GetMatrix()))
 {
     KOVIAnn2DPresentationContext_var context;
     KOVAnnModelToolbox::Get2DPresentationContext(annotation.GetObject(), context);
-    for (KOVIAnn2DPresentationContext_var around = context; around;) {
-        if (Find(around)) return;
-        const KOVIAnn2DSymbol_var symbol = around;
-        around = nullptr;
-        if (symbol) symbol->Get2DPresentationContext(around);
-    }
-    if (!context) return;
+    if (!context || (Current && Current->shower_ == shower_)) return;
     if (Current) view_.uprightAngle = Current->view_.uprightAngle; // the ditto lies in a symbol that another one shows
     const bool isOlderTable = IsOlderTable(annotation);
-    if (isOlderTable && !view_.IsFromBehind()) return; // they only had to lose their mirror writing
+    if (isOlderTable && !view_.IsFromBehind()) { // they only had to lose their mirror writing
+        Current = nullptr;
+        if (!KOVGetSheetView(annotation).IsFromBehind()) return;
+        Current = outer_;
+    }
     if (isOlderTable || KOVIAnn2DSymbol_var(annotation)) StandAsInDetail(annotation, view_);
     context_ = context->GetImpl();
     Current = this;

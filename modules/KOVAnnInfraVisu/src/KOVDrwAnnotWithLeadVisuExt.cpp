@@ -29,9 +29,9 @@ KOVRep_var KOVDrwAnnotWithLeadVisuExt::GiveRep()
     return KOVExtIVisu::GiveRep();
 }
 
-KOVRep_var KOVDrwAnnotWithLeadVisuExt::BuildRepInDitto(KOVBaseUnknown*, const KOV3x3Matrix& matrix, int)
+KOVRep_var KOVDrwAnnotWithLeadVisuExt::BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int)
 {
-    const KOVShownElsewhere elsewhere(this, matrix);
+    const KOVShownElsewhere elsewhere(this, matrix, ditto);
     return BuildRep();
 }
 

@@ -12,14 +12,18 @@ KOV_DECLARE_HANDLE(KOVIDrwTable);
 /// rows and of columns. Each cell notes what it was given.
 class KOVAnnLabelGrid {
 public:
-    /// Cells are known by their names, those of another edition of the definition by their row and column. Where they
-    /// have no notes, in older documents, `isLeft` says whether the user left the table as it was.
-    KOVAnnLabelGrid(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table, bool isOtherEdition, bool isLeft);
+    /// Cells are known by their names, for another edition of the definition by `origins`: which cell of the table each
+    /// of the source is. Where they have no notes, in older documents, `isLeft` says whether the user left the table as
+    /// it was.
+    KOVAnnLabelGrid(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table, const std::vector<int>& origins,
+                    bool isLeft);
 
     /// The label's text for each cell of the source; null for a new cell.
     const KOVListValKOVBaseUnknown_var& GetTexts() const { return texts_; }
     /// Whether somebody gave the table other cells, or moved them.
     bool IsRearranged() const { return isRearranged_; }
+    /// Whether the label's user merged a cell of the table with others, or parted it from them.
+    bool HasOwnLinks(int cell) const { return isChanged_[Links][std::size_t(cell)]; }
     /// Whether the source has merged a cell with others since, so that its text isn't shown any more.
     bool IsHiddenNow(int cell) const;
     /// Whether merged cells still lie together, and rows and columns are still the same.
@@ -52,10 +56,11 @@ private:
     /// What the user gave to rows or columns, by their numbers in the source; nothing to those that were left.
     using Sizes = std::map<int, std::optional<double>>;
 
-    void FindCells(bool isOtherEdition, bool isLeft);
+    void FindCells(const std::vector<int>& origins, bool isLeft);
     bool IsChanged(Setting setting, int cell) const;
     bool FindSizes(Setting setting, Sizes& sizes) const;
     bool FindBlocks(std::vector<Block>& blocks) const;
+    void Merge(const Block& block) const;
 
     const KOVIDrwTable_var source_, table_;
     const View now_, own_; ///< the source, and the table as it was

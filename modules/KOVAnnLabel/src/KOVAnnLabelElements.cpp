@@ -5,6 +5,7 @@
 #include "KOVAnnLabelLook.h"
 #include "KOVAnnLabelNames.h"
 #include "KOVAnnLabelNotes.h"
+#include "KOVAnnLabelWords.h"
 #include "KOVAnnModelToolbox.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVAnnTemplateServices.h"
@@ -112,7 +113,9 @@ public:
     /// Whether the label's user left a value as it was given.
     bool IsLeft(const KOVAnnLabelNotes& notes, const std::string& name) const
     {
-        return notes.IsAsNoted(name, Find(present_, name));
+        const KOVUnicodeString value = Find(present_, name);
+        const bool isReversedBack = name == Keys::DrwTableInvertAtt->GetName() && value == "0"; // or never
+        return notes.IsAsNoted(name, value) || (isReversedBack && notes.IsAsNoted(name, ""));
     }
     bool AreLeft(const KOVAnnLabelNotes& notes, const KeyList& keys) const
     {
@@ -284,6 +287,7 @@ public:
         if (IsInCell(text_) ? isWrappedAlike : !(kept & KeepsLook)) FollowWidth();
         KOVFollowPlaceInView(source_, text_, notes_);
         if (!isSame || !notes_.Has("Look")) Note(kept);
+        if (kept & KeepsString && IsInCell(text_)) notes_.Note("TypedOver", GetWords(source_));
     }
     /// Whether a text with values reads or looks otherwise in the definition since it was made: only a new one has them
     /// in their places.
@@ -331,6 +335,12 @@ public:
         const bool areLettersGiven = isContentGiven || HasGivenLetters(isStringGiven);
         if (!areLettersGiven || !notes_.IsAsNoted("Look", DescribeLook(text_))) kept |= KeepsLook;
         return kept;
+    }
+    /// What it would say if nobody had typed into it, by its hash key.
+    unsigned GetGivenWords() const
+    {
+        if (!(GetKept() & KeepsString)) return GetWords(text_).ComputeHashKey();
+        return notes_.GetKey(notes_.Has("TypedOver") ? "TypedOver" : "String");
     }
 
 private:
@@ -451,6 +461,29 @@ void Arrange(const KOVIDrwTable_var& source, const KOVISpecObject_var& table, co
     for (const KOVISpecAttrKey* key : GetLayoutKeys()) KOVCopyValue(source, table, key->GetName());
 }
 
+/// Which cells of a table in a label those of another edition of its definition are.
+KOVAnnLabelOrigins FindCellsOfEdition(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
+{
+    KOVAnnLabelWords now, before;
+    source->GetNbColumns(now.nbColumns);
+    table->GetNbColumns(before.nbColumns);
+    for (const KOVBaseUnknown_var& text : ListTexts(source)) now.keys.push_back(GetWords(text).ComputeHashKey());
+    for (const KOVBaseUnknown_var& text : ListTexts(table))
+        before.keys.push_back(OwnText(nullptr, text).GetGivenWords());
+    return KOVFindCellsByWords(now, before);
+}
+
+/// Whether something of the user's would go with a cell of which words don't tell that it went.
+bool LosesChanges(const KOVAnnLabelGrid& grid, const KOVAnnLabelOrigins& origins,
+                  const KOVListValKOVBaseUnknown_var& present)
+{
+    for (int i = 1; i < int(origins.areGone.size()); ++i) {
+        if (origins.areGone[std::size_t(i)] || grid.GetTexts().Locate(present[i])) continue;
+        if (OwnText(nullptr, present[i]).GetKept() || grid.HasOwnLinks(i)) return true;
+    }
+    return false;
+}
+
 /// A table with something of its user's that has no place among the cells of the source stays as it is.
 void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
 {
@@ -459,8 +492,10 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     const KOVListValKOVBaseUnknown_var from = ListTexts(source), present = ListTexts(table);
     const bool isOtherEdition = notes.GetKey(Edition) != KOVGetNameInDefinition(source).ComputeHashKey(),
                isLeft = values.AreLeft(notes, GetLayoutKeys()), hasOwnMargins = !values.AreLeft(notes, GetMarginKeys());
-    const KOVAnnLabelGrid grid(source, table, isOtherEdition, isLeft);
+    const KOVAnnLabelOrigins origins = isOtherEdition ? FindCellsOfEdition(source, table) : KOVAnnLabelOrigins();
+    const KOVAnnLabelGrid grid(source, table, origins.cells, isLeft);
     if (notes.AreThere() && (grid.IsRearranged() || !values.AreLeft(notes, GetGridKeys()))) return;
+    if (LosesChanges(grid, origins, present)) return;
     KOVListValKOVBaseUnknown_var texts = grid.GetTexts();
     for (int i = 1; i <= texts.Size(); ++i) {
         if (!texts[i]) continue;
@@ -468,17 +503,19 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
         if (grid.IsHiddenNow(i) && own.GetKept() & KeepsString && !GetString(texts[i]).IsEmpty()) return;
         if (own.HasToBeMadeAnew()) texts[i] = nullptr;
     }
-    const bool isNew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
+    const bool isArrangedAnew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
+    if (isArrangedAnew && !grid.CanKeepChanges()) return;
     KOVListValKOVBaseUnknown_var rest;
-    if (isNew && (!grid.CanKeepChanges() || !FillCells(source, table, texts, rest))) return;
+    if (!FillCells(source, table, texts, rest)) return;
+
     float leftRight = 0, topBottom = 0;
     table->GetMargins(leftRight, topBottom);
-    if (isNew) Arrange(source, table, texts, rest);
+    if (isArrangedAnew) Arrange(source, table, texts, rest);
     const bool isLaidOutAlike = values.FollowAll(notes);
-    KOVFollowPlaceInView(source, table, notes);
-    for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isNew || isLaidOutAlike);
-    if (isNew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
-    if (isNew) grid.KeepChanges();
+    for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isArrangedAnew || isLaidOutAlike);
+    KOVFollowPlaceInView(source, table, notes); // with all cells, whose look would count as changed before
+    if (isArrangedAnew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
+    if (isArrangedAnew) grid.KeepChanges();
     NoteCells(source, texts, notes);
     KOVSteps steps; // at the end, as those who hear of it may raise errors
     for (const KOVBaseUnknown_var& each : rest) steps.Take([&] { KOVAnnModelToolbox::DeleteSpec(each.GetObject()); });

@@ -1,12 +1,18 @@
 #include "KOVAnnLabelGrid.h"
+#include "KOVAnnAttributes.h"
 #include "KOVAnnLabelNames.h"
 #include "KOVAnnLabelNotes.h"
 #include "KOVAnnotVersions.h"
 #include "KOVDibTolerances.h"
 #include "KOVDrwTableDefinitions.h"
+#include "KOVIAnnPickableInSymbol.h"
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
+#include "KOVKeysDrwText.h"
 #include <algorithm>
+#include <tuple>
+
+namespace Keys = KOVKeySetDraftCatalog;
 
 namespace {
 
@@ -52,11 +58,11 @@ double KOVAnnLabelGrid::View::Get(Setting setting, int cell) const
     }
 }
 
-KOVAnnLabelGrid::KOVAnnLabelGrid(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table, bool isOtherEdition,
-                                 bool isLeft)
+KOVAnnLabelGrid::KOVAnnLabelGrid(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table,
+                                 const std::vector<int>& origins, bool isLeft)
     : source_(source), table_(table), now_(source), own_(table)
 {
-    FindCells(isOtherEdition, isLeft);
+    FindCells(origins, isLeft);
 }
 
 void KOVAnnLabelGrid::NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts)
@@ -72,7 +78,7 @@ void KOVAnnLabelGrid::NoteCells(const KOVIDrwTable_var& source, const KOVListVal
 
 // --- which cells are the same, and what the label's user made of them
 
-void KOVAnnLabelGrid::FindCells(bool isOtherEdition, bool isLeft)
+void KOVAnnLabelGrid::FindCells(const std::vector<int>& origins, bool isLeft)
 {
     // By hash keys, which two names may share.
     std::multimap<unsigned, int> cells;
@@ -87,18 +93,15 @@ void KOVAnnLabelGrid::FindCells(bool isOtherEdition, bool isLeft)
             isChanged_[setting].push_back(!isAsGiven);
         }
     }
-    origins_.push_back(0);
-    for (int cell = 1; cell <= now_.texts.Size(); ++cell) {
-        int origin = 0;
-        if (!isOtherEdition) {
-            const auto found = cells.extract(KOVGetNameInDefinition(now_.texts[cell]).ComputeHashKey());
-            if (found) origin = found.mapped();
-        } else if (now_.GetColumn(cell) <= own_.nbColumns) {
-            origin = (now_.GetRow(cell) - 1) * own_.nbColumns + now_.GetColumn(cell);
+    origins_ = origins;
+    if (origins_.empty()) {
+        origins_.push_back(0);
+        for (const KOVBaseUnknown_var& text : now_.texts) {
+            const auto found = cells.extract(KOVGetNameInDefinition(text).ComputeHashKey());
+            origins_.push_back(found ? found.mapped() : 0);
         }
-        origins_.push_back(origin <= own_.texts.Size() ? origin : 0);
-        texts_.Append(own_.texts.GetAt(origin));
     }
+    for (int cell = 1; cell <= now_.texts.Size(); ++cell) texts_.Append(own_.texts.GetAt(origins_[std::size_t(cell)]));
 }
 
 bool KOVAnnLabelGrid::IsChanged(Setting setting, int cell) const
@@ -174,6 +177,27 @@ bool KOVAnnLabelGrid::CanKeepChanges() const
     return FindSizes(Height, heights) && FindSizes(Width, widths) && FindBlocks(blocks);
 }
 
+/// Merging empties the cells that it covers. That isn't typed: once they are parted, they say what they said before.
+void KOVAnnLabelGrid::Merge(const Block& block) const
+{
+    const int nbRows = block.lastRow - block.firstRow + 1, nbColumns = block.lastColumn - block.firstColumn + 1;
+    std::vector<std::tuple<KOVIAnnPickableInSymbol_var, KOVUnicodeString, int>> covered;
+    for (int i = 1; i < nbRows * nbColumns; ++i) {
+        KOVBaseUnknown_var text;
+        table_->GetCell(block.firstRow + i / nbColumns, block.firstColumn + i % nbColumns, text);
+        const KOVIAnnPickableInSymbol_var inSymbol = text;
+        if (!inSymbol) continue;
+        int modified = 0;
+        inSymbol->GetModifiedInInstance(modified);
+        covered.emplace_back(inSymbol, KOVGetAttribute<KOVUnicodeString>(text, Keys::DrwTextRTFString), modified);
+    }
+    table_->MergeCells(block.firstRow, block.firstColumn, nbRows, nbColumns);
+    for (const auto& [text, string, modified] : covered) {
+        KOVWriteAttribute(text, Keys::DrwTextRTFString, string);
+        text->SetModifiedInInstance(modified);
+    }
+}
+
 void KOVAnnLabelGrid::KeepChanges() const
 {
     Sizes heights, widths;
@@ -189,8 +213,7 @@ void KOVAnnLabelGrid::KeepChanges() const
         for (int row = block.firstRow; row <= block.lastRow; ++row)
             for (int column = block.firstColumn; column <= block.lastColumn; ++column)
                 table_->UnmergeCells(row, column);
-        table_->MergeCells(block.firstRow, block.firstColumn, block.lastRow - block.firstRow + 1,
-                           block.lastColumn - block.firstColumn + 1);
+        Merge(block);
     }
     for (const auto& [row, height] : heights)
         if (height) table_->SetRowHeight(float(*height), row, 1);

@@ -255,12 +255,12 @@ public:
     // KOVIDftDittoVisu
     KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
     {
-        const KOVShownElsewhere elsewhere(this, matrix);
+        const KOVShownElsewhere elsewhere(this, matrix, ditto);
         return Draw(&KOVIDftDittoVisu::BuildRepInDitto, ditto, mode);
     }
     KOVRep_var BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
     {
-        const KOVShownElsewhere elsewhere(this, matrix);
+        const KOVShownElsewhere elsewhere(this, matrix, ditto);
         return Draw(&KOVIDftDittoVisu::BuildPrintRepInDitto, ditto, mode);
     }
     HRESULT ModifyRepInDitto(KOVBaseUnknown*, KOVRep&, const KOV3x3Matrix&, const KOVNotification*, int)
@@ -276,7 +276,7 @@ protected:
     {
         const KOVIDftDittoVisu_var import = GetImport(this);
         if (!import) return nullptr;
-        const KOVShownElsewhere inLabel(KOVIAnn2DPresentationContext_var(import), KOVGetSheetView(this));
+        const KOVShownElsewhere inLabel(KOVIAnn2DPresentationContext_var(import), KOVGetSheetView(this), shower);
         return ((*import).*build)(shower, {}, mode);
     }
 };

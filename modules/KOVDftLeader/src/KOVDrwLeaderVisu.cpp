@@ -239,9 +239,9 @@ public:
     }
 
     // KOVIDftDittoVisu, for arrows
-    KOVRep_var BuildRepInDitto(KOVBaseUnknown*, const KOV3x3Matrix& matrix, int)
+    KOVRep_var BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int)
     {
-        const KOVShownElsewhere elsewhere(this, matrix);
+        const KOVShownElsewhere elsewhere(this, matrix, ditto);
         const KOVRep_var rep = Draw();
         SetGraphicAttribut(rep);
         return rep;

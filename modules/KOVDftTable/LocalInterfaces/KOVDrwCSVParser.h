@@ -7,7 +7,8 @@
 #include <vector>
 
 /// Reads a table from a text file: a row on each line, with commas or semicolons between its cells. A cell in double
-/// quotes may hold separators, line ends and, doubled, quotes. What is no UTF-8 is Windows-1252, which spreadsheets write.
+/// quotes may hold separators, line ends and, doubled, quotes; in any other, they are characters such as inch signs.
+/// What is no UTF-8 is Windows-1252, which spreadsheets write.
 class KOVDrwCSVParser {
 public:
     using Row = KOVListValKOVUnicodeString;
@@ -30,6 +31,28 @@ public:
     bool HasTooManyCells() const { return std::int64_t(rows_.size()) * nbColumns_ > maxCells_; }
 
 private:
+    /// The quotes of a cell, which count only where nothing but blanks stands before the first one.
+    struct Quotes {
+        int count = 0;
+        bool isAtStart = true;
+
+        /// Whether the next character is one that counts.
+        bool Take(KOVUnicodeChar character)
+        {
+            const bool counts = character == u'"' && (isAtStart || count > 0);
+            isAtStart = isAtStart && (character == u' ' || character == u'\t');
+            count += counts;
+            return counts;
+        }
+        /// At a separator or the end of a line; false, and the cell goes on, within quotes.
+        bool EndCell()
+        {
+            if (count % 2) return false;
+            *this = {};
+            return true;
+        }
+    };
+
     /// A comma, or a semicolon where numbers are written with a comma.
     static KOVUnicodeChar GetSeparator();
     /// S_FALSE, with some rows, for a file that isn't UTF-8 where it should be.
@@ -46,5 +69,5 @@ private:
     bool startsRow_ = true; ///< whether the next field does
     // What a line leaves to the next one, if it ends within quotes.
     KOVUnicodeString field_;
-    int nbQuotes_ = 0;
+    Quotes quotes_;
 };

@@ -8,6 +8,6 @@
 HRESULT KOVWrapTableTexts(KOVBaseUnknown* table, const KOVTableBlock& cells, bool mergeAware = true);
 /// The same with all texts. Those of a table that doesn't wrap yet do it from now on.
 HRESULT KOVWrapTableTexts(KOVBaseUnknown* table);
-/// Of columns that were just fitted to their contents, lets those grow that leave a picture over several columns too
-/// little.
-void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn);
+/// Before columns that are fitted to their contents get these widths, as stored: lets one grow where they leave a
+/// picture over several columns less than it has now, but none whose own pictures would grow with it.
+void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn, KOVRawColldouble& widths);

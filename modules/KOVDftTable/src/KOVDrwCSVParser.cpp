@@ -69,9 +69,10 @@ HRESULT KOVDrwCSVParser::ParseCSVFile(const KOVUnicodeString& path)
 HRESULT KOVDrwCSVParser::Parse(const KOVUnicodeString& path, bool isUTF8)
 {
     rows_.clear();
-    nbColumns_ = nbQuotes_ = 0;
+    nbColumns_ = 0;
     startsRow_ = true;
     field_ = {};
+    quotes_ = {};
     const File opened = Open(path);
     if (!opened) return E_INVALIDARG;
 
@@ -95,16 +96,20 @@ KOVUnicodeChar KOVDrwCSVParser::FindSeparator(const KOVUnicodeString& path) cons
     constexpr int Enough = 1000; // lines
     const KOVUnicodeChar other = usualSeparator_ == u',' ? u';' : u',';
     const File file = Open(path);
-    bool isQuoted = false, isInFirstRow = true;
+    Quotes quotes; // of cells that end at either separator
+    bool isInFirstRow = true;
     int nbUsual = 0, nbOther = 0; // lines that have them
     std::string line;
     for (int i = 0; i < Enough && file && KOVFEof(file.get()) && Succeeded(ReadLine(file.get(), line)); ++i) {
         bool hasUsual = false, hasOther = false;
         for (std::size_t at = other == u',' ? FindAfterDecimalComma(line) : 0; at < line.size(); ++at) {
-            if (line[at] == '"') isQuoted = !isQuoted;
-            hasUsual = hasUsual || (!isQuoted && line[at] == char(usualSeparator_));
-            hasOther = hasOther || (!isQuoted && line[at] == char(other));
+            const bool isUsual = line[at] == char(usualSeparator_), isOther = line[at] == char(other);
+            if ((isUsual || isOther) && quotes.EndCell())
+                (isUsual ? hasUsual : hasOther) = true;
+            else
+                quotes.Take(KOVUnicodeChar(line[at]));
         }
+        const bool isQuoted = !quotes.EndCell();
         nbUsual += hasUsual;
         nbOther += hasOther;
         if (isInFirstRow && (nbUsual || !(nbOther || isQuoted))) return usualSeparator_;
@@ -116,20 +121,16 @@ KOVUnicodeChar KOVDrwCSVParser::FindSeparator(const KOVUnicodeString& path) cons
 void KOVDrwCSVParser::ParseLine(const KOVUnicodeString& line, bool isLast)
 {
     const int length = line.GetLengthInChar();
-    if (nbQuotes_ && !(isLast && line.IsEmpty())) field_ += u'\n';
+    if (quotes_.count && !(isLast && line.IsEmpty())) field_ += u'\n';
     for (int i = 0; i < length && !HasTooManyCells(); ++i) {
         const KOVUnicodeChar character = line[i];
-        const bool isQuote = character == u'"', isSeparator = character == separator_;
-        if (isQuote) ++nbQuotes_;
-        // The quote before a separator or the end of the line closes the quoted part.
-        if (nbQuotes_ % 2 == 0 && (isSeparator || i + 1 == length)) nbQuotes_ = 0;
-        if (isSeparator && !nbQuotes_)
+        if (character == separator_ && quotes_.EndCell())
             AddField();
-        else if (!isQuote || (nbQuotes_ >= 3 && nbQuotes_ % 2 == 1))
+        else if (!quotes_.Take(character) || (quotes_.count >= 3 && quotes_.count % 2 == 1))
             field_ += character;
     }
     // Quotes that are still open at the end of the file lose nothing of what follows them.
-    if (isLast ? field_.IsEmpty() : nbQuotes_ > 0) return;
+    if (isLast ? field_.IsEmpty() : !quotes_.EndCell()) return;
     AddField();
     startsRow_ = true;
 }

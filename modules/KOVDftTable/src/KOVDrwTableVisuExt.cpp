@@ -519,7 +519,7 @@ KOV2DBoundingBox KOVDrwTableVisuExt::DoGetTextBox(const KOV2DBagRep& bag)
 
 KOVRep_var KOVDrwTableVisuExt::BuildRepInDitto(KOVBaseUnknown* object, const KOV3x3Matrix& matrix, int mode)
 {
-    const KOVShownElsewhere elsewhere(this, matrix);
+    const KOVShownElsewhere elsewhere(this, matrix, object);
     const Ditto ditto{object, mode};
     const KOVRep_var rep = BuildTableRep(KOVOnScreen, &ditto);
     ModifyRepInDitto(object, *rep, matrix, nullptr, mode);
@@ -528,7 +528,7 @@ KOVRep_var KOVDrwTableVisuExt::BuildRepInDitto(KOVBaseUnknown* object, const KOV
 
 KOVRep_var KOVDrwTableVisuExt::BuildPrintRepInDitto(KOVBaseUnknown* object, const KOV3x3Matrix& matrix, int mode)
 {
-    const KOVShownElsewhere elsewhere(this, matrix);
+    const KOVShownElsewhere elsewhere(this, matrix, object);
     const Ditto ditto{object, mode};
     const KOVRep_var rep = BuildTableRep(KOVAsPicture, &ditto);
     ModifyRepInDitto(object, *rep, matrix, nullptr, mode);
@@ -562,13 +562,13 @@ KOVMathTransformation2D PlaceInDitto(const KOVMathPoint2D& position, KOVTablePla
 
 } // namespace
 
-HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const KOV3x3Matrix& matrix,
+HRESULT KOVDrwTableVisuExt::ModifyRepInDitto(KOVBaseUnknown* object, KOVRep& rep, const KOV3x3Matrix& matrix,
                                              const KOVNotification* notification, int)
 {
     KOVDrwTable2DBagRep* const drawn = AsTable(&rep);
     if (!drawn) return S_FALSE;
     if (drawn->GetChildren().IsEmpty()) return S_OK; // as that of an inactive table
-    const KOVShownElsewhere elsewhere(this, matrix);
+    const KOVShownElsewhere elsewhere(this, matrix, object);
     KOVIAnn2DPresentationContext_var context;
     KOVAnnModelToolbox::Get2DPresentationContext(GetImpl(), context);
     const bool isPlaced = !KOVIAnn2DSymbol_var(context) && Place(*drawn, KOVToTransformation(matrix).GetMatrix());

@@ -45,8 +45,11 @@ public:
 
     /// Of the first rows, as far as they are shown.
     double MeasureColumn(int nbRows, int column, bool skipMerged) const;
-    /// What the columns of a block lack for its picture; 0 where one of them fits its content, and for texts.
-    double GetLackForPicture(const KOVTableBlock& block) const;
+    /// What the columns of a block will lack for its picture when they get these widths, so that it is no smaller than
+    /// now; 0 where one of them fits its content, and for texts.
+    double GetLackForPicture(const KOVTableBlock& block, const KOVRawColldouble& widths) const;
+    /// Whether a picture in this column alone would grow with it; one that fills its row doesn't.
+    bool HasGrowingPicture(int column) const;
     KOVTableBlock GetBlock(KOVTableCell cell) const { return KOVGetDisplayedBlock(grid_, FindBlock(cell)); }
     /// Wraps a text to a width with margins; with `mergeAware` that of a merged cell to the width of its block.
     HRESULT Wrap(KOVTableCell cell, double width, bool mergeAware) const;
@@ -118,17 +121,37 @@ double Wrapping::MeasureColumn(int nbRows, int column, bool skipMerged) const
     return widest;
 }
 
-double Wrapping::GetLackForPicture(const KOVTableBlock& block) const
+double Wrapping::GetLackForPicture(const KOVTableBlock& block, const KOVRawColldouble& widths) const
 {
     const KOVISpecObject_var text = GetText(FindBlock(block.first).master);
     if (version_ < KOVSince::MergedColumnsCount || !HasPicture(text) || KOVIsRowHidden(table_, block.first.row))
         return 0;
-    double lack = MeasureContent(block.first, text) + 2 * margin_;
+    double before = 0, after = 0;
+    bool wasAutomatic = false;
     for (int column = block.first.column; column < block.first.column + block.nbColumns; ++column) {
-        if (IsAutomatic(GetWidth(column))) return 0;
-        lack -= GetWidth(column);
+        const double width = widths[grid_.Convert(KOVIndexOfColumn, column)];
+        if (IsAutomatic(width)) return 0;
+        wasAutomatic = wasAutomatic || IsAutomatic(GetWidth(column));
+        before += GetWidth(column);
+        after += width;
     }
-    return std::max(lack, 0.0);
+    const double own = MeasureContent(block.first, text) + 2 * margin_;
+    return std::max((wasAutomatic ? own : std::min(own, before)) - after, 0.0);
+}
+
+bool Wrapping::HasGrowingPicture(int column) const
+{
+    for (int row = 1; row <= grid_.GetNbRows(); ++row) {
+        const KOVTableBlock block = GetBlock({row, column});
+        const KOVISpecObject_var text = GetText(FindBlock(block.first).master);
+        if (block.first != KOVTableCell{row, column} || block.nbColumns > 1 || !HasPicture(text)) continue;
+        KOVDrwFrameType frame = KOVFrameNone;
+        const KOVDrwCpxText2DBagRep_var rep = KOVDftTextToolbox::BuildTextRep(text, frame, true);
+        const double ownHeight = KOVGetOwnBox(rep->GetContentRep()).GetHeight(), room = GetRoomBetweenRows(block.first);
+        const bool grows = ownHeight > 0 && (room <= 0 || room > ownHeight + GetDibTolerance(DibLength));
+        if (grows && !KOVIsRowHidden(table_, row)) return true;
+    }
+    return false;
 }
 
 /// What a text leaves free of a width; old tables took no margin off.
@@ -178,7 +201,7 @@ HRESULT KOVWrapTableTexts(KOVBaseUnknown* table, const KOVTableBlock& cells, boo
     return S_OK;
 }
 
-void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn)
+void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn, KOVRawColldouble& widths)
 {
     const KOVISpecAttrAccess_var attributes(table);
     const Wrapping wrapping(table, attributes, KOVReadTableMargins(attributes).leftRight);
@@ -186,12 +209,12 @@ void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn)
     for (int row = 1; row <= grid.GetNbRows(); ++row)
         for (int column = 1; column <= lastColumn; ++column) {
             const KOVTableBlock block = wrapping.GetBlock({row, column});
-            const bool reaches = column + block.nbColumns > firstColumn;
-            if (block.first != KOVTableCell{row, column} || block.nbColumns == 1 || !reaches) continue;
-            const int growing = std::max(column, firstColumn);
-            const double lack = wrapping.GetLackForPicture(block), width = wrapping.GetWidth(growing);
-            if (lack > 0)
-                attributes->SetDouble(Keys::DrwTableColSize, width + lack, grid.Convert(KOVIndexOfColumn, growing));
+            const int end = std::min(column + block.nbColumns, lastColumn + 1);
+            if (block.first != KOVTableCell{row, column} || block.nbColumns == 1 || end <= firstColumn) continue;
+            const double lack = wrapping.GetLackForPicture(block, widths);
+            int growing = std::max(column, firstColumn);
+            while (lack > 0 && growing < end && wrapping.HasGrowingPicture(growing)) ++growing;
+            if (lack > 0 && growing < end) widths[grid.Convert(KOVIndexOfColumn, growing)] += lack;
         }
 }
 

@@ -136,8 +136,8 @@ HRESULT KOVEDrwTable::SetColumnWidth(float width, int column, int nbColumns)
             return E_UNEXPECTED;
         widths[grid.Convert(KOVIndexOfColumn, each)] = fitsContent ? least + content : std::max(width, least);
     }
+    if (fitsContent) KOVWidenForPictures(this, column, last, widths);
     access.attributes->SetDoubleList(Keys::DrwTableColSize, widths);
-    if (fitsContent) KOVWidenForPictures(this, column, last);
     const HRESULT result = WrapLines(access, KOVIndexOfColumn, column, last);
     if (watcher) watcher->AfterSetColumnWidth(width, column, nbColumns);
     return result;

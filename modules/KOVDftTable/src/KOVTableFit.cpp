@@ -154,7 +154,12 @@ KOVRawColldouble KOVTableFit::GetSizes(KOVDrwTableIndex kind, int first, int las
         if (!isRow || isFitted[line]) free[line] = isRow ? leastHeight : leastWidth;
     KOVRawColldouble sizes = KOVFitTableLines(data, needed, kind);
     GrowForBlocks(kind, first, last, needed, sizes);
-    const KOVRawCollint growing = isRow ? FindGrowingRows(heights_, 0, 0) : KOVRawCollint(sizes.Size());
+    KOVRawCollint growing = isRow ? FindGrowingRows(heights_, 0, 0) : KOVRawCollint(sizes.Size());
+    ForEachCell([&](KOVTableCell place, const Cell& cell) {
+        // A row whose block the next ones hold would take all of it when it is automatic.
+        const double whole = cell.size.height + 2 * double(data_.topBottomMargin) - GetDibTolerance(DibLength);
+        if (isRow && sizes[place.row] <= leastHeight && whole > heights_[place.row]) growing[place.row] = true;
+    });
     for (int line = 1; line <= sizes.Size(); ++line) {
         if (!isRow) sizes[line] -= addedWidth_;
         if (growing[line]) sizes[line] = data_.rowSizes[line];
@@ -167,6 +172,7 @@ KOVRawColldouble KOVTableFit::GetSizes(KOVDrwTableIndex kind, int first, int las
 void KOVTableFit::KeepRowsOfPictures(int firstColumn, int lastColumn) const
 {
     KOVRawColldouble heights(heights_.Size());
+    KOVRawCollint gives(heights_.Size());
     ForEachCell([&](KOVTableCell place, const Cell& cell) {
         if (!cell.ownHeight) return;
         if (place.row == cell.lastRow) { // texts beside it keep the row as high as they need
@@ -181,10 +187,16 @@ void KOVTableFit::KeepRowsOfPictures(int firstColumn, int lastColumn) const
             first -= height - heights_[row];
             heights[row] = std::max(heights[row], height);
         }
+        if (first < heights_[place.row]) {
+            gives[place.row] = true;
+            first = std::max(first, least);
+        }
         heights[place.row] = std::max(heights[place.row], first);
     });
     const KOVRawCollint growing = FindGrowingRows(heights, firstColumn, lastColumn);
-    for (int row = 1; row <= heights.Size(); ++row)
-        if (!growing[row] && heights[row] > data_.rowSizes[row] + GetDibTolerance(DibLength))
+    for (int row = 1; row <= heights.Size(); ++row) {
+        const double more = heights[row] - data_.rowSizes[row];
+        if (!growing[row] && (gives[row] ? std::abs(more) : more) > GetDibTolerance(DibLength))
             table_->SetRowHeight(float(heights[row]), row, 1);
+    }
 }

@@ -233,7 +233,7 @@ void KOVDrwTextVisuExt::SetMeshGraphicAttribute(KOVRep* rep, KOVVisPropertyType,
 
 KOVRep_var KOVDrwTextVisuExt::BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
 {
-    const KOVShownElsewhere elsewhere(this, matrix);
+    const KOVShownElsewhere elsewhere(this, matrix, ditto);
     const KOVRep_var rep = PrivateBuildRep(0, true, mode);
     ModifyRepInDitto(ditto, *rep, matrix, nullptr, mode);
     return rep;
@@ -241,7 +241,7 @@ KOVRep_var KOVDrwTextVisuExt::BuildRepInDitto(KOVBaseUnknown* ditto, const KOV3x
 
 KOVRep_var KOVDrwTextVisuExt::BuildPrintRepInDitto(KOVBaseUnknown* ditto, const KOV3x3Matrix& matrix, int mode)
 {
-    const KOVShownElsewhere elsewhere(this, matrix);
+    const KOVShownElsewhere elsewhere(this, matrix, ditto);
     const KOVRep_var rep = PrivateBuildRep(1, true, mode);
     ModifyRepInDitto(ditto, *rep, matrix, nullptr, mode);
     return rep;
@@ -269,7 +269,7 @@ void KOVDrwTextVisuExt::PlaceInDitto(const KOVIDrwText_var& text, KOVDrwCpxText2
     rep.UpdateMatrix();
 }
 
-HRESULT KOVDrwTextVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const KOV3x3Matrix& matrix,
+HRESULT KOVDrwTextVisuExt::ModifyRepInDitto(KOVBaseUnknown* ditto, KOVRep& rep, const KOV3x3Matrix& matrix,
                                             const KOVNotification*, int)
 {
     const KOVIDrwText_var text(this);
@@ -279,7 +279,7 @@ HRESULT KOVDrwTextVisuExt::ModifyRepInDitto(KOVBaseUnknown*, KOVRep& rep, const 
     KOVDrwCpxText2DBagRep* textRep = AsText(&rep);
     if (!textRep || !textRep->GetContentRep()) return S_FALSE;
 
-    const KOVShownElsewhere elsewhere(this, matrix);
+    const KOVShownElsewhere elsewhere(this, matrix, ditto);
     const bool isPlacedByTable(KOVIDrwTable_var(KOVISpecObject_var(this)->GetFather()));
     if (!isPlacedByTable) PlaceInDitto(text, *textRep, matrix);
     ManageLeader(textRep);
