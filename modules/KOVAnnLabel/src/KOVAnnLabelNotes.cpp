@@ -29,8 +29,6 @@ KOVAnnLabelNotes::KOVAnnLabelNotes(const KOVBaseUnknown_var& keeper) : keeper_(k
     }
 }
 
-bool KOVAnnLabelNotes::AreOn(const KOVBaseUnknown_var& keeper) { return !GetNotes(keeper).IsEmpty(); }
-
 void KOVAnnLabelNotes::Copy(const KOVBaseUnknown_var& keeper, const KOVBaseUnknown_var& other)
 {
     KOVCopyValue(keeper, other, Notes);
