@@ -27,6 +27,7 @@
 #include "KOVKeysView.h"
 #include "KOVLiesIn.h"
 #include "KOVOsmCloningService.h"
+#include "KOVSteps.h"
 #include "LifeCycleObject.h"
 
 namespace {
@@ -150,15 +151,19 @@ private:
             !reference || (Succeeded(CopyInto(content, ListShown(reference), service)) &&
                            (KOVIAnnLabelImport_var(symbol) || !KOVDrawingDitto::ShowsPlace(content, symbol)));
         const KOVListValKOVISpecObject_var published = GetPublishedShapes(reference, service);
-        if (!isMade || Failed(model->SetContent(content.GetObject()))) {
-            if (!content.IsNull()) LifeCycleObject_var(content)->remove(KOVDeleted);
+        KOVSteps steps;
+        if (isMade) steps.Take([&] { model->SetContent(content.GetObject()); });
+        if (content.IsNull() || !(model->GetContent() == content)) {
+            if (!content.IsNull()) steps.Take([&content] { LifeCycleObject_var(content)->remove(KOVDeleted); });
+            steps.End();
             return E_FAIL;
         }
-        KOVIModelEvents_var(symbol)->ConnectTo(content.GetObject());
         const KOVISpecAttrAccess_var attributes = symbol;
-        attributes->UnsetValue(Keys::DrwAnnSymbolPublishedShapes);
+        steps.Take([&] { KOVIModelEvents_var(symbol)->ConnectTo(content.GetObject()); });
+        steps.Take([&] { attributes->UnsetValue(Keys::DrwAnnSymbolPublishedShapes); });
         for (const KOVISpecObject_var& shape : published)
-            attributes->SetSpecObject(Keys::DrwAnnSymbolPublishedShapes, shape);
+            steps.Take([&] { attributes->SetSpecObject(Keys::DrwAnnSymbolPublishedShapes, shape); });
+        steps.End();
         return S_OK;
     }
     /// The copies of those that a symbol publishes.

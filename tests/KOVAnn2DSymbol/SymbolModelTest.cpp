@@ -6,10 +6,15 @@
 #include "KOVIAnnContentDefinitionProvider.h"
 #include "KOVIAnnSymbolInfo.h"
 #include "KOVIAnnTextFactory.h"
+#include "KOVIEventPublisher.h"
+#include "KOVIModelEvents.h"
 #include "KOVIProperty.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwAnnSymbol.h"
+#include "KOVNotification.h"
+#include "KOVRep.h"
 #include "Symbols.h"
+#include <stdexcept>
 
 namespace {
 
@@ -202,6 +207,48 @@ TEST_F(SymbolModel, IsFilledWithWhatCanLieInAView)
     }
     for (const KOVISpecObject_var& other : {note, view_, geometry_.AddLine({1, 2}, {3, 4}), AddSymbol(view_)})
         EXPECT_EQ(provider->CreateContentFromReference(other.GetObject(), symbol_), S_OK) << other->GetType();
+}
+
+/// Whoever hears of the change may raise an error, when anything is told.
+TEST_F(SymbolModel, HasAContentWhateverListenersRaise)
+{
+    const KOVISpecObject_var reference = AddSymbol(view_);
+    KOVDrawingGeometry(GetContent(reference)).AddLine({1, 2}, {8, 9});
+    KOVISpecAttrAccess_var(reference)->SetSpecObject(
+        Keys::DrwAnnSymbolPublishedShapes, KOVDrawingGeometry(GetContent(reference)).AddLine({1, 2}, {30, 4}));
+    const auto getWidth = [](const KOVISpecObject_var& symbol) {
+        auto* const bag = KOVSysDynamicCast<KOV2DBagRep>(KOVI2DGeoVisu_var(symbol)->GiveRep().GetObject());
+        bag->ComputeBoundingElement();
+        return bag->GetBoundingElement().GetWidth();
+    };
+    int failing = 0, calls = 0;
+    do {
+        const KOVISpecObject_var symbol = AddSymbol(view_), old = GetContent(symbol);
+        KOVDrawingGeometry(old).AddLine({1, 2}, {3, 4});
+        sheet_->Update();
+        getWidth(symbol);
+        ++failing;
+        calls = 0;
+        for (const KOVISpecObject_var& told : {old, symbol, view_})
+            KOVIModelEvents_var(told)->GetDispatcher()->AddCallback(sheet_, KOVModelConnexion, [&](auto...) {
+                if (++calls == failing) throw std::runtime_error("busy");
+            });
+        try {
+            EXPECT_EQ(KOVIAnn2DSymbol_var(symbol)->SetContentFromReference(reference.GetObject()), S_OK);
+        } catch (const std::runtime_error&) {
+            EXPECT_GE(calls, failing);
+        }
+        for (const KOVISpecObject_var& told : {symbol, view_})
+            KOVIModelEvents_var(told)->GetDispatcher()->RemoveCallbacksOn(sheet_, KOVModelConnexion);
+        const KOVISpecObject_var content = GetContent(symbol);
+        ASSERT_TRUE(content) << failing;
+        sheet_->Update();
+        EXPECT_NEAR(getWidth(symbol), 29 / 2., 0.1) << failing;
+        EXPECT_TRUE(KOVIAnn2DSymbol_var(symbol)->GetPublishedShape()) << failing;
+        KOVDrawingGeometry(content).AddLine({1, 2}, {60, 4});
+        EXPECT_NEAR(getWidth(symbol), 59 / 2., 0.1) << "follows its new content";
+    } while (calls >= failing);
+    EXPECT_GT(failing, 2);
 }
 
 /// A symbol shows what it lies in.

@@ -4,6 +4,7 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnLeadersAnchor.h"
+#include "KOVIDftViewPositioning.h"
 #include "KOVIDibPosition2D.h"
 #include "KOVIDibUDLObjectProvider.h"
 #include "KOVIDrwEltWithLeader.h"
@@ -81,22 +82,37 @@ TEST_F(SymbolPlace, IsTakenBackWithTheTextsInIt)
     ASSERT_EQ(KOVIAnnSet_var(symbol_)->AddAnnotation(text.GetObject()), S_OK);
     KOVIDrwText_var(text)->SetStringAt("upright", 0, 0);
     KOVIDrwTextProperties_var(text)->SetScaleMode(KOVScaleNotApplied);
-    const auto draw = [&] {
-        drawing_->GetRoot()->Update();
+    const auto look = [&] {
         KOVI2DGeoVisu_var(view_)->GiveRep();
         const KOVRep_var rep = KOVI2DGeoVisu_var(text)->GiveRep();
         return KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject())->GetMatrix();
     };
     const KOVISpecAttrAccess_var attributes = symbol_;
-    const KOV3x3Matrix before = draw();
-    for (const KOVISpecAttrKey* key : {Keys::DrwAnnotationAnnAngle, Keys::DrwAnnSymbolScaleHor}) {
-        const double value = attributes->GetDouble(key);
-        key == Keys::DrwAnnotationAnnAngle ? model_->SetOrientation(240) : model_->SetScale(5, 5);
-        EXPECT_NE(draw().first.x, before.first.x);
-        attributes->SetDouble(key, value); // as an undo does
-        if (key == Keys::DrwAnnSymbolScaleHor) attributes->SetDouble(Keys::DrwAnnSymbolScaleVer, value);
-        EXPECT_FLOAT_EQ(draw().first.x, before.first.x) << key->GetName();
-    }
+    KOVIDftViewPositioning_var(view_)->SetPositioning(100, 50, 0.5, 2);
+    drawing_->GetRoot()->Update();
+    const KOV3x3Matrix before = look();
+    for (const KOVISpecAttrKey* key :
+         {Keys::DrwAnnotationAnnAngle, Keys::DrwAnnSymbolScaleHor, Keys::DrwAnnotationComponentOrientationReference})
+        for (const bool isBuilt : {true, false}) {
+            const int reference = attributes->GetInteger(Keys::DrwAnnotationComponentOrientationReference);
+            const double value = attributes->GetDouble(key);
+            if (key == Keys::DrwAnnotationAnnAngle)
+                model_->SetOrientation(240);
+            else if (key == Keys::DrwAnnSymbolScaleHor)
+                model_->SetScale(5, 5);
+            else
+                model_->SetOrientationReference(1 - reference);
+            if (isBuilt) drawing_->GetRoot()->Update();
+            EXPECT_NE(look(), before) << key->GetName();
+            // as an undo does
+            if (key == Keys::DrwAnnotationComponentOrientationReference)
+                attributes->SetInteger(key, reference);
+            else
+                attributes->SetDouble(key, value);
+            if (key == Keys::DrwAnnSymbolScaleHor) attributes->SetDouble(Keys::DrwAnnSymbolScaleVer, value);
+            drawing_->GetRoot()->Update();
+            EXPECT_EQ(look(), before) << key->GetName() << isBuilt;
+        }
 }
 
 TEST_F(SymbolPlace, IsTheContextOfWhatLiesInIt)

@@ -5,6 +5,8 @@
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnLabelInstanceFactory.h"
 #include "KOVIAnnSet.h"
+#include "KOVIDftArrow.h"
+#include "KOVIDftBalloon.h"
 #include "KOVIDftViewPositioning.h"
 #include "KOVIDibApplicativeDelete.h"
 #include "KOVIDibPrintGeoVisu.h"
@@ -13,6 +15,7 @@
 #include "KOVPlacement.h"
 #include "KOVPrint.h"
 #include "KOVVisManager.h"
+#include "LifeCycleObject.h"
 #include <sstream>
 
 namespace {
@@ -179,6 +182,43 @@ TEST_F(SymbolsInDittos, AreNotCopiedIntoWhatTheyShow)
     }
     sheet_->Update();
     EXPECT_EQ(Look(), before);
+}
+
+/// By whatever way something goes from a detail, its dittos hear of it.
+TEST_F(SymbolsInDittos, VanishWithAllThatIsTakenAway)
+{
+    const KOVISpecObject_var between = drawing_->CreateView(sheet_, "Other", 9, 9, 1),
+                             small = drawing_->CreateView(sheet_, "Small", 300, 20, 1, "DrwDetail");
+    KOVDrawingGeometry(small).AddLine({1, 2}, {3, 4});
+    KOVDrawingDitto::Create(between, content_, {});
+    KOVDrawingDitto::Create(view_, detail_, {});
+    KOVDrawingDitto::Create(view_, between, {});
+    for (const KOVISpecObject_var& place : {detail_, content_})
+        for (const bool isRemoved : {true, false}) {
+            const KOVIAnnBaseFactory_var factory = place;
+            KOVIDftBalloon_var balloon;
+            KOVIDrwTable_var table;
+            KOVIDftArrow_var arrow;
+            factory->CreateDftBalloon({30, 4}, {40, 9}, "7", balloon);
+            factory->CreateTable({3, 40}, 1, 2, {"a", "b"}, table);
+            factory->CreateDftArrow({60, 0}, {100, 0}, arrow, KOVSymbolFilledArrow, KOVSymbolNone, nullptr, nullptr);
+            const KOVListValKOVISpecObject_var elements{AddText(place, {3, 4}, "text"),
+                                                        balloon,
+                                                        table,
+                                                        arrow,
+                                                        AddSymbol(place, {7, 8}),
+                                                        KOVDrawingGeometry(place).AddLine({1, 2}, {30, 40}),
+                                                        KOVDrawingDitto::Create(place, small, {})};
+            for (const KOVISpecObject_var& element : elements) {
+                sheet_->Update();
+                const std::string before = Look(), type = element->GetType();
+                if (isRemoved)
+                    place->RemoveComponent(element);
+                else
+                    LifeCycleObject_var(element)->remove(KOVDeleted);
+                EXPECT_NE(Look(), before) << type;
+            }
+        }
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #pragma once
 #include "KOVDrwAnnotationAdapter.h"
+#include <tuple>
 
 /// How large a 2D symbol is, and where its leaders end. A symbol takes its box from the frame around it, from its
 /// master or from all that it shows.
@@ -19,4 +20,13 @@ public:
     HRESULT SetExtendedLeaderAnchorPointsAvailability(bool extended) override;
     HRESULT GetExtendedLeaderAnchorPointsAvailability(bool& extended) override;
     HRESULT IsBlankingLeaderOnBBoxActive(bool& active) override;
+
+protected:
+    /// Angle, scales, mirroring and orientation.
+    using Placing = std::tuple<double, double, double, int, int>;
+
+    Placing shownWith_; ///< when the symbol was built last; none once it was changed, as that may be drawn and undone
+
+private:
+    void PlaceContentAnew();
 };

@@ -34,7 +34,6 @@
 #include "TIEKOVIDrwAnnotationComponent.h"
 #include "TIEKOVIDrwEltWithLeader.h"
 #include "TIEKOVISpecObject.h"
-#include <tuple>
 
 namespace {
 
@@ -149,6 +148,7 @@ public:
     HRESULT SetScale(double horizontal, double vertical)
     {
         const bool isValid = horizontal >= 0 && vertical >= 0;
+        shownWith_ = {};
         return isValid ? AskModel(&KOVIAnnSymbolModel::SetScale, horizontal, vertical) : E_FAIL;
     }
     HRESULT GetScale(double& horizontal, double& vertical)
@@ -194,12 +194,9 @@ private:
     HRESULT ListRepresentations(KOVListVal<KOVIDibVisuPriority_var>& representations);
     HRESULT ChangeEditMode(bool isEdited);
 
-    /// Angle, scales, mirroring and orientation.
-    using Placing = std::tuple<double, double, double, int, int>;
     Placing GetPlacing();
 
     bool isEdited_ = false;
-    Placing shownWith_; ///< when the symbol was built last
 };
 
 KOVListValKOVBaseUnknown_var ListAnnotations(const KOVIAnnAnnotationSet_var& set)

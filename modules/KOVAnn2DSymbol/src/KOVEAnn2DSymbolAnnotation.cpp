@@ -44,7 +44,7 @@ HRESULT KOVEAnn2DSymbolAnnotation::SetOrientation(double angle)
 {
     const double before = GetOrientation();
     const HRESULT result = KOVDrwAnnotationAdapter::SetOrientation(angle);
-    if (GetOrientation() != before) KOVVisManager::MarkOutdated(this);
+    if (GetOrientation() != before) PlaceContentAnew();
     return result;
 }
 
@@ -52,8 +52,14 @@ HRESULT KOVEAnn2DSymbolAnnotation::SetOrientationReference(int reference)
 {
     const int before = GetOrientationReference();
     const HRESULT result = KOVDrwAnnotationAdapter::SetOrientationReference(reference);
-    if (GetOrientationReference() != before) KOVVisManager::MarkOutdated(this);
+    if (GetOrientationReference() != before) PlaceContentAnew();
     return result;
+}
+
+void KOVEAnn2DSymbolAnnotation::PlaceContentAnew()
+{
+    shownWith_ = {};
+    KOVVisManager::MarkOutdated(this);
 }
 
 // --- boxes

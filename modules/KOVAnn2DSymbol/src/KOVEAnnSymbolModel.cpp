@@ -12,6 +12,7 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVKeysDrwAnnSymbol.h"
 #include "KOVLiesIn.h"
+#include "KOVSteps.h"
 #include "KOVVisManager.h"
 #include <cmath>
 #include <cstring>
@@ -164,8 +165,13 @@ HRESULT KOVEAnnSymbolModel::SetContent(KOVBaseUnknown* content)
 
     const KOVISpecObject_var replaced = GetContent();
     const bool isReplaced = replaced && !(replaced == added);
-    if (isReplaced && !KOVCheckSuccess(KOVAnnModelToolbox::DeleteSpec(replaced.GetObject()))) return E_UNEXPECTED;
-    if (!KOVCheckSuccess(attributes->SetSpecObject(Keys::DrwAnnSymbolContent, added))) return E_UNEXPECTED;
+    HRESULT result = S_OK;
+    KOVSteps steps; // whoever hears that the old one goes may raise an error
+    if (isReplaced) steps.Take([&] { result = KOVAnnModelToolbox::DeleteSpec(replaced.GetObject()); });
+    if (!KOVCheckSuccess(result)) return E_UNEXPECTED;
+    steps.Take([&] { result = attributes->SetSpecObject(Keys::DrwAnnSymbolContent, added); });
+    steps.End();
+    if (!KOVCheckSuccess(result)) return E_UNEXPECTED;
     added->SetUpToDate(false);
     if (KOVISpecObject_var(this)->GetFather()) added->Update(); // else it can't know yet what it shows
     return S_OK;

@@ -5,11 +5,13 @@
 #include "KOVDibModelerUndoRedoServices.h"
 #include "KOVIAnnGeometryConnection.h"
 #include "KOVIAnnPresentation.h"
+#include "KOVIAnnSet.h"
 #include "KOVIDrwSubscriber.h"
 #include "KOVIPLMComponent.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
 #include "KOVSteps.h"
+#include "KOVVisManager.h"
 
 void KOVEDrwAnnotationLifeCycleObject::remove(int mode)
 {
@@ -26,6 +28,8 @@ void KOVEDrwAnnotationLifeCycleObject::remove(int mode)
         steps.Take([&] {
             KOVRemoveLastConnection(GetImpl(), {KOVIAnnPresentation::ClassId()}, "Failed to clean the Annotation");
         });
+    if (KOVIAnnSet_var(KOVISpecObject_var(this)->GetFather())) // dittos of that hear of it, whoever removes it
+        steps.Take([&] { KOVVisManager::TakeLook(GetImpl(), false); });
     steps.Take([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
     steps.End();
 }

@@ -20,6 +20,7 @@
 #include "KOVSteps.h"
 #include "KOVTiedElement.h"
 #include "KOVUnicodeString.h"
+#include "KOVVisManager.h"
 #include "TIEKOVISpecObject.h"
 
 namespace {
@@ -30,10 +31,10 @@ public:
     void remove(int mode) override
     {
         KOVSteps steps;
-        steps.Take([&] {
-            // A leader is a part of its annotation, which records that it changed.
-            if (KOVIDftArrowModel_var(this)) KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl());
-        });
+        if (KOVIDftArrowModel_var(this)) { // a leader is a part of its annotation, which records that it changed
+            steps.Take([&] { KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl()); });
+            steps.Take([&] { KOVVisManager::TakeLook(GetImpl(), false); }); // dittos hear of it, whoever removes it
+        }
         steps.Take([&] {
             const KOVIDrwSubscriber_var subscriber(this);
             if (KOVCheckHandle(subscriber)) subscriber->RemoveConnection();
