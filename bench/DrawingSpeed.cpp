@@ -1,7 +1,10 @@
 // Measures a drawing full of texts, each with a frame and a leader, from nothing to the printed page, and what a change
 // costs then. Each figure has a limit; the program fails when one is passed.
 #include "KOVAnnTextFactoryImpl.h"
+#include "KOVAssPositioningBehavior.h"
+#include "KOVAssProjectingMode.h"
 #include "KOVCompDrwUpdateAdapter.h"
+#include "KOVDrawingDitto.h"
 #include "KOVDrawingDocument.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIDibPrintGeoVisu.h"
@@ -87,6 +90,25 @@ Times Draw(int count)
     return {times.made / each, times.printed / each, times.closed / each, times.changed / 1000, times.unchanged / 1000};
 }
 
+/// Microseconds for each of many texts that are tied to the one before, in a detail that a ditto shows.
+double Tie(int count)
+{
+    const KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = drawing->CreateSheet("", 420, 297), view = drawing->CreateView(sheet, "", 30, 30),
+                             detail = drawing->CreateView(sheet, "", 0, 0, 1, "DrwDetail");
+    KOVDrawingDitto::Create(view, detail, {});
+    KOVIDrwText_var last = MakeText(detail, 0, 0, 0);
+    return TimeOf([&] {
+               for (int i = 1; i <= count; ++i) {
+                   const KOVIDrwText_var text = MakeText(detail, i, 0, 15 * i);
+                   text->SetAssociativePosition(last.GetObject(), 0, true, {}, {});
+                   last = text;
+               }
+               sheet->Update();
+           }) /
+           (1000.0 * count);
+}
+
 } // namespace
 
 int main(int argumentCount, char** arguments)
@@ -112,6 +134,10 @@ int main(int argumentCount, char** arguments)
         Report("the same, as against 1000 texts", times.changed / first, 3);
         Report("to update a drawing in which nothing changed", times.unchanged, 0.1);
     }
+    std::puts("\nTexts that are tied to each other in a detail that a ditto shows");
+    const double few = Tie(100), many = Tie(1000);
+    Report("to make, tie and update one of 1000", many, 400);
+    Report("the same, as against 100 texts", many / few, 3);
     std::puts(Failures ? "\nNot all holds." : "\nAll holds.");
     return Failures != 0;
 }

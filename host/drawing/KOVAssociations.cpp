@@ -75,7 +75,7 @@ protected:
     {
         for (const KOVISpecAttrKey* side : {Keys::DrwAssociationElement, Keys::DrwAssociativePositionSecondElement}) {
             const KOVISpecObject_var element = Attributes()->GetSpecObject(side), owner = GetOwner();
-            if (element && owner && KOVFollowsItself(owner, element)) Attributes()->SetSpecObject(side, nullptr);
+            if (element && owner && KOVFollowsItselfInBuild(owner, element)) Attributes()->SetSpecObject(side, nullptr);
         }
     }
 

@@ -2,13 +2,6 @@
 #include "KOVMathConstant.h"
 #include <algorithm>
 
-namespace {
-
-/// The place of a tie to an annotation that is measured in the units of its picture.
-constexpr double InPicture = -1;
-
-} // namespace
-
 KOVElementOutline::KOVElementOutline(const KOVMathPoint2D& point) : points_{point} {}
 
 KOVElementOutline::KOVElementOutline(const KOVMathPoint2D& point, const KOVMathVector2D& direction,
@@ -40,7 +33,7 @@ void KOVElementOutline::SetView(const KOVMathTransformation2D& toView, const KOV
 void KOVElementOutline::MeasureInView()
 {
     if (!picture_) return;
-    const auto [point, direction] = GetOrigin(InPicture);
+    const auto [point, direction] = GetOrigin(KOVOutlineTie::InPicture);
     picture_ =
         fromView_ * KOVMathTransformation2D(KOVMath2x2Matrix(direction, direction.GetNormal()), point - KOVMathO2D);
 }
@@ -90,7 +83,7 @@ KOVElementOutline::Spot KOVElementOutline::Eval(double place) const
 KOVElementOutline::Spot KOVElementOutline::GetOrigin(double place) const
 {
     if (!picture_) return Eval(place);
-    return See(own_ && place != InPicture ? *own_ : Spot{points_[1], direction_});
+    return See(own_ && place != KOVOutlineTie::InPicture ? *own_ : Spot{points_[1], direction_});
 }
 
 KOVElementOutline::Spot KOVElementOutline::See(const Spot& spot) const
@@ -120,7 +113,7 @@ KOVOutlineTie KOVElementOutline::Tie(const KOVMathPoint2D& point) const
     KOVMathTransformation2D toPicture;
     if (picture_ && (toView_ * *picture_).GetInverse(toPicture)) { // it isn't seen from the side
         const KOVMathPoint2D there = toPicture * point;
-        return {InPicture, there.GetX(), there.GetY()};
+        return {KOVOutlineTie::InPicture, there.GetX(), there.GetY()};
     }
     const double place = FindNearest(point);
     const Spot spot = GetOrigin(place);
@@ -138,7 +131,8 @@ KOVOutlineTie KOVElementOutline::Project(const KOVMathPoint2D& point) const
 
 KOVMathPoint2D KOVElementOutline::Eval(const KOVOutlineTie& tie) const
 {
-    if (picture_ && tie.place == InPicture) return toView_ * (*picture_ * KOVMathPoint2D(tie.along, tie.across));
+    if (picture_ && tie.place == KOVOutlineTie::InPicture)
+        return toView_ * (*picture_ * KOVMathPoint2D(tie.along, tie.across));
     const Spot spot = GetOrigin(tie.place);
     const KOVMathVector2D axis = GetAxis(spot);
     return spot.point + axis * tie.along + axis.GetNormal() * tie.across;

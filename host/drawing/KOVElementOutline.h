@@ -5,6 +5,10 @@
 /// Where a point is tied to an outline: a place on it, and how far from there the point lies along the outline and to
 /// its left.
 struct KOVOutlineTie {
+    /// The place of a tie to an annotation: its distances are measured in the units of the annotation's picture. Ties
+    /// of older drawings to annotations have place 0, and are measured in the annotation's view.
+    static constexpr double InPicture = -1;
+
     double place = 0, along = 0, across = 0;
 };
 

@@ -204,11 +204,17 @@ KOVListValKOVISpecObject_var ListShowing(const KOVISpecObject_var& feature)
     return showing;
 }
 
-/// Whether something may be tied to the owner of a tie, or to what it is a part of, as is seldom so. What lies in a
-/// symbol isn't looked at more closely.
-bool MayBeFollowed(const KOVISpecObject_var& owner)
+/// Whether a tie follows nothing that can follow something itself.
+bool IsGeometry(const KOVListValKOVISpecObject_var& followed)
 {
-    KOVISpecObject_var whole = owner;
+    return followed.IsEmpty() || (followed.Size() == 1 && followed[1]->IsAKindOf("DifGeometry"));
+}
+
+/// Whether something may be tied to a feature, or to what it is a part of, as is seldom so. What lies in a
+/// symbol isn't looked at more closely.
+bool MayBeFollowed(const KOVISpecObject_var& feature)
+{
+    KOVISpecObject_var whole = feature;
     while (whole->GetFather() && !whole->GetFather()->IsAKindOf("View")) whole = whole->GetFather();
     if (!whole->GetFather() || whole->GetFather()->IsAKindOf("DifSymbolContent")) return true;
     for (const KOVISpecAttrAccess_var part : ListAllOf(whole))
@@ -223,14 +229,14 @@ bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_
 {
     if (owner->IsAKindOf("AnnLabelImport")) return true; // labels show it anywhere, maybe in the element
     KOVListValKOVISpecObject_var followed = KOVListFollowed(element, owner);
-    if (followed.IsEmpty() || (followed.Size() == 1 && followed[1]->IsAKindOf("DifGeometry"))) return false;
+    if (IsGeometry(followed)) return false;
     const KOVListValKOVISpecObject_var showing = ListShowing(owner);
     auto changesWithOwner = [&showing](const KOVISpecObject_var& feature) {
         return std::any_of(showing.begin(), showing.end(),
                            [&](const KOVISpecObject_var& each) { return KOVLiesIn(each, feature); });
     };
     if (std::any_of(followed.begin(), followed.end(), changesWithOwner)) return true;
-    if (showing.Size() == 1 && !MayBeFollowed(owner)) return false;
+    if (std::none_of(showing.begin(), showing.end(), MayBeFollowed)) return false;
     for (int i = 1; i <= followed.Size(); ++i)
         for (const KOVISpecObject_var part : ListAllOf(followed[i])) {
             if (!part->IsAKindOf("DrwAssociation")) {
@@ -248,12 +254,15 @@ bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_
     return false;
 }
 
-bool KOVFollowsItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element)
+bool KOVFollowsItselfInBuild(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element)
 {
     const KOVListValKOVISpecObject_var followed = KOVListFollowed(element, owner);
     const bool isBuilt =
         std::all_of(followed.begin(), followed.end(), [](const auto& each) { return each->IsUpToDate(); });
-    if (isBuilt && !owner->IsAKindOf("AnnLabelImport") && ListShowing(owner).Size() == 1) return false;
+    if (isBuilt && !IsGeometry(followed) && !owner->IsAKindOf("AnnLabelImport")) {
+        const KOVListValKOVISpecObject_var showing = ListShowing(owner); // which wait for nobody
+        if (std::none_of(std::next(showing.begin()), showing.end(), MayBeFollowed)) return false;
+    }
     return KOVWouldFollowItself(owner, element);
 }
 

@@ -32,7 +32,7 @@ KOVListValKOVISpecObject_var KOVListFollowed(const KOVBaseUnknown_var& element, 
 bool KOVWouldFollowItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element);
 /// The same of a tie that is being built. What doesn't wait for the owner then can't follow it: a long chain of ties
 /// isn't gone through for each.
-bool KOVFollowsItself(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element);
+bool KOVFollowsItselfInBuild(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element);
 /// What an owner can be tied to: E_INVALIDARG for what is gone or no feature, E_FAIL for what would let it follow
 /// itself.
 HRESULT KOVCheckTie(const KOVISpecObject_var& owner, const KOVBaseUnknown_var& element);

@@ -107,7 +107,7 @@ private:
         for (const KOVISpecObject_var& element : Attributes()->GetSpecObjectList(Keys::ViewElements)) {
             if (element->IsAKindOf("DifGeometry") && !element->IsAKindOf("DifDitto")) continue;
             steps.Take([&element] { element->SetUpToDate(false); });
-            KOVVisManager::MarkOutdated(element);
+            steps.Take([&element] { KOVVisManager::MarkOutdated(element); });
         }
     }
 

@@ -50,7 +50,7 @@ KOVCarriage::KOVCarriage(const KOVISpecObject_var& carried, const KOVISpecObject
 {
     if (carried_.IsNull()) return;
     for (KOVISpecObject_var place = carried_->GetFather(); place; place = place->GetFather()) oldPlaces_.Append(place);
-    changesDocument_ = target && !ToFeature(carried_).SharesDocumentWith(ToFeature(target));
+    changesDocument_ = target && !KOVLieInOneDocument(carried_, target);
     if (carried_->IsAKindOf("View") && target) // sheets have no services of their own that tell of that
         for (const KOVISpecObject_var& sheet : {carried_->GetFather(), target})
             steps_.Take([&] { KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(sheet.GetObject()); });
@@ -151,7 +151,7 @@ void KOVCarriage::Arrive()
             if (const KOVIAnnIsolate_var text = part.IsNull() || !part->IsAKindOf("DrwAnnotation") ? nullptr : part)
                 steps_.Take([&text] { text->Isolate(KOVIsolateFromOtherDocument); });
     EndCircles();
-    KOVVisManager::MarkOutdated(carried_);
+    steps_.Take([this] { KOVVisManager::MarkOutdated(carried_); });
     steps_.Take([&] { FollowView(father); });
     for (const KOVISpecObject_var& sheet : {oldPlaces_.IsEmpty() ? nullptr : oldPlaces_[1], father})
         if (!sheet.IsNull() && sheet->IsAKindOf("Sheet")) // on which a view is seen

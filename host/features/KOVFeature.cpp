@@ -5,6 +5,7 @@
 #include "KOVI2DGeoVisu.h"
 #include "KOVIModelEvents.h"
 #include "KOVISharedPart.h"
+#include "KOVLiesIn.h"
 #include "KOVNotification.h"
 #include "KOVOsmCloningService.h"
 #include "KOVSteps.h"
@@ -286,7 +287,12 @@ bool KOVFeature::SharesDocumentWith(const KOVIContainer_var& container) const
 {
     const KOVBaseUnknown_var own = container_ ? container_->GetDocument() : nullptr,
                              others = container ? container->GetDocument() : nullptr;
-    return !own || !others || own == others; // some values live in none
+    return !own || !others || own == others;
+}
+
+bool KOVLieInOneDocument(const KOVISpecObject_var& first, const KOVISpecObject_var& second)
+{
+    return ToFeature(first)->SharesDocumentWith(*ToFeature(second));
 }
 
 bool KOVFeature::NamesOutside(const KOVFeature* whole)
@@ -331,7 +337,7 @@ void KOVFeature::EndForeignReferences()
     });
     for (const KOVISpecObject_var& shower : showers) {
         if (shower.IsNull()) continue;
-        KOVVisManager::MarkOutdated(shower);
+        steps.Take([&shower] { KOVVisManager::MarkOutdated(shower); });
         if (const KOVIModelEvents_var events = shower)
             steps.Take([&] { events->Dispatch(KOVModify(shower.GetObject(), KOVI2DGeoVisu::ClassId(), 1)); });
     }

@@ -1,5 +1,4 @@
 #pragma once
-#include "KOVIContainer.h"
 #include "KOVISpecObject.h"
 
 /// Whether a feature is the object or lies in it, at any depth. What a symbol lies in can't lie in the symbol.
@@ -9,9 +8,6 @@ inline bool KOVLiesIn(KOVISpecObject_var feature, const KOVBaseUnknown_var& obje
     return bool(feature);
 }
 
-/// Whether two features lie in one document: a feature shows and holds only what lies in its own.
-inline bool KOVLieInOneDocument(const KOVISpecObject_var& first, const KOVISpecObject_var& second)
-{
-    const KOVIContainer_var container = first->GetFeatContainer(), other = second->GetFeatContainer();
-    return container && other && container->GetDocument() == other->GetDocument();
-}
+/// Whether two features lie in one document: a feature shows and holds only what lies in its own. What lies in none, as
+/// some values do, goes with any.
+bool KOVLieInOneDocument(const KOVISpecObject_var& first, const KOVISpecObject_var& second);

@@ -50,13 +50,13 @@ bool KOVGoesWell(const std::function<void()>& action)
     return false;
 }
 
-void KOVStopErrors(const std::function<void()>& action)
+bool KOVStopErrors(const std::function<void()>& action)
 {
     try {
-        KOVGoesWell(action);
+        return KOVGoesWell(action);
     } catch (const std::exception& error) {
-        KOVCheckMessage(error.what());
+        return KOVCheckMessage(error.what());
     } catch (...) {
-        KOVCheckMessage("Unknown error");
+        return KOVCheckMessage("An error occured!");
     }
 }

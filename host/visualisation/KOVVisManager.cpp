@@ -7,6 +7,7 @@
 #include "KOVPathElement.h"
 #include "KOVRepPath.h"
 #include "KOVRevision.h"
+#include "KOVSteps.h"
 #include "KOVUpdateRun.h"
 #include <algorithm>
 #include <unordered_map>
@@ -92,7 +93,7 @@ void KOVVisManager::RefreshAtEnd()
         KOVListValKOVBaseUnknown_var viewed;
         for (const KOVBaseUnknown* object : scene.viewed)
             for (KOVExtIVisu* visu : scene.GetVisus(object)) viewed.Append(visu);
-        for (const KOVBaseUnknown_var& visu : viewed) KOVGoesWell([&visu] { KOVI2DGeoVisu_var(visu)->GiveRep(); });
+        for (const KOVBaseUnknown_var& visu : viewed) KOVStopErrors([&visu] { KOVI2DGeoVisu_var(visu)->GiveRep(); });
     });
 }
 
@@ -166,16 +167,18 @@ void KOVVisManager::RefreshBelow(const KOVRep_var& rep)
     if (!rep || !rep->TakeOutdatedMark()) return;
     auto* bag = KOVSysDynamicCast<KOV2DBagRep>(rep.GetObject());
     if (!bag) return;
+    KOVSteps steps; // each of them is taken once
     for (const KOVRep_var& child : bag->TakeOutdatedChildren()) {
         const KOVBaseUnknown_var object = child->GetIdentificator().GetId();
         const std::vector<KOVExtIVisu*> visus = Scene::Get().GetVisus(object.GetObject());
         const auto shown =
             std::find_if(visus.begin(), visus.end(), [&child](KOVExtIVisu* visu) { return visu->rep_ == child; });
         if (shown != visus.end())
-            KOVGoesWell([&shown] { (*shown)->GiveRep(); });
+            steps.Take([&shown] { KOVGoesWell([&shown] { (*shown)->GiveRep(); }); });
         else
-            RefreshBelow(child);
+            steps.Take([&child] { RefreshBelow(child); });
     }
+    steps.End();
 }
 
 void KOVVisManager::Notify(KOVBaseUnknown* object, const KOVNotification& notification)
@@ -226,9 +229,11 @@ KOVListValKOVBaseUnknown_var ListWithAllOf(const KOVISpecObject_var& object)
 void KOVVisManager::MarkOutdated(const KOVISpecObject_var& object)
 {
     MarkOnlyPictures(object);
+    KOVSteps steps;
     for (const KOVISpecObject_var each : ListWithAllOf(object))
         for (const char* type : {"DrwLeader", "Ann3DLeader", "DrwAnnSymbol"})
-            if (each->IsAKindOf(type)) each->SetUpToDate(false);
+            if (each->IsAKindOf(type)) steps.Take([&each] { each->SetUpToDate(false); });
+    steps.End();
 }
 
 void KOVVisManager::MarkOnlyPictures(const KOVISpecObject_var& object)

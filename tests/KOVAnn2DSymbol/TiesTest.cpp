@@ -7,6 +7,7 @@
 #include "KOVDrwStandard.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnBaseFactory.h"
+#include "KOVIAnnFrameContentManager.h"
 #include "KOVIAnnSet.h"
 #include "KOVIDftArrow.h"
 #include "KOVIDftBalloon.h"
@@ -739,6 +740,18 @@ TEST_F(Ties, DoNotRunInACircleThroughADetail)
     ASSERT_EQ(Tie(inDetail, note_), S_OK);
     EXPECT_EQ(Tie(note_, outer_), S_FALSE) << "which shows what follows the note";
     EXPECT_EQ(Tie(note_, part_), S_FALSE);
+
+    // Nor through a text that shows it, to which others are tied.
+    const KOVIDrwText_var shows = AddText(view_, {70, 30}, ""), first = AddText(view_, {60, 0}, "first"),
+                          last = AddText(view_, {50, 0}, "last"), other = AddText(detail, {5, 6}, "other");
+    ASSERT_EQ(KOVIAnnFrameContentManager_var(shows)->SetFrameContent(detail, KOVFrameContentLink), S_OK);
+    EXPECT_EQ(Tie(other, shows), S_FALSE);
+    ASSERT_EQ(Tie(last, first), S_OK);
+    ASSERT_EQ(Tie(other, last), S_OK) << "nothing follows the text yet";
+    EXPECT_EQ(Tie(first, shows), S_FALSE);
+    other->RemoveAssociativePosition();
+    ASSERT_EQ(Tie(first, shows), S_OK);
+    EXPECT_EQ(Tie(other, last), S_FALSE);
 }
 
 TEST_F(Ties, ThatWereChangedHoldNothingUp)

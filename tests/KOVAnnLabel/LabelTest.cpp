@@ -43,11 +43,31 @@
 #include "LifeCycleObject.h"
 #include "MakeVectorImage.h"
 #include <functional>
+#include <map>
+#include <sstream>
 #include <stdexcept>
 
 namespace {
 
 using Services = KOVAnnLabelServices;
+
+/// What a label or an element of its own notes of its definition, as it is stored: hash keys by settings.
+using Notes = std::map<std::string, unsigned>;
+
+Notes ReadNotes(const KOVISpecAttrAccess_var& keeper)
+{
+    std::istringstream stored(keeper->GetString(keeper->GetAttrKey("NotesOfDefinition")).ConvertToUTF8());
+    Notes notes;
+    for (std::string setting; stored >> setting;) stored >> notes[setting];
+    return notes;
+}
+
+void WriteNotes(const KOVISpecAttrAccess_var& keeper, const Notes& notes)
+{
+    std::string stored;
+    for (const auto& [setting, value] : notes) stored += setting + ' ' + std::to_string(value) + ' ';
+    EXPECT_EQ(keeper->SetString(keeper->GetAttrKey("NotesOfDefinition"), stored), S_OK);
+}
 
 TEST_F(Labels, FollowTheirDefinitionInTwoViews)
 {
@@ -493,6 +513,75 @@ TEST_F(Labels, FollowInEverythingOnceInOlderDocuments)
     EXPECT_EQ(label->GetOrientation(), 50);
 }
 
+/// They noted how many elements of the definition had each reference, but no names.
+TEST_F(Labels, KnowCopiedTextsInOlderDocuments)
+{
+    const auto makeOlder = [](const KOVIAnn2DSymbol_var& label) {
+        Notes notes = ReadNotes(label);
+        std::erase_if(notes, [](const auto& note) { return note.first.rfind("Has", 0) == 0; });
+        const KOVListVal<KOVIDftText_var> texts = ListTexts(label);
+        notes["Count" + KOVIAnnPickableInSymbol_var(texts[1])->GetAnnReference().ConvertToUTF8()] =
+            KOVUnicodeString("2").ComputeHashKey();
+        WriteNotes(label, notes);
+        for (const KOVBaseUnknown_var text : texts) {
+            Notes ofText = ReadNotes(text);
+            for (const char* const setting : {"Name", "Words"}) ofText.erase(setting);
+            WriteNotes(text, ofText);
+        }
+    };
+    const Library other;
+    other.text_->SetString("Other");
+    for (const bool isFirstDeleted : {true, false}) {
+        const Library library;
+        library.text_->SetString("50");
+        KOVBaseUnknown_var second;
+        KOVAnnTemplateInstantiationServices::Instantiate(library.definition_.GetObject(), {2, 20}, nullptr,
+                                                         library.text_.GetObject(), second);
+        KOVIDftText_var(second)->SetString("65");
+        std::vector<KOVIAnn2DSymbol_var> labels;
+        for (int i = 0; i < 4; ++i) labels.push_back(AddLabel(view_, {20. * i, 20}, library.definition_));
+        ListTexts(labels[1])[1]->SetString("First");
+        ListTexts(labels[2])[2]->SetString("Second");
+        const KOVIAnn2DSymbol_var from = AddLabel(view_, {90, 20}, other.definition_);
+        EXPECT_EQ(KOVIAnnSet_var(labels[3])->AddAnnotation(ListTexts(from)[1].GetObject()), S_OK);
+        for (const KOVIAnn2DSymbol_var& label : labels) makeOlder(label);
+        KOVAnnModelToolbox::DeleteSpec(isFirstDeleted ? library.text_.GetObject() : second.GetObject());
+        for (int build = 1; build <= 2; ++build) {
+            Follow();
+            std::string texts;
+            for (const KOVIAnn2DSymbol_var& label : labels) {
+                texts += GetTexts(label) + "| ";
+                KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+            }
+            EXPECT_EQ(texts, isFirstDeleted ? "65 | First 65 | Second | 65 Other | "
+                                            : "50 | First | 50 Second | 50 Other | ");
+        }
+    }
+}
+
+/// They noted the layer with the look of a text, and what an angle counts from in another way.
+TEST_F(Labels, FollowByTheNotesOfOlderDocuments)
+{
+    constexpr unsigned LookOfPlainText = 2634579415;
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const KOVBaseUnknown_var text = ListTexts(label)[1], instance = GetInstance(label);
+    Notes ofText = ReadNotes(text), ofInstance = ReadNotes(instance);
+    ofText.erase("LookOnAnyLayer");
+    ofText["Look"] = LookOfPlainText;
+    WriteNotes(text, ofText);
+    ofInstance["OrientationReference"] = KOVUnicodeString("0|").ComputeHashKey();
+    WriteNotes(instance, ofInstance);
+    KOVIDrwTextProperties_var(library_.text_)->SetFontSize(7);
+    KOVIDrwAnnotationComponent_var(library_.definition_)->SetOrientationReference(1);
+    Follow();
+    double size = 0;
+    KOVIDrwTextProperties_var(text)->GetFontSize(size);
+    EXPECT_EQ(size, 7);
+    int reference = 0;
+    KOVIDrwAnnotationComponent_var(label)->GetOrientationReference(reference);
+    EXPECT_EQ(reference, 1);
+}
+
 /// Each setting follows until somebody changes it in the label, and goes along with copies.
 TEST_F(Labels, KeepWhatTheirUserChanged)
 {
@@ -803,6 +892,16 @@ TEST_F(Labels, KeepTheMasterThatTheirUserChose)
     EXPECT_FALSE(KOVISpecAttrAccess_var(label)->GetSpecObject(KOVKeySetDraftCatalog::DrwAnnSymbolMaster));
 }
 
+TEST_F(Labels, KeepALabelAsTheirMaster)
+{
+    const KOVIAnn2DSymbol_var label = AddLabel(),
+                              inner = AddLabel(Library::GetContent(label), {1, 2}, Library().definition_);
+    EXPECT_EQ(label->SetMaster(inner.GetObject()), S_OK);
+    KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+    Follow();
+    EXPECT_TRUE(label->GetMaster() == inner);
+}
+
 TEST_F(Labels, ShowTheColourThatTheyAreGiven)
 {
     KOVIAnn2DSymbol_var around;
@@ -861,6 +960,26 @@ TEST_F(Labels, LieOnTheCurrentLayer)
     KOVIVisProperties_var(label)->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
     values.GetLayer(layer);
     EXPECT_EQ(layer, Other);
+}
+
+TEST_F(Labels, FollowInTextsOnAnotherLayer)
+{
+    constexpr unsigned Layer = 7;
+    const KOVIDrwTextProperties_var text = ListTexts(AddLabel())[1];
+    KOVVisPropertiesValues values;
+    values.SetLayer(Layer);
+    KOVIVisProperties_var(text)->SetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+    for (const double size : {7., 5.}) {
+        KOVIDrwTextProperties_var(library_.text_)->SetFontSize(size);
+        Follow();
+        double present = 0;
+        text->GetFontSize(present);
+        EXPECT_EQ(present, size);
+        unsigned layer = 0;
+        KOVIVisProperties_var(text)->GetPropertiesAtt(values, KOVVPLayer, KOVGeometryNone);
+        values.GetLayer(layer);
+        EXPECT_EQ(layer, Layer);
+    }
 }
 
 TEST_F(Labels, KeepTheirUsersTextsInCopies)
@@ -998,6 +1117,52 @@ TEST_F(Labels, KeepWhatWasTypedHoweverTheyCameByTheirDefinition)
     follow();
     EXPECT_EQ(GetTexts(label), "Between ");
     EXPECT_EQ(GetTexts(outer), "Between ");
+}
+
+/// Their definition may have got it after those labels were synchronised.
+TEST_F(Labels, KeepWhatWasTypedWhereOlderLabelsLie)
+{
+    for (const bool isLoaded : {true, false})
+        for (const bool isCarried : {true, false}) {
+            const Library library;
+            const KOVIDrwTable_var table = library.AddTable({"TAG", "V-101", "SIZE", "DN 50"}, 2);
+            const KOVIAnn2DSymbol_var label = AddLabel(view_, {10, 20}, library.definition_),
+                                      older = AddLabel(otherView_, {10, 20}, library.definition_);
+            EXPECT_EQ(table->AddRow(1, {"REV", "A"}), S_OK);
+            const KOVIDftText_var added = Library::AddText(Library::GetContent(library.definition_), {2, 20}, "New");
+            KOVIAnnPickableInSymbol_var(added)->SetPickableInSymbol(true);
+            Services::SynchronizeAllLabelsWithLink(view_);
+            sheet_->Update();
+            KOVIDftText_var(ListCells(label)[2])->SetString("C");
+            ListTexts(label)[2]->SetString("Typed");
+
+            library.document_->SetLoaded(isLoaded);
+            KOVBaseUnknown_var moved = label;
+            if (isCarried)
+                EXPECT_EQ(KOVIAnnSet_var(otherView_)->AddAnnotation(label.GetObject()), S_OK);
+            else
+                KOVAnnTemplateInstantiationServices::Instantiate(otherView_.GetObject(), {50, 60}, nullptr,
+                                                                 label.GetObject(), moved);
+            const auto expectTyped = [&](const char* when) {
+                EXPECT_EQ(GetStrings(ListCells(moved)), "REV C TAG V-101 SIZE DN 50 ") << when;
+                EXPECT_EQ(GetTexts(moved), "Own Typed ") << when;
+            };
+            sheet_->Update();
+            expectTyped("at once");
+            EXPECT_EQ(GetStrings(ListCells(older)), "TAG V-101 SIZE DN 50 ");
+            KOVISpecObject_var(GetInstance(moved))->SetUpToDate(false);
+            sheet_->Update();
+            expectTyped("built again");
+            library.document_->SetLoaded(true);
+            Follow();
+            expectTyped("synchronised");
+            EXPECT_EQ(GetStrings(ListCells(older)), "REV A TAG V-101 SIZE DN 50 ");
+            table->DeleteRow(1);
+            KOVAnnModelToolbox::DeleteSpec(added.GetObject());
+            Follow();
+            EXPECT_EQ(GetStrings(ListCells(moved)), "TAG V-101 SIZE DN 50 ");
+            EXPECT_EQ(GetTexts(moved), "Own ");
+        }
 }
 
 TEST_F(Labels, KnowTextsThatCantBePickedInThemAnyMore)
@@ -1149,7 +1314,7 @@ TEST_F(Labels, AreSeenWholeBetweenSynchronisationAndUpdate)
     EXPECT_EQ(Count(page, ">Shared by all<"), 2);
 }
 
-/// Labels in it, and those that it lies in, show it too.
+/// Labels in it, those that it lies in, and labels of its labels show it too.
 TEST_F(Labels, RefuseToBeDefinedByWhatShowsThem)
 {
     const KOVIAnn2DSymbol_var label = AddLabel();
@@ -1168,8 +1333,12 @@ TEST_F(Labels, RefuseToBeDefinedByWhatShowsThem)
         import->GetLabelRef(definition);
         EXPECT_TRUE(definition == library_.definition_);
     }
+    const KOVIAnn2DSymbol_var ofLabel = AddLabel(outer.view_, {60, 20}, label);
+    EXPECT_EQ(import->SetLabelRef(*ofLabel), E_FAIL);
+    EXPECT_EQ(GetInstance(label)->ReplaceLabel(ofLabel.GetObject()), E_FAIL);
     sheet_->Update();
     EXPECT_EQ(Print(), before);
+    EXPECT_EQ(GetInstance(AddLabel())->ReplaceLabel(ofLabel.GetObject()), S_OK) << "which shows another one";
     EXPECT_EQ(import->SetLabelRef(*outer.definition_), S_OK);
 }
 
@@ -1580,6 +1749,40 @@ TEST_F(Labels, KeepWhatWasTypedWhenAListenerInterruptsThem)
         heard = last;
         KOVAnnModelToolbox::DeleteSpec(label.GetObject());
     }
+    EXPECT_GT(last, 1);
+}
+
+/// An import that was copied in part says nothing about what its labels have of their own.
+TEST_F(Labels, StayAsTheyAreWhenTheirSynchronisationIsInterrupted)
+{
+    library_.AddTable({"a", "b"});
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    const KOVBaseUnknown_var table = GetTable(label), text = ListTexts(label)[1];
+    KOVIDftText_var(ListCells(label)[2])->SetString("typed");
+    int last = 0, heard = 0;
+    KOVIModelEvents_var(GetImport(label))
+        ->GetDispatcher()
+        ->AddCallback(label, KOVModelConnexion, [&](const char*, KOVBaseUnknown*, const KOVNotification*, int) {
+            if (++heard == last) throw std::runtime_error("a listener failed");
+        });
+    do {
+        const std::string string = std::to_string(++last), before = GetTexts(label);
+        heard = 0;
+        library_.text_->SetString(string);
+        try {
+            Services::SynchronizeAllLabelsWithLink(view_);
+        } catch (const std::runtime_error&) {
+            KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
+            sheet_->Update();
+            EXPECT_TRUE(GetTexts(label) == before || GetTexts(label) == string + ' ') << last;
+        }
+        const bool isInterrupted = heard >= last;
+        Follow();
+        EXPECT_EQ(GetTexts(label), string + ' ');
+        EXPECT_EQ(GetStrings(ListCells(label)), "a typed ") << last;
+        EXPECT_TRUE(GetTable(label) == table && ListTexts(label)[1] == text) << last;
+        if (!isInterrupted) break;
+    } while (!HasFailure());
     EXPECT_GT(last, 1);
 }
 

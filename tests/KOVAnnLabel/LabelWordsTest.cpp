@@ -61,7 +61,10 @@ TEST(LabelWords, TellWhichCellsAreTheSame)
         {"typed over in an older document", "TAG,*,/SIZE,*,/", "NEW,,/TAG,x,/SIZE,,/", "0 0 1 2 3 4 "},
         {"typed over, and nothing else", "*,/b,/", "new,/a,/b,/", "0 0 2 1? "},
         {"typed over between headings", "a,/*,/c,/,/", "a,/new,/b,/c,/,/", "1 0 0 3 4 2? "},
+        {"typed over, and known by the others", "*,c,*,/r,c,w,/x,c,y,/", "v,c,w,/x,c,y,/", "1 2 3 7 8 9 4- 5- 6- "},
+        {"one word among the same", "r,r,/*,r,/a,b,/", "r,x,/r,r,/a,b,/", "1 2 3 4 5 6 "},
         {"a damaged table", "", "a,/b,/", "0 0 "},
+        {"a damaged edition", "a,/b,/", "", "1? 2? "},
     };
     for (const auto& [name, before, now, found] : cases) EXPECT_EQ(Find(before, now), found) << name;
 }

@@ -4,6 +4,7 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVISpecObject.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 
 std::optional<KOVUsedAnchorPoint> KOVFindStartAcross(const KOVIDrwLeader_var& leader,
@@ -58,5 +59,5 @@ KOVSidesKeepTheirLengths::KOVSidesKeepTheirLengths(const KOVBaseUnknown_var& ann
 KOVSidesKeepTheirLengths::~KOVSidesKeepTheirLengths()
 {
     for (const auto& [orientation, length] : lengths_)
-        if (!orientation.IsNull()) orientation->SetOffset(length);
+        if (!orientation.IsNull()) KOVStopErrors([&] { orientation->SetOffset(length); });
 }

@@ -15,5 +15,6 @@ HRESULT KOVFindImportOfInstance(const KOVBaseUnknown_var& instance, KOVIAnnLabel
 /// The import that an object lies in; null for what lies in a drawing.
 KOVIAnnLabelImport_var KOVGetEnclosingLabelImport(const KOVBaseUnknown_var& object);
 
-/// Whether an object is an import, or shows it through the labels in it, or will when it has been copied.
+/// Whether an object is an import, or shows it through the labels in it and their definitions, or will when it has been
+/// copied. The same for an instance.
 bool KOVShowsLabelImport(const KOVISpecObject_var& object, const KOVISpecObject_var& import);

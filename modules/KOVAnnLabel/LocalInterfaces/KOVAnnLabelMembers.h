@@ -6,21 +6,6 @@
 /// changed in the label stays.
 void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label);
 
-/// Lives while an import takes over what lies in its definition. That may be a label itself: then the import is one,
-/// too, which isn't matched with its own import before its elements have their names.
-class KOVAnnLabelCopying {
-public:
-    explicit KOVAnnLabelCopying(const KOVBaseUnknown_var& import) : import_(import), outer_(current_)
-    {
-        current_ = this;
-    }
-    ~KOVAnnLabelCopying() { current_ = outer_; }
-    KOVAnnLabelCopying(const KOVAnnLabelCopying&) = delete;
-    KOVAnnLabelCopying& operator=(const KOVAnnLabelCopying&) = delete;
-    static bool IsInto(const KOVBaseUnknown_var& import);
-
-private:
-    const KOVBaseUnknown_var import_;
-    const KOVAnnLabelCopying* const outer_;
-    static inline const KOVAnnLabelCopying* current_ = nullptr;
-};
+/// Notes that an import takes over what lies in its definition. Labels stay as they are until it has all of it, also when
+/// an error came between. So does an import that is a label itself: its elements have no names yet.
+void KOVNoteLabelCopying(const KOVBaseUnknown_var& import);

@@ -17,7 +17,6 @@ public:
 
     /// What was never built has none, and neither have the labels of older documents: they follow in everything, once.
     bool AreThere() const { return !noted_.empty(); }
-    static bool AreOn(const KOVBaseUnknown_var& keeper);
     /// For another keeper, in which lies a copy of the same.
     static void Copy(const KOVBaseUnknown_var& keeper, const KOVBaseUnknown_var& other);
     bool Has(const std::string& setting) const { return noted_.count(setting); }

@@ -33,6 +33,7 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVKeysDrwText.h"
 #include "KOVSteps.h"
+#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include <algorithm>
 #include <set>
@@ -59,8 +60,10 @@ KOVListValKOVBaseUnknown_var ListTexts(const KOVBaseUnknown_var& element)
 using Values = std::map<std::string, KOVUnicodeString>;
 using KeyList = std::vector<const KOVISpecAttrKey*>;
 
-/// Colours and the like; the layer follows by itself.
-bool IsGraphic(const std::string& name) { return name.rfind("VisProp", 0) == 0 && name != "VisProp0.0"; }
+/// The layer of any part follows by itself.
+bool IsLayer(const std::string& name) { return name.rfind("VisProp0.", 0) == 0; }
+/// Colours and the like.
+bool IsGraphic(const std::string& name) { return name.rfind("VisProp", 0) == 0 && !IsLayer(name); }
 
 /// Whether a value belongs to one of some attributes, or is a graphic one.
 bool IsOneOf(const std::string& name, std::initializer_list<const KOVISpecAttrKey*> keys)
@@ -75,6 +78,12 @@ bool IsLookOfText(const std::string& name)
                           Keys::DrwTextSubTextFrame, Keys::DrwTextAutoFlip, Keys::DrwTextCharSlant,
                           Keys::DrwTextSupOffset, Keys::DrwTextSupSize, Keys::DrwTextSubOffset, Keys::DrwTextSubSize,
                           Keys::DrwTextOffsetScript, Keys::DrwTextSizeScript, Keys::DrwAnnotationComponentLineSpacing});
+}
+
+/// As older documents noted it, with the layer of the frame.
+bool IsOldLookOfText(const std::string& name)
+{
+    return IsLookOfText(name) || (IsLayer(name) && name != "VisProp0.0");
 }
 
 bool IsSettingOfTable(const std::string& name)
@@ -101,8 +110,8 @@ public:
     ~ValueCopy()
     {
         if (!isChanged_ || copy_.IsNull()) return;
-        KOVISpecObject_var(copy_)->SetUpToDate(false); // which a property doesn't do by itself
-        KOVVisManager::MarkOutdated(copy_);
+        KOVStopErrors([this] { KOVISpecObject_var(copy_)->SetUpToDate(false); }); // which a property doesn't do
+        KOVStopErrors([this] { KOVVisManager::MarkOutdated(copy_); });
     }
     bool AreSame(const std::string& name) const { return Find(wanted_, name) == Find(present_, name); }
     void TakeAll()
@@ -233,11 +242,12 @@ private:
 bool IsInCell(const KOVISpecObject_var& text) { return bool(KOVIDrwTable_var(text->GetFather())); }
 
 /// All but the letters, with the frame that is shown. Texts in cells are wrapped by their table.
-KOVUnicodeString DescribeLook(const KOVIDrwAnnotationComponent_var& text)
+KOVUnicodeString DescribeLook(const KOVIDrwAnnotationComponent_var& text,
+                              bool (*isMeant)(const std::string&) = IsLookOfText)
 {
     const auto width = KOVGetAttribute<double>(text, Keys::DrwTextWrappingWidth);
     KOVUnicodeString look = IsInCell(text) ? "" : KOVUnicodeString::BuildFromReal(width, 17);
-    for (const auto& [name, value] : KOVDescribeValues(text, IsLookOfText)) look += name + "=" + value + "|";
+    for (const auto& [name, value] : KOVDescribeValues(text, isMeant)) look += name + "=" + value + "|";
     const KOVIDrwAnnFrame_var frame = text->GetGlobalFrame();
     if (frame && frame->GetType() != KOVFrameNone)
         for (const auto& [name, value] : KOVDescribeValues(frame)) look += name + "=" + value + "|";
@@ -280,13 +290,13 @@ public:
         const int kept = GetKept();
         const bool showsValues = ShowsValues(source_);
         const bool isTakenAsStored = kept == 0 && !showsValues; // with words that look otherwise
-        const bool isSame = showsValues ? kept == 0 && notes_.Has("Look") && !ShowsOtherValues()
+        const bool isSame = showsValues ? kept == 0 && HasLookNoted() && !ShowsOtherValues()
                                         : isTakenAsStored && GetRichText(source_) == GetRichText(text_) &&
                                               DescribeLook(source_) == DescribeLook(text_);
         if (!isSame) Follow(kept, isTakenAsStored);
         if (IsInCell(text_) ? isWrappedAlike : !(kept & KeepsLook)) FollowWidth();
         KOVFollowPlaceInView(source_, text_, notes_);
-        if (!isSame || !notes_.Has("Look")) Note(kept);
+        if (!isSame || !notes_.Has(Look)) Note(kept);
         if (kept & KeepsString && IsInCell(text_)) notes_.Note("TypedOver", GetWords(source_));
     }
     /// Whether a text with values reads or looks otherwise in the definition since it was made: only a new one has them
@@ -294,8 +304,8 @@ public:
     bool ShowsOtherValues() const
     {
         if (!ShowsValues(source_)) return false;
-        return !notes_.Has("Look") || !notes_.IsAsNoted("String", GetWords(source_)) ||
-               !notes_.IsAsNoted("Look", DescribeLook(source_)) || !notes_.IsAsNoted("Letters", Letters(source_).all);
+        return !HasLookNoted() || !notes_.IsAsNoted("String", GetWords(source_)) || !IsLookAsNoted(source_) ||
+               !notes_.IsAsNoted("Letters", Letters(source_).all);
     }
     /// Whether only a new text shows what the definition does, and takes nothing from the label's user.
     bool HasToBeMadeAnew() const { return (IsPictureOutdated() || ShowsOtherValues()) && GetKept() == 0; }
@@ -314,7 +324,7 @@ public:
         if (!notes_.Has("Picture")) notes_.Note("Picture", DescribePicture(text_));
         if (kept & KeepsLook) return;
         const Letters letters(text_);
-        notes_.Note("Look", DescribeLook(text_));
+        notes_.Note(Look, DescribeLook(text_));
         notes_.Note("Letters", letters.all);
         notes_.Note("FirstLetters", letters.first);
     }
@@ -333,7 +343,7 @@ public:
         const bool isStringGiven = isContentGiven || notes_.IsAsNoted("String", GetWords(text_));
         if (!isStringGiven) kept |= KeepsString;
         const bool areLettersGiven = isContentGiven || HasGivenLetters(isStringGiven);
-        if (!areLettersGiven || !notes_.IsAsNoted("Look", DescribeLook(text_))) kept |= KeepsLook;
+        if (!areLettersGiven || !IsLookAsNoted(text_)) kept |= KeepsLook;
         return kept;
     }
     /// What it would say if nobody had typed into it, by its hash key.
@@ -344,6 +354,14 @@ public:
     }
 
 private:
+    static constexpr const char *Look = "LookOnAnyLayer", *OldLook = "Look";
+
+    bool HasLookNoted() const { return notes_.Has(Look) || notes_.Has(OldLook); }
+    bool IsLookAsNoted(const KOVBaseUnknown_var& text) const
+    {
+        return notes_.Has(Look) ? notes_.IsAsNoted(Look, DescribeLook(text))
+                                : notes_.IsAsNoted(OldLook, DescribeLook(text, IsOldLookOfText));
+    }
     /// Who types over a whole text leaves it the letters that it began with.
     bool HasGivenLetters(bool isStringGiven) const
     {
@@ -473,13 +491,19 @@ KOVAnnLabelOrigins FindCellsOfEdition(const KOVIDrwTable_var& source, const KOVI
     return KOVFindCellsByWords(now, before);
 }
 
-/// Whether something of the user's would go with a cell of which words don't tell that it went.
-bool LosesChanges(const KOVAnnLabelGrid& grid, const KOVAnnLabelOrigins& origins,
+/// Whether something of the user's would go with a cell that the definition may still have: words of another edition don't
+/// tell that it went, or only the import lacks it, as it is older than the label.
+bool LosesChanges(const KOVIDrwTable_var& source, const KOVAnnLabelGrid& grid, const KOVAnnLabelOrigins& origins,
                   const KOVListValKOVBaseUnknown_var& present)
 {
-    for (int i = 1; i < int(origins.areGone.size()); ++i) {
-        if (origins.areGone[std::size_t(i)] || grid.GetTexts().Locate(present[i])) continue;
-        if (OwnText(nullptr, present[i]).GetKept() || grid.HasOwnLinks(i)) return true;
+    if (grid.GetTexts() == present) return false;
+    for (int i = 1; i <= present.Size(); ++i) {
+        if (grid.GetTexts().Locate(present[i])) continue;
+        if (!OwnText(nullptr, present[i]).GetKept() && !grid.HasOwnLinks(i)) continue;
+        const bool isGone = origins.areGone.empty()
+                                ? !KOVMayBeInDefinition(source, KOVAnnLabelNotes(present[i]).GetKey(KOVNoteOfName))
+                                : origins.areGone[std::size_t(i)];
+        if (!isGone) return true;
     }
     return false;
 }
@@ -495,7 +519,7 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     const KOVAnnLabelOrigins origins = isOtherEdition ? FindCellsOfEdition(source, table) : KOVAnnLabelOrigins();
     const KOVAnnLabelGrid grid(source, table, origins.cells, isLeft);
     if (notes.AreThere() && (grid.IsRearranged() || !values.AreLeft(notes, GetGridKeys()))) return;
-    if (LosesChanges(grid, origins, present)) return;
+    if (LosesChanges(source, grid, origins, present)) return;
     KOVListValKOVBaseUnknown_var texts = grid.GetTexts();
     for (int i = 1; i <= texts.Size(); ++i) {
         if (!texts[i]) continue;
@@ -506,7 +530,7 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     const bool isArrangedAnew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
     if (isArrangedAnew && !grid.CanKeepChanges()) return;
     KOVListValKOVBaseUnknown_var rest;
-    if (!FillCells(source, table, texts, rest)) return;
+    if (!FillCells(source, table, texts, rest) || source.IsNull()) return; // null when a listener deleted the label
 
     float leftRight = 0, topBottom = 0;
     table->GetMargins(leftRight, topBottom);
@@ -584,6 +608,22 @@ void KOVReplaceLabelElement(const KOVBaseUnknown_var& old, const KOVBaseUnknown_
             if (tie->GetSpecObject(side) == old) tie->SetSpecObject(side, made);
     }
     KOVAnnModelToolbox::DeleteSpec(old.GetObject());
+}
+
+bool KOVIsLabelElementChanged(const KOVBaseUnknown_var& copy)
+{
+    const KOVListValKOVBaseUnknown_var texts = ListTexts(copy);
+    return std::any_of(texts.begin(), texts.end(),
+                       [](const KOVBaseUnknown_var& text) { return OwnText(nullptr, text).GetKept() != 0; });
+}
+
+bool KOVWasGivenWordsOf(const KOVBaseUnknown_var& element, const KOVBaseUnknown_var& copy)
+{
+    const KOVListValKOVBaseUnknown_var from = ListTexts(element), to = ListTexts(copy);
+    return std::equal(from.begin(), from.end(), to.begin(), to.end(),
+                      [](const KOVBaseUnknown_var& given, const KOVBaseUnknown_var& text) {
+                          return KOVAnnLabelNotes(text).IsAsNoted("String", GetWords(given));
+                      });
 }
 
 KOVUnicodeString KOVGetWordsOfLabelElement(const KOVBaseUnknown_var& element)

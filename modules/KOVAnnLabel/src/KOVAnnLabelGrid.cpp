@@ -67,6 +67,7 @@ KOVAnnLabelGrid::KOVAnnLabelGrid(const KOVIDrwTable_var& source, const KOVIDrwTa
 
 void KOVAnnLabelGrid::NoteCells(const KOVIDrwTable_var& source, const KOVListValKOVBaseUnknown_var& texts)
 {
+    if (source.IsNull()) return; // whoever heard that the table changed deleted the last label
     const View given(source);
     for (int cell = 1; cell <= texts.Size(); ++cell) {
         KOVAnnLabelNotes notes(texts[cell]);

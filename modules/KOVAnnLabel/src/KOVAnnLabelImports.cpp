@@ -78,12 +78,12 @@ HRESULT CopyContent(const KOVBaseUnknown_var& definition, const KOVIAnn2DSymbol_
 /// With the names by which labels know them.
 bool CopyElements(const KOVBaseUnknown_var& definition, const KOVIAnn2DSymbol_var& import)
 {
-    const KOVAnnLabelCopying copying(import);
+    KOVNoteLabelCopying(import);
     if (!KOVCheckSuccess(CopyContent(definition, import)) ||
         !KOVCheckSuccess(KOVIAnnIsolate_var(import)->Isolate(KOVIsolateFromOtherDocument)))
         return false;
-    KOVAnnLabelNotes::Copy(definition, import);
     KOVNameImportedElements(definition, import);
+    KOVAnnLabelNotes::Copy(definition, import); // which ends the copying
     return true;
 }
 

@@ -227,9 +227,11 @@ HRESULT KOVCopyLabelLook(const KOVBaseUnknown_var& source, const KOVBaseUnknown_
         [notes](Component& component) {
             int reference = KOVGetAttribute<int>(&component, Keys::DrwAnnotationComponentOrientationReference);
             if (!notes) component.GetOrientationReference(reference);
-            return reference;
+            return std::tuple(reference);
         },
-        [](Component& component, int reference) { component.SetOrientationReference(reference); });
+        [](Component& component, std::tuple<int> reference) {
+            component.SetOrientationReference(std::get<0>(reference));
+        });
     copy(
         "Orientation", components, [](Component& component) { return component.GetOrientation(); },
         [](Component& component, double angle) { component.SetOrientation(angle); });

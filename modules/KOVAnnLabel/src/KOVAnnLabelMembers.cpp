@@ -87,7 +87,7 @@ void TakeEqualScales(const KOVIAnnSymbolModel_var& import, const KOVIAnnSymbolMo
 }
 
 constexpr const char *OwnElements = "OwnElements", ///< those from a definition are marked, by their notes
-    *Reference = "Reference", *Words = "Words", *Master = "Master";
+    *Reference = "Reference", *Words = "Words", *Master = "Master", *HalfCopied = "HalfCopied";
 
 /// What a label notes of each element that it has a copy of.
 std::string GetNoteOfElement(unsigned name) { return "Has" + std::to_string(name); }
@@ -150,23 +150,38 @@ void AssignByReference(std::vector<Copy>& copies, std::vector<Source>& sources)
     };
     Assign(copies, sources, [&](const Source& source, const Copy& copy) {
         return fits(source, copy) && surplus[copy.reference] > 0 &&
-               KOVGetWordsOfLabelElement(source.element).ComputeHashKey() == copy.words;
+               (copy.words ? KOVGetWordsOfLabelElement(source.element).ComputeHashKey() == copy.words
+                           : KOVWasGivenWordsOf(source.element, copy.element)); // in older documents
     });
     Assign(copies, sources, fits);
 }
 
-/// What lost its element goes. One too many in a label of an older document may be its user's.
-void DropRest(const std::vector<Copy>& copies, const std::vector<Source>& sources)
+/// Whether one too many is the user's own in a label of an older document, which noted how many elements of the definition
+/// had each reference.
+bool IsOwnInOlderDocument(const Copy& copy, const std::vector<Source>& sources, const KOVAnnLabelNotes& notes)
 {
-    for (const Copy& copy : copies) {
-        const bool hasElement = std::any_of(sources.begin(), sources.end(), [&](const Source& source) {
-            return source.reference.ComputeHashKey() == copy.reference;
-        });
-        if (!copy.name && hasElement)
+    if (copy.name) return false;
+    const std::string count = "Count" + KOVIAnnPickableInSymbol_var(copy.element)->GetAnnReference().ConvertToUTF8();
+    const bool hasElement = std::any_of(sources.begin(), sources.end(), [&](const Source& source) {
+        return source.reference.ComputeHashKey() == copy.reference;
+    });
+    if (!hasElement) return notes.Has(OwnElements) && !notes.Has(count); // it came from another label
+    return notes.IsAsNoted(count, "1") || KOVIsLabelElementChanged(copy.element);
+}
+
+/// What lost its element goes, and is taken off the list. What was typed into something new waits for it where the label
+/// came to an older import.
+void DropRest(std::vector<Copy>& copies, const std::vector<Source>& sources, const KOVBaseUnknown_var& import,
+              const KOVAnnLabelNotes& notes)
+{
+    std::erase_if(copies, [&](const Copy& copy) {
+        if (KOVIsLabelElementChanged(copy.element) && KOVMayBeInDefinition(import, copy.name)) return false;
+        if (IsOwnInOlderDocument(copy, sources, notes))
             KOVAnnLabelNotes(copy.element).Forget();
         else
             KOVAnnModelToolbox::DeleteSpec(copy.element.GetObject());
-    }
+        return true;
+    });
 }
 
 /// Brings the copy of an element in line, or makes one.
@@ -200,17 +215,12 @@ KOVUnicodeString DescribeMaster(const KOVBaseUnknown_var& master, const std::vec
 
 } // namespace
 
-bool KOVAnnLabelCopying::IsInto(const KOVBaseUnknown_var& import)
-{
-    const KOVAnnLabelCopying* copying = current_;
-    while (copying && !(copying->import_ == import)) copying = copying->outer_;
-    return copying;
-}
+void KOVNoteLabelCopying(const KOVBaseUnknown_var& import) { KOVAnnLabelNotes(import).Note(HalfCopied, ""); }
 
 void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label)
 {
-    if (KOVAnnLabelCopying::IsInto(label)) return;
     KOVAnnLabelNotes notes(label);
+    if (notes.Has(HalfCopied) || KOVAnnLabelNotes(import).Has(HalfCopied)) return;
     std::vector<Source> sources = ListSources(import);
     std::vector<Copy> copies = ListCopies(label, notes);
     Assign(copies, sources,
@@ -219,11 +229,12 @@ void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown
     const KOVBaseUnknown_var master = GetMaster(label);
     const KOVUnicodeString ofMaster = DescribeMaster(master, sources);
     const bool hasMaster = bool(master),
-               isMasterLeft = notes.IsAsNoted(Master, ofMaster) && (!hasMaster || KOVAnnLabelNotes::AreOn(master));
-    DropRest(copies, sources);
+               isMasterLeft = notes.IsAsNoted(Master, ofMaster) && (!hasMaster || !ofMaster.IsEmpty());
+    DropRest(copies, sources, import, notes);
     notes.Forget();
     notes.Note(OwnElements, "");
     for (const Source& source : sources) notes.Note(GetNoteOfElement(source.name.ComputeHashKey()), "");
+    for (const Copy& waiting : copies) notes.Note(GetNoteOfElement(waiting.name), "");
 
     if (!sources.empty()) TakeEqualScales(import, label);
     KOVListValKOVISpecObject_var elements;

@@ -1,11 +1,14 @@
 #include "KOVAnnLabelNames.h"
 #include "KOVAnnAttributes.h"
+#include "KOVAnnLabelImports.h"
+#include "KOVAnnLabelInstances.h"
 #include "KOVAnnStoredValues.h"
 #include "KOVIAnnLabelImport.h"
 #include "KOVIAnnPickableInSymbol.h"
 #include "KOVIAnnSet.h"
 #include "KOVIDrwTable.h"
 #include "KOVIPLMComponent.h"
+#include "KOVISpecObject.h"
 
 namespace {
 
@@ -38,6 +41,20 @@ KOVUnicodeString KOVGetNameInDefinition(const KOVBaseUnknown_var& element)
 {
     const auto name = KOVGetAttribute<KOVUnicodeString>(element, NameInDefinition);
     return name.IsEmpty() ? KOVGetIdentifier(element) : name; // in imports of older documents
+}
+
+bool KOVMayBeInDefinition(const KOVBaseUnknown_var& import, unsigned name)
+{
+    const KOVBaseUnknown_var definition = KOVGetLabelDefinition(KOVGetEnclosingLabelImport(import));
+    if (!definition) return name != 0;
+    for (const KOVISpecObject_var each : ListNamed(definition)) {
+        if (KOVGetIdentifier(each).ComputeHashKey() != name) continue;
+        const KOVIAnnPickableInSymbol_var element = each, tableOfCell = each->GetFather();
+        bool isPickable = false;
+        (tableOfCell ? tableOfCell : element)->GetPickableInSymbol(isPickable);
+        return isPickable;
+    }
+    return false;
 }
 
 void KOVNameImportedElements(const KOVBaseUnknown_var& definition, const KOVBaseUnknown_var& import)

@@ -29,8 +29,6 @@ KOVAnnLabelNotes::KOVAnnLabelNotes(const KOVBaseUnknown_var& keeper) : keeper_(k
     }
 }
 
-bool KOVAnnLabelNotes::AreOn(const KOVBaseUnknown_var& keeper) { return !GetNotes(keeper).IsEmpty(); }
-
 void KOVAnnLabelNotes::Copy(const KOVBaseUnknown_var& keeper, const KOVBaseUnknown_var& other)
 {
     KOVCopyValue(keeper, other, Notes);
@@ -41,7 +39,7 @@ KOVAnnLabelNotes::~KOVAnnLabelNotes()
     if (!isChanged_ || keeper_.IsNull()) return;
     std::string notes;
     for (const auto& [setting, value] : noted_) notes += setting + ' ' + std::to_string(value) + ' ';
-    KOVGoesWell([&] {
+    KOVStopErrors([&] {
         const KOVISpecAttrKey* const key = KOVGetOrAddKey(keeper_.GetObject(), Notes, KOVAttributeKind::String);
         if (key) KOVISpecAttrAccess_var(keeper_)->SetString(key, notes);
     });

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <iterator>
 #include <map>
+#include <numeric>
 
 namespace {
 
@@ -54,16 +55,20 @@ public:
     /// For each line now, from 1 on, the one that it was before; 0 for none.
     using Origins = std::vector<int>;
 
-    /// Begins with lines whose words no other has.
+    /// Begins with lines whose words no other has; those of which some aren't known get what is left.
     Search(const KOVAnnLabelWords& now, const KOVAnnLabelWords& before, bool areRows)
         : now_(now, areRows), before_(before, areRows), origins_(std::size_t(now_.Size()) + 1)
     {
-        const auto haveSameWords = [this](int line, int origin) {
-            return HaveSameWords(line, origin) && CountShared(line, origin);
-        };
-        for (int line = 1; line <= now_.Size(); ++line)
-            for (int origin = 1; origin <= before_.Size(); ++origin)
-                if (haveSameWords(line, origin) && !IsAnyOther(line, origin, haveSameWords)) Get(line) = origin;
+        for (const bool areAllKnown : {true, false}) {
+            const auto fits = [&](int line, int origin) {
+                return (!areAllKnown || !CountUnknown(origin)) && HaveSameWords(line, origin) &&
+                       CountShared(line, origin);
+            };
+            for (int line = 1; line <= now_.Size(); ++line)
+                for (int origin = 1; origin <= before_.Size(); ++origin)
+                    if (IsFree(line, origin) && fits(line, origin) && !IsAnyOther(line, origin, fits))
+                        Get(line) = origin;
+        }
     }
     const Origins& GetOrigins() const { return origins_; }
 
@@ -76,10 +81,9 @@ public:
                    isOneEnough = beginsEmpty != endsEmpty && before_.AreKnown();
         Votes votes;
         for (const int step : {1, -1})
-            if (!isOneEnough || endsEmpty == (step > 0)) AskNeighbours(step, across, isOneEnough, votes);
+            if (!isOneEnough || endsEmpty == (step > 0)) Ask(step, across, isOneEnough, votes);
         for (const auto& [pair, count] : votes)
-            if (!Get(pair.first) && !IsTaken(pair.second) && !IsContradicted(pair, count, votes))
-                Get(pair.first) = pair.second;
+            if (IsFree(pair.first, pair.second) && !IsContradicted(pair, count, votes)) Get(pair.first) = pair.second;
     }
     /// Lines that read otherwise now go by their place, where all others kept theirs.
     void LookAtPlaces()
@@ -112,15 +116,20 @@ private:
     using Votes = std::map<std::pair<int, int>, int>;
 
     int& Get(int line) { return origins_[std::size_t(line)]; }
+    bool IsFree(int line, int origin) const { return !origins_[std::size_t(line)] && !IsTaken(origin); }
     bool IsTaken(int origin) const { return std::find(origins_.begin() + 1, origins_.end(), origin) != origins_.end(); }
     /// But for those in as many cells as one of them has more, or that aren't known.
     bool HaveSameWords(int line, int origin) const
     {
         const std::vector<unsigned>&now = now_.GetWords(line), &before = before_.GetWords(origin);
-        const auto nbUnknown = std::count(before.begin(), before.end(), KOVAnnLabelWords::Unknown),
-                   nbNow = std::ssize(now), nbBefore = std::ssize(before) - nbUnknown;
+        const auto nbUnknown = CountUnknown(origin), nbNow = std::ssize(now), nbBefore = std::ssize(before) - nbUnknown;
         return std::abs(nbNow - nbBefore) <= std::abs(now_.GetLength() - before_.GetLength()) + nbUnknown &&
                CountShared(line, origin) == std::min(nbNow, nbBefore);
+    }
+    std::ptrdiff_t CountUnknown(int origin) const
+    {
+        const std::vector<unsigned>& words = before_.GetWords(origin);
+        return std::count(words.begin(), words.end(), KOVAnnLabelWords::Unknown);
     }
     std::ptrdiff_t CountShared(int line, int origin) const
     {
@@ -129,16 +138,17 @@ private:
         std::set_intersection(now.begin(), now.end(), before.begin(), before.end(), std::back_inserter(shared));
         return std::ssize(shared);
     }
-    /// Whether something holds for one of two lines and a third one.
+    /// Whether something holds for one of two lines and a third one that is free.
     template <class Holds> bool IsAnyOther(int line, int origin, Holds&& holds) const
     {
         for (int other = 1; other <= now_.Size(); ++other)
-            if (other != line && holds(other, origin)) return true;
+            if (other != line && !origins_[std::size_t(other)] && holds(other, origin)) return true;
         for (int other = 1; other <= before_.Size(); ++other)
-            if (other != origin && holds(line, other)) return true;
+            if (other != origin && !IsTaken(other) && holds(line, other)) return true;
         return false;
     }
-    void AskNeighbours(int step, const Origins& across, bool isOneEnough, Votes& votes) const
+    /// From the first line to the last, or back: each may be the one that stood beside the last one found.
+    void Ask(int step, const Origins& across, bool isOneEnough, Votes& votes) const
     {
         int origin = step > 0 ? 0 : before_.Size() + 1; // the edges of the tables are the same
         bool isKnown = true;
@@ -180,25 +190,39 @@ private:
     Origins origins_;
 };
 
+/// Whether one cell at most reads otherwise, whatever is said more than once.
+bool IsSameButForOne(const KOVAnnLabelWords& now, const KOVAnnLabelWords& before)
+{
+    if (now.nbColumns != before.nbColumns || now.keys.size() != before.keys.size()) return false;
+    int nbOthers = 0;
+    for (std::size_t i = 0; i < now.keys.size(); ++i)
+        nbOthers += before.keys[i] != KOVAnnLabelWords::Unknown && before.keys[i] != now.keys[i];
+    return nbOthers <= 1;
+}
+
 } // namespace
 
 KOVAnnLabelOrigins KOVFindCellsByWords(const KOVAnnLabelWords& now, const KOVAnnLabelWords& before)
 {
-    if (now.keys.empty() || before.keys.empty()) return {std::vector<int>(now.keys.size() + 1), {}}; // damaged tables
+    KOVAnnLabelOrigins origins{std::vector<int>(now.keys.size() + 1), std::vector<bool>(before.keys.size() + 1)};
+    if (now.keys.empty() || before.keys.empty()) return origins; // damaged tables
+    if (IsSameButForOne(now, before)) {
+        std::iota(origins.cells.begin(), origins.cells.end(), 0);
+        return origins;
+    }
     Search rows(now, before, true), columns(now, before, false);
     rows.AskNeighbours(columns.GetOrigins());
     rows.LookAtPlaces();
     columns.AskNeighbours(rows.GetOrigins());
     columns.LookAtPlaces();
 
-    KOVAnnLabelOrigins origins{{0}, {false}};
     for (int cell = 0; cell < int(now.keys.size()); ++cell) {
         const int row = rows.GetOrigins()[std::size_t(cell / now.nbColumns + 1)],
                   column = columns.GetOrigins()[std::size_t(cell % now.nbColumns + 1)];
-        origins.cells.push_back(row && column ? (row - 1) * before.nbColumns + column : 0);
+        if (row && column) origins.cells[std::size_t(cell + 1)] = (row - 1) * before.nbColumns + column;
     }
     for (int cell = 0; cell < int(before.keys.size()); ++cell)
-        origins.areGone.push_back(rows.IsGone(cell / before.nbColumns + 1) ||
-                                  columns.IsGone(cell % before.nbColumns + 1));
+        origins.areGone[std::size_t(cell + 1)] =
+            rows.IsGone(cell / before.nbColumns + 1) || columns.IsGone(cell % before.nbColumns + 1);
     return origins;
 }

@@ -64,11 +64,15 @@ bool KOVShowsLabelImport(const KOVISpecObject_var& object, const KOVISpecObject_
 {
     if (KOVOsmExternalServices::IsSynchronizing(object.GetObject(), Keys::AnnLabelImportLabelRef)) return true;
     KOVListValKOVISpecObject_var shown{object};
+    const auto show = [&shown](const KOVISpecObject_var& next) {
+        if (next && !shown.Locate(next)) shown.Append(next);
+    };
     for (int i = 1; i <= shown.Size(); ++i) {
-        if (shown[i] == import) return true;
         const KOVISpecObject_var each = shown[i];
-        for (const KOVBaseUnknown_var& instance : each->ListComponents(KOVIAnnLabelInstance::ClassId()))
-            if (const KOVISpecObject_var next = GetImport(instance); next && !shown.Locate(next)) shown.Append(next);
+        if (each == import) return true;
+        for (const KOVBaseUnknown_var& instance : each->ListComponents(KOVIAnnLabelInstance::ClassId())) show(instance);
+        show(GetImport(each));
+        show(KOVGetLabelDefinition(each));
     }
     return false;
 }
@@ -185,6 +189,7 @@ public:
         const KOVILinkableObject_var label(newLabel), self(this);
         const KOVBaseUnknown_var document = label && self ? self->GetDocument() : nullptr;
         if (document && document == label->GetDocument()) return E_FAIL;
+        if (KOVShowsLabelImport(newLabel, this)) return E_FAIL;
 
         const KOVIAnnLabelInstanceModel_var model(this);
         const KOVISpecObject_var old = ::GetImport(this);

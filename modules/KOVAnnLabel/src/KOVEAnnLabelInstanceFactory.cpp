@@ -18,6 +18,7 @@
 #include "KOVIVisProperties.h"
 #include "KOVNewFeature.h"
 #include "KOVSymbolType.h"
+#include "KOVUpdateRun.h"
 
 namespace {
 
@@ -81,7 +82,10 @@ public:
         if (!KOVCheckHandle(import)) return E_UNEXPECTED;
         const struct End {
             const KOVIAnnLabelImport_var& import;
-            ~End() { KOVDropUnusedLabelImport(import); } // which a label that was made needs
+            ~End()
+            {
+                KOVStopErrors([this] { KOVDropUnusedLabelImport(import); }); // which a label that was made needs
+            }
         } end{import};
         return Create(position, definition, import, label);
     }

@@ -33,18 +33,6 @@ HRESULT Synchronize(const KOVIDrwParmLink_var& link)
                               : S_OK;
 }
 
-/// Runs an action that others hear of; whatever error they raise is reported and ends here.
-template <class Action> bool GoesWell(Action action)
-{
-    try {
-        return KOVGoesWell(action);
-    } catch (const std::exception& error) {
-        return KOVCheckMessage(error.what());
-    } catch (...) {
-        return KOVCheckMessage("An error occured!");
-    }
-}
-
 /// A scope that names the parameter, or another object, that a link is to lead to.
 class TargetScope {
 public:
@@ -69,7 +57,7 @@ HRESULT Create(const KOVIContainer_var& container, const char* type, bool showUn
     KOVBaseUnknown* const feature = made.GetObject();
     const KOVIDrwParmLink_var face = made;
     bool isComplete = false;
-    GoesWell([&] {
+    KOVStopErrors([&] { // of those who hear of it
         isComplete =
             (Succeeded(KOVDrwAnnotVersioningToolbox::SetCurrentVersionNumber(feature)) ||
              KOVCheckMessage("Impossible to set the versionning information")) &&
@@ -79,7 +67,7 @@ HRESULT Create(const KOVIContainer_var& container, const char* type, bool showUn
     });
     if (!isComplete) return E_FAIL;
     // What the link follows is brought up to date first, which may fail.
-    if (!GoesWell([&] { made->Update(); })) GoesWell([&] { KOVIBuild_var(made)->Build(); });
+    if (!KOVStopErrors([&] { made->Update(); })) KOVStopErrors([&] { KOVIBuild_var(made)->Build(); });
     Trace.Print("%sA new %s instance has been created : @=%X\n", KOVDibIndentation(), type,
                 KOVTracedObject(Trace, feature).Address());
     link = created.Keep();

@@ -78,7 +78,9 @@ public:
     ~KeptWrapping()
     {
         for (int i = 1; i <= widths_.Size(); ++i)
-            KOVDftTextToolbox::SetWrappingWidth(texts_[i], widths_[i] > 0 ? KOVWrapped : KOVNotWrapped, widths_[i]);
+            KOVStopErrors([&] {
+                KOVDftTextToolbox::SetWrappingWidth(texts_[i], widths_[i] > 0 ? KOVWrapped : KOVNotWrapped, widths_[i]);
+            });
     }
     void Forget() { widths_.RemoveAll(); }
 
@@ -94,12 +96,12 @@ public:
     explicit FreePosition(const KOVIDrwAssociativePosition_var& position)
         : position_(position && position->GetPositioningBehavior() == Following ? position : nullptr)
     {
-        if (position_) position_->SetPositioningBehavior(Free);
+        if (position_) KOVStopErrors([this] { position_->SetPositioningBehavior(Free); }); // or it never follows again
     }
     FreePosition(const FreePosition&) = delete;
     ~FreePosition()
     {
-        if (position_) position_->SetPositioningBehavior(Following);
+        if (position_) KOVStopErrors([this] { position_->SetPositioningBehavior(Following); });
     }
 
 private:

@@ -260,5 +260,5 @@ KOVKeptTableSelection::KOVKeptTableSelection(KOVBaseUnknown* table) : kept_(new 
 
 KOVKeptTableSelection::~KOVKeptTableSelection()
 {
-    if (kept_->editor && !kept_->object.IsNull()) KOVGoesWell([this] { kept_->editor->Restore(kept_->selection); });
+    if (kept_->editor && !kept_->object.IsNull()) KOVStopErrors([this] { kept_->editor->Restore(kept_->selection); });
 }

@@ -64,7 +64,8 @@ public:
     KnownTable(const KnownTable&) = delete;
     ~KnownTable()
     {
-        if (!table_.IsNull()) KOVVisManager::MarkOutdated(table_); // also where the texts stayed
+        if (table_.IsNull()) return;
+        KOVStopErrors([this] { KOVVisManager::MarkOutdated(table_); }); // also where the texts stayed
     }
     /// Tells that the texts of rows go. From then on nobody needs to be told, so that nobody can come between.
     void AnnounceEnd(int firstRow, int count) const

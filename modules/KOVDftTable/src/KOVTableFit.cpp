@@ -187,7 +187,8 @@ void KOVTableFit::KeepRowsOfPictures(int firstColumn, int lastColumn) const
             first -= height - heights_[row];
             heights[row] = std::max(heights[row], height);
         }
-        if (first < heights_[place.row]) {
+        // Older tables have their pictures in the first row alone.
+        if (first < heights_[place.row] && data_.version >= KOVSince::MergedColumnsCount) {
             gives[place.row] = true;
             first = std::max(first, least);
         }

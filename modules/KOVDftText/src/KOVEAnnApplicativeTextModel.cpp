@@ -11,6 +11,7 @@
 #include "KOVIInstanceAttributes.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
+#include "KOVUpdateRun.h"
 #include <map>
 #include <set>
 
@@ -24,7 +25,10 @@ constexpr const char* Modelers[] = {"Functional", "Logical", "Product", "Enginee
 class KOVEAnnApplicativeTextModel : public KOVIAnnApplicativeTextModel {
 public:
     using KOVIAnnApplicativeTextModel::KOVIAnnApplicativeTextModel;
-    ~KOVEAnnApplicativeTextModel() override { StopPLMListening(); }
+    ~KOVEAnnApplicativeTextModel() override
+    {
+        KOVStopErrors([this] { StopPLMListening(); });
+    }
 
     HRESULT GetListOfKeys(KOVListValKOVUnicodeString& keys) override;
     HRESULT UpdateGroupValues(KOVListPtrKOVDrwTextGroup& groups, const KOVBaseUnknown_var& excluded) override;

@@ -26,7 +26,7 @@ public:
     }
     ~Predecessor()
     {
-        if (text_) KOVGoesWell([this] { valueBlock_->SetSpecObject(place_, text_); });
+        if (text_) KOVStopErrors([this] { valueBlock_->SetSpecObject(place_, text_); });
     }
     void Delete() { const KOVNewFeature deleted(std::exchange(text_, nullptr)); }
 
