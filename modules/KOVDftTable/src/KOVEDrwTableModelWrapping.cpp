@@ -206,8 +206,9 @@ void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn,
     const KOVISpecAttrAccess_var attributes(table);
     const Wrapping wrapping(table, attributes, KOVReadTableMargins(attributes).leftRight);
     const KOVTableGrid& grid = wrapping.GetGrid();
-    for (int row = 1; row <= grid.GetNbRows(); ++row)
-        for (int column = 1; column <= lastColumn; ++column) {
+    // From the right, as blocks widen their first columns: none widens one that has what it needs.
+    for (int column = lastColumn; column >= 1; --column)
+        for (int row = 1; row <= grid.GetNbRows(); ++row) {
             const KOVTableBlock block = wrapping.GetBlock({row, column});
             const int end = std::min(column + block.nbColumns, lastColumn + 1);
             if (block.first != KOVTableCell{row, column} || block.nbColumns == 1 || end <= firstColumn) continue;
