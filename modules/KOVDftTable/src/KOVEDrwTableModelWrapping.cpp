@@ -16,6 +16,7 @@
 #include "KOVTableMembers.h"
 #include "KOVTableWrapping.h"
 #include <cmath>
+#include <map>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -206,6 +207,11 @@ void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn,
     const KOVISpecAttrAccess_var attributes(table);
     const Wrapping wrapping(table, attributes, KOVReadTableMargins(attributes).leftRight);
     const KOVTableGrid& grid = wrapping.GetGrid();
+    std::map<int, bool> known;
+    auto hasGrowingPicture = [&](int column) { // asked for each logo
+        if (!known.contains(column)) known[column] = wrapping.HasGrowingPicture(column);
+        return known[column];
+    };
     // From the right, as blocks widen their first columns: none widens one that has what it needs.
     for (int column = lastColumn; column >= 1; --column)
         for (int row = 1; row <= grid.GetNbRows(); ++row) {
@@ -214,7 +220,7 @@ void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn,
             if (block.first != KOVTableCell{row, column} || block.nbColumns == 1 || end <= firstColumn) continue;
             const double lack = wrapping.GetLackForPicture(block, widths);
             int growing = std::max(column, firstColumn);
-            while (lack > 0 && growing < end && wrapping.HasGrowingPicture(growing)) ++growing;
+            while (lack > 0 && growing < end && hasGrowingPicture(growing)) ++growing;
             if (lack > 0 && growing < end) widths[grid.Convert(KOVIndexOfColumn, growing)] += lack;
         }
 }
