@@ -120,7 +120,7 @@ HRESULT KOVRefreshLabelImport(const KOVBaseUnknown_var& import, const KOVBaseUnk
     for (const KOVIAnnLabelInstanceModel_var instance : KOVISpecAttrAccess_var(import)->GetPointingObjects()) {
         KOVIAnn2DSymbol_var label;
         if (!instance || Failed(instance->GetOwnerSymbol(label))) continue;
-        KOVVisManager::MarkPicturesOutdated(label);
+        KOVVisManager::MarkOnlyPictures(label);
         KOVVisManager::TakeLook(instance.GetObject()); // dittos hear of it
     }
     return S_OK;
