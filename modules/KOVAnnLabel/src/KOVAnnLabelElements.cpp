@@ -537,7 +537,7 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     if (isArrangedAnew) Arrange(source, table, texts, rest);
     const bool isLaidOutAlike = values.FollowAll(notes);
     for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isArrangedAnew || isLaidOutAlike);
-    KOVFollowPlaceInView(source, table, notes); // with all cells, whose look would count as changed before
+    KOVFollowPlaceInView(source, table, notes); // with all cells, whose look older documents noted with it
     if (isArrangedAnew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
     if (isArrangedAnew) grid.KeepChanges();
     NoteCells(source, texts, notes);
