@@ -81,10 +81,7 @@ bool IsLookOfText(const std::string& name)
 }
 
 /// As older documents noted it, with the layer of the frame.
-bool IsOldLookOfText(const std::string& name)
-{
-    return IsLookOfText(name) || (IsLayer(name) && name != "VisProp0.0");
-}
+bool IsOldLookOfText(const std::string& name) { return IsLookOfText(name) || (IsLayer(name) && name != "VisProp0.0"); }
 
 bool IsSettingOfTable(const std::string& name)
 {
@@ -491,8 +488,8 @@ KOVAnnLabelOrigins FindCellsOfEdition(const KOVIDrwTable_var& source, const KOVI
     return KOVFindCellsByWords(now, before);
 }
 
-/// Whether something of the user's would go with a cell that the definition may still have: words of another edition don't
-/// tell that it went, or only the import lacks it, as it is older than the label.
+/// Whether something of the user's would go with a cell that the definition may still have: words of another edition
+/// don't tell that it went, or only the import lacks it, as it is older than the label.
 bool LosesChanges(const KOVIDrwTable_var& source, const KOVAnnLabelGrid& grid, const KOVAnnLabelOrigins& origins,
                   const KOVListValKOVBaseUnknown_var& present)
 {
