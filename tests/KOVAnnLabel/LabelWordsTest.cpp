@@ -59,6 +59,7 @@ TEST(LabelWords, TellWhichCellsAreTheSame)
         {"a list and its sum", "POS,/,/SUM,/", "POS,/,/,/SUM,/", "1 2 0 3 "},
         {"numbers", "1,TAG,,/2,SIZE,,/", "1,SIZE,,/2,NEW,,/", "0 0 0 0 0 0 1? 2? 3? 4? 5? 6? "},
         {"a new word in a row that moved", "A,B,C,/D,E,F,/G,H,I,/", "G,H,n,/D,E,F,/", "0 0 0 4 5 6 1? 2? 3? 7? 8? 9? "},
+        {"a new row where it was", "A,B,/D,E,/", "n,m,/D,E,/A,o,/", "0 0 3 4 0 0 1? 2? "},
         {"another column of units", "TAG,mm,/SIZE,mm,/", "SIZE,inch,/NEW,inch,/", "0 0 0 0 1? 2? 3? 4? "},
         {"a column before units", "TAG,,mm,/SIZE,,mm,/", "TAG,A,,mm,/SIZE,B,,mm,/", "1 0 2 3 4 0 5 6 "},
         {"a heading and one of its cells gone", "TAG,/,/,/SIZE,/,/", "SIZE,/,/", "4 5 1- 2- 3- "},
