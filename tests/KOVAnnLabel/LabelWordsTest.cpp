@@ -46,6 +46,7 @@ TEST(LabelWords, TellWhichCellsAreTheSame)
         {"columns", "a,b,c,/,,,/", "new,a,c,/,,,/", "0 1 3 0 4 6 2? 5? "},
         {"a row and a column", "TAG,,/SIZE,,/", "n,NEW,,/n,TAG,,/n,SIZE,,/", "0 0 0 0 1 2 0 3 4 "},
         {"a new word", "TAG,,/SIZE,,/REV,,/", "TAG,,/DIM,,/REV,,/NEW,,/", "1 2 3 4 5 6 0 0 "},
+        {"two new words", "TAG,,/SIZE,,/REV,,/", "ID,,/SIZE,,/REVISION,,/", "1 2 3 4 5 6 "},
         {"translated", "TAG,mm,/SIZE,mm,/", "A,mm,/B,mm,/", "1 2 3 4 "},
         {"translated, with another row", "TAG,,/SIZE,,/", "A,,/B,,/C,,/", "0 0 0 0 0 0 1? 2? 3? 4? "},
         {"headings above", "TAG,/,/SIZE,/,/", "TAG,/,/NEW,/,/SIZE,/,/", "1 2 0 0 3 4 "},

@@ -65,13 +65,17 @@ std::vector<unsigned> GetWordsOfOthers(const std::vector<Line>& lines, const std
 bool HaveMoved(const std::vector<Line*>& now, const std::vector<Line*>& before, const std::vector<Line>& allNow,
                const std::vector<Line>& allBefore)
 {
-    std::vector<unsigned> come = GetWordsOfOthers(allNow, now), gone = GetWordsOfOthers(allBefore, before);
+    std::vector<unsigned> come, gone;
     for (std::size_t i = 0; i < now.size(); ++i) {
         const std::vector<unsigned>&to = now[i]->words, &from = before[i]->words;
         std::set_difference(to.begin(), to.end(), from.begin(), from.end(), std::back_inserter(come));
         std::set_difference(from.begin(), from.end(), to.begin(), to.end(), std::back_inserter(gone));
     }
-    return std::find_first_of(come.begin(), come.end(), gone.begin(), gone.end()) != come.end();
+    const auto haveAnyOf = [](const std::vector<unsigned>& words, const std::vector<unsigned>& others) {
+        return std::find_first_of(words.begin(), words.end(), others.begin(), others.end()) != words.end();
+    };
+    return haveAnyOf(come, gone) || haveAnyOf(come, GetWordsOfOthers(allBefore, before)) ||
+           haveAnyOf(gone, GetWordsOfOthers(allNow, now));
 }
 
 /// As many as before between two known ones are the same, or as many empty ones. Where nothing else is, there may be
