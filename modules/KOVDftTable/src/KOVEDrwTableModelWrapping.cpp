@@ -9,6 +9,7 @@
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIDrwText.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVSteps.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCells.h"
 #include "KOVTableCellTexts.h"
@@ -70,7 +71,7 @@ private:
     const KOVISpecAttrAccess_var attributes_;
     const KOVTableGrid grid_;
     const float margin_;
-    const KOVRawCollint& words_;
+    const KOVRawCollint words_; ///< who hears that a text changes may delete the table
     int version_ = 0, activation_ = 0;
 };
 
@@ -193,13 +194,17 @@ HRESULT KOVWrapTableTexts(KOVBaseUnknown* table, const KOVTableBlock& cells, boo
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     const Wrapping wrapping(table, attributes, KOVReadTableMargins(attributes).leftRight);
     if (!wrapping.GetGrid().HasBlock(cells)) return E_INVALIDARG;
-    const auto [row, column] = cells.first;
-    for (int c = column; c < column + cells.nbColumns; ++c) {
+    HRESULT result = S_OK;
+    KOVSteps steps;
+    for (int c = cells.first.column; c < cells.first.column + cells.nbColumns; ++c) {
         const double width = wrapping.GetWidth(c);
-        for (int r = row; r < row + cells.nbRows; ++r)
-            if (!KOVCheckSuccess(wrapping.Wrap({r, c}, width, mergeAware))) return E_UNEXPECTED;
+        for (int r = cells.first.row; r < cells.first.row + cells.nbRows && !attributes.IsNull(); ++r)
+            steps.Take([&] {
+                if (!KOVCheckSuccess(wrapping.Wrap({r, c}, width, mergeAware))) result = E_UNEXPECTED;
+            });
     }
-    return S_OK;
+    steps.End();
+    return result;
 }
 
 void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn, KOVRawColldouble& widths)
