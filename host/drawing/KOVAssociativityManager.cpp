@@ -84,7 +84,7 @@ private:
     /// What was changed in a symbol since the last update is measured as it is now.
     static void MarkChanges(const KOVISpecObject_var& symbol)
     {
-        if (symbol->IsAKindOf("DrwAnnSymbol") && !symbol->IsUpToDate()) KOVVisManager::MarkOldPictures(symbol);
+        if (symbol->IsAKindOf("DrwAnnSymbol") && !symbol->IsUpToDate()) KOVVisManager::MarkPicturesOfChanges(symbol);
     }
     /// The outline of an element that the owner can follow; none for one that follows the owner itself, or is gone.
     std::optional<KOVElementOutline> FindOutline(KOVBaseUnknown* element, bool forDirection = false)

@@ -5,6 +5,15 @@
 #include <map>
 #include <string>
 
+// An undo keeps a copy from before the change (`KOVOsmCloningService::SimpleClone`) and writes its values back part by
+// part: those of the feature, and of each of its components (`ListComponents`), which the copy has in the same order.
+//
+//     std::map<std::string, KOVUnicodeString> values = KOVDescribeValues(part);
+//     values.merge(KOVDescribeValues(copyOfPart));
+//     for (const auto& [name, value] : values) KOVCopyValue(copyOfPart, part, name);
+//
+// Where parts came or went, or the feature names others than before, the copy takes its place.
+
 /// What a feature keeps by itself, as a text under each name: attributes that name nothing, and untyped properties,
 /// with its graphic ones. All of them, or those that are meant.
 std::map<std::string, KOVUnicodeString> KOVDescribeValues(const KOVBaseUnknown_var& feature,

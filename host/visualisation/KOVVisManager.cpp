@@ -228,7 +228,7 @@ KOVListValKOVBaseUnknown_var ListWithAllOf(const KOVISpecObject_var& object)
 
 void KOVVisManager::MarkOutdated(const KOVISpecObject_var& object)
 {
-    MarkPicturesOutdated(object);
+    MarkOnlyPictures(object);
     KOVSteps steps;
     for (const KOVISpecObject_var each : ListWithAllOf(object))
         for (const char* type : {"DrwLeader", "Ann3DLeader", "DrwAnnSymbol"})
@@ -236,7 +236,7 @@ void KOVVisManager::MarkOutdated(const KOVISpecObject_var& object)
     steps.End();
 }
 
-void KOVVisManager::MarkPicturesOutdated(const KOVISpecObject_var& object)
+void KOVVisManager::MarkOnlyPictures(const KOVISpecObject_var& object)
 {
     const Scene& scene = Scene::Get();
     if (scene.shown.empty()) return;
@@ -244,7 +244,7 @@ void KOVVisManager::MarkPicturesOutdated(const KOVISpecObject_var& object)
         for (KOVExtIVisu* visu : scene.GetVisus(each->GetImpl())) visu->SetRepNotUpToDate();
 }
 
-void KOVVisManager::MarkOldPictures(const KOVISpecObject_var& object)
+void KOVVisManager::MarkPicturesOfChanges(const KOVISpecObject_var& object)
 {
     for (const KOVISpecObject_var each : object->ListComponents(KOVI2DGeoVisu::ClassId())) {
         if (each->IsUpToDate()) continue;
@@ -285,8 +285,10 @@ void KOVVisManager::TellElsewhere(const KOVISpecObject_var& object, const KOVNot
         }
     }
     // Others may show them without being connected. Who is told may delete some.
+    KOVSteps steps;
     for (const KOVISpecObject_var shower : showers)
-        if (shower) shower->SetUpToDate(false);
+        if (shower) steps.Take([&shower] { shower->SetUpToDate(false); });
+    steps.End();
 }
 
 bool KOVVisManager::HasOwnRep(KOVBaseUnknown_var part, const KOVBaseUnknown_var& whole)

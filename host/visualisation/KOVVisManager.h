@@ -65,9 +65,9 @@ public:
     /// and symbols there, which stand where others are drawn.
     static void MarkOutdated(const KOVISpecObject_var& object);
     /// The representations alone: for whoever measures what it has just changed.
-    static void MarkPicturesOutdated(const KOVISpecObject_var& object);
-    /// Only those of what was changed after they were built, and waits for its update.
-    static void MarkOldPictures(const KOVISpecObject_var& object);
+    static void MarkOnlyPictures(const KOVISpecObject_var& object);
+    /// The representations of what was changed after they were built, and waits for its update.
+    static void MarkPicturesOfChanges(const KOVISpecObject_var& object);
     /// An object got other properties. What shows it takes graphic ones over at once, or is drawn anew at the next
     /// look.
     static void TakeLook(KOVBaseUnknown* object, bool isGraphic = true);

@@ -6,6 +6,7 @@
 #include "KOVIAnn2DPresentationContext.h"
 #include "KOVIAnnSet.h"
 #include "KOVIDftViewPositioning.h"
+#include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
@@ -16,6 +17,7 @@
 #include "LifeCycleObject.h"
 #include "TestDrawing.h"
 #include "TIEKOVI2DGeoVisu.h"
+#include <stdexcept>
 
 KOV_TEST_TYPE(NamedType, "AnnCallout")
 KOV_TEST_TYPE(FragileType, "DifAbstractCallout")
@@ -216,6 +218,9 @@ TEST_F(Views, GoWithTheDocumentWhateverFails)
     const KOVISpecObject_var fragile = drawing_->GetContainer()->CreateFeature(FragileType);
     KOVIAnnSet_var(view_)->AddAnnotation(fragile.GetObject());
     EXPECT_TRUE(KOVIDftViewPositioningObserver_var(fragile));
+    const KOVBaseUnknown_var listener(new KOVBaseUnknown);
+    KOVIEventPublisher_var(view_)->AddCallback(listener, KOVDeleteNotification,
+                                               [](auto...) { throw std::runtime_error("busy"); });
     TakeLog();
     const KOVCheckLog reported;
     drawing_ = nullptr;

@@ -23,7 +23,7 @@ public:
     // Both put the value in place of what is selected in this text through `KOVIDrwSubString`, whoever selected it, or
     // behind the text when nothing is.
 
-    /// A parameter, or a link descriptor.
+    /// A parameter, or a link descriptor. Balloons take parameters of their own document only.
     virtual HRESULT AddParameterLink(KOVBaseUnknown* object) = 0;
     /// Writes the value as it is now, unless the environment variable "Ann_PLMAttributeLink" asks for links.
     virtual HRESULT AddAttributeLink(KOVBaseUnknown* object, const KOVUnicodeString& attribute) = 0;

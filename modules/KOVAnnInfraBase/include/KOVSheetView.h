@@ -13,7 +13,9 @@ struct KOVSheetView {
     int mirroring = 0;        ///< 1 upside down, 2 from right to left, 3 both, which is half a turn
     double angle = 0;         ///< radians
     bool isStretched = false; ///< a symbol around is wider than high: annotations aren't shown there
-    double uprightAngle = 0;  ///< of what stands by the sheet, on it: a ditto turns a symbol with all that lies in it
+    /// How far the sheet sees something turned that stands by the sheet at angle 0. That isn't upright in a symbol that
+    /// a ditto shows, as the ditto turns the symbol with all that lies in it.
+    double uprightAngle = 0;
 
     bool IsFromBehind() const { return mirroring == 1 || mirroring == 2; }
     double GetScale() const { return std::min(scaleX, scaleY); }

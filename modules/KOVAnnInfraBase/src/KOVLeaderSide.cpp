@@ -44,7 +44,7 @@ void KOVMeasureSides(const KOVBaseUnknown_var& annotation)
     for (const KOVIDrwLeader_var& leader : KOVGetLeaders(annotation)) {
         if (!leader || !leader->GetAssociativeOrientation()) continue;
         // The annotation would be measured as it was.
-        if (!std::exchange(isMarked, true)) KOVVisManager::MarkPicturesOutdated(annotation);
+        if (!std::exchange(isMarked, true)) KOVVisManager::MarkOnlyPictures(annotation);
         KOVMeasureSide(leader);
     }
 }

@@ -29,6 +29,12 @@ public:
         : object_(trace, object), scope_(trace, label, " name=%s @=%X\n", object_.Name(), object_.Address())
     {
     }
+    /// With the object on a line of its own, behind some words.
+    KOVTracedScope(const KOVTrace& trace, const char* label, const char* words, KOVBaseUnknown* object)
+        : object_(trace, object), scope_(trace, label, "\n")
+    {
+        trace.Print("%s%sname=%s @=%X\n", KOVDibIndentation(), words, object_.Name(), object_.Address());
+    }
 
 private:
     const KOVTracedObject object_;

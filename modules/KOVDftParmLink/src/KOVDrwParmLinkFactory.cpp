@@ -33,19 +33,6 @@ HRESULT Synchronize(const KOVIDrwParmLink_var& link)
                               : S_OK;
 }
 
-/// A scope that names the parameter, or another object, that a link is to lead to.
-class TargetScope {
-public:
-    TargetScope(const char* label, KOVBaseUnknown* target) : scope_(Trace, label, "\n")
-    {
-        const KOVTracedObject traced(Trace, target);
-        Trace.Print("%sparam name=%s @=%X\n", KOVDibIndentation(), traced.Name(), traced.Address());
-    }
-
-private:
-    const KOVDibTraAutoInOutAndIndent scope_;
-};
-
 /// `valuate` gives the new link its value or target.
 template <class Valuate>
 HRESULT Create(const KOVIContainer_var& container, const char* type, bool showUnit, Valuate valuate,
@@ -199,7 +186,7 @@ HRESULT KOVDrwParmLinkFactory::CreateInternalLink(KOVBaseUnknown* parameter, boo
 {
     link = nullptr;
     if (!KOVCheckPointer(parameter) || !KOVCheckHandle(container_)) return E_UNEXPECTED;
-    const TargetScope scope("KOVDrwParmLinkFactory::CreateInternalLink", parameter);
+    const KOVTracedScope scope(Trace, "KOVDrwParmLinkFactory::CreateInternalLink", "param ", parameter);
     const KOVIYubParm_var target(parameter);
     if (!KOVCheckHandle(target)) return E_UNEXPECTED;
     if (KOVYub::IsVolatile(target)) return E_INVALIDARG;
@@ -218,7 +205,7 @@ HRESULT KOVDrwParmLinkFactory::CreateExternalLink(KOVBaseUnknown* target, const 
 {
     link = nullptr;
     if (!KOVCheckPointer(target) || !KOVCheckHandle(container_)) return E_UNEXPECTED;
-    const TargetScope scope("KOVDrwParmLinkFactory::CreateExternalLink", target);
+    const KOVTracedScope scope(Trace, "KOVDrwParmLinkFactory::CreateExternalLink", "param ", target);
     const HRESULT checked = CheckTarget(target, attribute, container_);
     return checked == S_OK ? CreateExternalTo(target, container_, showUnit, link) : checked;
 }

@@ -23,8 +23,14 @@ public:
     HRESULT GetNbRows(int& count);
     HRESULT GetNbColumns(int& count);
     HRESULT SetNbColumns(int count);
-    HRESULT AddRow(int position, const KOVListValKOVUnicodeString& texts);
-    HRESULT AddColumn(int position, const KOVListValKOVUnicodeString& texts);
+    HRESULT AddRow(int position, const KOVListValKOVUnicodeString& texts)
+    {
+        return AddLine(KOVIndexOfRow, position, texts);
+    }
+    HRESULT AddColumn(int position, const KOVListValKOVUnicodeString& texts)
+    {
+        return AddLine(KOVIndexOfColumn, position, texts);
+    }
     HRESULT DeleteRow(int row) { return DeleteLine(KOVIndexOfRow, row); }
     HRESULT DeleteColumn(int column) { return DeleteLine(KOVIndexOfColumn, column); }
     HRESULT InsertRows(int position, int count) { return InsertLines(KOVIndexOfRow, position, count); }
@@ -71,6 +77,8 @@ private:
     };
 
     static HRESULT EnsureWrapping(const Access& access);
+    /// The same before rows or columns come or go, and before cells are merged, which is announced.
+    static HRESULT BeginChange(const Access& access);
     /// Takes over old sizes, and has as many in both lists as the longer side of the table. E_FAIL when its lists
     /// contradict each other.
     static HRESULT NormalizeSizes(const Access& access);
@@ -84,7 +92,7 @@ private:
     static bool HasMergeAcross(const Access& access, KOVDrwTableIndex kind, int line);
     /// The texts of the cells are left to the caller.
     static KOVListValKOVISpecObject_var TakeOutCells(const Access& access, KOVDrwTableIndex kind, int line);
-    HRESULT FillLine(KOVDrwTableIndex kind, int line, const KOVListValKOVUnicodeString& texts);
+    HRESULT AddLine(KOVDrwTableIndex kind, int position, const KOVListValKOVUnicodeString& texts);
     KOVISpecObject_var CreateCell();
     static KOVISpecObject_var CopyCell(const KOVISpecObject_var& cell);
 

@@ -8,6 +8,9 @@
 
 /// How the table stores its cells; it has none when it says that they are too many.
 KOVTableGrid KOVReadTableGrid(const KOVISpecAttrAccess_var& table);
+/// Before a table is read to be changed: whoever watches it hears of the change now, and not halfway. False, and
+/// reported, when he deleted the table or changed its cells.
+bool KOVAnnounceTableChange(const KOVISpecAttrAccess_var& table);
 
 /// One `KOVTableCellWord` for each cell. Merged ones of old tables have the borders of the cell that holds their text,
 /// with which they are drawn.

@@ -15,8 +15,9 @@ public:
 
     /// Puts the whole file into a table in a view, with its anchor at a point of the sheet. With a maximum height above
     /// 0, also on the sheet, the rows that don't fit go on in a further table, and so on; each stands in a view that
-    /// the root generator makes, or what holds the view, and beside the one before where nothing makes views. Columns
-    /// fit their content. E_INVALIDARG when the file is refused; after any failure there is no table.
+    /// the root generator makes, or what holds the view, and beside the one before where nothing makes views. A drawing
+    /// makes a new sheet for each. The table is the last annotation of its view. Columns fit their content.
+    /// E_INVALIDARG when the file is refused; after any failure there is no table.
     static HRESULT CreateTableFromCSVFile(const KOVBaseUnknown_var& view, const KOVBaseUnknown_var& rootGenerator,
                                           const KOVMathPoint2D& position, double maximumHeight,
                                           const KOVUnicodeString& path, ParsingStatus& status);

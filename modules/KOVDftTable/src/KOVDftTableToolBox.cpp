@@ -15,6 +15,7 @@
 #include "KOVKeysDrwText.h"
 #include "KOVMath2D.h"
 #include "KOVSheetView.h"
+#include "KOVSteps.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableFit.h"
 #include "KOVTableRows.h"
@@ -168,7 +169,9 @@ public:
     /// What was made up to a failure is a piece, too.
     HRESULT Cut();
     /// Puts the pieces beside each other, the first where reading began.
-    void Place(const Outline& whole) const;
+    void Place(const Outline& whole);
+    /// Passes on what listeners raised meanwhile.
+    void End() { steps_.End(); }
     /// In the order in which they are read.
     const KOVListValKOVBaseUnknown_var& GetPieces() const { return pieces_; }
 
@@ -177,7 +180,7 @@ private:
     HRESULT PlanBySelection();
     HRESULT PlanByHeight();
     HRESULT PlanByNumber();
-    HRESULT CutOff(const KOVIDrwTable_var& table, int row, KOVIDrwTable_var& piece) const;
+    HRESULT CutOff(const KOVIDrwTable_var& table, int row, KOVIDrwTable_var& piece);
 
     const KOVIDrwTable_var table_;
     const KOVAnnSplitOptions& options_;
@@ -186,6 +189,7 @@ private:
     KOVRawColldouble heights_;
     KOVRawCollint shares_; ///< from the top down
     KOVListValKOVBaseUnknown_var pieces_;
+    KOVSteps steps_;
 };
 
 HRESULT KOVDftTableToolBox::Splitting::ReadHeights()
@@ -265,18 +269,23 @@ HRESULT KOVDftTableToolBox::Splitting::PlanByNumber()
     return S_OK;
 }
 
-HRESULT KOVDftTableToolBox::Splitting::CutOff(const KOVIDrwTable_var& table, int row, KOVIDrwTable_var& piece) const
+HRESULT KOVDftTableToolBox::Splitting::CutOff(const KOVIDrwTable_var& table, int row, KOVIDrwTable_var& piece)
 {
     const KOVIDrwTableModel_var model = table;
+    if (!KOVCheckHandle(model)) return E_UNEXPECTED;
     KOVBaseUnknown_var made;
-    if (!KOVCheckHandle(model) || !KOVCheckSuccess(model->Split(row, made))) return E_UNEXPECTED;
+    HRESULT result = S_OK;
+    steps_.Take([&] { result = model->Split(row, made); });
+    if (!KOVCheckSuccess(result)) return E_UNEXPECTED;
     piece = made;
     const KOVIDrwTableModel_var pieceModel = made;
     if (!KOVCheckHandle(piece) || !KOVCheckHandle(pieceModel)) return E_UNEXPECTED;
-    if (top_) (void)KOVCheckSuccess(pieceModel->CopyRowsFrom(table.GetObject(), 1, 1, top_));
+    if (top_) steps_.Take([&] { (void)KOVCheckSuccess(pieceModel->CopyRowsFrom(table.GetObject(), 1, 1, top_)); });
     int rows = 0;
     piece->GetNbRows(rows);
-    if (bottom_) (void)KOVCheckSuccess(model->CopyRowsFrom(piece.GetObject(), rows - bottom_ + 1, 0, bottom_));
+    if (bottom_)
+        steps_.Take(
+            [&] { (void)KOVCheckSuccess(model->CopyRowsFrom(piece.GetObject(), rows - bottom_ + 1, 0, bottom_)); });
     return S_OK;
 }
 
@@ -315,7 +324,7 @@ HRESULT KOVDftTableToolBox::Splitting::Cut()
     return result;
 }
 
-void KOVDftTableToolBox::Splitting::Place(const Outline& whole) const
+void KOVDftTableToolBox::Splitting::Place(const Outline& whole)
 {
     const bool isBeside = options_.direction_ != KOVAnnSplitOptions::PropagateVertically;
     auto getStart = [&](const Outline& outline) {
@@ -328,11 +337,12 @@ void KOVDftTableToolBox::Splitting::Place(const Outline& whole) const
     };
     KOVMathPoint2D start = getStart(whole);
     for (const KOVIDrwTable_var piece : pieces_) {
+        if (piece.IsNull()) continue; // somebody who heard of it deleted it
         const Outline outline(piece);
         const KOVMathVector2D shift = start - getStart(outline);
         const KOVMathVector2D side = isBeside ? outline.right : options_.isInverted_ ? outline.up : -outline.up;
-        piece->Move(shift.GetX(), shift.GetY());
-        KOVAnnModelToolbox::DispatchModify(piece.GetObject());
+        steps_.Take([&] { piece->Move(shift.GetX(), shift.GetY()); });
+        steps_.Take([&] { KOVAnnModelToolbox::DispatchModify(piece.GetObject()); });
         start = start + side + getSpace(side);
     }
 }
@@ -404,5 +414,6 @@ HRESULT KOVDftTableToolBox::Split(KOVBaseUnknown* object, const KOVAnnSplitOptio
     const HRESULT result = splitting.Cut();
     splitting.Place(whole);
     pieces = splitting.GetPieces();
+    splitting.End();
     return result;
 }

@@ -1,6 +1,7 @@
 #include "KOVDrwMigrAttributes.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVISpecAttrAccess.h"
+#include "KOVISpecObject.h"
 
 HRESULT KOVDrwMigrAttributes::MigrDouble(const KOVISpecAttrAccess_var& feature, const KOVISpecAttrKey* from,
                                          const KOVISpecAttrKey* first, const KOVISpecAttrKey* second)
@@ -14,6 +15,8 @@ HRESULT KOVDrwMigrAttributes::MigrDouble(const KOVISpecAttrAccess_var& feature, 
         (!isInteger && element != KOVAttributeKind::Real))
         return E_FAIL;
 
+    KOVISpecObject_var(feature)->SetUpToDate(false); // who watches it hears of the change now, and not halfway
+    if (feature.IsNull()) return E_FAIL;
     const int last = feature->GetListSize(from);
     for (int i = isList ? 1 : 0; i <= last; ++i) {
         float low = 0, high = 0;

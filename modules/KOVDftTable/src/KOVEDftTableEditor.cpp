@@ -15,19 +15,6 @@ namespace {
 
 const KOVTrace Trace("DRW_TableSelection", "Traces for Table cells selection operations follow up");
 
-/// An operation, with the table on a line of its own.
-class TracedOperation {
-public:
-    TracedOperation(const char* label, KOVBaseUnknown* table) : scope_(Trace, label, "\n")
-    {
-        const KOVTracedObject traced(Trace, table);
-        Trace.Print("%sname=%s @=%X\n", KOVDibIndentation(), traced.Name(), traced.Address());
-    }
-
-private:
-    const KOVDibTraAutoInOutAndIndent scope_;
-};
-
 void TraceCells(KOVTableCell first, KOVTableCell last)
 {
     Trace.Print("%sfirst row=%d last row=%d first column=%d last column=%d\n", KOVDibIndentation(), first.row, last.row,
@@ -76,7 +63,7 @@ HRESULT KOVEDftTableEditor::Select(const KOVIDrwTable_var& table, const Selectio
 
 HRESULT KOVEDftTableEditor::SelectCells(int row1, int column1, int row2, int column2)
 {
-    const TracedOperation operation("KOVEDftTableEditor::SelectCells", this);
+    const KOVTracedScope scope(Trace, "KOVEDftTableEditor::SelectCells", "", this);
     const KOVIDrwTable_var table(this);
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
     const KOVTableCell from{std::min(row1, row2), std::min(column1, column2)},
@@ -112,7 +99,7 @@ HRESULT KOVEDftTableEditor::SelectCells(int row1, int column1, int row2, int col
 
 HRESULT KOVEDftTableEditor::SelectAllCells()
 {
-    const TracedOperation operation("KOVEDftTableEditor::SelectAllCells", this);
+    const KOVTracedScope scope(Trace, "KOVEDftTableEditor::SelectAllCells", "", this);
     const KOVIDrwTable_var table(this);
     if (!KOVCheckHandle(table)) return E_UNEXPECTED;
     const KOVTableCell first{1, 1}, last = KOVTableRange::GetAll(table).last;
@@ -122,13 +109,13 @@ HRESULT KOVEDftTableEditor::SelectAllCells()
 
 HRESULT KOVEDftTableEditor::SelectRows(int first, int last)
 {
-    const TracedOperation operation("KOVEDftTableEditor::SelectRows", this);
+    const KOVTracedScope scope(Trace, "KOVEDftTableEditor::SelectRows", "", this);
     return SelectLines(KOVIndexOfRow, first, last);
 }
 
 HRESULT KOVEDftTableEditor::SelectColumns(int first, int last)
 {
-    const TracedOperation operation("KOVEDftTableEditor::SelectColumns", this);
+    const KOVTracedScope scope(Trace, "KOVEDftTableEditor::SelectColumns", "", this);
     return SelectLines(KOVIndexOfColumn, first, last);
 }
 
@@ -175,7 +162,7 @@ HRESULT KOVEDftTableEditor::SelectLines(KOVDrwTableIndex kind, int first, int la
 
 HRESULT KOVEDftTableEditor::ResetSelection()
 {
-    const TracedOperation operation("KOVEDftTableEditor::ResetSelection", this);
+    const KOVTracedScope scope(Trace, "KOVEDftTableEditor::ResetSelection", "", this);
     const KOVIDrwTable_var table(this);
     return KOVCheckHandle(table) ? Select(table, {}) : E_UNEXPECTED;
 }

@@ -19,6 +19,7 @@
 #include "KOVPixelImage.h"
 #include "KOVRepPath.h"
 #include "KOVShownTable.h"
+#include "KOVSteps.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableFit.h"
 #include "KOVUpdateRun.h"
@@ -112,10 +113,15 @@ HRESULT KOVEDftTableEditor::Insert(KOVDrwTableIndex kind)
     const int count = selection_.GetCount(kind), position = GetLine(selection_.first, kind);
     const int step = IsUnwatched(table) ? count : 1; // an application is asked about each line by itself
     return ChangeTable([&] {
+        if (!KOVAnnounceTableChange(table)) return E_FAIL;
         HRESULT result = E_FAIL;
+        KOVSteps steps;
         for (int i = 0; i < count; i += step)
-            if (KOVCheckSuccess(isRow ? table->InsertRows(position, step) : table->InsertColumns(position, step)))
-                result = S_OK;
+            steps.Take([&] {
+                if (KOVCheckSuccess(isRow ? table->InsertRows(position, step) : table->InsertColumns(position, step)))
+                    result = S_OK;
+            });
+        steps.End();
         return result;
     });
 }
@@ -142,9 +148,13 @@ HRESULT KOVEDftTableEditor::Delete(KOVDrwTableIndex kind)
     const bool isRow = kind == KOVIndexOfRow;
     const int count = selection_.GetCount(kind), first = GetLine(selection_.first, kind);
     const KOVUpdateRun run;
+    if (!KOVAnnounceTableChange(table)) return E_FAIL;
     bool isDeleted = false;
+    KOVSteps steps;
     for (int i = 0; i < count; ++i)
-        isDeleted = Succeeded(isRow ? table->DeleteRow(first) : table->DeleteColumn(first)) || isDeleted;
+        steps.Take(
+            [&] { isDeleted = Succeeded(isRow ? table->DeleteRow(first) : table->DeleteColumn(first)) || isDeleted; });
+    steps.End();
     if (!isDeleted) return E_FAIL;
     const int next = std::min(first, GetLine(KOVTableRange::GetAll(table).last, kind));
     const HRESULT result = isRow ? SelectRows(next, next) : SelectColumns(next, next);
@@ -209,15 +219,20 @@ HRESULT KOVEDftTableEditor::FitSizes(KOVDrwTableIndex kind)
     // An application may keep one column as it is and leave the others free.
     const int most = isRow || IsUnwatched(table) ? last - first + 1 : 1;
     const KOVUpdateRun run;
+    if (!KOVAnnounceTableChange(table)) return E_FAIL;
     if (!isRow) fit.KeepRowsOfPictures(first, last);
     bool isSet = false;
+    KOVSteps steps;
     for (int line = first, next = first; line <= last; line = next) {
         while (next <= last && next < line + most && sizes[next] == sizes[line]) ++next;
         const float size = float(sizes[line]);
-        const HRESULT result =
-            isRow ? table->SetRowHeight(size, line, next - line) : table->SetColumnWidth(size, line, next - line);
-        isSet = KOVCheckSuccess(result) || isSet;
+        steps.Take([&] {
+            const HRESULT result =
+                isRow ? table->SetRowHeight(size, line, next - line) : table->SetColumnWidth(size, line, next - line);
+            isSet = KOVCheckSuccess(result) || isSet;
+        });
     }
+    steps.End();
     if (!isSet) return E_FAIL;
     KOVAnnModelToolbox::DispatchModify(this);
     return S_OK;
@@ -306,9 +321,14 @@ HRESULT KOVEDftTableEditor::UnmergeSelection()
     const KOVIDrwTable_var table(this);
     HRESULT result = S_OK;
     ChangeTable([&] {
-        selection_.Visit([&](KOVTableCell cell) {
-            if (Failed(table->UnmergeCells(cell.row, cell.column))) result = E_FAIL;
+        const Selection selected = selection_; // whoever hears of it may select others
+        KOVSteps steps;
+        selected.Visit([&](KOVTableCell cell) {
+            steps.Take([&] {
+                if (Failed(table->UnmergeCells(cell.row, cell.column))) result = E_FAIL;
+            });
         });
+        steps.End();
         return S_OK;
     });
     return result;

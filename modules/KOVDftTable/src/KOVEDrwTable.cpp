@@ -68,6 +68,11 @@ HRESULT KOVEDrwTable::EnsureWrapping(const Access& access)
     return isWrapped && KOVCheckTrue(isSame) ? S_OK : E_UNEXPECTED;
 }
 
+HRESULT KOVEDrwTable::BeginChange(const Access& access)
+{
+    return KOVAnnounceTableChange(access.attributes) ? EnsureWrapping(access) : E_UNEXPECTED;
+}
+
 HRESULT KOVEDrwTable::NormalizeSizes(const Access& access)
 {
     const KOVISpecAttrAccess_var& attributes = access.attributes;
@@ -190,13 +195,18 @@ HRESULT KOVEDrwTable::ClearCells(int row, int column, int nbRows, int nbColumns)
     if (!access) return E_UNEXPECTED;
     if (!access.GetGrid().HasBlock({{row, column}, nbRows, nbColumns})) return E_INVALIDARG;
     if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    KOVListValKOVISpecObject_var cells; // which tell others, who may change the table
     for (int r = row; r < row + nbRows; ++r)
-        for (int c = column; c < column + nbColumns; ++c) {
-            const KOVISpecObject_var cell = access.GetCell(access.FindShown({r, c}));
-            if (KOVCheckHandle(cell) && Failed(KOVDftTextToolbox::PrepareTextForFrameContent(cell)))
-                return E_UNEXPECTED;
-        }
-    return S_OK;
+        for (int c = column; c < column + nbColumns; ++c) cells.Append(access.GetCell(access.FindShown({r, c})));
+    HRESULT result = S_OK;
+    KOVSteps steps;
+    for (const KOVISpecObject_var& cell : cells)
+        steps.Take([&] {
+            if (KOVCheckHandle(cell) && !cell.IsNull() && Failed(KOVDftTextToolbox::PrepareTextForFrameContent(cell)))
+                result = E_UNEXPECTED;
+        });
+    steps.End();
+    return result;
 }
 
 HRESULT KOVEDrwTable::SetCellContent(int row, int column, KOVBaseUnknown* content)
@@ -245,30 +255,27 @@ HRESULT KOVEDrwTable::GetCellAlias(int row, int column, KOVUnicodeString& alias)
 
 // --- insertion
 
-HRESULT KOVEDrwTable::AddRow(int position, const KOVListValKOVUnicodeString& texts)
-{
-    const HRESULT result = InsertRows(position, 1);
-    return Succeeded(result) ? FillLine(KOVIndexOfRow, position, texts) : result;
-}
-
-HRESULT KOVEDrwTable::AddColumn(int position, const KOVListValKOVUnicodeString& texts)
-{
-    const HRESULT result = InsertColumns(position, 1);
-    return Succeeded(result) ? FillLine(KOVIndexOfColumn, position, texts) : result;
-}
-
-/// Puts texts into a row or column, 0 for the last, from its first cell on.
-HRESULT KOVEDrwTable::FillLine(KOVDrwTableIndex kind, int line, const KOVListValKOVUnicodeString& texts)
+/// Puts the texts into the new row or column from its first cell on.
+HRESULT KOVEDrwTable::AddLine(KOVDrwTableIndex kind, int position, const KOVListValKOVUnicodeString& texts)
 {
     const Access access(this);
+    if (!access) return E_UNEXPECTED;
+    const int before = access.GetGrid().GetCount(kind);
+    HRESULT result = S_OK;
+    KOVSteps steps;
+    steps.Take([&] { result = InsertLines(kind, position, 1); });
     const KOVTableGrid grid = access.GetGrid();
-    if (line == 0) line = grid.GetCount(kind);
-    for (int i = 1; i <= std::min(texts.Size(), grid.GetCount(KOVAcross(kind))); ++i) {
-        const KOVIDrwText_var text =
-            access.GetCell(kind == KOVIndexOfRow ? KOVTableCell{line, i} : KOVTableCell{i, line});
-        if (KOVCheckHandle(text)) text->SetStringAt(texts[i], 0, 0);
-    }
-    return S_OK;
+    if (Failed(result) || grid.GetCount(kind) <= before) return steps.End(), result;
+    const int line = position ? position : grid.GetCount(kind);
+    KOVListVal<KOVIDrwText_var> cells; // which tell others, who may change the table
+    for (int i = 1; i <= std::min(texts.Size(), grid.GetCount(KOVAcross(kind))); ++i)
+        cells.Append(access.GetCell(kind == KOVIndexOfRow ? KOVTableCell{line, i} : KOVTableCell{i, line}));
+    for (int i = 1; i <= cells.Size(); ++i)
+        steps.Take([&] {
+            if (KOVCheckHandle(cells[i]) && !cells[i].IsNull()) cells[i]->SetStringAt(texts[i], 0, 0);
+        });
+    steps.End();
+    return result;
 }
 
 /// A cell that looks as the standard of the table has new texts; null when it can't be made.
@@ -326,19 +333,26 @@ HRESULT KOVEDrwTable::InsertLines(KOVDrwTableIndex kind, int position, int count
     if (watcher && (isRow ? watcher->BeforeInsertRows(position, count) : watcher->BeforeInsertColumns(position, count)))
         return E_FAIL;
     // The application may have changed the table.
-    if (Failed(NormalizeSizes(access)) || !hasPlace() || Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    if (Failed(NormalizeSizes(access)) || !hasPlace() || Failed(BeginChange(access))) return E_UNEXPECTED;
     const KOVTableGrid before = access.GetGrid();
     const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
     if (Failed(InsertCells(access, kind, position, count))) return E_UNEXPECTED;
-    if (hidden) hidden->Restore();
     const int first = position ? position : before.GetCount(kind) + 1;
-    KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int line) {
-        return changed != kind || line < first ? line : line + count;
+    HRESULT result = E_UNEXPECTED;
+    KOVSteps steps;
+    if (hidden) steps.Take([&] { hidden->Restore(); });
+    steps.Take([&] {
+        KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int line) {
+            return changed != kind || line < first ? line : line + count;
+        });
     });
-    if (watcher) isRow ? watcher->AfterInsertRows(position, count) : watcher->AfterInsertColumns(position, count);
-
+    if (watcher)
+        steps.Take(
+            [&] { isRow ? watcher->AfterInsertRows(position, count) : watcher->AfterInsertColumns(position, count); });
     // Texts to come are wrapped to their columns. Merged cells are no wider for having more rows.
-    return WrapLines(access, kind, first, first + count - 1, !isRow);
+    steps.Take([&] { result = WrapLines(access, kind, first, first + count - 1, !isRow); });
+    steps.End();
+    return result;
 }
 
 namespace {
@@ -454,22 +468,25 @@ HRESULT KOVEDrwTable::DeleteLine(KOVDrwTableIndex kind, int line)
     const bool isRow = kind == KOVIndexOfRow;
     if (watcher && (isRow ? watcher->BeforeDeleteRow(line) : watcher->BeforeDeleteColumn(line))) return E_FAIL;
     // The application may have changed the table.
-    if (Failed(NormalizeSizes(access)) || access.GetGrid().GetCount(kind) != nbLines || Failed(EnsureWrapping(access)))
+    if (Failed(NormalizeSizes(access)) || access.GetGrid().GetCount(kind) != nbLines || Failed(BeginChange(access)))
         return E_UNEXPECTED;
     const KOVTableGrid before = access.GetGrid();
     const bool isMerged = HasMergeAcross(access, kind, line);
     const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
     const KOVListValKOVISpecObject_var cells = TakeOutCells(access, kind, line);
-    if (hidden) hidden->Restore();
-    KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int each) {
-        if (changed != kind || each < line) return each;
-        return each == line ? 0 : each - 1;
+    // The table is whole again when others hear of it.
+    HRESULT result = S_OK;
+    KOVSteps steps;
+    if (hidden) steps.Take([&] { hidden->Restore(); });
+    steps.Take([&] {
+        KOVRenumberTableLeaders(this, before, access.GetGrid(), [=](KOVDrwTableIndex changed, int each) {
+            if (changed != kind || each < line) return each;
+            return each == line ? 0 : each - 1;
+        });
     });
     // Merged cells have less room now, or show another text.
-    const HRESULT result =
-        isMerged ? WrapLines(access, kind, std::max(line - 1, 1), std::min(line, nbLines - 1)) : S_OK;
-    // The table is whole again when others hear of it.
-    KOVSteps steps;
+    if (isMerged)
+        steps.Take([&] { result = WrapLines(access, kind, std::max(line - 1, 1), std::min(line, nbLines - 1)); });
     for (const KOVISpecObject_var& cell : cells)
         if (!cell.IsNull()) steps.Take([&] { KOVAnnModelToolbox::DeleteSpec(cell.GetObject()); });
     if (watcher) steps.Take([&] { isRow ? watcher->AfterDeleteRow(line) : watcher->AfterDeleteColumn(line); });

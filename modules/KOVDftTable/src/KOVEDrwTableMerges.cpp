@@ -7,6 +7,7 @@
 #include "KOVIDrwTextProperties.h"
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVSteps.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableBorders.h"
 #include "KOVTableWrapping.h"
@@ -70,16 +71,24 @@ HRESULT KOVEDrwTable::MergeCells(int row, int column, int nbRows, int nbColumns)
         KOVCheckMessage("Already merged cell");
         return E_UNEXPECTED;
     }
-    if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    if (Failed(BeginChange(access))) return E_UNEXPECTED;
+    KOVListVal<KOVIDrwText_var> hidden; // which tell others, who may change the table
+    ForEachCell(block, [&](KOVTableCell cell) {
+        if (cell != block.first) hidden.Append(access.GetCell(cell));
+    });
     access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
-    if (Failed(KOVWrapTableTexts(this, {block.first, 1, 1}))) {
+    HRESULT result = S_OK;
+    KOVSteps steps;
+    steps.Take([&] { result = KOVWrapTableTexts(this, {block.first, 1, 1}); });
+    if (Failed(result)) {
         access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, before);
         return E_UNEXPECTED;
     }
-    ForEachCell(block, [&](KOVTableCell cell) {
-        const KOVIDrwText_var text = access.GetCell(cell);
-        if (cell != block.first && KOVCheckHandle(text)) text->SetStringAt("", 0, 1);
-    });
+    for (const KOVIDrwText_var& text : hidden)
+        steps.Take([&] {
+            if (KOVCheckHandle(text) && !text.IsNull()) text->SetStringAt("", 0, 1);
+        });
+    steps.End();
     return S_OK;
 }
 
@@ -101,6 +110,7 @@ HRESULT KOVEDrwTable::UnmergeCells(int row, int column)
         int& word = words[grid.GetStoredIndex(cell)];
         word = KOVTableCellWord(word).WithMerge(KOVMergeNone, false);
     });
+    if (!KOVAnnounceTableChange(access.attributes)) return E_UNEXPECTED;
     access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
     return KOVWrapTableTexts(this, block);
 }
@@ -291,15 +301,20 @@ HRESULT KOVEDrwTable::SetCellTextAnchor(int row, int column, int anchor)
     const KOVTableBlock block = KOVGetDisplayedBlock(
         grid, KOVFindStoredBlock(*present, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex({row, column})));
     KOVListVal<KOVIDrwTextProperties_var> texts; // which tell others, who may change the table
+    KOVRawCollint words = *present;
     ForEachCell(block, [&](KOVTableCell cell) {
-        const int index = grid.GetStoredIndex(cell);
+        int& word = words[grid.GetStoredIndex(cell)];
         texts.Append(access.GetCell(cell));
-        access.attributes->SetInteger(Keys::DrwTableCellAttributeList,
-                                      KOVTableCellWord((*present)[index]).WithAnchor(anchor), index);
+        word = KOVTableCellWord(word).WithAnchor(anchor);
     });
     const auto justification = KOVDrwJustification((anchor - 1) / 3 + 1);
     HRESULT result = S_OK;
+    KOVSteps steps;
+    steps.Take([&] { access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words); });
     for (const KOVIDrwTextProperties_var& text : texts)
-        if (!text.IsNull() && !KOVCheckSuccess(text->SetJustification(justification))) result = E_UNEXPECTED;
+        steps.Take([&] {
+            if (!text.IsNull() && !KOVCheckSuccess(text->SetJustification(justification))) result = E_UNEXPECTED;
+        });
+    steps.End();
     return result;
 }

@@ -13,6 +13,7 @@
 #include "KOVISpecObject.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVShownTable.h"
+#include "KOVSteps.h"
 #include "KOVTableAttributes.h"
 #include <algorithm>
 #include <cmath>
@@ -72,8 +73,12 @@ HRESULT KOVEDrwTableModel::SetSizes(const KOVRawColldouble& rowHeights, const KO
     KOVRawColldouble heights = rowHeights, widths = columnWidths;
     heights.Resize(std::max(heights.Size(), columnWidths.Size()));
     widths.Resize(heights.Size());
-    attributes->SetDoubleList(Keys::DrwTableColSize, widths);
-    return attributes->SetDoubleList(Keys::DrwTableRowSize, heights);
+    HRESULT result = S_OK;
+    KOVSteps steps;
+    steps.Take([&] { attributes->SetDoubleList(Keys::DrwTableColSize, widths); });
+    steps.Take([&] { result = attributes->SetDoubleList(Keys::DrwTableRowSize, heights); });
+    steps.End();
+    return result;
 }
 
 int KOVEDrwTableModel::GetInvertMode()

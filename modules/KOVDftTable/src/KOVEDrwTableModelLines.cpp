@@ -17,6 +17,7 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVMath2D.h"
 #include "KOVNewFeature.h"
+#include "KOVSteps.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCells.h"
 #include "KOVTableLeaders.h"
@@ -57,6 +58,9 @@ HRESULT GetWatcher(KOVIDrwTableModel* model, KOVIDftTableAppExtension_var& watch
 /// As displayed: a table that is written back is not inverted any more, and its rows are rows as before.
 KOVTableGrid GetGrid(KOVBaseUnknown* table) { return KOVReadTableGrid(KOVISpecAttrAccess_var(table)).AsDisplayed(); }
 
+/// `KOVAnnounceTableChange`
+bool Announce(KOVBaseUnknown* table) { return KOVAnnounceTableChange(KOVISpecAttrAccess_var(table)); }
+
 /// What a table has while others are told of a change, and may make changes of their own.
 class KnownTable {
 public:
@@ -74,6 +78,7 @@ public:
             for (int column = 1; column <= grid_.GetNbColumns(); ++column) {
                 const KOVISpecObject_var text = cells_.GetAt(grid_.GetStoredIndex({row, column}));
                 if (text && !text.IsNull()) KOVAnnModelToolbox::DispatchDelete(text.GetObject());
+                if (text && !text.IsNull()) text->SetUpToDate(false);
             }
     }
     bool IsSame() const
@@ -165,6 +170,7 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
             isRow ? watcher->CanMoveRows(first, count, target) : watcher->CanMoveColumns(first, count, target);
         if (const HRESULT result = ToResult(answer); Failed(result)) return result;
     }
+    if (!Announce(this)) return E_UNEXPECTED;
     const KOVTableGrid before = GetGrid(this);
     const KOVAnnTable_var lines = KOVTakeTableSnapshot(this);
     if (!KOVCheckHandle(lines)) return E_INVALIDARG;
@@ -178,16 +184,22 @@ HRESULT KOVEDrwTableModel::MoveLines(KOVDrwTableIndex kind, int first, int count
     borders.Draw(lines);
     const std::optional<KOVHiddenRows> hidden = isRow ? std::nullopt : std::make_optional<KOVHiddenRows>(this);
     const HRESULT result = KOVWriteTableSnapshot(this, lines, true);
-    if (hidden) hidden->Restore();
-    KOVRenumberTableLeaders(this, before, GetGrid(this), [=](KOVDrwTableIndex each, int line) {
-        if (each != kind) return line;
-        if (line >= first && line < first + count) return line - first + target;
-        if (line >= target && line < first) return line + count;
-        return line >= first + count && line < target + count ? line - count : line;
+    KOVSteps steps;
+    if (hidden) steps.Take([&] { hidden->Restore(); });
+    steps.Take([&] {
+        KOVRenumberTableLeaders(this, before, GetGrid(this), [=](KOVDrwTableIndex each, int line) {
+            if (each != kind) return line;
+            if (line >= first && line < first + count) return line - first + target;
+            if (line >= target && line < first) return line + count;
+            return line >= first + count && line < target + count ? line - count : line;
+        });
     });
-    mergedTexts.Wrap(this);
+    steps.Take([&] { mergedTexts.Wrap(this); });
     if (watcher && Succeeded(result))
-        isRow ? watcher->OnRowsMoved(first, count, target) : watcher->OnColumnsMoved(first, count, target);
+        steps.Take([&] {
+            isRow ? watcher->OnRowsMoved(first, count, target) : watcher->OnColumnsMoved(first, count, target);
+        });
+    steps.End();
     return result;
 }
 
@@ -216,6 +228,7 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
     if (!KOVCheckTrue(sourceBefore.Has(KOVIndexOfRow, sourceRow) && sourceBefore.GetNbRows() > 1)) return E_UNEXPECTED;
     const KOVUpdateRun run;
     const KnownTable known(this), sourceKnown(source);
+    if (!Announce(this) || !Announce(source)) return E_UNEXPECTED;
     sourceKnown.AnnounceEnd(sourceRow, 1);
     if (!KOVCheckTrue(known.IsSame() && sourceKnown.IsSame())) return E_UNEXPECTED;
     const KOVTravellingLeaders leaders(source);
@@ -232,17 +245,24 @@ HRESULT KOVEDrwTableModel::ImportRowFrom(KOVBaseUnknown* source, int sourceRow, 
     sourceBorders.Draw(sourceLines);
     const HRESULT result = KOVWriteTableSnapshot(this, lines, true),
                   sourceResult = KOVWriteTableSnapshot(source, sourceLines, true);
-    TakeOverRows(this, before, targetRow, 1);
-    mergedTexts.Wrap(this);
-    sourceMergedTexts.Wrap(KOVIDrwTableModel_var(source).Get());
-    leaders.Share(
-        this,
-        [=](KOVDrwTableIndex kind, int line) {
-            if (kind != KOVIndexOfRow || line < sourceRow) return line;
-            return line == sourceRow ? 0 : line - 1;
-        },
-        [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfRow && line == sourceRow ? targetRow : 0; });
-    if (watcher && Succeeded(result) && Succeeded(sourceResult)) watcher->OnRowImported(source, sourceRow, targetRow);
+    KOVSteps steps;
+    steps.Take([&] { TakeOverRows(this, before, targetRow, 1); });
+    steps.Take([&] { mergedTexts.Wrap(this); });
+    steps.Take([&] { sourceMergedTexts.Wrap(KOVIDrwTableModel_var(source).Get()); });
+    steps.Take([&] {
+        leaders.Share(
+            this,
+            [=](KOVDrwTableIndex kind, int line) {
+                if (kind != KOVIndexOfRow || line < sourceRow) return line;
+                return line == sourceRow ? 0 : line - 1;
+            },
+            [=](KOVDrwTableIndex kind, int line) {
+                return kind == KOVIndexOfRow && line == sourceRow ? targetRow : 0;
+            });
+    });
+    if (watcher && Succeeded(result) && Succeeded(sourceResult))
+        steps.Take([&] { watcher->OnRowImported(source, sourceRow, targetRow); });
+    steps.End();
     return Failed(result) ? result : sourceResult;
 }
 
@@ -271,6 +291,7 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
             Failed(result))
             return result;
 
+    if (!Announce(this)) return E_UNEXPECTED;
     before = GetGrid(this);
     const KOVAnnTable_var sourceLines = KOVTakeTableSnapshot(source), lines = KOVTakeTableSnapshot(this);
     if (!KOVCheckHandle(sourceLines) || !KOVCheckHandle(lines)) return E_INVALIDARG;
@@ -285,9 +306,12 @@ HRESULT KOVEDrwTableModel::CopyRowsFrom(KOVBaseUnknown* source, int firstSourceR
     borders.Draw(lines);
     sourceBorders.DrawCopied(firstSourceRow, count, lines, targetRow);
     const HRESULT result = KOVWriteTableSnapshot(this, lines, false);
-    TakeOverRows(this, before, targetRow, count);
-    mergedTexts.Wrap(this);
-    if (watcher && Succeeded(result)) watcher->OnRowsCopied(source, firstSourceRow, targetRow, count);
+    KOVSteps steps;
+    steps.Take([&] { TakeOverRows(this, before, targetRow, count); });
+    steps.Take([&] { mergedTexts.Wrap(this); });
+    if (watcher && Succeeded(result))
+        steps.Take([&] { watcher->OnRowsCopied(source, firstSourceRow, targetRow, count); });
+    steps.End();
     return result;
 }
 
@@ -373,6 +397,7 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
         return E_UNEXPECTED;
     }
     CopyTableSettings(this, made);
+    if (!Announce(this) || !Announce(made.GetObject())) return E_UNEXPECTED;
     KOVListValKOVBaseUnknown_var cells;
     made->GetCells(cells);
     for (const KOVBaseUnknown_var& cell : cells) KOVAnnModelToolbox::DeleteSpec(cell.GetObject());
@@ -396,10 +421,18 @@ HRESULT KOVEDrwTableModel::Split(int row, KOVBaseUnknown_var& newTable)
     const HRESULT newResult = KOVWriteTableSnapshot(made.GetObject(), newLines, true),
                   result = KOVWriteTableSnapshot(this, lines, true);
     newTable = piece.Keep();
-    for (KOVBaseUnknown* each : {made.GetObject(), static_cast<KOVBaseUnknown*>(this)}) KOVWrapTableTexts(each);
-    leaders.Share(
-        made, [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfRow && line >= row ? 0 : line; },
-        [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfColumn ? 0 : std::max(line - row + 1, 0); });
-    if (watcher && Succeeded(newResult) && Succeeded(result)) watcher->OnSplit(row, made.GetObject());
+    KOVSteps steps;
+    for (KOVBaseUnknown* each : {made.GetObject(), static_cast<KOVBaseUnknown*>(this)})
+        steps.Take([&] { KOVWrapTableTexts(each); });
+    steps.Take([&] {
+        leaders.Share(
+            made, [=](KOVDrwTableIndex kind, int line) { return kind == KOVIndexOfRow && line >= row ? 0 : line; },
+            [=](KOVDrwTableIndex kind, int line) {
+                return kind == KOVIndexOfColumn ? 0 : std::max(line - row + 1, 0);
+            });
+    });
+    if (watcher && Succeeded(newResult) && Succeeded(result))
+        steps.Take([&] { watcher->OnSplit(row, made.GetObject()); });
+    steps.End();
     return Failed(newResult) ? newResult : result;
 }

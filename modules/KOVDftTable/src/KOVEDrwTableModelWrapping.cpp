@@ -9,6 +9,7 @@
 #include "KOVIAnnFrameContentManager.h"
 #include "KOVIDrwText.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVSteps.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCells.h"
 #include "KOVTableCellTexts.h"
@@ -16,6 +17,7 @@
 #include "KOVTableMembers.h"
 #include "KOVTableWrapping.h"
 #include <cmath>
+#include <map>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -69,7 +71,7 @@ private:
     const KOVISpecAttrAccess_var attributes_;
     const KOVTableGrid grid_;
     const float margin_;
-    const KOVRawCollint& words_;
+    const KOVRawCollint words_; ///< who hears that a text changes may delete the table
     int version_ = 0, activation_ = 0;
 };
 
@@ -192,13 +194,17 @@ HRESULT KOVWrapTableTexts(KOVBaseUnknown* table, const KOVTableBlock& cells, boo
     if (!KOVCheckHandle(attributes)) return E_UNEXPECTED;
     const Wrapping wrapping(table, attributes, KOVReadTableMargins(attributes).leftRight);
     if (!wrapping.GetGrid().HasBlock(cells)) return E_INVALIDARG;
-    const auto [row, column] = cells.first;
-    for (int c = column; c < column + cells.nbColumns; ++c) {
+    HRESULT result = S_OK;
+    KOVSteps steps;
+    for (int c = cells.first.column; c < cells.first.column + cells.nbColumns; ++c) {
         const double width = wrapping.GetWidth(c);
-        for (int r = row; r < row + cells.nbRows; ++r)
-            if (!KOVCheckSuccess(wrapping.Wrap({r, c}, width, mergeAware))) return E_UNEXPECTED;
+        for (int r = cells.first.row; r < cells.first.row + cells.nbRows && !attributes.IsNull(); ++r)
+            steps.Take([&] {
+                if (!KOVCheckSuccess(wrapping.Wrap({r, c}, width, mergeAware))) result = E_UNEXPECTED;
+            });
     }
-    return S_OK;
+    steps.End();
+    return result;
 }
 
 void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn, KOVRawColldouble& widths)
@@ -206,14 +212,20 @@ void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn,
     const KOVISpecAttrAccess_var attributes(table);
     const Wrapping wrapping(table, attributes, KOVReadTableMargins(attributes).leftRight);
     const KOVTableGrid& grid = wrapping.GetGrid();
-    for (int row = 1; row <= grid.GetNbRows(); ++row)
-        for (int column = 1; column <= lastColumn; ++column) {
+    std::map<int, bool> known;
+    auto hasGrowingPicture = [&](int column) { // asked for each logo
+        if (!known.contains(column)) known[column] = wrapping.HasGrowingPicture(column);
+        return known[column];
+    };
+    // From the right, as blocks widen their first columns: none widens one that has what it needs.
+    for (int column = lastColumn; column >= 1; --column)
+        for (int row = 1; row <= grid.GetNbRows(); ++row) {
             const KOVTableBlock block = wrapping.GetBlock({row, column});
             const int end = std::min(column + block.nbColumns, lastColumn + 1);
             if (block.first != KOVTableCell{row, column} || block.nbColumns == 1 || end <= firstColumn) continue;
             const double lack = wrapping.GetLackForPicture(block, widths);
             int growing = std::max(column, firstColumn);
-            while (lack > 0 && growing < end && wrapping.HasGrowingPicture(growing)) ++growing;
+            while (lack > 0 && growing < end && hasGrowingPicture(growing)) ++growing;
             if (lack > 0 && growing < end) widths[grid.Convert(KOVIndexOfColumn, growing)] += lack;
         }
 }

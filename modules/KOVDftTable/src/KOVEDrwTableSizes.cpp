@@ -4,6 +4,7 @@
 #include "KOVDrwMigrAttributes.h"
 #include "KOVEDrwTable.h"
 #include "KOVKeysDrwTable.h"
+#include "KOVSteps.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableLeaders.h"
 #include "KOVTableMembers.h"
@@ -48,15 +49,21 @@ HRESULT KOVEDrwTable::Invert(int mode)
         flags ^= mode == KOVReverseRows ? KOVTableRowsReversed : KOVTableColumnsReversed;
     const std::optional<KOVHiddenRows> hidden =
         mode == KOVReverseColumns ? std::make_optional<KOVHiddenRows>(this) : std::nullopt;
+    if (!KOVAnnounceTableChange(access.attributes)) return E_UNEXPECTED;
     access.attributes->SetInteger(Keys::DrwTableInvertAtt, flags);
-    if (hidden) hidden->Restore();
 
     const KOVDrwTableIndex reversed = mode == KOVReverseRows ? KOVIndexOfRow : KOVIndexOfColumn;
-    KOVRenumberTableLeaders(this, before, access.GetGrid(), [&](KOVDrwTableIndex kind, int line) {
-        return mode != KOVTransposeTable && kind == reversed ? before.GetCount(kind) - line + 1 : line;
+    KOVSteps steps;
+    if (hidden) steps.Take([&] { hidden->Restore(); });
+    steps.Take([&] {
+        KOVRenumberTableLeaders(this, before, access.GetGrid(), [&](KOVDrwTableIndex kind, int line) {
+            return mode != KOVTransposeTable && kind == reversed ? before.GetCount(kind) - line + 1 : line;
+        });
     });
     // The texts stand in other columns now.
-    if (mode == KOVTransposeTable && access.model->GetWrappingActivation() != 0) KOVWrapTableTexts(this);
+    if (mode == KOVTransposeTable && access.model->GetWrappingActivation() != 0)
+        steps.Take([&] { KOVWrapTableTexts(this); });
+    steps.End();
     return S_OK;
 }
 
@@ -138,8 +145,11 @@ HRESULT KOVEDrwTable::SetColumnWidth(float width, int column, int nbColumns)
     }
     if (fitsContent) KOVWidenForPictures(this, column, last, widths);
     access.attributes->SetDoubleList(Keys::DrwTableColSize, widths);
-    const HRESULT result = WrapLines(access, KOVIndexOfColumn, column, last);
-    if (watcher) watcher->AfterSetColumnWidth(width, column, nbColumns);
+    HRESULT result = S_OK;
+    KOVSteps steps;
+    steps.Take([&] { result = WrapLines(access, KOVIndexOfColumn, column, last); });
+    if (watcher) steps.Take([&] { watcher->AfterSetColumnWidth(width, column, nbColumns); });
+    steps.End();
     return result;
 }
 
@@ -175,6 +185,9 @@ HRESULT KOVEDrwTable::SetMargins(float leftRight, float topBottom)
     if (!std::isfinite(leftRight) || !std::isfinite(topBottom)) return E_INVALIDARG;
     if (leftRight < 0 || topBottom < 0 || Failed(NormalizeSizes(access))) return E_FAIL;
     if (Failed(EnsureWrapping(access))) return E_UNEXPECTED;
+    const KOVTableMargins present = KOVReadTableMargins(attributes);
+    const bool isSame = present.leftRight == leftRight && present.topBottom == topBottom;
+    if (!isSame && !KOVAnnounceTableChange(attributes)) return E_UNEXPECTED;
     KOVDrwMigrAttributes::MigrDouble(attributes, Keys::DrwTableCellMargin, Keys::DrwTableRowMargin,
                                      Keys::DrwTableColMargin);
     const float before = KOVReadWidthMargin(attributes);

@@ -1,8 +1,10 @@
 #include "KOVTableAttributes.h"
 #include "KOVAnnotVersions.h"
+#include "KOVCheck.h"
 #include "KOVDrwAnnotVersioningToolbox.h"
 #include "KOVDrwTextDefinitions.h"
 #include "KOVIDrwTableModel.h"
+#include "KOVISpecObject.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVTableCells.h"
 
@@ -15,6 +17,17 @@ KOVTableGrid KOVReadTableGrid(const KOVISpecAttrAccess_var& table)
     const int rows = int(counts & 0xFFFF), columns = int(counts >> 16);
     if (!KOVIsTableSize(rows, columns)) return {0, 0, KOVTableAsStored}; // a damaged document
     return {rows, columns, inversion >= 0 && inversion < 8 ? inversion : KOVTableAsStored};
+}
+
+bool KOVAnnounceTableChange(const KOVISpecAttrAccess_var& table)
+{
+    const KOVISpecObject_var feature = table;
+    if (!feature->IsUpToDate()) return true; // who watches it knows
+    const KOVTableGrid grid = KOVReadTableGrid(table);
+    const KOVRawCollint words = table->GetIntegerList(Keys::DrwTableCellAttributeList);
+    feature->SetUpToDate(false);
+    return KOVCheckTrue(!feature.IsNull() && KOVReadTableGrid(table) == grid &&
+                        table->GetIntegerList(Keys::DrwTableCellAttributeList) == words);
 }
 
 KOVRawCollint KOVReadCellWords(const KOVISpecAttrAccess_var& table)

@@ -15,7 +15,8 @@ void KOVStoredBorders::SetBorders(KOVTableCell cell, int borders) const
     const int index = grid_.GetStoredIndex(cell);
     const KOVTableCellWord word = table_->GetInteger(Keys::DrwTableCellAttributeList, index);
     const int changed = word.WithBorders(grid_.GetStoredSides(borders));
-    if (changed != word) table_->SetInteger(Keys::DrwTableCellAttributeList, changed, index);
+    if (changed != word && KOVAnnounceTableChange(table_))
+        table_->SetInteger(Keys::DrwTableCellAttributeList, changed, index);
 }
 
 KOVBordersOfNewLines::KOVBordersOfNewLines(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int first)
