@@ -1756,6 +1756,7 @@ TEST_F(Labels, KeepWhatWasTypedWhenAListenerInterruptsThem)
 TEST_F(Labels, StayAsTheyAreWhenTheirSynchronisationIsInterrupted)
 {
     library_.AddTable({"a", "b"});
+    KOVIAnnSymbolModel_var(library_.definition_)->SetScale(2, 2);
     const KOVIAnn2DSymbol_var label = AddLabel();
     const KOVBaseUnknown_var table = GetTable(label), text = ListTexts(label)[1];
     KOVIDftText_var(ListCells(label)[2])->SetString("typed");
@@ -1775,6 +1776,9 @@ TEST_F(Labels, StayAsTheyAreWhenTheirSynchronisationIsInterrupted)
             KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
             sheet_->Update();
             EXPECT_TRUE(GetTexts(label) == before || GetTexts(label) == string + ' ') << last;
+            double horizontal = 0, vertical = 0;
+            KOVIAnnSymbolModel_var(label)->GetScale(horizontal, vertical);
+            EXPECT_TRUE(horizontal == 2 && vertical == 2) << last;
         }
         const bool isInterrupted = heard >= last;
         Follow();

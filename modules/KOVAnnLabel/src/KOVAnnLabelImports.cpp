@@ -29,6 +29,7 @@
 #include "KOVKeysAnnLabelImportSet.h"
 #include "KOVNewFeature.h"
 #include "KOVOsmExternalServices.h"
+#include "KOVSteps.h"
 #include "KOVVisManager.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 #include <algorithm>
@@ -69,9 +70,14 @@ HRESULT CopyContent(const KOVBaseUnknown_var& definition, const KOVIAnn2DSymbol_
 {
     // A symbol with two different scales takes no content with annotations, whatever scales it is to have with them.
     const KOVAnnLabelScales scales = KOVAnnLabelScales::Read(*KOVIAnnSymbolModel_var(import));
-    KOVAnnLabelScales().Write(import);
-    const HRESULT result = import->SetContentFromReference(definition.GetObject());
-    scales.Write(import);
+    HRESULT result = E_FAIL;
+    KOVSteps steps;
+    steps.Take([&] {
+        KOVAnnLabelScales().Write(import);
+        result = import->SetContentFromReference(definition.GetObject());
+    });
+    steps.Take([&] { scales.Write(import); });
+    steps.End();
     return result;
 }
 
