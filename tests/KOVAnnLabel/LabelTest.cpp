@@ -1165,6 +1165,28 @@ TEST_F(Labels, KeepWhatWasTypedWhereOlderLabelsLie)
         }
 }
 
+/// Their definition may be a label itself, in a library that follows later than they do.
+TEST_F(Labels, KeepWhatWasTypedBeforeTheirLibraryFollowed)
+{
+    for (const bool isRowReplaced : {false, true}) {
+        const Library library, between;
+        const KOVIDrwTable_var table = library.AddTable({"TAG", "V-101", "SIZE", "DN 50"}, 2);
+        const KOVIAnn2DSymbol_var definition = AddLabel(between.view_, {10, 20}, library.definition_),
+                                  label = AddLabel(view_, {10, 20}, definition);
+        EXPECT_EQ(table->AddRow(0, {"REV", "A"}), S_OK);
+        if (isRowReplaced) table->DeleteRow(1);
+        for (int i = 0; i < 2; ++i) Follow();
+        KOVListVal<KOVIDftText_var> cells = ListCells(label);
+        cells[cells.Size()]->SetString("C");
+        cells[cells.Size() - 2]->SetString("DN 80");
+        Services::SynchronizeAllLabelsWithLink(between.view_);
+        between.document_->GetRoot()->Update();
+        Follow();
+        const std::string kept = "SIZE DN 80 REV C ";
+        EXPECT_EQ(GetStrings(ListCells(label)), isRowReplaced ? kept : "TAG V-101 " + kept);
+    }
+}
+
 TEST_F(Labels, KnowTextsThatCantBePickedInThemAnyMore)
 {
     const KOVIAnn2DSymbol_var label = AddLabel();
