@@ -12,6 +12,7 @@
 #include "KOVITechnoLink.h"
 #include "KOVIVisProperties.h"
 #include "KOVSpecLifeCycleObjectExt.h"
+#include "KOVSteps.h"
 #include "KOVVisManager.h"
 #include <algorithm>
 #include <map>
@@ -90,14 +91,17 @@ private:
     HRESULT Announce(const char* name)
     {
         const KOVISpecObject_var feature(this);
-        KOVSysDynamicCast<KOVFeature>(GetImpl())->SignalLook();
+        KOVSteps steps;
+        steps.Take([this] { KOVSysDynamicCast<KOVFeature>(GetImpl())->SignalLook(); });
         if (feature->IsAKindOf("DrwAnnSymbol") && (!name || PlacesContent(name))) {
-            feature->SetUpToDate(false);
-            KOVVisManager::MarkOutdated(feature);
+            steps.Take([&feature] { feature->SetUpToDate(false); });
+            steps.Take([&feature] { KOVVisManager::MarkOutdated(feature); });
         }
         const bool isOfLeaders = name && std::string_view(name) == "DeltaValueModes"; // built with what goes with it
-        if (!isOfLeaders) KOVVisManager::TakeLook(this, name && KOVIsVisProperty(name));
-        if (feature->GetFather()) KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this);
+        if (!isOfLeaders) steps.Take([&] { KOVVisManager::TakeLook(this, name && KOVIsVisProperty(name)); });
+        if (feature->GetFather())
+            steps.Take([this] { KOVDibModelerUndoRedoServices::DispatchDibModificationEvent(this); });
+        steps.End();
         return S_OK;
     }
     /// Whether a setting of a symbol says how what lies in it is drawn, and where its leaders begin.

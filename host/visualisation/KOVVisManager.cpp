@@ -285,8 +285,10 @@ void KOVVisManager::TellElsewhere(const KOVISpecObject_var& object, const KOVNot
         }
     }
     // Others may show them without being connected. Who is told may delete some.
+    KOVSteps steps;
     for (const KOVISpecObject_var shower : showers)
-        if (shower) shower->SetUpToDate(false);
+        if (shower) steps.Take([&shower] { shower->SetUpToDate(false); });
+    steps.End();
 }
 
 bool KOVVisManager::HasOwnRep(KOVBaseUnknown_var part, const KOVBaseUnknown_var& whole)

@@ -8,14 +8,12 @@
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
-#include "KOVIDrwUpdateListener.h"
 #include "KOVIDrwUpdateObservable.h"
 #include "KOVIVisProperties.h"
 #include "KOVPrint.h"
 #include "KOVVisManager.h"
+#include "Meddler.h"
 #include "Pictures.h"
-#include <functional>
-#include <stdexcept>
 
 namespace {
 
@@ -165,33 +163,19 @@ TEST_F(ShownPicture, IsCopiedAndDeletedWithItsText)
     EXPECT_FALSE(picture.IsNull());
 }
 
-/// Does something to the drawing when it hears of one of the next changes.
-class Meddler : public KOVIDrwUpdateListener {
-public:
-    void OnUpdateStatusChanged(const KOVBaseUnknown_var&) override
-    {
-        if (left > 0 && --left == 0) act();
-    }
-    HRESULT AddUpdateDependencies(const KOVListValKOVBaseUnknown_var&) override { return E_FAIL; }
-    HRESULT RemoveUpdateDependency(const KOVBaseUnknown_var&) override { return E_FAIL; }
-    void OnCacheInvalid() override {}
-
-    int left = 0;
-    std::function<void()> act;
-};
-
 TEST_F(ShownPicture, ComesAlongToAnotherDocumentWhateverListenersDo)
 {
     const KOVDrawingDocument_var other(new KOVDrawingDocument);
-    const KOVISpecObject_var target = other->CreateView(other->CreateSheet("Other", 420, 297), "Target", 50, 60, 2);
+    const KOVISpecObject_var sheet = other->CreateSheet("Other", 420, 297);
     const KOVHandle<Meddler> meddler(new Meddler);
     const auto listen = [&meddler](const KOVIDrwUpdateObservable_var& observable) {
         observable->AddApplicativeUpdateListener(KOVBaseUnknown_var(meddler));
     };
-    listen(view_), listen(target);
-    KOVISpecObject_var text;
+    listen(view_);
+    KOVISpecObject_var text, target;
     const std::function<void()> acts[] = {[] { throw std::runtime_error("busy"); },
-                                          [&text] { KOVAnnModelToolbox::DeleteSpec(text.GetObject()); }};
+                                          [&text] { KOVAnnModelToolbox::DeleteSpec(text.GetObject()); },
+                                          [&] { sheet->RemoveComponent(target); }};
     for (const auto& act : acts)
         for (const bool isShared : {false, true}) {
             bool wasHeard = true;
@@ -200,15 +184,10 @@ TEST_F(ShownPicture, ComesAlongToAnotherDocumentWhateverListenersDo)
                 const KOVISpecObject_var picture = Keep(MakePixelImage(200, 100, 0.5f, 0.5f), container_),
                                          stays = isShared ? Show(picture) : nullptr;
                 text = Show(picture);
-                sheet_->Update();
-                listen(text);
-                meddler->act = act;
-                meddler->left = last;
-                try {
-                    KOVIAnnSet_var(target)->AddAnnotation(text.GetObject());
-                } catch (const std::runtime_error&) {
-                }
-                wasHeard = std::exchange(meddler->left, 0) == 0;
+                target = other->CreateView(sheet, "Target", 50, 60, 2);
+                sheet_->Update(), sheet->Update();
+                listen(text), listen(target);
+                wasHeard = meddler->Meddle(last, act, [&] { KOVIAnnSet_var(target)->AddAnnotation(text.GetObject()); });
                 if (text.IsNull()) continue;
                 const KOVISpecObject_var place = text->GetFather();
                 KOVListValKOVBaseUnknown_var annotations;

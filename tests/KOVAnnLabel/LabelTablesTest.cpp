@@ -310,11 +310,17 @@ TEST_F(LabelTables, FollowAgainWhenTheirRowsWereReversedAndBack)
     }
 }
 
-/// With all its cells, whose look isn't their user's for that.
+/// With all its cells, whose look isn't their user's for that. Older documents noted the layer with it.
 TEST_F(LabelTables, FollowWhenTheyAreOnAnotherLayer)
 {
     const KOVIDrwTable_var table = library_.AddTable({"a", "b"});
     const KOVIAnn2DSymbol_var label = AddLabel();
+    for (const KOVISpecAttrAccess_var cell : ListCells(label)) {
+        std::string notes = cell->GetString(cell->GetAttrKey("NotesOfDefinition")).ConvertToUTF8();
+        const std::size_t look = notes.find("LookOnAnyLayer");
+        notes.replace(look, notes.find(" Name", look) - look, "Look 3965300446");
+        EXPECT_EQ(cell->SetString(cell->GetAttrKey("NotesOfDefinition"), notes), S_OK);
+    }
     for (const unsigned layer : {7, 8}) {
         KOVVisPropertiesValues values;
         values.SetLayer(layer);

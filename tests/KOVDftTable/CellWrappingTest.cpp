@@ -358,6 +358,19 @@ TEST_F(CellWrapping, FitsColumnsUnderAPicture)
             expectLogo(85, isStretched ? "one that fills its row can't grow" : "one of its own size doesn't");
         }
     }
+
+    // Two that share a column stay as they are, however often.
+    Make(3, 3, {"", "", "", "", "", "", "1", "Nut", "8"});
+    for (const int line : {1, 2}) {
+        ASSERT_EQ(table_->MergeCells(line, line, 1, 2), S_OK);
+        ASSERT_EQ(KOVIDftTable_var(table_)->SetCellPicture(line, line, MakeVectorImage(90, 12)), S_OK);
+    }
+    setWidths({20, 14, 18});
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_EQ(table_->SetColumnWidth(0, 1, 2), S_OK);
+        EXPECT_NEAR(getWidth(1) + getWidth(2), 34, 1e-3);
+        EXPECT_NEAR(getWidth(2) + getWidth(3), 32, 1e-3);
+    }
 }
 
 } // namespace

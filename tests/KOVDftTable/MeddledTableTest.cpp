@@ -10,24 +10,10 @@
 #include "KOVIDrwUpdateObservable.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
-#include "StubKOVIDrwUpdateListener.h"
+#include "Meddler.h"
 #include "Tables.h"
-#include <functional>
-#include <stdexcept>
 
 namespace {
-
-/// Does something at one of the next things that it hears.
-class Meddler : public StubKOVIDrwUpdateListener<> {
-public:
-    void OnUpdateStatusChanged(const KOVBaseUnknown_var&) override { Hear(); }
-    void Hear()
-    {
-        if (left > 0 && --left == 0) act();
-    }
-    int left = 0;
-    std::function<void()> act;
-};
 
 struct Pair {
     KOVIDrwTable_var table, other;
@@ -138,13 +124,7 @@ TEST_F(MeddledTable, IsAsBeforeOrChangedAsAWhole)
                 KOVIModelEvents_var(view)->GetDispatcher()->AddCallback(view, KOVModelConnexion,
                                                                         [this](auto...) { meddler_->Hear(); });
                 const std::string before = Describe(tables.table), otherBefore = Describe(tables.other);
-                meddler_->act = act;
-                meddler_->left = at;
-                try {
-                    change(tables);
-                } catch (const std::runtime_error&) {
-                }
-                wasHeard = std::exchange(meddler_->left, 0) == 0;
+                wasHeard = meddler_->Meddle(at, act, [&] { change(tables); });
                 const std::string after = Describe(tables.table), otherAfter = Describe(tables.other);
                 if (at == 0) changed = after, otherChanged = otherAfter;
                 EXPECT_TRUE(after.empty() || after == before || after == changed) << after;

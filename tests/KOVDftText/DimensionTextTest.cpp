@@ -306,6 +306,44 @@ TEST_F(DimensionTexts, GiveTheBracketTheLookOfAllLettersButNotTheirMarks)
     }
 }
 
+TEST_F(DimensionTexts, KeepTheMarksOfLettersThatAreWrittenOverAndNoneForTheBracket)
+{
+    for (const char* role : {"beforeSymbol", "afterSymbol", "upperElt"}) {
+        const KOVIAnnDimText_var text = Create(role);
+        const KOVIDrwSubString_var selection = text;
+        const KOVUnicodeString stored = *role == 'b' ? "(4x" : *role == 'a' ? "4x)" : "4x";
+        const int first = *role == 'b' ? 2 : 1;
+        const struct {
+            std::function<HRESULT()> write;
+            const char* shown;
+        } roads[] = {
+            {[&] { return text->SetStringAt("6 y", 0, 0); }, "6 y"},
+            {[&] { return text->SetStringAt("6 y", first, first + 1); }, "6 y"},
+            {[&] { return selection->SetSelection(1, 3, 0), selection->SetString("6\ny"); }, "6\ny"},
+            {[&] { return text->SetStringAt("6", first, first); }, "6x"},
+            {[&] { return text->SetStringAt("", first, first); }, "x"},
+        };
+        for (const auto& [write, shown] : roads)
+            for (const auto& [property, value] :
+                 {std::pair(PropertySuperscript, 1), std::pair(PropertyFrame, int(KOVFrameRectangle))}) {
+                SCOPED_TRACE(testing::Message() << role << ", road " << &write - &roads[0].write << ", " << property);
+                KOVIAnnPrivateText_var(text)->StoreContent("");
+                KOVIAnnPrivateText_var(text)->SetStringAtWithoutCheck(stored, 0, 0);
+                text->SetParameterOnSubString(property, first, first + 1, value);
+                EXPECT_EQ(write(), S_OK);
+                EXPECT_EQ(GetString(text), shown);
+                KOVUnicodeString all;
+                KOVIAnnPrivateText_var(text)->GetStringAtWithoutCheck(all, 0, 0);
+                for (int i = 1; i <= all.GetLengthInChar(); ++i) {
+                    const KOVUnicodeChar character = all[i - 1];
+                    int found = 0, isUniform = 0;
+                    text->GetParameterOnSubString(property, i, i, found, isUniform);
+                    EXPECT_EQ(found, character == u'(' || character == u')' ? 0 : value) << i;
+                }
+            }
+    }
+}
+
 TEST_F(DimensionTexts, LoseTheirTemplatesWithTheWholeText)
 {
     for (const char* bracket : {"", "("}) {

@@ -22,6 +22,8 @@
 #include "StubKOVIDrwUpdateListener.h"
 #include "Texts.h"
 #include <functional>
+#include <stdexcept>
+#include <utility>
 
 namespace {
 
@@ -251,6 +253,46 @@ TEST_F(ViewContent, MayLoseAllThatShowItWhenItsLookChanges)
         KOVWriteVisProperties(line_.GetObject(), KOVGeometryLine, 0, thick);
         EXPECT_TRUE(notes->ListComponents(KOVIDrwText::ClassId()).IsEmpty());
     }
+}
+
+/// Raises an error once, as soon as what it listens to is out of date.
+class Raiser : public StubKOVIDrwUpdateListener<> {
+public:
+    void OnUpdateStatusChanged(const KOVBaseUnknown_var&) override
+    {
+        if (std::exchange(isSet_, false)) throw std::runtime_error("somebody who listens");
+    }
+
+private:
+    bool isSet_ = true;
+};
+
+TEST_F(ViewContent, FollowsTheLookWhateverIsRaisedOverAnotherThatShowsIt)
+{
+    unsigned width = 1;
+    for (const bool isLent : {false, true})
+        for (const int raising : {0, 1}) {
+            KOVISpecObject_var notes[2], outer[2];
+            for (const int i : {0, 1}) {
+                notes[i] = drawing_->CreateView(sheet_, "Notes", 100, 40);
+                outer[i] = Add("DrwText");
+                const KOVIAnnFrameContentManager_var inner = Add("DrwText", notes[i]);
+                EXPECT_EQ(isLent ? inner->SetTransientFrameContent(detail_) : inner->SetFrameContent(detail_, 1), S_OK);
+                EXPECT_EQ(KOVIAnnFrameContentManager_var(outer[i])->SetFrameContent(notes[i], 1), S_OK);
+            }
+            const auto draw = [&] {
+                sheet_->Update();
+                return KOVMakeSVG({KOVI2DGeoVisu_var(outer[1 - raising])->GiveRep(), 420, 297});
+            };
+            const std::string before = draw();
+            const KOVBaseUnknown_var raiser(new Raiser);
+            KOVIDrwUpdateObservable_var(notes[raising]->ListComponents(KOVIDrwText::ClassId())[1])
+                ->AddApplicativeUpdateListener(raiser);
+            KOVVisPropertiesValues other;
+            other.SetWidth(width = 7 - width);
+            EXPECT_THROW(KOVWriteVisProperties(line_.GetObject(), KOVGeometryLine, 0, other), std::runtime_error);
+            EXPECT_TRUE(draw() != before) << isLent << raising;
+        }
 }
 
 TEST_F(ViewContent, MayBeASingleLine)

@@ -16,6 +16,6 @@ struct KOVAnnLabelOrigins {
 };
 
 /// Names differ between editions, so that only words tell which rows and columns are the same: those that have the same
-/// words, and no others have them. The rest, as what is empty to be filled in, goes with its neighbours, or by its
-/// place where all others kept theirs.
+/// words, and no others have them. What is empty to be filled in stays with its heading, and the rest in its place
+/// between them.
 KOVAnnLabelOrigins KOVFindCellsByWords(const KOVAnnLabelWords& now, const KOVAnnLabelWords& before);

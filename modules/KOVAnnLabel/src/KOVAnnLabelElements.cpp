@@ -81,10 +81,7 @@ bool IsLookOfText(const std::string& name)
 }
 
 /// As older documents noted it, with the layer of the frame.
-bool IsOldLookOfText(const std::string& name)
-{
-    return IsLookOfText(name) || (IsLayer(name) && name != "VisProp0.0");
-}
+bool IsOldLookOfText(const std::string& name) { return IsLookOfText(name) || (IsLayer(name) && name != "VisProp0.0"); }
 
 bool IsSettingOfTable(const std::string& name)
 {
@@ -298,7 +295,7 @@ public:
         if (IsInCell(text_) ? isWrappedAlike : !(kept & KeepsLook)) FollowWidth();
         KOVFollowPlaceInView(source_, text_, notes_);
         if (!isSame || !notes_.Has(Look)) Note(kept);
-        if (kept & KeepsString && IsInCell(text_)) notes_.Note("TypedOver", GetWords(source_));
+        if (kept & KeepsString && IsInCell(text_)) notes_.Note("String", GetWords(source_)); // beneath what was typed
     }
     /// Whether a text with values reads or looks otherwise in the definition since it was made: only a new one has them
     /// in their places.
@@ -350,8 +347,7 @@ public:
     /// What it would say if nobody had typed into it, by its hash key; 0 where that was never noted.
     unsigned GetGivenWords() const
     {
-        if (!(GetKept() & KeepsString)) return GetWords(text_).ComputeHashKey();
-        return notes_.GetKey(notes_.Has("TypedOver") ? "TypedOver" : "String");
+        return GetKept() & KeepsString ? notes_.GetKey("String") : GetWords(text_).ComputeHashKey();
     }
 
 private:
@@ -492,8 +488,8 @@ KOVAnnLabelOrigins FindCellsOfEdition(const KOVIDrwTable_var& source, const KOVI
     return KOVFindCellsByWords(now, before);
 }
 
-/// Whether something of the user's would go with a cell that the definition may still have: words of another edition don't
-/// tell that it went, or only the import lacks it, as it is older than the label.
+/// Whether something of the user's would go with a cell that the definition may still have: words of another edition
+/// don't tell that it went, or only the import lacks it, as it is older than the label.
 bool LosesChanges(const KOVIDrwTable_var& source, const KOVAnnLabelGrid& grid, const KOVAnnLabelOrigins& origins,
                   const KOVListValKOVBaseUnknown_var& present)
 {
@@ -538,7 +534,7 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     if (isArrangedAnew) Arrange(source, table, texts, rest);
     const bool isLaidOutAlike = values.FollowAll(notes);
     for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isArrangedAnew || isLaidOutAlike);
-    KOVFollowPlaceInView(source, table, notes); // with all cells, whose look would count as changed before
+    KOVFollowPlaceInView(source, table, notes); // with all cells, whose look older documents noted with it
     if (isArrangedAnew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
     if (isArrangedAnew) grid.KeepChanges();
     NoteCells(source, texts, notes);

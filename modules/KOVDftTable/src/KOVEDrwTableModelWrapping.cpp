@@ -17,6 +17,7 @@
 #include "KOVTableMembers.h"
 #include "KOVTableWrapping.h"
 #include <cmath>
+#include <map>
 
 namespace Keys = KOVKeySetDraftCatalog;
 
@@ -211,14 +212,20 @@ void KOVWidenForPictures(KOVBaseUnknown* table, int firstColumn, int lastColumn,
     const KOVISpecAttrAccess_var attributes(table);
     const Wrapping wrapping(table, attributes, KOVReadTableMargins(attributes).leftRight);
     const KOVTableGrid& grid = wrapping.GetGrid();
-    for (int row = 1; row <= grid.GetNbRows(); ++row)
-        for (int column = 1; column <= lastColumn; ++column) {
+    std::map<int, bool> known;
+    auto hasGrowingPicture = [&](int column) { // asked for each logo
+        if (!known.contains(column)) known[column] = wrapping.HasGrowingPicture(column);
+        return known[column];
+    };
+    // From the right, as blocks widen their first columns: none widens one that has what it needs.
+    for (int column = lastColumn; column >= 1; --column)
+        for (int row = 1; row <= grid.GetNbRows(); ++row) {
             const KOVTableBlock block = wrapping.GetBlock({row, column});
             const int end = std::min(column + block.nbColumns, lastColumn + 1);
             if (block.first != KOVTableCell{row, column} || block.nbColumns == 1 || end <= firstColumn) continue;
             const double lack = wrapping.GetLackForPicture(block, widths);
             int growing = std::max(column, firstColumn);
-            while (lack > 0 && growing < end && wrapping.HasGrowingPicture(growing)) ++growing;
+            while (lack > 0 && growing < end && hasGrowingPicture(growing)) ++growing;
             if (lack > 0 && growing < end) widths[grid.Convert(KOVIndexOfColumn, growing)] += lack;
         }
 }

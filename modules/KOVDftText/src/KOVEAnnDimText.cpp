@@ -71,19 +71,11 @@ public:
     HRESULT SetTextPosition(KOVDimTextRole role);
     HRESULT GetTextPosition(KOVDimTextRole& role);
     HRESULT GetStringAt(KOVUnicodeString& text, int start, int end) override;
-    HRESULT SetStringAt(const KOVUnicodeString& text, int start, int end) override
-    {
-        const auto write = [&] { return KOVDrwTextAdapter::SetStringAt(text, start, end); };
-        const bool isWholeText = !start || (end && start > end);
-        return isWholeText ? WriteBetweenBrackets(write) : write();
-    }
+    HRESULT SetStringAt(const KOVUnicodeString& text, int start, int end) override;
     void KeepOffHidden(const KOVListPtrKOVDrwTextGroup& groups, int& start, int& end) override;
     void TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead, int& start,
                       int& end) override;
-    HRESULT StoreContent(const KOVUnicodeString& richText) override
-    {
-        return WriteBetweenBrackets([&] { return KOVDrwTextAdapter::StoreContent(richText); });
-    }
+    HRESULT StoreContent(const KOVUnicodeString& richText) override;
     HRESULT GetOwnerType(int& type, KOVISpecObject_var* = nullptr) override
     {
         return type = KOVTextOwnerDimension, S_OK;
@@ -142,7 +134,6 @@ protected:
     HRESULT DoPreCheckWrapping() override { return S_OK; }
 
 private:
-    template <class Write> HRESULT WriteBetweenBrackets(Write write);
     KOVUnicodeString GetStored()
     {
         KOVUnicodeString stored;
@@ -194,6 +185,27 @@ HRESULT KOVEAnnDimText::GetStringAt(KOVUnicodeString& text, int start, int end)
     return S_OK;
 }
 
+/// Leaves a bracket as it is. What is written over the first letters behind it looks like these.
+HRESULT KOVEAnnDimText::SetStringAt(const KOVUnicodeString& text, int start, int end)
+{
+    constexpr int Far = std::numeric_limits<int>::max();
+    int first = 1, last = Far;
+    InitListOfGroup();
+    KeepOffHidden(GetGroups(), first, last);
+    if (last == Far) return KOVDrwTextAdapter::SetStringAt(text, start, end);
+    const bool isWholeText = !start || (end && start > end);
+    if (isWholeText) start = first, end = last;
+    KeepOffHidden(GetGroups(), start, end);
+    if (start == first && end && !text.IsEmpty()) {
+        int at = start, to = start, group = 0, lastGroup = 0;
+        KOVDrwParserGroup::LocateGroup(GetGroups(), at, to, group, lastGroup);
+        KOVDrwTextGroup written(GetGroups()[group]->GetCharacterProperties());
+        written.SetString(text);
+        if (isWholeText || !GetGroups()[group]->ShowsValue()) return InsertField(written, start, end);
+    }
+    return KOVDrwTextAdapter::SetStringAt(text, start, end);
+}
+
 void KOVEAnnDimText::KeepOffHidden(const KOVListPtrKOVDrwTextGroup& groups, int& start, int& end)
 {
     const int length = groups.IsEmpty() ? 0 : groups[groups.Size()]->GetEndPosition();
@@ -226,12 +238,12 @@ void KOVEAnnDimText::TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDr
         start = first, end = last;
 }
 
-/// For new content of the whole text: the brackets that were there stand around it again.
-template <class Write> HRESULT KOVEAnnDimText::WriteBetweenBrackets(Write write)
+/// The brackets that were there stand around the new content, too.
+HRESULT KOVEAnnDimText::StoreContent(const KOVUnicodeString& richText)
 {
     constexpr int Behind = std::numeric_limits<int>::max();
     const KOVUnicodeString before = GetStored();
-    const HRESULT result = write();
+    const HRESULT result = KOVDrwTextAdapter::StoreContent(richText);
     if (Failed(result)) return result;
     if (HidesFirst(before) && !HidesFirst(GetStored())) SetStringAtWithoutCheck("(", 1, 0);
     if (HidesLast(before) && !HidesLast(GetStored())) SetStringAtWithoutCheck(")", Behind, 0);
