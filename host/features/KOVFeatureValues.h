@@ -12,6 +12,8 @@
 //     values.merge(KOVDescribeValues(copyOfPart));
 //     for (const auto& [name, value] : values) KOVCopyValue(copyOfPart, part, name);
 //
+// Annotations are drawn anew with the next update, wherever they are shown. Geometry has to be announced for that, as
+// after any change of its attributes: `KOVDibVisuEventsToolbox::DispatchModify(part, KOVI2DGeoVisu::ClassId())`.
 // Where parts came or went, or the feature names others than before, the copy takes its place.
 
 /// What a feature keeps by itself, as a text under each name: attributes that name nothing, and untyped properties,
