@@ -37,6 +37,7 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIDrwUpdateObservable.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIModelEvents.h"
@@ -52,6 +53,7 @@
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
+#include "Meddler.h"
 #include "TestDrawing.h"
 
 namespace {
@@ -589,6 +591,34 @@ TEST_F(Carried, ViewsAndGeometryAreSeenInTheirNewPlaceAtOnce)
         const std::string shown = draw(first) + draw(second);
         for (const KOVISpecObject_var& sheet : {sheet_, second_}) KOVVisManager::MarkOutdated(sheet);
         EXPECT_EQ(shown, draw(first) + draw(second)) << i;
+    }
+}
+
+TEST_F(Carried, AViewThatSomebodyDeletesOnItsWayIsSeenNowhere)
+{
+    const auto draw = [this] {
+        return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}) +
+               KOVMakeSVG({KOVI2DGeoVisu_var(second_)->GiveRep(), 420, 297});
+    };
+    const std::string without = draw();
+    const KOVHandle<Meddler> meddler(new Meddler);
+    const auto listen = [&meddler](const KOVIDrwUpdateObservable_var& observable) {
+        observable->AddApplicativeUpdateListener(KOVBaseUnknown_var(meddler));
+    };
+    listen(sheet_), listen(second_);
+    bool wasHeard = true;
+    for (int at = 1; wasHeard; ++at) {
+        const KOVISpecObject_var view = drawing_->CreateView(sheet_, "Moved", 60, 70, 3), // its sheet tells the scale
+            text = KOVIAnnBaseFactory_var(view)->CreateDrwText(10, 20, "x");
+        drawing_->GetRoot()->Update();
+        listen(view), listen(text);
+        EXPECT_NE(draw(), without);
+        wasHeard = meddler->Meddle(
+            at, [&] { sheet_->RemoveComponent(view); }, [&] { sheet_->MoveToList(view, second_, Keys::SheetViews); });
+        if (wasHeard)
+            EXPECT_EQ(draw(), without) << at;
+        else
+            second_->RemoveComponent(view);
     }
 }
 
