@@ -622,6 +622,28 @@ TEST_F(Carried, AViewThatSomebodyDeletesOnItsWayIsSeenNowhere)
     }
 }
 
+TEST_F(Carried, WhatIsOnItsWayToAViewThatSomebodyDeletesIsSeenWhereItWas)
+{
+    const KOVDrawingDocument_var other(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = other->CreateSheet("Other", 420, 297),
+                             text = KOVIAnnBaseFactory_var(view_)->CreateDrwText(10, 20, "x");
+    const auto draw = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}); };
+    drawing_->GetRoot()->Update();
+    const std::string before = draw();
+    const KOVHandle<Meddler> meddler(new Meddler);
+    KOVIDrwUpdateObservable_var(view_)->AddApplicativeUpdateListener(KOVBaseUnknown_var(meddler));
+    KOVIDrwUpdateObservable_var(text)->AddApplicativeUpdateListener(KOVBaseUnknown_var(meddler));
+    for (int at = 1; !text.IsNull() && text->GetFather() == view_; ++at) {
+        const KOVISpecObject_var target = other->CreateView(sheet, "Target", 50, 60);
+        meddler->Meddle(
+            at, [&] { sheet->RemoveComponent(target); },
+            [&] { KOVIAnnSet_var(target)->AddAnnotation(text.GetObject()); });
+        drawing_->GetRoot()->Update();
+        const bool isBack = !text.IsNull() && text->GetFather() == view_;
+        EXPECT_EQ(draw() == before, isBack) << at;
+    }
+}
+
 TEST_F(Carried, PartsOfAnnotationsStayWhereTheyAre)
 {
     const Made table = MakeAnnotation(Cell, view_), symbol = MakeAnnotation(InSymbol, view_);
