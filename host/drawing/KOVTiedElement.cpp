@@ -210,8 +210,8 @@ bool IsGeometry(const KOVListValKOVISpecObject_var& followed)
     return followed.IsEmpty() || (followed.Size() == 1 && followed[1]->IsAKindOf("DifGeometry"));
 }
 
-/// Whether something may be tied to a feature, or to what it is a part of, as is seldom so. What lies in a
-/// symbol isn't looked at more closely.
+/// Whether something may be tied to a feature, or to what it is a part of, as is seldom so. What lies in a symbol isn't
+/// looked at more closely.
 bool MayBeFollowed(const KOVISpecObject_var& feature)
 {
     KOVISpecObject_var whole = feature;
@@ -219,7 +219,7 @@ bool MayBeFollowed(const KOVISpecObject_var& feature)
     if (!whole->GetFather() || whole->GetFather()->IsAKindOf("DifSymbolContent")) return true;
     for (const KOVISpecAttrAccess_var part : ListAllOf(whole))
         for (const KOVISpecObject_var& pointing : part->GetPointingObjects())
-            if (pointing->IsAKindOf("DrwAssociation")) return true;
+            if (pointing->IsAKindOf("DrwAssociation") || KOVIDrwDrwConnector_var(pointing)) return true;
     return false;
 }
 

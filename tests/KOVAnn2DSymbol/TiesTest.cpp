@@ -5,6 +5,7 @@
 #include "KOVAssProjectingMode.h"
 #include "KOVDrawingDitto.h"
 #include "KOVDrwStandard.h"
+#include "KOVIAnnApplicativeConnectorBase.h"
 #include "KOVIAnnAssociativityManager.h"
 #include "KOVIAnnBaseFactory.h"
 #include "KOVIAnnFrameContentManager.h"
@@ -17,6 +18,7 @@
 #include "KOVIDibSupportPlane.h"
 #include "KOVIDrwAssociativeOrientation.h"
 #include "KOVIDrwAssociativePosition.h"
+#include "KOVIDrwDrwConnector.h"
 #include "KOVIDrwTable.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDifLine.h"
@@ -28,7 +30,20 @@
 #include "KOVMathTransformation2D.h"
 #include <functional>
 
+KOV_TEST_TYPE(ConnectorType, "DrwDimSystem\n  object Target")
+
 namespace {
+
+class TestConnector : public KOVIDrwDrwConnector {
+public:
+    using KOVIDrwDrwConnector::KOVIDrwDrwConnector;
+    HRESULT GetConnectedElement(KOVISpecObject_var& element) override
+    {
+        const KOVISpecAttrAccess_var attributes(this);
+        element = attributes->GetSpecObject(attributes->GetAttrKey("Target"));
+        return S_OK;
+    }
+};
 
 using Change = std::pair<const char*, std::function<void()>>;
 
@@ -740,8 +755,12 @@ TEST_F(Ties, DoNotRunInACircleThroughADetail)
     ASSERT_EQ(Tie(inDetail, note_), S_OK);
     EXPECT_EQ(Tie(note_, outer_), S_FALSE) << "which shows what follows the note";
     EXPECT_EQ(Tie(note_, part_), S_FALSE);
+}
 
-    // Nor through a text that shows it, to which others are tied.
+/// To which others are tied.
+TEST_F(Ties, DoNotRunInACircleThroughATextThatShowsADetail)
+{
+    const KOVISpecObject_var detail = drawing_->CreateView(sheet_, "Detail", 300, 50, 1, "DrwDetail");
     const KOVIDrwText_var shows = AddText(view_, {70, 30}, ""), first = AddText(view_, {60, 0}, "first"),
                           last = AddText(view_, {50, 0}, "last"), other = AddText(detail, {5, 6}, "other");
     ASSERT_EQ(KOVIAnnFrameContentManager_var(shows)->SetFrameContent(detail, KOVFrameContentLink), S_OK);
@@ -752,6 +771,11 @@ TEST_F(Ties, DoNotRunInACircleThroughADetail)
     other->RemoveAssociativePosition();
     ASSERT_EQ(Tie(first, shows), S_OK);
     EXPECT_EQ(Tie(other, last), S_FALSE);
+    first->RemoveAssociativePosition();
+    const KOVISpecAttrAccess_var connector = Make(ConnectorType);
+    connector->SetSpecObject(connector->GetAttrKey("Target"), shows);
+    ASSERT_EQ(Tie(first, connector), S_OK);
+    EXPECT_EQ(Tie(other, last), S_FALSE) << "through a connector of an application";
 }
 
 TEST_F(Ties, ThatWereChangedHoldNothingUp)
@@ -784,3 +808,6 @@ TEST_F(Ties, OfASymbolThatWasMovedStillFollowALeader)
 }
 
 } // namespace
+
+KOV_BOA(KOVIAnnApplicativeConnectorBase, KOVIAnnApplicativeConnectorBase, ConnectorType)
+KOV_BOA(KOVIDrwDrwConnector, TestConnector, ConnectorType)

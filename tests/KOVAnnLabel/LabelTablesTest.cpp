@@ -349,6 +349,7 @@ TEST_F(LabelTables, KeepWhatWasTypedInRowsOfOlderDocuments)
     KOVListValKOVISpecObject_var imported;
     for (const KOVISpecObject_var cell : ListCells(GetImport(label))) imported.Append(cell);
     imported.Append(imported[1]->GetFather());
+    for (const KOVISpecObject_var text : ListTexts(GetImport(label))) imported.Append(text);
     for (const KOVISpecAttrAccess_var named : imported)
         EXPECT_EQ(named->UnsetValue(named->GetAttrKey("NameInDefinition")), S_OK);
     KOVIDftText_var(ListCells(label)[2])->SetString("typed");

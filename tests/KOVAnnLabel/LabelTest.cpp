@@ -1165,6 +1165,28 @@ TEST_F(Labels, KeepWhatWasTypedWhereOlderLabelsLie)
         }
 }
 
+/// Their definition may be a label itself, in a library that follows later than they do.
+TEST_F(Labels, KeepWhatWasTypedBeforeTheirLibraryFollowed)
+{
+    for (const bool isRowReplaced : {false, true}) {
+        const Library library, between;
+        const KOVIDrwTable_var table = library.AddTable({"TAG", "V-101", "SIZE", "DN 50"}, 2);
+        const KOVIAnn2DSymbol_var definition = AddLabel(between.view_, {10, 20}, library.definition_),
+                                  label = AddLabel(view_, {10, 20}, definition);
+        EXPECT_EQ(table->AddRow(0, {"REV", "A"}), S_OK);
+        if (isRowReplaced) table->DeleteRow(1);
+        for (int i = 0; i < 2; ++i) Follow();
+        KOVListVal<KOVIDftText_var> cells = ListCells(label);
+        cells[cells.Size()]->SetString("C");
+        cells[cells.Size() - 2]->SetString("DN 80");
+        Services::SynchronizeAllLabelsWithLink(between.view_);
+        between.document_->GetRoot()->Update();
+        Follow();
+        const std::string kept = "SIZE DN 80 REV C ";
+        EXPECT_EQ(GetStrings(ListCells(label)), isRowReplaced ? kept : "TAG V-101 " + kept);
+    }
+}
+
 TEST_F(Labels, KnowTextsThatCantBePickedInThemAnyMore)
 {
     const KOVIAnn2DSymbol_var label = AddLabel();
@@ -1755,11 +1777,12 @@ TEST_F(Labels, KeepWhatWasTypedWhenAListenerInterruptsThem)
 /// An import that was copied in part says nothing about what its labels have of their own.
 TEST_F(Labels, StayAsTheyAreWhenTheirSynchronisationIsInterrupted)
 {
-    library_.AddTable({"a", "b"});
+    const KOVIDrwTable_var definition = library_.AddTable({"a", "a"});
     KOVIAnnSymbolModel_var(library_.definition_)->SetScale(2, 2);
     const KOVIAnn2DSymbol_var label = AddLabel();
     const KOVBaseUnknown_var table = GetTable(label), text = ListTexts(label)[1];
     KOVIDftText_var(ListCells(label)[2])->SetString("typed");
+    std::string cells = "a typed ";
     int last = 0, heard = 0;
     KOVIModelEvents_var(GetImport(label))
         ->GetDispatcher()
@@ -1770,6 +1793,7 @@ TEST_F(Labels, StayAsTheyAreWhenTheirSynchronisationIsInterrupted)
         const std::string string = std::to_string(++last), before = GetTexts(label);
         heard = 0;
         library_.text_->SetString(string);
+        definition->AddRow(1, {"a"}); // only its name tells it from the others
         try {
             Services::SynchronizeAllLabelsWithLink(view_);
         } catch (const std::runtime_error&) {
@@ -1783,7 +1807,7 @@ TEST_F(Labels, StayAsTheyAreWhenTheirSynchronisationIsInterrupted)
         const bool isInterrupted = heard >= last;
         Follow();
         EXPECT_EQ(GetTexts(label), string + ' ');
-        EXPECT_EQ(GetStrings(ListCells(label)), "a typed ") << last;
+        EXPECT_EQ(GetStrings(ListCells(label)), cells.insert(0, "a ")) << last;
         EXPECT_TRUE(GetTable(label) == table && ListTexts(label)[1] == text) << last;
         if (!isInterrupted) break;
     } while (!HasFailure());

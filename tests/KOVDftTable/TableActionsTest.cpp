@@ -618,6 +618,26 @@ TEST_F(PictureInCell, LeavesATitleAsHighAsItIs)
     }
 }
 
+// Pictures of older tables lie in the first row of their blocks, so that gives nothing to the others.
+TEST_F(PictureInCell, KeepsItsRowInAnOlderTable)
+{
+    const KOVIDftTableEditor_var editor = Make(4, 2);
+    const KOVIDrwTableModel_var model = table_;
+    table_->SetMargins(1, 1);
+    ASSERT_EQ(table_->MergeCells(1, 1, 2, 2), S_OK);
+    editor->SelectCells(1, 1, 1, 1);
+    ASSERT_EQ(editor->SetPicture(MakeVectorImage(40, 10).GetObject()), S_OK);
+    table_->SetColumnWidth(20, 1, 2);
+    table_->SetRowHeight(17, 1, 1);
+    const KOVCheckLog log;
+    model->SetVersion(KOVSince::MergedColumnsCount - 1);
+    editor->SelectAllCells();
+    EXPECT_EQ(editor->FitColumnsWidth(), S_OK);
+    double height = 0;
+    model->GetRowSizeFromVisu(1, height);
+    EXPECT_NEAR(height, 17, 1e-3);
+}
+
 TEST_F(PictureInCell, IsShownAsItIsEdited)
 {
     const KOVIDftTableEditor_var editor = Make(3, 2);

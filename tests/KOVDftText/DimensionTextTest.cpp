@@ -209,8 +209,9 @@ TEST_F(DimensionTexts, AreEditedBesideTheirBracket)
         EXPECT_EQ(selection->SetParameter(PropertyFontSize, 7.), S_OK);
         double size = 0;
         int isUniform = 0;
-        EXPECT_EQ(text->GetParameterOnSubString(PropertyFontSize, 0, 0, size, isUniform), S_OK) << "also the bracket's";
-        EXPECT_EQ(size, 7);
+        const int place = isBefore ? 1 : 4;
+        EXPECT_EQ(text->GetParameterOnSubString(PropertyFontSize, place, place, size, isUniform), S_OK);
+        EXPECT_EQ(size, 7) << "also the bracket's";
 
         for (const bool isHeldBack : {false, true}) {
             stored->SetStringAtWithoutCheck(inside("ab"), 0, 0);
@@ -302,6 +303,25 @@ TEST_F(DimensionTexts, GiveTheBracketTheLookOfAllLettersButNotTheirMarks)
                 EXPECT_EQ(write(each.property, plain), S_OK);
                 EXPECT_EQ(getAt(each.property, bracket), getAt(each.property, first)) << "is taken off again";
             }
+        }
+    }
+}
+
+TEST_F(DimensionTexts, TellHowTheirLettersLookWhateverTheBracketDoes)
+{
+    for (const bool isBefore : {true, false}) {
+        const KOVIAnnDimText_var text = Create(isBefore ? "beforeSymbol" : "afterSymbol");
+        const int first = isBefore ? 2 : 1;
+        KOVIAnnPrivateText_var(text)->SetStringAtWithoutCheck(isBefore ? "(ab" : "ab)", 0, 0);
+        text->SetParameterOnSubString(PropertyBold, first, first, 1);
+        text->SetStringAt("", first + 1, first + 1);
+        for (const int place : {0, first}) {
+            int isBold = 0, isUniform = 0;
+            EXPECT_EQ(text->GetParameterOnSubString(PropertyBold, place, place, isBold, isUniform), S_OK);
+            EXPECT_EQ(isBold, 1) << "the letter that is left";
+            const KOVHandle<KOVDftTextRange> range(new KOVDftTextRange(text, Keys::DrwTextRTFString, 0, place, place));
+            EXPECT_EQ(range->GetParameter(PropertyBold, isBold), S_OK);
+            EXPECT_EQ(isBold, 1);
         }
     }
 }

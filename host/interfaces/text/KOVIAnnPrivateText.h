@@ -24,8 +24,8 @@ public:
     /// Moves a range of a text of this kind off the characters that people don't see. Where these are all, it becomes
     /// the place beside them: before the start, with an end of 0. 0 and 0 are the place behind the text.
     virtual void KeepOffHidden(const KOVListPtr<KOVDrwTextGroup>& groups, int& start, int& end) = 0;
-    /// Lets a range of all that people see take in what they don't, where that looks like the rest. A range that is
-    /// only read leaves it out otherwise.
+    /// Lets a range of all that people see take in what they don't, where that is to look like the rest. One that is
+    /// only read leaves it out.
     virtual void TakeInHidden(const KOVListPtr<KOVDrwTextGroup>& groups, KOVDrwTextProperty property, bool isRead,
                               int& start, int& end) = 0;
     // What was made of the text's own content knows its links and keys, so that all fields stay what they are.

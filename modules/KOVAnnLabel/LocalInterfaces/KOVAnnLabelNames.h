@@ -7,6 +7,8 @@
 
 /// Gives the elements of an import, and the cells of its tables, the names of those that they were copied from.
 void KOVNameImportedElements(const KOVBaseUnknown_var& definition, const KOVBaseUnknown_var& import);
+/// Whether any of them has one: those of older documents have none.
+bool KOVHasNamedElements(const KOVBaseUnknown_var& import);
 /// Of an element of an import, or of a cell there.
 KOVUnicodeString KOVGetNameInDefinition(const KOVBaseUnknown_var& element);
 /// The setting under which copies in labels note it.

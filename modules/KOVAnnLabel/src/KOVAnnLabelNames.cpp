@@ -9,6 +9,7 @@
 #include "KOVIDrwTable.h"
 #include "KOVIPLMComponent.h"
 #include "KOVISpecObject.h"
+#include <algorithm>
 
 namespace {
 
@@ -41,6 +42,14 @@ KOVUnicodeString KOVGetNameInDefinition(const KOVBaseUnknown_var& element)
 {
     const auto name = KOVGetAttribute<KOVUnicodeString>(element, NameInDefinition);
     return name.IsEmpty() ? KOVGetIdentifier(element) : name; // in imports of older documents
+}
+
+bool KOVHasNamedElements(const KOVBaseUnknown_var& import)
+{
+    const KOVListValKOVBaseUnknown_var elements = ListNamed(import);
+    return std::any_of(elements.begin(), elements.end(), [](const KOVBaseUnknown_var& element) {
+        return !KOVGetAttribute<KOVUnicodeString>(element, NameInDefinition).IsEmpty();
+    });
 }
 
 bool KOVMayBeInDefinition(const KOVBaseUnknown_var& import, unsigned name)

@@ -37,7 +37,8 @@ public:
         if (!KOVCheckSuccess(KOVOsmExternalServices::SynchronizeStatus(this, LabelRef, status))) return E_UNEXPECTED;
         const bool isInStep = status != 0 && !KOVIAnnDetail_var(definition);
         if (!isInStep) return KOVRefreshLabelImport(import, definition);
-        KOVNameImportedElements(definition, import); // those of older documents have no names
+        // One that is a label itself may have other elements by now than its definition, which follows later.
+        if (!KOVHasNamedElements(import)) KOVNameImportedElements(definition, import);
         return S_OK;
     }
 };

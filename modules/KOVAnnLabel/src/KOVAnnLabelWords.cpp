@@ -51,24 +51,36 @@ Line* FindByWords(const Line& line, std::vector<Line>& others)
     return found;
 }
 
-/// Whether one of some lines has words now that another one had, also one that isn't among them.
-bool HaveMoved(const std::vector<Line*>& now, const std::vector<Line*>& before, const std::vector<Line>& allBefore)
+/// The words of those that aren't known yet, but for some.
+std::vector<unsigned> GetWordsOfOthers(const std::vector<Line>& lines, const std::vector<Line*>& some)
+{
+    std::vector<unsigned> words;
+    for (const Line& line : lines)
+        if (!line.same && !line.IsEmpty() && std::find(some.begin(), some.end(), &line) == some.end())
+            words.insert(words.end(), line.words.begin(), line.words.end());
+    return words;
+}
+
+/// Whether any words that one of some lines had are at another one now, also at one that isn't among them.
+bool HaveMoved(const std::vector<Line*>& now, const std::vector<Line*>& before, const std::vector<Line>& allNow,
+               const std::vector<Line>& allBefore)
 {
     std::vector<unsigned> come, gone;
-    for (const Line& line : allBefore)
-        if (!line.same && !line.IsEmpty() && std::find(before.begin(), before.end(), &line) == before.end())
-            gone.insert(gone.end(), line.words.begin(), line.words.end());
     for (std::size_t i = 0; i < now.size(); ++i) {
         const std::vector<unsigned>&to = now[i]->words, &from = before[i]->words;
         std::set_difference(to.begin(), to.end(), from.begin(), from.end(), std::back_inserter(come));
         std::set_difference(from.begin(), from.end(), to.begin(), to.end(), std::back_inserter(gone));
     }
-    return std::find_first_of(come.begin(), come.end(), gone.begin(), gone.end()) != come.end();
+    const auto haveAnyOf = [](const std::vector<unsigned>& words, const std::vector<unsigned>& others) {
+        return std::find_first_of(words.begin(), words.end(), others.begin(), others.end()) != words.end();
+    };
+    return haveAnyOf(come, gone) || haveAnyOf(come, GetWordsOfOthers(allBefore, before)) ||
+           haveAnyOf(gone, GetWordsOfOthers(allNow, now));
 }
 
 /// As many as before between two known ones are the same, or as many empty ones. Where nothing else is, there may be
 /// more or fewer of these at the end.
-void MatchBetween(Line* first, Line* last, const std::vector<Line>& allBefore)
+void MatchBetween(Line* first, Line* last, const std::vector<Line>& allNow, const std::vector<Line>& allBefore)
 {
     std::vector<Line*> now, before;
     for (Line* line = first + 1; line < last; ++line) now.push_back(line);
@@ -82,7 +94,7 @@ void MatchBetween(Line* first, Line* last, const std::vector<Line>& allBefore)
         if (isAnyOther && now.size() != before.size()) return;
         now.resize(std::min(now.size(), before.size())), before.resize(now.size());
     }
-    if (HaveMoved(now, before, allBefore)) return;
+    if (HaveMoved(now, before, allNow, allBefore)) return;
     for (std::size_t i = 0; i < now.size(); ++i) Match(*now[i], *before[i]);
 }
 
@@ -104,7 +116,7 @@ std::vector<int> FindLines(const KOVAnnLabelWords& tableNow, const KOVAnnLabelWo
              line += step)
             Match(line[step], line->same[step]);
     for (Line *first = &now.front(), *last = first + 1; last <= &now.back(); ++last)
-        if (last->same) MatchBetween(std::exchange(first, last), last, before);
+        if (last->same) MatchBetween(std::exchange(first, last), last, now, before);
     std::vector<int> places;
     for (const Line& line : before) {
         const Line* heading = &line;

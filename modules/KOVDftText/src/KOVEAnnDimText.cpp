@@ -229,13 +229,14 @@ void KOVEAnnDimText::TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDr
     int first = 1, last = std::numeric_limits<int>::max(), bracket = last;
     KeepOffHidden(groups, first, last);
     if (last == bracket || start > first || (end && end < last)) return;
+    if (isRead) {
+        if (last) start = first, end = last;
+        return;
+    }
     if (first > 1) bracket = 1;
     int to = bracket, group = 0, lastGroup = 0;
     KOVDrwParserGroup::LocateGroup(groups, bracket, to, group, lastGroup);
-    if (GoesWithLetters(groups[group]->GetCharacterProperties(), property))
-        start = end = 0;
-    else if (isRead && last)
-        start = first, end = last;
+    if (GoesWithLetters(groups[group]->GetCharacterProperties(), property)) start = end = 0;
 }
 
 /// The brackets that were there stand around the new content, too.
