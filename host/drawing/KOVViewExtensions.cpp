@@ -87,7 +87,8 @@ public:
         const bool isOnlyMoved = view->GetDouble(Keys::ViewAngle) == angle && view->GetDouble(Keys::ViewScale) == scale;
         const std::pair<const KOVISpecAttrKey*, double> values[] = {
             {Keys::ViewPositionX, x}, {Keys::ViewPositionY, y}, {Keys::ViewAngle, angle}, {Keys::ViewScale, scale}};
-        for (const auto& [key, value] : values) steps.Take([&] { view->SetDouble(key, value); });
+        for (const auto& [key, value] : values)
+            steps.Take([&, key = key, value = value] { view->SetDouble(key, value); });
         if (!isOnlyMoved) MarkAnnotations(steps);
         const KOVUpdateRun run; // texts that show the view are drawn when its picture has its place too
         steps.Take([this] {

@@ -262,7 +262,8 @@ void KOVFeature::FetchSharedParts(const Parts& parts, KOVFeatureContainer* conta
     steps.Take([&] { copies.Clone(); });
     for (const auto& [part, shared] : copied) {
         if (const KOVIModelEvents_var events = ToHandle(part.Get())) events->DeconnectFrom(shared.Get());
-        steps.Take([&] { part->ReplaceNamed(shared.Get(), copies.GetClone(shared)); });
+        steps.Take(
+            [&copies, &part = part, &shared = shared] { part->ReplaceNamed(shared.Get(), copies.GetClone(shared)); });
     }
 }
 
@@ -326,7 +327,7 @@ void KOVFeature::EndForeignReferences()
             look(*single);
     });
     KOVSteps steps;
-    for (const auto& [key, target] : ended) steps.Take([&] { TakeOut(key, target); });
+    for (const auto& [key, target] : ended) steps.Take([this, key = key, target = target] { TakeOut(key, target); });
     KOVListValKOVISpecObject_var showers; // maybe, and others may show them
     steps.Take([&] {
         LeaveAttributes([&](const Reference& reference) {

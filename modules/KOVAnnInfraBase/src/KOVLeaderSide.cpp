@@ -59,5 +59,6 @@ KOVSidesKeepTheirLengths::KOVSidesKeepTheirLengths(const KOVBaseUnknown_var& ann
 KOVSidesKeepTheirLengths::~KOVSidesKeepTheirLengths()
 {
     for (const auto& [orientation, length] : lengths_)
-        if (!orientation.IsNull()) KOVStopErrors([&] { orientation->SetOffset(length); });
+        if (!orientation.IsNull())
+            KOVStopErrors([&orientation = orientation, length = length] { orientation->SetOffset(length); });
 }
