@@ -146,9 +146,9 @@ public:
         KOVSteps steps;
         HRESULT result = S_OK; // also when a listener interrupts the arrival
         steps.Take([&] { result = Take(added, father); });
+        if (Failed(result)) return result; // it stays, as when somebody deletes this view
         // Until it has left, it may be drawn in its old place.
         if (const KOVI2DGeoVisu_var visu = father && !added.IsNull() ? added : nullptr) visu->UnreferenceRep();
-        if (Failed(result)) return result;
         const KOVCreate creation(annotation, this, 0);
         if (!father && !IsAnnotation(added)) // which no build announces
             steps.Take([&] { KOVDibVisuEventsToolbox::DispatchNotification(annotation, creation); });

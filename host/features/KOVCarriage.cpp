@@ -126,14 +126,22 @@ void KOVCarriage::Activate()
 
 void KOVCarriage::Arrive()
 {
-    if (carried_.IsNull()) return;
     const KOVUpdateRun run;
+    const KOVISpecObject_var father = carried_.IsNull() ? nullptr : carried_->GetFather();
+    steps_.Take([&] { Settle(father); });
+    for (const KOVISpecObject_var& sheet : {oldPlaces_.IsEmpty() ? nullptr : oldPlaces_[1], father})
+        if (!sheet.IsNull() && sheet->IsAKindOf("Sheet")) // on which a view is seen, or was before somebody deleted it
+            steps_.Take([&] { KOVDibVisuEventsToolbox::DispatchModify(sheet.GetObject(), KOVISpecObject::ClassId()); });
+}
+
+void KOVCarriage::Settle(const KOVISpecObject_var& father)
+{
+    if (carried_.IsNull()) return;
     KOVListValKOVISpecObject_var left; // places
     for (const KOVISpecObject_var& place : oldPlaces_)
         if (!place.IsNull() && !KOVLiesIn(carried_, place)) left.Append(place);
     for (const KOVISpecObject_var& part : ListParts()) steps_.Take([&] { ToFeature(part).LeaveAttributesOf(left); });
 
-    const KOVISpecObject_var father = carried_->GetFather();
     for (const KOVISpecObject_var& part : ListParts()) {
         const KOVISpecObject_var place = part->GetFather();
         if (place && (part == carried_ || part->IsAKindOf("View") || place->IsAKindOf("View")))
@@ -153,9 +161,6 @@ void KOVCarriage::Arrive()
     EndCircles();
     steps_.Take([this] { KOVVisManager::MarkOutdated(carried_); });
     steps_.Take([&] { FollowView(father); });
-    for (const KOVISpecObject_var& sheet : {oldPlaces_.IsEmpty() ? nullptr : oldPlaces_[1], father})
-        if (!sheet.IsNull() && sheet->IsAKindOf("Sheet")) // on which a view is seen
-            steps_.Take([&] { KOVDibVisuEventsToolbox::DispatchModify(sheet.GetObject(), KOVISpecObject::ClassId()); });
 }
 
 void KOVCarriage::FollowView(const KOVISpecObject_var& place)

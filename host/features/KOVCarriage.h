@@ -32,6 +32,7 @@ private:
     void EndAssociations();
     void EndCircles();
     void Arrive();
+    void Settle(const KOVISpecObject_var& father);
     void FollowView(const KOVISpecObject_var& place);
 
     const int errors_ = std::uncaught_exceptions();

@@ -553,8 +553,8 @@ TEST_F(Labels, KnowCopiedTextsInOlderDocuments)
                 texts += GetTexts(label) + "| ";
                 KOVISpecObject_var(GetInstance(label))->SetUpToDate(false);
             }
-            EXPECT_EQ(texts, isFirstDeleted ? "65 | First 65 | Second | 65 Other | "
-                                            : "50 | First | 50 Second | 50 Other | ");
+            EXPECT_EQ(texts,
+                      isFirstDeleted ? "65 | First 65 | Second | 65 Other | " : "50 | First | 50 Second | 50 Other | ");
         }
     }
 }

@@ -78,10 +78,10 @@ protected:
     }
     void Listen(const KOVIDrwTable_var& table)
     {
-        KOVListValKOVBaseUnknown_var heard;
-        table->GetCells(heard);
-        heard.Append(table);
-        for (const KOVIDrwUpdateObservable_var each : heard) each->AddApplicativeUpdateListener(meddler_);
+        KOVBaseUnknown_var cell;
+        table->GetCell(2, 2, cell);
+        for (const KOVIDrwUpdateObservable_var heard : {KOVBaseUnknown_var(table), cell})
+            heard->AddApplicativeUpdateListener(meddler_);
     }
     /// All that an edit may leave half done; empty for a table that has gone.
     static std::string Describe(const KOVIDrwTable_var& table)

@@ -37,6 +37,7 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVIDrwTextProperties.h"
+#include "KOVIDrwUpdateObservable.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIInstanceAttributes.h"
 #include "KOVIModelEvents.h"
@@ -52,6 +53,7 @@
 #include "KOVPrint.h"
 #include "KOVSymbolType.h"
 #include "KOVVisManager.h"
+#include "Meddler.h"
 #include "TestDrawing.h"
 
 namespace {
@@ -589,6 +591,56 @@ TEST_F(Carried, ViewsAndGeometryAreSeenInTheirNewPlaceAtOnce)
         const std::string shown = draw(first) + draw(second);
         for (const KOVISpecObject_var& sheet : {sheet_, second_}) KOVVisManager::MarkOutdated(sheet);
         EXPECT_EQ(shown, draw(first) + draw(second)) << i;
+    }
+}
+
+TEST_F(Carried, AViewThatSomebodyDeletesOnItsWayIsSeenNowhere)
+{
+    const auto draw = [this] {
+        return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}) +
+               KOVMakeSVG({KOVI2DGeoVisu_var(second_)->GiveRep(), 420, 297});
+    };
+    const std::string without = draw();
+    const KOVHandle<Meddler> meddler(new Meddler);
+    const auto listen = [&meddler](const KOVIDrwUpdateObservable_var& observable) {
+        observable->AddApplicativeUpdateListener(KOVBaseUnknown_var(meddler));
+    };
+    listen(sheet_), listen(second_);
+    bool wasHeard = true;
+    for (int at = 1; wasHeard; ++at) {
+        const KOVISpecObject_var view = drawing_->CreateView(sheet_, "Moved", 60, 70, 3), // its sheet tells the scale
+            text = KOVIAnnBaseFactory_var(view)->CreateDrwText(10, 20, "x");
+        drawing_->GetRoot()->Update();
+        listen(view), listen(text);
+        EXPECT_NE(draw(), without);
+        wasHeard = meddler->Meddle(
+            at, [&] { sheet_->RemoveComponent(view); }, [&] { sheet_->MoveToList(view, second_, Keys::SheetViews); });
+        if (wasHeard)
+            EXPECT_EQ(draw(), without) << at;
+        else
+            second_->RemoveComponent(view);
+    }
+}
+
+TEST_F(Carried, WhatIsOnItsWayToAViewThatSomebodyDeletesIsSeenWhereItWas)
+{
+    const KOVDrawingDocument_var other(new KOVDrawingDocument);
+    const KOVISpecObject_var sheet = other->CreateSheet("Other", 420, 297),
+                             text = KOVIAnnBaseFactory_var(view_)->CreateDrwText(10, 20, "x");
+    const auto draw = [this] { return KOVMakeSVG({KOVI2DGeoVisu_var(sheet_)->GiveRep(), 420, 297}); };
+    drawing_->GetRoot()->Update();
+    const std::string before = draw();
+    const KOVHandle<Meddler> meddler(new Meddler);
+    KOVIDrwUpdateObservable_var(view_)->AddApplicativeUpdateListener(KOVBaseUnknown_var(meddler));
+    KOVIDrwUpdateObservable_var(text)->AddApplicativeUpdateListener(KOVBaseUnknown_var(meddler));
+    for (int at = 1; !text.IsNull() && text->GetFather() == view_; ++at) {
+        const KOVISpecObject_var target = other->CreateView(sheet, "Target", 50, 60);
+        meddler->Meddle(
+            at, [&] { sheet->RemoveComponent(target); },
+            [&] { KOVIAnnSet_var(target)->AddAnnotation(text.GetObject()); });
+        drawing_->GetRoot()->Update();
+        const bool isBack = !text.IsNull() && text->GetFather() == view_;
+        EXPECT_EQ(draw() == before, isBack) << at;
     }
 }
 

@@ -6,6 +6,6 @@
 /// changed in the label stays.
 void KOVMatchLabelMembers(const KOVBaseUnknown_var& import, const KOVBaseUnknown_var& label);
 
-/// Notes that an import takes over what lies in its definition. Labels stay as they are until it has all of it, also when
-/// an error came between. So does an import that is a label itself: its elements have no names yet.
+/// Notes that an import takes over what lies in its definition. Labels stay as they are until it has all of it, also
+/// when an error came between. So does an import that is a label itself: its elements have no names yet.
 void KOVNoteLabelCopying(const KOVBaseUnknown_var& import);

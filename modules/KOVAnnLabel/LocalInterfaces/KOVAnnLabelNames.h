@@ -13,8 +13,8 @@ bool KOVHasNamedElements(const KOVBaseUnknown_var& import);
 KOVUnicodeString KOVGetNameInDefinition(const KOVBaseUnknown_var& element);
 /// The setting under which copies in labels note it.
 constexpr const char* KOVNoteOfName = "Name";
-/// Whether the definition of an import leaves its labels an element or cell whose name has this hash key: then what lacks
-/// it there is older than the label. So it may be while the definition is out of reach.
+/// Whether the definition of an import leaves its labels an element or cell whose name has this hash key: then what
+/// lacks it there is older than the label. So it may be while the definition is out of reach.
 bool KOVMayBeInDefinition(const KOVBaseUnknown_var& import, unsigned name);
 /// The UUID of a feature.
 KOVUnicodeString KOVGetIdentifier(const KOVBaseUnknown_var& feature);

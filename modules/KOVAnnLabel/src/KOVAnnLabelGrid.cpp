@@ -99,8 +99,8 @@ void KOVAnnLabelGrid::FindCells(const std::vector<int>& origins, bool isLeft)
         origins_.push_back(0);
         for (const KOVBaseUnknown_var& text : now_.texts) {
             auto found = cells.extract(KOVGetNameInDefinition(text).ComputeHashKey());
-            // Where the definition is a label itself, its import may have got the cell first, by the name that the label
-            // notes.
+            // Where the definition is a label itself, its import may have got the cell first, by the name that the
+            // label notes.
             const unsigned noted = found ? 0 : KOVAnnLabelNotes(text).GetKey(KOVNoteOfName);
             if (noted) found = cells.extract(noted);
             origins_.push_back(found ? found.mapped() : 0);

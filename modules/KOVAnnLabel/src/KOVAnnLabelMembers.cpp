@@ -156,8 +156,8 @@ void AssignByReference(std::vector<Copy>& copies, std::vector<Source>& sources)
     Assign(copies, sources, fits);
 }
 
-/// Whether one too many is the user's own in a label of an older document, which noted how many elements of the definition
-/// had each reference.
+/// Whether one too many is the user's own in a label of an older document, which noted how many elements of the
+/// definition had each reference.
 bool IsOwnInOlderDocument(const Copy& copy, const std::vector<Source>& sources, const KOVAnnLabelNotes& notes)
 {
     if (copy.name) return false;
@@ -169,8 +169,8 @@ bool IsOwnInOlderDocument(const Copy& copy, const std::vector<Source>& sources, 
     return notes.IsAsNoted(count, "1") || KOVIsLabelElementChanged(copy.element);
 }
 
-/// What lost its element goes, and is taken off the list. What was typed into something new waits for it where the label
-/// came to an older import.
+/// What lost its element goes, and is taken off the list. What was typed into something new waits for it where the
+/// label came to an older import.
 void DropRest(std::vector<Copy>& copies, const std::vector<Source>& sources, const KOVBaseUnknown_var& import,
               const KOVAnnLabelNotes& notes)
 {
