@@ -293,7 +293,7 @@ bool KOVFeature::SharesDocumentWith(const KOVIContainer_var& container) const
 
 bool KOVLieInOneDocument(const KOVISpecObject_var& first, const KOVISpecObject_var& second)
 {
-    return ToFeature(first)->SharesDocumentWith(*ToFeature(second));
+    return !first.IsNull() && !second.IsNull() && ToFeature(first)->SharesDocumentWith(*ToFeature(second));
 }
 
 bool KOVFeature::NamesOutside(const KOVFeature* whole)

@@ -9,5 +9,5 @@ inline bool KOVLiesIn(KOVISpecObject_var feature, const KOVBaseUnknown_var& obje
 }
 
 /// Whether two features lie in one document: a feature shows and holds only what lies in its own. What lies in none, as
-/// some values do, goes with any.
+/// some values do, goes with any, but not what was deleted.
 bool KOVLieInOneDocument(const KOVISpecObject_var& first, const KOVISpecObject_var& second);

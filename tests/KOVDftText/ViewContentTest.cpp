@@ -309,6 +309,13 @@ TEST_F(ViewContent, MayBeASingleLine)
     }
 }
 
+TEST_F(ViewContent, IsRefusedByADeletedText)
+{
+    const KOVIAnnFrameContentManager_var text = feature_;
+    KOVAnnModelToolbox::DeleteSpec(feature_.GetObject());
+    EXPECT_EQ(text->SetFrameContent(detail_, 1), E_INVALIDARG);
+}
+
 TEST_F(ViewContent, IsNoViewThatShowsTheText)
 {
     const KOVISpecObject_var inDetail = Add("DrwText", detail_), third = drawing_->CreateView(sheet_, "Third", 30, 40),
