@@ -20,6 +20,6 @@ public:
 /// Runs an action and answers whether it ended without an error; one that it raised is reported and dropped.
 bool KOVGoesWell(const std::function<void()>& action);
 
-/// The same for destructors, which end the program when an error leaves them: whatever the action raises is reported and
-/// dropped, also what isn't an error of the host.
+/// The same for destructors, which end the program when an error leaves them: whatever the action raises is reported
+/// and dropped, also what isn't an error of the host.
 bool KOVStopErrors(const std::function<void()>& action);
