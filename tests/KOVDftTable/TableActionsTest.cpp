@@ -366,12 +366,14 @@ TEST_F(TableActions, AskTheApplication)
         EXPECT_EQ(width == 70, column == 2) << column;
     }
     editor->SelectRows(2, 3);
+    KOVISpecObject_var(table_)->SetUpToDate(true);
     refused = "loss";
     EXPECT_EQ(editor->DeleteRows(), E_FAIL);
     refused = "insert";
     EXPECT_EQ(editor->InsertRows(), E_FAIL);
     refused = "move";
     EXPECT_EQ(editor->MoveSelection(4, 1), E_FAIL);
+    EXPECT_TRUE(KOVISpecObject_var(table_)->IsUpToDate()) << "nobody heard of a change";
     EXPECT_EQ(Show(), before.substr(0, before.find('[')) + "[21-33]");
 }
 

@@ -42,6 +42,10 @@ bool IsUnwatched(const KOVIDrwTable_var& table)
     return ReadWatcher(table, watcher) && !watcher;
 }
 
+/// Before several steps, so that nobody who hears of the change comes between them. An application may refuse each, of
+/// which nobody hears.
+bool AnnounceChange(const KOVIDrwTable_var& table) { return !IsUnwatched(table) || KOVAnnounceTableChange(table); }
+
 bool HasRoomFor(const KOVIDrwTableModel_var& model, std::int64_t rows, std::int64_t columns)
 {
     return rows <= KOVMaxTableLines && columns <= KOVMaxTableLines && rows * columns <= model->GetCellsMaxNumber();
@@ -113,7 +117,7 @@ HRESULT KOVEDftTableEditor::Insert(KOVDrwTableIndex kind)
     const int count = selection_.GetCount(kind), position = GetLine(selection_.first, kind);
     const int step = IsUnwatched(table) ? count : 1; // an application is asked about each line by itself
     return ChangeTable([&] {
-        if (!KOVAnnounceTableChange(table)) return E_FAIL;
+        if (!AnnounceChange(table)) return E_FAIL;
         HRESULT result = E_FAIL;
         KOVSteps steps;
         for (int i = 0; i < count; i += step)
@@ -148,7 +152,7 @@ HRESULT KOVEDftTableEditor::Delete(KOVDrwTableIndex kind)
     const bool isRow = kind == KOVIndexOfRow;
     const int count = selection_.GetCount(kind), first = GetLine(selection_.first, kind);
     const KOVUpdateRun run;
-    if (!KOVAnnounceTableChange(table)) return E_FAIL;
+    if (!AnnounceChange(table)) return E_FAIL;
     bool isDeleted = false;
     KOVSteps steps;
     for (int i = 0; i < count; ++i)
@@ -219,7 +223,7 @@ HRESULT KOVEDftTableEditor::FitSizes(KOVDrwTableIndex kind)
     // An application may keep one column as it is and leave the others free.
     const int most = isRow || IsUnwatched(table) ? last - first + 1 : 1;
     const KOVUpdateRun run;
-    if (!KOVAnnounceTableChange(table)) return E_FAIL;
+    if (!AnnounceChange(table)) return E_FAIL;
     if (!isRow) fit.KeepRowsOfPictures(first, last);
     bool isSet = false;
     KOVSteps steps;
