@@ -1449,6 +1449,23 @@ TEST_F(Labels, ShowTheirContentInDittos)
     }
 }
 
+TEST_F(Labels, TellDittosOnlyOfNewColours)
+{
+    const KOVIVisProperties_var label = AddLabel();
+    KOVDrawingDitto::Create(drawing_->CreateView(sheet_, "", 250, 50), view_, {});
+    sheet_->Update();
+    KOVI2DGeoVisu_var(sheet_)->GiveRep();
+    unsigned present = 0;
+    for (const unsigned blue : {200, 200, 100}) {
+        KOVVisPropertiesValues values;
+        values.SetColor(0, 0, blue);
+        EXPECT_EQ(label->SetPropertiesAtt(values, KOVVPColor, KOVGeometryLine, KOVPartWhole), S_OK);
+        EXPECT_EQ(sheet_->IsUpToDate(), blue == present);
+        present = blue;
+        sheet_->Update();
+    }
+}
+
 /// A ditto takes a copy of the content alone to another document.
 TEST_F(Labels, StayInDittosThatAreCarriedToOtherDocuments)
 {

@@ -7,6 +7,7 @@
 #include "KOVIAnnSymbolModel.h"
 #include "KOVIDrwAnnFrame.h"
 #include "KOVIVisProperties.h"
+#include "KOVRevision.h"
 #include "KOVSymbolFrame.h"
 #include "KOVVisManager.h"
 #include "TIEKOVILineicGraphicProperties.h"
@@ -102,6 +103,7 @@ HRESULT KOVEAnn2DSymbolVisProperties::GetPropertiesAtt(KOVVisPropertiesValues& v
 HRESULT KOVEAnn2DSymbolVisProperties::SetPropertiesAtt(const KOVVisPropertiesValues& values, KOVVisPropertyType type,
                                                        int geometryType, unsigned part, int option)
 {
+    const std::uint64_t before = KOVGetRevision(this);
     KOVListValKOVBaseUnknown_var instances;
     HRESULT result = ListInstances(instances);
     for (const KOVIVisProperties_var instance : instances) {
@@ -115,7 +117,7 @@ HRESULT KOVEAnn2DSymbolVisProperties::SetPropertiesAtt(const KOVVisPropertiesVal
         if (!isOverloaded) model->SetOverloaded(true);
     }
     if (!instances.IsEmpty()) {
-        KOVVisManager::TakeLook(this); // which hands it down
+        if (KOVGetRevision(this) != before) KOVVisManager::TakeLook(this); // which hands it down
         return result;
     }
 
