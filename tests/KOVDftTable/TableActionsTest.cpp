@@ -260,6 +260,11 @@ TEST_F(TableActions, FitSizes)
         EXPECT_NEAR(heights[line], fittedHeights[line], 1e-4);
         EXPECT_NEAR(widths[line], fittedWidths[line], 1e-4);
     }
+    const KOVISpecObject_var feature = table_;
+    feature->SetUpToDate(true);
+    EXPECT_EQ(editor->FitRowsHeight(), S_OK);
+    EXPECT_EQ(editor->FitColumnsWidth(), S_OK);
+    EXPECT_TRUE(feature->IsUpToDate()) << "all fits already";
 
     Listen(table_);
     TakeLog();

@@ -222,8 +222,14 @@ HRESULT KOVEDftTableEditor::FitSizes(KOVDrwTableIndex kind)
     const KOVRawColldouble sizes = fit.GetSizes(kind, first, last);
     // An application may keep one column as it is and leave the others free.
     const int most = isRow || IsUnwatched(table) ? last - first + 1 : 1;
+    KOVRawColldouble heights, widths;
+    if (Failed(table->GetSizes(heights, widths))) return E_FAIL;
+    const float least = isRow ? 0 : 2 * KOVReadWidthMargin(this);
+    bool isSame = true;
+    for (int line = first; line <= last; ++line)
+        isSame = isSame && float((isRow ? heights : widths)[line]) == std::max(float(sizes[line]), least);
     const KOVUpdateRun run;
-    if (!AnnounceChange(table)) return E_FAIL;
+    if (!isSame && !AnnounceChange(table)) return E_FAIL;
     if (!isRow) fit.KeepRowsOfPictures(first, last);
     bool isSet = false;
     KOVSteps steps;
