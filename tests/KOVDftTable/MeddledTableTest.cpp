@@ -4,12 +4,14 @@
 #include "KOVCheck.h"
 #include "KOVDftTableToolBox.h"
 #include "KOVDrwTableDefinitions.h"
+#include "KOVIDftTable.h"
 #include "KOVIDftTableEditor.h"
 #include "KOVIDibPrintGeoVisu.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwUpdateObservable.h"
 #include "KOVIEventPublisher.h"
 #include "KOVIModelEvents.h"
+#include "MakeVectorImage.h"
 #include "Meddler.h"
 #include "Tables.h"
 
@@ -142,6 +144,30 @@ TEST_F(MeddledTable, IsAsBeforeOrChangedAsAWhole)
                 if (HasFailure()) return;
             }
         }
+}
+
+/// Also where its columns fit already.
+TEST_F(MeddledTable, KeepsTheRowsOfAllPictures)
+{
+    const KOVCheckLog log;
+    KOVIDrwTable_var table;
+    std::string whole;
+    const std::function<void()> deeds[] = {[] {}, [] { throw std::runtime_error("busy"); },
+                                           [&] { KOVAnnModelToolbox::DeleteSpec(table.GetObject()); }};
+    for (const auto& act : deeds) {
+        table = Make(view_);
+        for (const int row : {2, 3}) KOVIDftTable_var(table)->SetCellPicture(row, 1, MakeVectorImage(30, 20));
+        const KOVIDftTableEditor_var editor = table;
+        editor->SelectAllCells();
+        editor->FitColumnsWidth();
+        table->SetRowHeight(0, 1, 3);
+        sheet_->Update();
+        Listen(table);
+        EXPECT_TRUE(meddler_->Meddle(1, act, [&] { editor->FitColumnsWidth(); }));
+        if (whole.empty()) whole = Describe(table);
+        EXPECT_EQ(Describe(table), table.IsNull() ? "" : whole);
+    }
+    EXPECT_TRUE(table.IsNull());
 }
 
 } // namespace

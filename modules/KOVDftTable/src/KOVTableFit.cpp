@@ -9,6 +9,7 @@
 #include "KOVIDrwTableModel.h"
 #include "KOVIDrwText.h"
 #include "KOVShownTable.h"
+#include "KOVSteps.h"
 #include "KOVTableAttributes.h"
 #include "KOVTableCellTexts.h"
 #include "KOVTableContents.h"
@@ -195,9 +196,11 @@ void KOVTableFit::KeepRowsOfPictures(int firstColumn, int lastColumn) const
         heights[place.row] = std::max(heights[place.row], first);
     });
     const KOVRawCollint growing = FindGrowingRows(heights, firstColumn, lastColumn);
+    KOVSteps steps;
     for (int row = 1; row <= heights.Size(); ++row) {
         const double more = heights[row] - data_.rowSizes[row];
         if (!growing[row] && (gives[row] ? std::abs(more) : more) > GetDibTolerance(DibLength))
-            table_->SetRowHeight(float(heights[row]), row, 1);
+            steps.Take([&] { table_->SetRowHeight(float(heights[row]), row, 1); });
     }
+    steps.End();
 }
