@@ -106,6 +106,8 @@ void KOVCarriage::EndCircles()
     }
     for (const KOVISpecAttrAccess_var tie : ties) {
         const KOVISpecObject_var owner = KOVISpecObject_var(tie)->GetFather(), element = KOVGetTiedSide(tie);
+        for (KOVISpecObject_var place = owner; place; place = place->GetFather())
+            KOVIDrwUpdateListener_var(tie)->RemoveUpdateDependency(place);
         const KOVIAnnIsolate_var association = tie;
         if (owner && element && association && KOVWouldFollowItself(owner, element))
             steps_.Take([&] { association->Isolate(KOVIsolateFromAll); });

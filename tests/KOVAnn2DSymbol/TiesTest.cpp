@@ -757,6 +757,19 @@ TEST_F(Ties, DoNotRunInACircleThroughADetail)
     EXPECT_EQ(Tie(note_, part_), S_FALSE);
 }
 
+TEST_F(Ties, RestInTheSymbolThatTheyLedTo)
+{
+    const auto bring = [this](const KOVIAnnSet_var& place) { place->AddAnnotation(note_.GetObject()); };
+    bring(drawing_->CreateView(sheet_, "First", 200, 50));
+    ASSERT_EQ(Tie(leader_, hole_), S_OK);
+    sheet_->Update();
+    bring(drawing_->CreateView(sheet_, "Second", 300, 50));
+    bring(part_);
+    sheet_->Update();
+    EXPECT_TRUE(sheet_->IsUpToDate());
+    ExpectNear(leader_->GetPoint(1), {3, 4});
+}
+
 /// To which others are tied.
 TEST_F(Ties, DoNotRunInACircleThroughATextThatShowsADetail)
 {
