@@ -106,6 +106,7 @@ void KOVCarriage::EndCircles()
     }
     for (const KOVISpecAttrAccess_var tie : ties) {
         const KOVISpecObject_var owner = KOVISpecObject_var(tie)->GetFather(), element = KOVGetTiedSide(tie);
+        // What it led to may be where it lies now, which waits for it.
         for (KOVISpecObject_var place = owner; place; place = place->GetFather())
             KOVIDrwUpdateListener_var(tie)->RemoveUpdateDependency(place);
         const KOVIAnnIsolate_var association = tie;

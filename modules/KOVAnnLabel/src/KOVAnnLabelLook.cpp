@@ -227,7 +227,7 @@ HRESULT KOVCopyLabelLook(const KOVBaseUnknown_var& source, const KOVBaseUnknown_
         [notes](Component& component) {
             int reference = KOVGetAttribute<int>(&component, Keys::DrwAnnotationComponentOrientationReference);
             if (!notes) component.GetOrientationReference(reference);
-            return std::tuple(reference);
+            return std::tuple(reference); // noted as "0|", as in older documents
         },
         [](Component& component, std::tuple<int> reference) {
             component.SetOrientationReference(std::get<0>(reference));

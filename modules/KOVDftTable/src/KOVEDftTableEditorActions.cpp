@@ -222,7 +222,7 @@ HRESULT KOVEDftTableEditor::FitSizes(KOVDrwTableIndex kind)
     const KOVRawColldouble sizes = fit.GetSizes(kind, first, last);
     // An application may keep one column as it is and leave the others free.
     const int most = isRow || IsUnwatched(table) ? last - first + 1 : 1;
-    KOVRawColldouble heights, widths;
+    KOVRawColldouble heights, widths; // of what fits already nobody hears
     if (Failed(table->GetSizes(heights, widths))) return E_FAIL;
     const float least = isRow ? 0 : 2 * KOVReadWidthMargin(this);
     bool isSame = true;
