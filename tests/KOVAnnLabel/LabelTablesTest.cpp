@@ -16,7 +16,19 @@
 
 namespace {
 
-using LabelTables = Labels;
+class LabelTables : public Labels {
+protected:
+    /// Older documents have none.
+    static void ForgetNotes(const KOVIAnn2DSymbol_var& label)
+    {
+        KOVListValKOVBaseUnknown_var noted;
+        KOVIAnnSet_var(label)->ListAnnotations(noted);
+        noted.Append(label);
+        for (const KOVIDftText_var& cell : ListCells(label)) noted.Append(cell);
+        for (const KOVISpecAttrAccess_var each : noted)
+            EXPECT_EQ(each->UnsetValue(each->GetAttrKey("NotesOfDefinition")), S_OK);
+    }
+};
 
 /// Whether the labels share it or each has its own.
 TEST_F(LabelTables, DrawATableOfTheirDefinitionOnce)
@@ -398,13 +410,7 @@ TEST_F(LabelTables, KeepWhatWasTypedWhereItBelongsInNewEditions)
             ListCells(label)[6]->SetString("C");
             typedOver->SetString(name); // after that
             Follow();
-            KOVListValKOVBaseUnknown_var noted;
-            KOVIAnnSet_var(label)->ListAnnotations(noted);
-            noted.Append(label);
-            for (const KOVIDftText_var& cell : ListCells(label)) noted.Append(cell);
-            if (!isOlder) noted.RemoveAll();
-            for (const KOVISpecAttrAccess_var each : noted)
-                EXPECT_EQ(each->UnsetValue(each->GetAttrKey("NotesOfDefinition")), S_OK);
+            if (isOlder) ForgetNotes(label);
             KOVBaseUnknown_var edition;
             KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
                                                              library_.definition_.GetObject(), edition);
@@ -414,6 +420,26 @@ TEST_F(LabelTables, KeepWhatWasTypedWhereItBelongsInNewEditions)
             EXPECT_EQ(GetStrings(ListCells(label)), expected) << name << isOlder;
             KOVAnnModelToolbox::DeleteSpec(label.GetObject());
         }
+}
+
+/// The same headings may stand in many places, as in a title block. In older documents nothing tells what was typed.
+TEST_F(LabelTables, FollowWhereHeadingsRepeat)
+{
+    const KOVIDrwTable_var table = library_.AddTable({"DRAWN", "?", "DATE", "?", "CHECKED", "?", "DATE", "?"}, 4);
+    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
+    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
+    for (const bool isOlder : {false, true}) {
+        const KOVIAnn2DSymbol_var label = AddLabel();
+        ListCells(label)[2]->SetString("Ann");
+        if (isOlder) ForgetNotes(label);
+        KOVBaseUnknown_var edition;
+        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                         library_.definition_.GetObject(), edition);
+        GetTable(edition)->AddRow(0, {"APPROVED", "?", "DATE", "?"});
+        EXPECT_EQ(GetInstance(label)->ReplaceLabel(edition.GetObject()), S_OK);
+        sheet_->Update();
+        EXPECT_EQ(GetStrings(ListCells(label)), "DRAWN Ann DATE ? CHECKED ? DATE ? APPROVED ? DATE ? ") << isOlder;
+    }
 }
 
 /// They note names by hash keys, of which two may be the same.

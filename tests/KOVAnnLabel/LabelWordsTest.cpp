@@ -72,6 +72,10 @@ TEST(LabelWords, TellWhichCellsAreTheSame)
         {"typed over, and known by the others", "*,c,*,/r,c,w,/x,c,y,/", "v,c,w,/x,c,y,/",
          "0 0 0 0 0 0 1? 2? 3? 4? 5? 6? 7? 8? 9? "},
         {"one word among the same", "r,r,/*,r,/a,b,/", "r,x,/r,r,/a,b,/", "0 0 0 0 5 6 1? 2? 3? 4? "},
+        {"repeated headings, with another row", "TAG,?,BY,?,/SIZE,*,BY,?,/", "TAG,?,BY,?,/SIZE,?,BY,?,/REV,?,BY,?,/",
+         "1 2 3 4 5 6 7 8 0 0 0 0 "},
+        {"repeated headings, typed over", "TAG,*,BY,*,/SIZE,?,BY,*,/", "TAG,?,BY,?,/SIZE,?,BY,?,/",
+         "1 2 3 4 5 6 7 8 "},
         {"a damaged table", "", "a,/b,/", "0 0 "},
         {"a damaged edition", "a,/b,/", "", "1? 2? "},
     };

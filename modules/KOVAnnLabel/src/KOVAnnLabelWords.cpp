@@ -61,21 +61,28 @@ std::vector<unsigned> GetWordsOfOthers(const std::vector<Line>& lines, const std
     return words;
 }
 
-/// Whether any words that one of some lines had are at another one now, also at one that isn't among them.
+/// Whether any words that one of some lines had are at another one now. A line that only got words, or only lost some,
+/// isn't another one: the same words may stand in many.
 bool HaveMoved(const std::vector<Line*>& now, const std::vector<Line*>& before, const std::vector<Line>& allNow,
                const std::vector<Line>& allBefore)
 {
-    std::vector<unsigned> come, gone;
-    for (std::size_t i = 0; i < now.size(); ++i) {
-        const std::vector<unsigned>&to = now[i]->words, &from = before[i]->words;
-        std::set_difference(to.begin(), to.end(), from.begin(), from.end(), std::back_inserter(come));
-        std::set_difference(from.begin(), from.end(), to.begin(), to.end(), std::back_inserter(gone));
-    }
     const auto haveAnyOf = [](const std::vector<unsigned>& words, const std::vector<unsigned>& others) {
         return std::find_first_of(words.begin(), words.end(), others.begin(), others.end()) != words.end();
     };
-    return haveAnyOf(come, gone) || haveAnyOf(come, GetWordsOfOthers(allBefore, before)) ||
-           haveAnyOf(gone, GetWordsOfOthers(allNow, now));
+    const std::vector<unsigned> othersNow = GetWordsOfOthers(allNow, now),
+                                othersBefore = GetWordsOfOthers(allBefore, before);
+    std::vector<unsigned> come, gone;
+    for (std::size_t i = 0; i < now.size(); ++i) {
+        const std::vector<unsigned>&to = now[i]->words, &from = before[i]->words;
+        std::vector<unsigned> added, lost;
+        std::set_difference(to.begin(), to.end(), from.begin(), from.end(), std::back_inserter(added));
+        std::set_difference(from.begin(), from.end(), to.begin(), to.end(), std::back_inserter(lost));
+        if (!added.empty() && !lost.empty() && (haveAnyOf(added, othersBefore) || haveAnyOf(lost, othersNow)))
+            return true;
+        come.insert(come.end(), added.begin(), added.end());
+        gone.insert(gone.end(), lost.begin(), lost.end());
+    }
+    return haveAnyOf(come, gone);
 }
 
 /// As many as before between two known ones are the same, or as many empty ones. Where nothing else is, there may be
