@@ -442,6 +442,32 @@ TEST_F(LabelTables, FollowWhereHeadingsRepeat)
     }
 }
 
+/// A table that stayed as it was is still known by its words.
+TEST_F(LabelTables, FollowInOlderDocumentsOnceWordsTellAgain)
+{
+    library_.AddTable({"TAG", "", "SIZE", ""}, 2);
+    const KOVIAnn2DSymbol_var label = AddLabel();
+    ListCells(label)[2]->SetString("V-101");
+    ForgetNotes(label);
+    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
+    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
+    const auto replace = [&](const std::function<void(const KOVIDrwTable_var&)>& change) {
+        KOVBaseUnknown_var edition;
+        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
+                                                         library_.definition_.GetObject(), edition);
+        change(GetTable(edition));
+        EXPECT_EQ(GetInstance(label)->ReplaceLabel(edition.GetObject()), S_OK);
+        sheet_->Update();
+        return GetStrings(ListCells(label));
+    };
+    const auto translate = [](const KOVIDrwTable_var& table) {
+        for (const char* heading : {"A", "B", "C"}) table->AddRow(0, {heading, ""});
+        for (int i = 0; i < 2; ++i) table->DeleteRow(1);
+    };
+    EXPECT_EQ(replace(translate), "TAG V-101 SIZE  ");
+    EXPECT_EQ(replace([](const KOVIDrwTable_var& table) { table->AddRow(1, {"NEW", ""}); }), "NEW  TAG V-101 SIZE  ");
+}
+
 /// They note names by hash keys, of which two may be the same.
 TEST_F(LabelTables, KeepWhatWasTypedInCellsThatTheyTakeForOthers)
 {

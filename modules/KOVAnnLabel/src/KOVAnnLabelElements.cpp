@@ -515,7 +515,8 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
                isLeft = values.AreLeft(notes, GetLayoutKeys()), hasOwnMargins = !values.AreLeft(notes, GetMarginKeys());
     const KOVAnnLabelOrigins origins = isOtherEdition ? FindCellsOfEdition(source, table) : KOVAnnLabelOrigins();
     const KOVAnnLabelGrid grid(source, table, origins.cells, isLeft);
-    if (notes.AreThere() && (grid.IsRearranged() || !values.AreLeft(notes, GetGridKeys()))) return;
+    const bool areCellsNoted = notes.Has(Keys::DrwTableSizeColRowTable->GetName()); // not so in older documents
+    if (areCellsNoted && (grid.IsRearranged() || !values.AreLeft(notes, GetGridKeys()))) return;
     if (LosesChanges(source, grid, origins, present)) return;
     KOVListValKOVBaseUnknown_var texts = grid.GetTexts();
     for (int i = 1; i <= texts.Size(); ++i) {
