@@ -292,6 +292,7 @@ public:
                                         : isTakenAsStored && GetRichText(source_) == GetRichText(text_) &&
                                               DescribeLook(source_) == DescribeLook(text_);
         if (!isSame) Follow(kept, isTakenAsStored);
+        if (source_.IsNull() || text_.IsNull()) return; // whoever heard of it deleted the label
         if (IsInCell(text_) ? isWrappedAlike : !(kept & KeepsLook)) FollowWidth();
         KOVFollowPlaceInView(source_, text_, notes_);
         if (!isSame || !notes_.Has(Look)) Note(kept);
@@ -370,6 +371,11 @@ private:
     {
         const KOVIDrwTextProperties_var properties = text_, newProperties = source_;
         if (!KOVCheckHandle(properties) || !KOVCheckHandle(newProperties)) return;
+        const KOVUnicodeString string = GetString(source_);
+        const bool hasNewString = !(kept & KeepsString) && !(GetString(text_) == string);
+        if (kept & KeepsLook && !hasNewString) return;
+        KOVISpecObject_var(text_)->SetUpToDate(false); // whoever watches it hears of it before it has changed
+        if (source_.IsNull() || text_.IsNull()) return;
         if (!(kept & KeepsLook)) {
             const KOVIDrwAnnFrame_var from = source_->GetGlobalFrame(), to = text_->GetGlobalFrame();
             const bool hasSameFrame = from && to ? from->GetType() == to->GetType() : !from && !to;
@@ -378,8 +384,7 @@ private:
             if (const KOVIDrwAnnFrame_var frame = text_->GetGlobalFrame(); frame && from)
                 ValueCopy(from, frame).TakeAll();
         }
-        const KOVUnicodeString string = GetString(source_);
-        if (!(kept & KeepsString) && !(GetString(text_) == string)) text_->SetStringAt(string, 0, 0);
+        if (hasNewString) text_->SetStringAt(string, 0, 0);
         if (isTakenAsStored) KOVCopyValue(source_, text_, Keys::DrwTextRTFString->GetName());
     }
     void FollowWidth()
@@ -527,18 +532,22 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     }
     const bool isArrangedAnew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
     if (isArrangedAnew && !grid.CanKeepChanges()) return;
+    if (isArrangedAnew) {
+        KOVISpecObject_var(table)->SetUpToDate(false); // whoever watches it hears of it before anything has changed
+        if (source.IsNull() || !(ListTexts(table) == present)) return; // and may delete the label, or change the table
+    }
     KOVListValKOVBaseUnknown_var rest;
     if (!FillCells(source, table, texts, rest) || source.IsNull()) return; // null when a listener deleted the label
 
     float leftRight = 0, topBottom = 0;
     table->GetMargins(leftRight, topBottom);
     if (isArrangedAnew) Arrange(source, table, texts, rest);
+    NoteCells(source, texts, notes);
     const bool isLaidOutAlike = values.FollowAll(notes);
     for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isArrangedAnew || isLaidOutAlike);
     KOVFollowPlaceInView(source, table, notes); // with all cells, whose look older documents noted with it
     if (isArrangedAnew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
     if (isArrangedAnew) grid.KeepChanges();
-    NoteCells(source, texts, notes);
     KOVSteps steps; // at the end, as those who hear of it may raise errors
     for (const KOVBaseUnknown_var& each : rest) steps.Take([&] { KOVAnnModelToolbox::DeleteSpec(each.GetObject()); });
     steps.End();
