@@ -58,7 +58,7 @@ const std::pair<const char*, std::function<HRESULT(const Pair&)>> Changes[] = {
      [](const Pair& t) {
          return t.Model()->SetSizes({7, 8, 9}, {12, 13});
      }},
-    {"move rows", [](const Pair& t) { return t.Model()->MoveRow(1, 2, 2); }},
+    {"move a row", [](const Pair& t) { return t.Model()->MoveRow(1, 1, 3); }},
     {"move a column", [](const Pair& t) { return t.Model()->MoveColumn(2, 1, 1); }},
     {"import", [](const Pair& t) { return t.Model()->ImportRowFrom(t.other.GetObject(), 2, 1); }},
     {"copy", [](const Pair& t) { return t.Model()->CopyRowsFrom(t.other.GetObject(), 1, 0, 2); }},
@@ -144,6 +144,39 @@ TEST_F(MeddledTable, IsAsBeforeOrChangedAsAWhole)
                 if (HasFailure()) return;
             }
         }
+}
+
+/// What an application does with a cell is kept, too.
+TEST_F(MeddledTable, MayBeFormattedByWhoHearsOfAChange)
+{
+    KOVIDrwTable_var table;
+    const std::function<void()> format = [&] {
+        EXPECT_EQ(table->SetCellBorders(3, 2, KOVBorderFallingDiagonal), S_OK);
+        EXPECT_EQ(table->SetCellTextAnchor(3, 2, 6), S_OK);
+    };
+    for (const auto& [name, change] : Changes) {
+        std::string changed;
+        for (const int at : {0, 1}) {
+            SCOPED_TRACE(name + std::string(at ? ", formatted" : ""));
+            table = Make(view_);
+            const Pair tables{table, Make(view_)};
+            const KOVIDrwText_var cell = GetText(table, 3, 2);
+            sheet_->Update();
+            Listen(table);
+            HRESULT result = E_FAIL;
+            EXPECT_TRUE(meddler_->Meddle(at, format, [&, &make = change] { result = make(tables); }));
+            EXPECT_EQ(result, S_OK);
+            if (!at) changed = GetTexts(table);
+            EXPECT_EQ(GetTexts(table), changed);
+            KOVListValKOVBaseUnknown_var cells;
+            KOVRawCollint borders, anchors;
+            table->GetCells(cells), table->GetCellsBorders(borders), table->GetCellsTextAnchor(anchors);
+            const int place = at ? cells.Locate(cell) : 0;
+            if (!place) continue;
+            EXPECT_TRUE(borders[place] & KOVBorderFallingDiagonal);
+            EXPECT_EQ(anchors[place], 6);
+        }
+    }
 }
 
 /// Also where its columns fit already.

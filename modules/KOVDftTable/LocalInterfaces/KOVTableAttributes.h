@@ -8,8 +8,8 @@
 
 /// How the table stores its cells; it has none when it says that they are too many.
 KOVTableGrid KOVReadTableGrid(const KOVISpecAttrAccess_var& table);
-/// Before a table is read to be changed: whoever watches it hears of the change now, and not halfway. False, and
-/// reported, when he deleted the table or changed its cells.
+/// Before a table is read to be changed: whoever watches it hears of the change now, and not halfway. He may format
+/// cells. False, and reported, when he deleted the table or changed its rows and columns.
 bool KOVAnnounceTableChange(const KOVISpecAttrAccess_var& table);
 
 /// One `KOVTableCellWord` for each cell. Merged ones of old tables have the borders of the cell that holds their text,

@@ -56,15 +56,13 @@ KOVISpecObject_var KOVEDrwTable::Access::GetCell(KOVTableCell displayed) const
     return attributes->GetSpecObject(Keys::DrwTableCellList, GetGrid().GetStoredIndex(displayed));
 }
 
-/// Fails also when somebody who heard of that changed the table: what its caller knows of it holds no more.
+/// Fails also when somebody who heard of that deleted the table or changed its rows and columns.
 HRESULT KOVEDrwTable::EnsureWrapping(const Access& access)
 {
     if (access.model->GetWrappingActivation() != 0) return S_OK;
     const KOVTableGrid grid = access.GetGrid();
-    const KOVRawCollint words = access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
     const bool isWrapped = Succeeded(KOVWrapTableTexts(access.model.GetObject()));
-    const bool isSame = !access.model.IsNull() && access.GetGrid() == grid &&
-                        access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList) == words;
+    const bool isSame = !access.model.IsNull() && access.GetGrid() == grid;
     return isWrapped && KOVCheckTrue(isSame) ? S_OK : E_UNEXPECTED;
 }
 

@@ -55,23 +55,24 @@ HRESULT KOVEDrwTable::MergeCells(int row, int column, int nbRows, int nbColumns)
     const KOVTableGrid grid = access.GetGrid();
     const KOVTableBlock block{{row, column}, nbRows, nbColumns};
     if (!grid.HasBlock(block)) return E_INVALIDARG;
-    const KOVRawCollint* const present = GetWords(access);
-    if (!present) return E_UNEXPECTED;
 
-    const KOVRawCollint before = *present;
-    KOVRawCollint words = before;
-    bool isFree = true;
-    ForEachCell(block, [&](KOVTableCell cell) {
-        int& word = words[grid.GetStoredIndex(cell)];
-        isFree = isFree && KOVTableCellWord(word).GetLinks() == KOVMergeNone;
-        const int links = KOVGetMergeLinks(cell.row - row + 1, cell.column - column + 1, nbRows, nbColumns);
-        word = KOVTableCellWord(word).WithMerge(grid.GetStoredSides(links), cell == block.first);
-    });
-    if (!isFree) {
-        KOVCheckMessage("Already merged cell");
-        return E_UNEXPECTED;
-    }
-    if (Failed(BeginChange(access))) return E_UNEXPECTED;
+    KOVRawCollint before, words;
+    const auto merge = [&] {
+        const KOVRawCollint* const present = GetWords(access);
+        if (!present) return false;
+        words = before = *present;
+        bool isFree = true;
+        ForEachCell(block, [&](KOVTableCell cell) {
+            int& word = words[grid.GetStoredIndex(cell)];
+            isFree = isFree && KOVTableCellWord(word).GetLinks() == KOVMergeNone;
+            const int links = KOVGetMergeLinks(cell.row - row + 1, cell.column - column + 1, nbRows, nbColumns);
+            word = KOVTableCellWord(word).WithMerge(grid.GetStoredSides(links), cell == block.first);
+        });
+        if (!isFree) KOVCheckMessage("Already merged cell");
+        return isFree;
+    };
+    // Whoever hears of the change may format cells.
+    if (!merge() || Failed(BeginChange(access)) || !merge()) return E_UNEXPECTED;
     KOVListVal<KOVIDrwText_var> hidden; // which tell others, who may change the table
     ForEachCell(block, [&](KOVTableCell cell) {
         if (cell != block.first) hidden.Append(access.GetCell(cell));
@@ -100,17 +101,17 @@ HRESULT KOVEDrwTable::UnmergeCells(int row, int column)
     if (!grid.Has({row, column})) return E_INVALIDARG;
     const KOVRawCollint* const present = Succeeded(EnsureWrapping(access)) ? GetWords(access) : nullptr;
     if (!present) return E_UNEXPECTED;
-    const KOVStoredBlock stored =
-        KOVFindStoredBlock(*present, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex({row, column}));
-    if (stored.nbRows == 0) return S_OK;
+    const int index = grid.GetStoredIndex({row, column});
+    if (!KOVTableCellWord((*present)[index]).IsMerged()) return S_OK;
+    if (!KOVAnnounceTableChange(access.attributes)) return E_UNEXPECTED;
 
-    const KOVTableBlock block = KOVGetDisplayedBlock(grid, stored);
-    KOVRawCollint words = *present;
+    KOVRawCollint words = access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
+    const KOVTableBlock block =
+        KOVGetDisplayedBlock(grid, KOVFindStoredBlock(words, grid.GetStoredCount(KOVIndexOfColumn), index));
     ForEachCell(block, [&](KOVTableCell cell) {
         int& word = words[grid.GetStoredIndex(cell)];
         word = KOVTableCellWord(word).WithMerge(KOVMergeNone, false);
     });
-    if (!KOVAnnounceTableChange(access.attributes)) return E_UNEXPECTED;
     access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words);
     return KOVWrapTableTexts(this, block);
 }

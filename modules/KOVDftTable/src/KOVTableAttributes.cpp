@@ -24,10 +24,8 @@ bool KOVAnnounceTableChange(const KOVISpecAttrAccess_var& table)
     const KOVISpecObject_var feature = table;
     if (!feature->IsUpToDate()) return true; // who watches it knows
     const KOVTableGrid grid = KOVReadTableGrid(table);
-    const KOVRawCollint words = table->GetIntegerList(Keys::DrwTableCellAttributeList);
     feature->SetUpToDate(false);
-    return KOVCheckTrue(!feature.IsNull() && KOVReadTableGrid(table) == grid &&
-                        table->GetIntegerList(Keys::DrwTableCellAttributeList) == words);
+    return KOVCheckTrue(!feature.IsNull() && KOVReadTableGrid(table) == grid);
 }
 
 KOVRawCollint KOVReadCellWords(const KOVISpecAttrAccess_var& table)

@@ -13,10 +13,10 @@ int KOVStoredBorders::GetBorders(KOVTableCell cell) const
 void KOVStoredBorders::SetBorders(KOVTableCell cell, int borders) const
 {
     const int index = grid_.GetStoredIndex(cell);
-    const KOVTableCellWord word = table_->GetInteger(Keys::DrwTableCellAttributeList, index);
-    const int changed = word.WithBorders(grid_.GetStoredSides(borders));
-    if (changed != word && KOVAnnounceTableChange(table_))
-        table_->SetInteger(Keys::DrwTableCellAttributeList, changed, index);
+    const auto read = [&] { return KOVTableCellWord(table_->GetInteger(Keys::DrwTableCellAttributeList, index)); };
+    const int changed = read().WithBorders(grid_.GetStoredSides(borders)), mask = read() ^ changed;
+    if (mask && KOVAnnounceTableChange(table_)) // whoever hears of it may format the cell, too
+        table_->SetInteger(Keys::DrwTableCellAttributeList, (read() & ~mask) | (changed & mask), index);
 }
 
 KOVBordersOfNewLines::KOVBordersOfNewLines(const KOVISpecAttrAccess_var& table, KOVDrwTableIndex kind, int first)
