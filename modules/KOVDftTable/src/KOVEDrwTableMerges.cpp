@@ -24,6 +24,13 @@ template <class Visit> void ForEachCell(const KOVTableBlock& block, Visit&& visi
             visit(KOVTableCell{block.first.row + row, block.first.column + column});
 }
 
+KOVTableBlock FindBlock(const KOVISpecAttrAccess_var& table, const KOVTableGrid& grid, KOVTableCell cell)
+{
+    const KOVRawCollint& words = table->GetIntegerList(Keys::DrwTableCellAttributeList);
+    return KOVGetDisplayedBlock(
+        grid, KOVFindStoredBlock(words, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex(cell)));
+}
+
 } // namespace
 
 /// The words of all cells; null, and reported, when there isn't one for each.
@@ -101,13 +108,11 @@ HRESULT KOVEDrwTable::UnmergeCells(int row, int column)
     if (!grid.Has({row, column})) return E_INVALIDARG;
     const KOVRawCollint* const present = Succeeded(EnsureWrapping(access)) ? GetWords(access) : nullptr;
     if (!present) return E_UNEXPECTED;
-    const int index = grid.GetStoredIndex({row, column});
-    if (!KOVTableCellWord((*present)[index]).IsMerged()) return S_OK;
+    if (!KOVTableCellWord((*present)[grid.GetStoredIndex({row, column})]).IsMerged()) return S_OK;
     if (!KOVAnnounceTableChange(access.attributes)) return E_UNEXPECTED;
 
     KOVRawCollint words = access.attributes->GetIntegerList(Keys::DrwTableCellAttributeList);
-    const KOVTableBlock block =
-        KOVGetDisplayedBlock(grid, KOVFindStoredBlock(words, grid.GetStoredCount(KOVIndexOfColumn), index));
+    const KOVTableBlock block = FindBlock(access.attributes, grid, {row, column});
     ForEachCell(block, [&](KOVTableCell cell) {
         int& word = words[grid.GetStoredIndex(cell)];
         word = KOVTableCellWord(word).WithMerge(KOVMergeNone, false);
@@ -297,21 +302,25 @@ HRESULT KOVEDrwTable::SetCellTextAnchor(int row, int column, int anchor)
     if (!KOVIsAnchor(anchor) || !grid.Has({row, column})) return E_INVALIDARG;
     if (!KOVCheckHandle(KOVIDrwTextProperties_var(access.GetCell(access.FindShown({row, column})))))
         return E_UNEXPECTED;
-    const KOVRawCollint* const present = Succeeded(EnsureWrapping(access)) ? GetWords(access) : nullptr;
-    if (!present) return E_UNEXPECTED;
-    const KOVTableBlock block = KOVGetDisplayedBlock(
-        grid, KOVFindStoredBlock(*present, grid.GetStoredCount(KOVIndexOfColumn), grid.GetStoredIndex({row, column})));
+    if (!GetWords(access)) return E_UNEXPECTED;
+    const KOVISpecAttrKey* const key = Keys::DrwTableCellAttributeList;
+    const auto getWord = [&](KOVTableCell cell) -> KOVTableCellWord {
+        return access.attributes->GetInteger(key, grid.GetStoredIndex(cell));
+    };
+    bool isSame = true; // of which nobody hears
+    ForEachCell(FindBlock(access.attributes, grid, {row, column}),
+                [&](KOVTableCell cell) { isSame = isSame && getWord(cell).GetAnchor() == anchor; });
+    if (Failed(isSame ? EnsureWrapping(access) : BeginChange(access))) return E_UNEXPECTED;
     KOVListVal<KOVIDrwTextProperties_var> texts; // which tell others, who may change the table
-    KOVRawCollint words = *present;
-    ForEachCell(block, [&](KOVTableCell cell) {
-        int& word = words[grid.GetStoredIndex(cell)];
-        texts.Append(access.GetCell(cell));
-        word = KOVTableCellWord(word).WithAnchor(anchor);
-    });
     const auto justification = KOVDrwJustification((anchor - 1) / 3 + 1);
     HRESULT result = S_OK;
     KOVSteps steps;
-    steps.Take([&] { access.attributes->SetIntegerList(Keys::DrwTableCellAttributeList, words); });
+    ForEachCell(FindBlock(access.attributes, grid, {row, column}), [&](KOVTableCell cell) {
+        texts.Append(access.GetCell(cell));
+        steps.Take([&] { // each word alone: there may be many
+            access.attributes->SetInteger(key, getWord(cell).WithAnchor(anchor), grid.GetStoredIndex(cell));
+        });
+    });
     for (const KOVIDrwTextProperties_var& text : texts)
         steps.Take([&] {
             if (!text.IsNull() && !KOVCheckSuccess(text->SetJustification(justification))) result = E_UNEXPECTED;
