@@ -237,6 +237,21 @@ TEST_F(CellWrapping, MeasuresRowsThatAreShown)
     EXPECT_NEAR(first, bolt + 2, 1e-3);
 }
 
+/// Labels keep the words of their definition under cells that people merge.
+TEST_F(CellWrapping, FitsNoTextThatMergedCellsCover)
+{
+    Make(3, 1, {"Nut", "", "Bolt"});
+    ASSERT_EQ(table_->MergeCells(1, 1, 2, 1), S_OK);
+    GetText(2, 1)->SetStringAt("Hexagon bolt with flange", 0, 0);
+    const double bolt = GetBox(3, 1).GetWidth(), covered = GetBox(2, 1).GetWidth();
+    ASSERT_EQ(table_->SetColumnWidth(0, 1, 1), S_OK);
+    float width = 0;
+    table_->GetColumnWidth(1, width);
+    EXPECT_NEAR(width, bolt + 2, 1e-3);
+    EXPECT_EQ(KOVIDrwTableModel_var(table_)->ComputeContentWidth(3, 1, 1, width, false), S_OK);
+    EXPECT_NEAR(width, covered, 1e-3) << "all that is there";
+}
+
 TEST_F(CellWrapping, TakesAStretchedPictureAsHighAsItsRow)
 {
     Make(2, 1, {"", ""});

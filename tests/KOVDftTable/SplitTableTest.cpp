@@ -202,6 +202,7 @@ TEST_F(SplitTable, TakesAsManyRowsAsTheHeightAllows)
     EXPECT_EQ(Split(table, ByHeight(90)), "1 2 3 4 at 7,300; ") << "what is refused changes nothing";
     const KOVCheckLog log;
     EXPECT_EQ(KOVDftTableToolBox::GetMinSizeForSplit(table.GetObject(), ByHeight(1, 2, 2), height), E_UNEXPECTED);
+    EXPECT_EQ(height, 0);
 }
 
 TEST_F(SplitTable, TellsHowItsRowsAreChosen)

@@ -201,9 +201,9 @@ HRESULT KOVDftTableToolBox::Splitting::ReadHeights()
 
 HRESULT KOVDftTableToolBox::Splitting::GetMinHeight(double& height)
 {
+    height = 0;
     if (Failed(ReadHeights())) return E_UNEXPECTED;
     if (!KOVCheckTrue(top_ < rows_ && bottom_ < rows_ - top_)) return E_UNEXPECTED;
-    height = 0;
     for (int row = top_ + 1; row <= rows_ - bottom_; ++row) height = std::max(height, std::abs(heights_[row]));
     height += Add(heights_, 1, top_) + Add(heights_, rows_ - bottom_ + 1, rows_);
     return S_OK;

@@ -117,7 +117,7 @@ double Wrapping::MeasureColumn(int nbRows, int column, bool skipMerged) const
         if (skipMerged && (grid_.IsTransposed() ? block.nbRows : block.nbColumns) > 1) continue;
         const int index = grid_.GetStoredIndex({row, column});
         const KOVIDrwText_var text = GetText(index);
-        if (block.master != index && HasPicture(text)) continue; // nothing shows it
+        if (block.master != index && (skipMerged || HasPicture(text))) continue; // nothing shows it
         if (KOVCheckHandle(text)) widest = std::max(widest, MeasureContent({row, column}, text));
     }
     return widest;
