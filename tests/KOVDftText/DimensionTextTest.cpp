@@ -137,6 +137,10 @@ TEST_F(DimensionTexts, HideTheBracketsAroundTheSymbol)
 
 TEST_F(DimensionTexts, KeepTheBracketsWhateverIsWritten)
 {
+    const KOVIAnnDimText_var copied = Create("upperElt");
+    copied->SetStringAt("R", 0, 0);
+    KOVUnicodeString richText;
+    KOVIDrwPrivateText_var(copied)->GetEncodedString(richText);
     for (const bool isBefore : {true, false}) {
         const KOVIAnnDimText_var text = Create(isBefore ? "beforeSymbol" : "afterSymbol");
         const KOVIDrwSubString_var selection = text;
@@ -151,6 +155,7 @@ TEST_F(DimensionTexts, KeepTheBracketsWhateverIsWritten)
             [&] { return text->SetStringAt("R", 9, 0); },
             [&] { return text->InsertSymbol(u"\u2300", 0, 0, ""); },
             [&] { return content->SetSymbol("<DIAMETER>", 1, 2); },
+            [&] { return content->SetEncodedString(richText); },
             [&] { return selection->SetSelection(1, 0, 0), selection->SetString("R"); },
             [&] { return selection->SetSelection(2, 2, 1), selection->SetString("R"); },
             [&] { return selection->SetSelection(1, 2, 0), selection->SetString("R"); },

@@ -243,6 +243,7 @@ void KOVEAnnDimText::TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDr
 HRESULT KOVEAnnDimText::StoreContent(const KOVUnicodeString& richText)
 {
     constexpr int Behind = std::numeric_limits<int>::max();
+    CleanListOfGroup(); // which may have the new content already
     const KOVUnicodeString before = GetStored();
     const HRESULT result = KOVDrwTextAdapter::StoreContent(richText);
     if (Failed(result)) return result;
