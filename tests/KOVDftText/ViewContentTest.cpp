@@ -2,8 +2,10 @@
 #include "KOVAnnModelToolbox.h"
 #include "KOVCheck.h"
 #include "KOVDibAnnServices.h"
+#include "KOVDibVisuToolbox.h"
 #include "KOVDrawingDitto.h"
 #include "KOVDrwCpxText2DBagRep.h"
+#include "KOVDrwTextEditNotifications.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIAnnApplicativeText.h"
 #include "KOVIAnnFrameContent.h"
@@ -205,6 +207,29 @@ TEST_F(ViewContent, FollowsTheLookAlsoWhereAnotherShowsTheText)
             EXPECT_TRUE(after == draw());
             view_->RemoveComponent(outer);
         }
+}
+
+/// While somebody edits there, the caret is seen wherever the view is.
+TEST_F(ViewContent, ShowsNoCaretWhenNobodyEditsInTheViewAnyMore)
+{
+    const KOVIDrwText_var edited = Add("DrwText", detail_);
+    EXPECT_EQ(KOVIAnnFrameContentManager_var(feature_)->SetFrameContent(detail_, 1), S_OK);
+    const auto tell = [&](const KOVNotification& notification) {
+        KOVDibVisuEventsToolbox::DispatchNotification(edited.GetObject(), notification);
+    };
+    const auto draw = [this] {
+        sheet_->Update();
+        EXPECT_TRUE(sheet_->IsUpToDate());
+        return KOVMakeSVG({KOVI2DGeoVisu_var(feature_)->GiveRep(), 420, 297});
+    };
+    tell(KOVDrwTextSwitchToEditMode(edited.GetObject(), 0x0000FFFF, 0x0000FFFF));
+    edited->SetStringAt("a", 0, 0);
+    const std::string during = draw();
+    tell(KOVDrwTextResetEditMode(edited.GetObject()));
+    const std::string after = draw();
+    EXPECT_TRUE(after != during);
+    KOVVisManager::MarkOutdated(feature_);
+    EXPECT_TRUE(after == draw());
 }
 
 TEST_F(ViewContent, FollowsWhatDittosShowInTheView)
