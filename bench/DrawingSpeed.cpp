@@ -109,6 +109,22 @@ double Tie(int count)
            (1000.0 * count);
 }
 
+/// Microseconds for each text of a detail that many dittos show, when its drawing is closed.
+double CloseDetail(int count)
+{
+    KOVDrawingDocument_var drawing(new KOVDrawingDocument);
+    KOVISpecObject_var sheet = drawing->CreateSheet("", 420, 297), view = drawing->CreateView(sheet, "", 30, 30),
+                       detail = drawing->CreateView(sheet, "", 0, 0, 1, "DrwDetail");
+    for (int i = 0; i < 400; ++i) KOVDrawingDitto::Create(view, detail, {});
+    for (int i = 0; i < count; ++i) MakeText(detail, i, 0, 15 * i);
+    sheet->Update();
+    KOV2DViewpoint_var viewpoint(new KOV2DViewpoint);
+    KOVVisManager::GetVisManager()->AttachTo(detail.GetObject(), viewpoint);
+    viewpoint = nullptr;
+    sheet = view = detail = nullptr;
+    return TimeOf([&] { drawing = nullptr; }) / (1000.0 * count);
+}
+
 } // namespace
 
 int main(int argumentCount, char** arguments)
@@ -138,6 +154,8 @@ int main(int argumentCount, char** arguments)
     const double few = Tie(100), many = Tie(1000);
     Report("to make, tie and update one of 1000", many, 400);
     Report("the same, as against 100 texts", many / few, 3);
+    std::puts("\nTexts in a detail that 400 dittos show");
+    Report("to close one of 3000", CloseDetail(3000), 100);
     std::puts(Failures ? "\nNot all holds." : "\nAll holds.");
     return Failures != 0;
 }

@@ -28,7 +28,8 @@ void KOVEDrwAnnotationLifeCycleObject::remove(int mode)
         steps.Take([&] {
             KOVRemoveLastConnection(GetImpl(), {KOVIAnnPresentation::ClassId()}, "Failed to clean the Annotation");
         });
-    if (KOVIAnnSet_var(KOVISpecObject_var(this)->GetFather())) // dittos of that hear of it, whoever removes it
+    // Dittos of what it lies in hear of it, whoever removes it.
+    if (mode == KOVDeleted && KOVIAnnSet_var(KOVISpecObject_var(this)->GetFather()))
         steps.Take([&] { KOVVisManager::TakeLook(GetImpl(), false); });
     steps.Take([&] { KOVSpecLifeCycleObjectExt::remove(mode); });
     steps.End();

@@ -33,7 +33,8 @@ public:
         KOVSteps steps;
         if (KOVIDftArrowModel_var(this)) { // a leader is a part of its annotation, which records that it changed
             steps.Take([&] { KOVDibModelerUndoRedoServices::DispatchDibDeletionEvent(GetImpl()); });
-            steps.Take([&] { KOVVisManager::TakeLook(GetImpl(), false); }); // dittos hear of it, whoever removes it
+            if (mode == KOVDeleted) // dittos hear of it, whoever removes it
+                steps.Take([&] { KOVVisManager::TakeLook(GetImpl(), false); });
         }
         steps.Take([&] {
             const KOVIDrwSubscriber_var subscriber(this);
