@@ -251,6 +251,7 @@ void KOVFeature::FetchSharedParts(const Parts& parts, KOVFeatureContainer* conta
                             [&](const Reference& user) { return user.owner->container_ == container; })) {
                 steps.Take([&] {
                     const KOVCarriage carriage(ToHandle(shared.Get()), ToHandle(part.Get()));
+                    if (shared->IsNull()) return; // whoever heard of it deleted what names it
                     FetchSharedParts(shared->MoveToContainer(container), container, steps);
                 });
             } else {

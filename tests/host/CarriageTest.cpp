@@ -622,6 +622,33 @@ TEST_F(Carried, AViewThatSomebodyDeletesOnItsWayIsSeenNowhere)
     }
 }
 
+/// In its second document, nobody else has the picture that it shows.
+TEST_F(Carried, ATextThatSomebodyDeletesOnItsWayTakesItsPictureAlong)
+{
+    const auto addView = [](const KOVDrawingDocument_var& drawing) {
+        return drawing->CreateView(drawing->CreateSheet("", 420, 297), "", 50, 60);
+    };
+    const KOVDrawingDocument_var second(new KOVDrawingDocument), third(new KOVDrawingDocument);
+    const KOVISpecObject_var secondView = addView(second), thirdView = addView(third);
+    const int features = second->GetContainer()->GetNumberOfFeatures(),
+              others = third->GetContainer()->GetNumberOfFeatures();
+    const KOVHandle<Meddler> meddler(new Meddler);
+    bool wasHeard = true;
+    for (int at = 1; wasHeard; ++at) {
+        SCOPED_TRACE(at);
+        const KOVISpecObject_var text = KOVIAnnBaseFactory_var(view_)->CreateDrwText(10, 20, "x");
+        KOVIAnnFrameContentManager_var(text)->SetFrameContent(detail_.GetObject(), 1);
+        KOVIAnnSet_var(secondView)->AddAnnotation(text.GetObject());
+        second->GetRoot()->Update();
+        KOVIDrwUpdateObservable_var(text)->AddApplicativeUpdateListener(KOVBaseUnknown_var(meddler));
+        const auto remove = [&] { text->GetFather()->RemoveComponent(text); };
+        wasHeard = meddler->Meddle(at, remove, [&] { KOVIAnnSet_var(thirdView)->AddAnnotation(text.GetObject()); });
+        if (!wasHeard) remove();
+        EXPECT_EQ(second->GetContainer()->GetNumberOfFeatures(), features);
+        EXPECT_EQ(third->GetContainer()->GetNumberOfFeatures(), others);
+    }
+}
+
 TEST_F(Carried, WhatIsOnItsWayToAViewThatSomebodyDeletesIsSeenWhereItWas)
 {
     const KOVDrawingDocument_var other(new KOVDrawingDocument);
