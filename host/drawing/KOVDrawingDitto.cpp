@@ -81,24 +81,25 @@ KOVListValKOVBaseUnknown_var ListShowers(const KOVISpecObject_var& place)
     return showers;
 }
 
-/// All that dittos and texts show in a place besides what lies there.
-KOVListValKOVISpecObject_var ListShown(const KOVISpecObject_var& place)
+/// What some dittos, texts and labels show, and all that is shown there, at any depth.
+KOVListValKOVISpecObject_var ListShown(const KOVListValKOVBaseUnknown_var& showers)
 {
     KOVListValKOVISpecObject_var shown;
-    const auto look = [&shown](const KOVISpecObject_var at) {
-        for (const KOVBaseUnknown_var& shower : ListShowers(at))
-            if (const KOVISpecObject_var each = GetShown(shower); !shown.Locate(each)) shown.Append(each);
-    };
-    look(place);
-    for (int i = 1; i <= shown.Size(); ++i)
-        if (!(shown[i] == place)) look(shown[i]);
+    for (int i = 0; i <= shown.Size(); ++i)
+        for (const KOVBaseUnknown_var& shower : i ? ListShowers(shown[i]) : showers)
+            if (const KOVISpecObject_var each = GetShown(shower); each && !shown.Locate(each)) shown.Append(each);
     return shown;
+}
+
+bool IsShownBy(const KOVISpecObject_var& object, const KOVListValKOVBaseUnknown_var& showers)
+{
+    const KOVListValKOVISpecObject_var shown = ListShown(showers);
+    return std::any_of(shown.begin(), shown.end(), [&object](const auto& each) { return KOVLiesIn(object, each); });
 }
 
 bool IsShownIn(const KOVISpecObject_var& object, const KOVISpecObject_var& place)
 {
-    const KOVListValKOVISpecObject_var shown = ListShown(place);
-    return std::any_of(shown.begin(), shown.end(), [&object](const auto& each) { return KOVLiesIn(object, each); });
+    return IsShownBy(object, ListShowers(place));
 }
 
 class KOVEDifDitto : public KOVIAnnDitto {
@@ -376,25 +377,17 @@ bool KOVDrawingDitto::ShowsPlace(const KOVISpecObject_var& element, const KOVISp
 {
     KOVListValKOVBaseUnknown_var dittos = element->ListComponents(KOVIAnnDitto::ClassId());
     if (KOVIAnnDitto_var(element)) dittos.Append(element);
-    for (const KOVISpecAttrAccess_var ditto : dittos) {
-        const KOVISpecObject_var detail = ditto->GetSpecObject(Keys::DifDittoDetail);
-        if (detail && IsSeenIn(place, detail)) return true;
-    }
-    KOVListValKOVISpecObject_var shown{element};
-    for (int i = 1; i <= shown.Size(); ++i) {
-        const KOVISpecObject_var each = shown[i];
-        for (const KOVIAnnLabelInstance_var instance : each->ListComponents(KOVIAnnLabelInstance::ClassId())) {
-            KOVIAnnLabelImport_var import;
-            instance->GetImport(import);
-            const KOVISpecAttrAccess_var attributes = import;
-            if (!attributes || shown.Locate(import)) continue;
-            const KOVIOmbUniversalLink_var link =
-                attributes->GetUniversalLink(KOVKeySetAnnCatalog::AnnLabelImportLabelRef);
+    if (IsShownBy(place, dittos)) return true;
+    KOVListValKOVISpecObject_var holders{element}; // of labels, whose definitions may lie in other documents
+    for (int i = 1; i <= holders.Size(); ++i)
+        for (const KOVBaseUnknown_var& label : holders[i]->ListComponents(KOVIAnnLabelInstance::ClassId())) {
+            const KOVISpecAttrAccess_var import = GetShown(label);
+            if (!import || holders.Locate(import)) continue;
+            const KOVIOmbUniversalLink_var link = import->GetUniversalLink(KOVKeySetAnnCatalog::AnnLabelImportLabelRef);
             KOVBaseUnknown_var definition;
             if (link && link->GetReferencedObject(definition) == S_OK && KOVLiesIn(place, definition)) return true;
-            shown.Append(import); // which may hold labels itself
+            holders.Append(import);
         }
-    }
     return false;
 }
 
