@@ -26,8 +26,8 @@ public:
     virtual void KeepOffHidden(const KOVListPtr<KOVDrwTextGroup>& groups, int& start, int& end) = 0;
     /// Lets a range of all that people see take in what they don't, where that is to look like the rest. One that is
     /// only read leaves it out.
-    virtual void TakeInHidden(const KOVListPtr<KOVDrwTextGroup>& groups, KOVDrwTextProperty property, bool isRead,
-                              int& start, int& end) = 0;
+    virtual void ChooseCharacters(const KOVListPtr<KOVDrwTextGroup>& groups, KOVDrwTextProperty property, bool isRead,
+                                  int& start, int& end) = 0;
     // What was made of the text's own content knows its links and keys, so that all fields stay what they are.
     virtual HRESULT StoreContent(const KOVUnicodeString& richText) = 0;
     virtual HRESULT InsertField(const KOVDrwTextGroup& field, int start, int end) = 0;

@@ -67,8 +67,8 @@ protected:
     HRESULT Load(KOVUnicodeString& richText) override;
     /// Lets a text that keeps its groups forget them.
     HRESULT Store(const KOVUnicodeString& richText) override;
-    void TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead, int& start,
-                      int& end) override;
+    void ChooseCharacters(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead, int& start,
+                          int& end) override;
 
 private:
     bool HoldsTexts() const;

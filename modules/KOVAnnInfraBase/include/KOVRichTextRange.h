@@ -67,7 +67,7 @@ public:
             if (IsEmpty())
                 start = end = std::max(start_ - 1, 1); // what comes into it looks so
             else
-                TakeInHidden(groups, property, true, start, end);
+                ChooseCharacters(groups, property, true, start, end);
             KOVDrwParserGroup::GetParameter(groups, property, start, end, value, isUniform);
         });
         return isUniform ? S_OK : S_FALSE;
@@ -80,7 +80,7 @@ public:
         if (text && IsEmpty() && GetLength(text->groups)) return E_FAIL;
         return Edit([&](KOVListPtrKOVDrwTextGroup& groups) {
             int start = start_, end = end_;
-            TakeInHidden(groups, property, false, start, end);
+            ChooseCharacters(groups, property, false, start, end);
             KOVDrwParserGroup::SetParameter(groups, property, start, end, value);
         });
     }
@@ -96,8 +96,8 @@ protected:
     virtual HRESULT Load(KOVUnicodeString& /*richText*/) { return E_NOTIMPL; }
     virtual HRESULT Store(const KOVUnicodeString& /*richText*/) { return E_NOTIMPL; }
     /// Says of which characters a property is read or written: people may not see all.
-    virtual void TakeInHidden(const KOVListPtrKOVDrwTextGroup&, KOVDrwTextProperty, bool /*isRead*/, int& /*start*/,
-                              int& /*end*/)
+    virtual void ChooseCharacters(const KOVListPtrKOVDrwTextGroup&, KOVDrwTextProperty, bool /*isRead*/, int& /*start*/,
+                                  int& /*end*/)
     {
     }
 

@@ -67,11 +67,11 @@ HRESULT KOVDftTextRange::Store(const KOVUnicodeString& richText)
     return result;
 }
 
-void KOVDftTextRange::TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead,
-                                   int& start, int& end)
+void KOVDftTextRange::ChooseCharacters(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property,
+                                       bool isRead, int& start, int& end)
 {
     if (const KOVIAnnPrivateText_var content = GetContentOf())
-        content->TakeInHidden(groups, property, isRead, start, end);
+        content->ChooseCharacters(groups, property, isRead, start, end);
 }
 
 void KOVDftTextRange::KeepToSeen(const KOVParsedText& text, int& start, int& end) const

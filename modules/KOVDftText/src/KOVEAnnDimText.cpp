@@ -22,6 +22,7 @@
 #include "TIEKOVIDrwUndoRedo.h"
 #include <algorithm>
 #include <limits>
+#include <optional>
 #include <utility>
 
 namespace {
@@ -73,8 +74,8 @@ public:
     HRESULT GetStringAt(KOVUnicodeString& text, int start, int end) override;
     HRESULT SetStringAt(const KOVUnicodeString& text, int start, int end) override;
     void KeepOffHidden(const KOVListPtrKOVDrwTextGroup& groups, int& start, int& end) override;
-    void TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead, int& start,
-                      int& end) override;
+    void ChooseCharacters(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead, int& start,
+                          int& end) override;
     HRESULT StoreContent(const KOVUnicodeString& richText) override;
     HRESULT GetOwnerType(int& type, KOVISpecObject_var* = nullptr) override
     {
@@ -134,6 +135,11 @@ protected:
     HRESULT DoPreCheckWrapping() override { return S_OK; }
 
 private:
+    /// The first and the last character that people see; nothing where these are all.
+    struct Seen {
+        int first, last;
+    };
+    std::optional<Seen> FindSeen(const KOVListPtrKOVDrwTextGroup& groups);
     KOVUnicodeString GetStored()
     {
         KOVUnicodeString stored;
@@ -188,15 +194,13 @@ HRESULT KOVEAnnDimText::GetStringAt(KOVUnicodeString& text, int start, int end)
 /// Leaves a bracket as it is. What is written over the first letters behind it looks like these.
 HRESULT KOVEAnnDimText::SetStringAt(const KOVUnicodeString& text, int start, int end)
 {
-    constexpr int Far = std::numeric_limits<int>::max();
-    int first = 1, last = Far;
     InitListOfGroup();
-    KeepOffHidden(GetGroups(), first, last);
-    if (last == Far) return KOVDrwTextAdapter::SetStringAt(text, start, end);
+    const std::optional<Seen> seen = FindSeen(GetGroups());
+    if (!seen) return KOVDrwTextAdapter::SetStringAt(text, start, end);
     const bool isWholeText = !start || (end && start > end);
-    if (isWholeText) start = first, end = last;
+    if (isWholeText) start = seen->first, end = seen->last;
     KeepOffHidden(GetGroups(), start, end);
-    if (start == first && end && !text.IsEmpty()) {
+    if (start == seen->first && end && !text.IsEmpty()) {
         int at = start, to = start, group = 0, lastGroup = 0;
         KOVDrwParserGroup::LocateGroup(GetGroups(), at, to, group, lastGroup);
         KOVDrwTextGroup written(GetGroups()[group]->GetCharacterProperties());
@@ -206,35 +210,39 @@ HRESULT KOVEAnnDimText::SetStringAt(const KOVUnicodeString& text, int start, int
     return KOVDrwTextAdapter::SetStringAt(text, start, end);
 }
 
-void KOVEAnnDimText::KeepOffHidden(const KOVListPtrKOVDrwTextGroup& groups, int& start, int& end)
+std::optional<KOVEAnnDimText::Seen> KOVEAnnDimText::FindSeen(const KOVListPtrKOVDrwTextGroup& groups)
 {
     const int length = groups.IsEmpty() ? 0 : groups[groups.Size()]->GetEndPosition();
-    if (!length) return;
+    if (!length) return std::nullopt;
     KOVUnicodeString outermost;
     KOVDrwParserGroup::GetString(groups, 1, 1, nullptr, outermost);
     const int first = 1 + HidesFirst(outermost);
     KOVDrwParserGroup::GetString(groups, length, length, nullptr, outermost);
     const int last = length - HidesLast(outermost);
-    if (last - first + 1 == length) return;
-    if (!start && !end) start = last + 1;
+    return last - first + 1 == length ? std::nullopt : std::optional(Seen{first, last});
+}
+
+void KOVEAnnDimText::KeepOffHidden(const KOVListPtrKOVDrwTextGroup& groups, int& start, int& end)
+{
+    const std::optional<Seen> seen = FindSeen(groups);
+    if (!seen) return;
+    if (!start && !end) start = seen->last + 1;
     if (end && start > end) std::swap(start, end);
-    start = std::clamp(start, first, last + 1);
-    end = std::min(end, last);
+    start = std::clamp(start, seen->first, seen->last + 1);
+    end = std::min(end, seen->last);
     if (end < start) end = 0;
 }
 
-void KOVEAnnDimText::TakeInHidden(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead,
-                                  int& start, int& end)
+void KOVEAnnDimText::ChooseCharacters(const KOVListPtrKOVDrwTextGroup& groups, KOVDrwTextProperty property, bool isRead,
+                                      int& start, int& end)
 {
-    int first = 1, last = std::numeric_limits<int>::max(), bracket = last;
-    KeepOffHidden(groups, first, last);
-    if (last == bracket || start > first || (end && end < last)) return;
+    const std::optional<Seen> seen = FindSeen(groups);
+    if (!seen || start > seen->first || (end && end < seen->last)) return;
     if (isRead) {
-        if (last) start = first, end = last;
+        if (seen->first <= seen->last) start = seen->first, end = seen->last;
         return;
     }
-    if (first > 1) bracket = 1;
-    int to = bracket, group = 0, lastGroup = 0;
+    int bracket = seen->first > 1 ? 1 : seen->last + 1, to = bracket, group = 0, lastGroup = 0;
     KOVDrwParserGroup::LocateGroup(groups, bracket, to, group, lastGroup);
     if (GoesWithLetters(groups[group]->GetCharacterProperties(), property)) start = end = 0;
 }

@@ -38,8 +38,8 @@ public:
     virtual void TakeOver(KOVDrwTextGroup& group);
     /// What people select and write keeps off characters that they don't see, which few kinds of text have.
     virtual void KeepOffHidden(const KOVListPtrKOVDrwTextGroup&, int& /*start*/, int& /*end*/) {}
-    virtual void TakeInHidden(const KOVListPtrKOVDrwTextGroup&, KOVDrwTextProperty, bool /*isRead*/, int& /*start*/,
-                              int& /*end*/)
+    virtual void ChooseCharacters(const KOVListPtrKOVDrwTextGroup&, KOVDrwTextProperty, bool /*isRead*/, int& /*start*/,
+                                  int& /*end*/)
     {
     }
 

@@ -326,7 +326,7 @@ HRESULT KOVDrwTextAdapter::WriteParameter(KOVDrwTextProperty property, int start
     const HRESULT check = DoPreCheckParam(property, start, end);
     if (Failed(check) || check == KOV_S_NOTHANDLED) return E_NOTIMPL;
     InitListOfGroup();
-    TakeInHidden(groups_, property, false, start, end);
+    ChooseCharacters(groups_, property, false, start, end);
     KOVDrwParserGroup::SetParameter(groups_, property, start, end, value);
     return StoreGroups();
 }
@@ -377,7 +377,7 @@ HRESULT KOVDrwTextAdapter::ReadParameter(KOVDrwTextProperty property, int start,
     if (check != S_OK) return Failed(check) ? check : E_NOTIMPL;
 
     bool isUniform = true;
-    TakeInHidden(groups_, property, true, start, end);
+    ChooseCharacters(groups_, property, true, start, end);
     KOVDrwParserGroup::GetParameter(groups_, property, start, end, value, isUniform);
     uniform = isUniform;
     return isUniform ? S_OK : KOV_S_NOVALUE;
