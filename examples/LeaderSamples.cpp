@@ -232,6 +232,7 @@ void DrawFrames(Plate& plate, float y, const char* standard, int offset)
         } else {
             text = plate.DrawText({6.5f, 14.5f}, "A1", 1.8f);
         }
+        text.ymin -= 0.6f, text.ymax += 0.6f; // lines are higher than their capitals
         const KOVDrwAnnFrameRep_var frame = shape ? plate.DrawFrame(text, KOVDrwFrameType(type)) : nullptr;
         const KOV2DBoundingBox box = frame ? frame->GetBoundingRect() : text;
         Line anchors;

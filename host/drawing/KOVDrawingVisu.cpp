@@ -27,7 +27,7 @@
 #include "KOVPathElement.h"
 #include "KOVPlacement.h"
 #include "KOVRepPath.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 #include "KOVVisManager.h"
 #include "TIEKOVI2DGeoVisu.h"
 #include "TIEKOVIDibPrintGeoVisu.h"

@@ -1,6 +1,6 @@
 #include "KOVCompDrwUpdateAdapter.h"
 #include "KOVFeature.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 
 KOVFeature& KOVCompDrwUpdateAdapter::Feature() { return *KOVSysDynamicCast<KOVFeature>(this); }
 

@@ -2,7 +2,7 @@
 #include "KOVBinding.h"
 #include "KOVICatalogManager.h"
 #include "KOVMetaClass.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 #include "LifeCycleObject.h"
 
 KOVFeatureContainer::KOVFeatureContainer(const char* className, KOVBaseUnknown* document)

@@ -4,7 +4,7 @@
 #include "KOVIPLMComponent.h"
 #include "KOVISynchronizeExternal.h"
 #include "KOVIYubObject.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 #include "PLMIOmbVirtualObjectDescriptor.h"
 #include <algorithm>
 #include <vector>

@@ -1,8 +1,5 @@
 #include "KOVUpdateRun.h"
-#include "KOVCheck.h"
-#include "KOVError.h"
-#include "KOVNullHandleError.h"
-#include <exception>
+#include "KOVSteps.h"
 #include <utility>
 #include <vector>
 
@@ -36,27 +33,3 @@ bool KOVUpdateRun::IsActive() { return Depth > 0; }
 int KOVUpdateRun::GetNumber() { return Number; }
 
 void KOVUpdateRun::AtEnd(std::function<void()> action) { GetActions().push_back(std::move(action)); }
-
-bool KOVGoesWell(const std::function<void()>& action)
-{
-    try {
-        action();
-        return true;
-    } catch (const KOVError::ThrowSmartPtr& error) {
-        error.Flush();
-    } catch (const KOVNullHandleError& error) {
-        KOVCheckMessage(error.what());
-    }
-    return false;
-}
-
-bool KOVStopErrors(const std::function<void()>& action)
-{
-    try {
-        return KOVGoesWell(action);
-    } catch (const std::exception& error) {
-        return KOVCheckMessage(error.what());
-    } catch (...) {
-        return KOVCheckMessage("An error occured!");
-    }
-}

@@ -16,10 +16,3 @@ public:
     /// Runs an action when the outermost run ends, in the order in which they came. Its errors are reported.
     static void AtEnd(std::function<void()> action);
 };
-
-/// Runs an action and answers whether it ended without an error; one that it raised is reported and dropped.
-bool KOVGoesWell(const std::function<void()>& action);
-
-/// The same for destructors, which end the program when an error leaves them: whatever the action raises is reported
-/// and dropped, also what isn't an error of the host.
-bool KOVStopErrors(const std::function<void()>& action);

@@ -9,6 +9,7 @@ class KOVIAnnLabelInstance : public KOVBaseUnknown {
     KOV_INTERFACE(KOVIAnnLabelInstance, KOVBaseUnknown)
 public:
     virtual HRESULT GetImport(KOVIAnnLabelImport_var& import) = 0;
-    /// From now on the label follows another definition. E_FAIL for one in its own document.
+    /// From now on the label follows another definition. Where that is an edition of the former one, what was typed
+    /// into the label stays. E_FAIL for one in its own document.
     virtual HRESULT ReplaceLabel(KOVBaseUnknown* newLabel) = 0;
 };

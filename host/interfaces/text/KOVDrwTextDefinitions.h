@@ -140,8 +140,8 @@ enum KOVDrwScaleMode : int { KOVScaleNotApplied = 0, KOVScaleApplied = 1 };
 /// What an annotation hides of what lies behind it.
 enum KOVDrwBlankingMode : int {
     KOVBlankingOff = 0,
-    KOVBlankingDefault = 1, ///< what lies under the lines: the geometry, and annotations of priority 3 or less
-    KOVBlankingFull = 2,    ///< all below the annotation's own priority
+    KOVBlankingDefault = 1, ///< areas that are filled, and whatever else has priority 3 or less
+    KOVBlankingFull = 2,    ///< all below the annotation's own priority, also geometry
 };
 enum KOVDftTextBoxDisplay : int { KOVShowValue = 1, KOVShowGlobalBox = 3, KOVShowNothing = 4 };
 /// Whether a refresh of a text's properties is told to those who watch its selection, even when it is a caret.

@@ -14,8 +14,8 @@
 #include "KOVISpecObject.h"
 #include "KOVIVisProperties.h"
 #include "KOVNewFeature.h"
+#include "KOVSteps.h"
 #include "KOVSymbolFrame.h"
-#include "KOVUpdateRun.h"
 
 using Properties = KOVEAnn2DSymbolTextProperties;
 

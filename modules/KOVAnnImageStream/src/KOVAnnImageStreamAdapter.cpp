@@ -3,7 +3,7 @@
 #include "KOVImage.h"
 #include "KOVIProperty.h"
 #include "KOVISpecObject.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 #include <cmath>
 
 namespace {

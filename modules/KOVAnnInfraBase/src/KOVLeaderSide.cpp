@@ -4,7 +4,7 @@
 #include "KOVIDrwEltWithLeader.h"
 #include "KOVIDrwLeader.h"
 #include "KOVISpecObject.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 #include "KOVVisManager.h"
 
 std::optional<KOVUsedAnchorPoint> KOVFindStartAcross(const KOVIDrwLeader_var& leader,

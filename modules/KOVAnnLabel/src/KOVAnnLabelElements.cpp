@@ -33,7 +33,6 @@
 #include "KOVKeysDrwTable.h"
 #include "KOVKeysDrwText.h"
 #include "KOVSteps.h"
-#include "KOVUpdateRun.h"
 #include "KOVVisManager.h"
 #include <algorithm>
 #include <set>

@@ -89,7 +89,7 @@ bool CopyElements(const KOVBaseUnknown_var& definition, const KOVIAnn2DSymbol_va
         !KOVCheckSuccess(KOVIAnnIsolate_var(import)->Isolate(KOVIsolateFromOtherDocument)))
         return false;
     KOVNameImportedElements(definition, import);
-    KOVAnnLabelNotes::Copy(definition, import); // which ends the copying
+    KOVAnnLabelNotes::Copy(definition, import); // last, as it replaces all notes, also that of a half copied import
     return true;
 }
 

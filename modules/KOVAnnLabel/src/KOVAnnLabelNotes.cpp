@@ -3,7 +3,7 @@
 #include "KOVCheck.h"
 #include "KOVFeatureValues.h"
 #include "KOVISpecAttrAccess.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 #include <charconv>
 
 namespace {

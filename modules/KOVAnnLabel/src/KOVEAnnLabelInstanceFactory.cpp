@@ -17,8 +17,8 @@
 #include "KOVIDftLeader.h"
 #include "KOVIVisProperties.h"
 #include "KOVNewFeature.h"
+#include "KOVSteps.h"
 #include "KOVSymbolType.h"
-#include "KOVUpdateRun.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "KOVIMBDView.h"
 #include "KOVMath2D.h"
 #include "KOVNewFeature.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 
 namespace {
 

@@ -17,7 +17,6 @@
 #include "KOVISpecObject.h"
 #include "KOVNotification.h"
 #include "KOVSteps.h"
-#include "KOVUpdateRun.h"
 #include "LifeCycleObject.h"
 #include <cstring>
 

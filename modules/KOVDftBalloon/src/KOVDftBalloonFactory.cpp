@@ -12,7 +12,7 @@
 #include "KOVKeysDrwAnnotationComponent.h"
 #include "KOVMath2D.h"
 #include "KOVNewFeature.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 #include <cmath>
 
 namespace Keys = KOVKeySetDraftCatalog;

@@ -8,7 +8,7 @@
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwTextTemplate.h"
 #include "KOVISpecObject.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 
 HRESULT KOVAnnCloningVisitor::Visit(const KOVBaseUnknown_var& copied, const KOVBaseUnknown_var& clone)
 {

@@ -17,8 +17,8 @@
 #include "KOVNewFeature.h"
 #include "KOVOmbObjectInContext.h"
 #include "KOVOsmExternalServices.h"
+#include "KOVSteps.h"
 #include "KOVTracedObject.h"
-#include "KOVUpdateRun.h"
 
 namespace {
 

@@ -18,9 +18,9 @@
 #include "KOVKeptSelection.h"
 #include "KOVKeysDrwParmIntLink.h"
 #include "KOVKeysDrwText.h"
+#include "KOVSteps.h"
 #include "KOVStoredText.h"
 #include "KOVTracedObject.h"
-#include "KOVUpdateRun.h"
 #include <optional>
 #include <vector>
 

@@ -15,6 +15,7 @@
 #include "KOVISpecAttrAccess.h"
 #include "KOVKeysDrwTable.h"
 #include "KOVNewFeature.h"
+#include "KOVSteps.h"
 #include "KOVTableCells.h"
 #include "KOVTableGrid.h"
 #include "KOVUpdateRun.h"

@@ -17,7 +17,6 @@
 #include "KOVShownTable.h"
 #include "KOVSteps.h"
 #include "KOVTableLeaders.h"
-#include "KOVUpdateRun.h"
 #include "LifeCycleObject.h"
 
 namespace Keys = KOVKeySetDraftCatalog;

@@ -7,8 +7,8 @@
 #include "KOVIDrwTable.h"
 #include "KOVIDrwTableModel.h"
 #include "KOVKeptTableSelection.h"
+#include "KOVSteps.h"
 #include "KOVTracedObject.h"
-#include "KOVUpdateRun.h"
 #include <algorithm>
 
 namespace {

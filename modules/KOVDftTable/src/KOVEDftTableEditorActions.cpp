@@ -42,9 +42,12 @@ bool IsUnwatched(const KOVIDrwTable_var& table)
     return ReadWatcher(table, watcher) && !watcher;
 }
 
-/// Before several steps, so that nobody who hears of the change comes between them. An application may refuse each, of
-/// which nobody hears.
-bool AnnounceChange(const KOVIDrwTable_var& table) { return !IsUnwatched(table) || KOVAnnounceTableChange(table); }
+/// Before several steps, so that nobody who hears of the change comes between them. An application that watches over
+/// the table may refuse each, of which nobody hears.
+bool AnnounceUnlessWatched(const KOVIDrwTable_var& table)
+{
+    return !IsUnwatched(table) || KOVAnnounceTableChange(table);
+}
 
 bool HasRoomFor(const KOVIDrwTableModel_var& model, std::int64_t rows, std::int64_t columns)
 {
@@ -117,7 +120,7 @@ HRESULT KOVEDftTableEditor::Insert(KOVDrwTableIndex kind)
     const int count = selection_.GetCount(kind), position = GetLine(selection_.first, kind);
     const int step = IsUnwatched(table) ? count : 1; // an application is asked about each line by itself
     return ChangeTable([&] {
-        if (!AnnounceChange(table)) return E_FAIL;
+        if (!AnnounceUnlessWatched(table)) return E_FAIL;
         HRESULT result = E_FAIL;
         KOVSteps steps;
         for (int i = 0; i < count; i += step)
@@ -152,7 +155,7 @@ HRESULT KOVEDftTableEditor::Delete(KOVDrwTableIndex kind)
     const bool isRow = kind == KOVIndexOfRow;
     const int count = selection_.GetCount(kind), first = GetLine(selection_.first, kind);
     const KOVUpdateRun run;
-    if (!AnnounceChange(table)) return E_FAIL;
+    if (!AnnounceUnlessWatched(table)) return E_FAIL;
     bool isDeleted = false;
     KOVSteps steps;
     for (int i = 0; i < count; ++i)
@@ -229,7 +232,7 @@ HRESULT KOVEDftTableEditor::FitSizes(KOVDrwTableIndex kind)
     for (int line = first; line <= last; ++line)
         isSame = isSame && float((isRow ? heights : widths)[line]) == std::max(float(sizes[line]), least);
     const KOVUpdateRun run;
-    if (!isSame && !AnnounceChange(table)) return E_FAIL;
+    if (!isSame && !AnnounceUnlessWatched(table)) return E_FAIL;
     if (!isRow) fit.KeepRowsOfPictures(first, last);
     bool isSet = false;
     KOVSteps steps;

@@ -6,8 +6,8 @@
 #include "KOVIDrwLeader.h"
 #include "KOVIDrwText.h"
 #include "KOVNewFeature.h"
+#include "KOVSteps.h"
 #include "KOVSymbolType.h"
-#include "KOVUpdateRun.h"
 #include <cmath>
 
 namespace {

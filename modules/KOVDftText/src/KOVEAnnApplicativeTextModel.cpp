@@ -11,7 +11,7 @@
 #include "KOVIInstanceAttributes.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVISpecObject.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 #include <map>
 #include <set>
 

@@ -5,7 +5,7 @@
 #include "KOVIAnnDimTextFactory.h"
 #include "KOVISpecAttrAccess.h"
 #include "KOVNewFeature.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 #include <algorithm>
 #include <iterator>
 #include <utility>

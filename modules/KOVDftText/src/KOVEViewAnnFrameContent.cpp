@@ -8,7 +8,7 @@
 #include "KOVPixelImage.h"
 #include "KOVPrint.h"
 #include "KOVSheetView.h"
-#include "KOVUpdateRun.h"
+#include "KOVSteps.h"
 #include "KOVVisManager.h"
 
 namespace {
