@@ -28,6 +28,22 @@ protected:
         for (const KOVISpecAttrAccess_var each : noted)
             EXPECT_EQ(each->UnsetValue(each->GetAttrKey("NotesOfDefinition")), S_OK);
     }
+    /// Lets a label follow a new edition of its definition, whose table is another one, and answers what its own says
+    /// then.
+    std::string FollowEdition(const KOVIAnn2DSymbol_var& label,
+                              const std::function<void(const KOVIDrwTable_var&)>& change) const
+    {
+        KOVBaseUnknown_var edition;
+        KOVAnnTemplateInstantiationServices::Instantiate(editions_.view_.GetObject(), {50, 60}, nullptr,
+                                                         library_.definition_.GetObject(), edition);
+        change(GetTable(edition));
+        EXPECT_EQ(GetInstance(label)->ReplaceLabel(edition.GetObject()), S_OK);
+        sheet_->Update();
+        return GetStrings(ListCells(label));
+    }
+
+private:
+    const Library editions_;
 };
 
 /// Whether the labels share it or each has its own.
@@ -399,8 +415,6 @@ TEST_F(LabelTables, KeepWhatWasTypedWhereItBelongsInNewEditions)
          },
          "TAG V-101 SIZE  REV C "},
     };
-    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
-    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
     library_.AddTable({"TAG", "", "SIZE", "", "REV", ""}, 2);
     const KOVIDftText_var typedOver = ListCells(library_.definition_)[2];
     for (const auto& [name, change, expected] : cases)
@@ -411,13 +425,7 @@ TEST_F(LabelTables, KeepWhatWasTypedWhereItBelongsInNewEditions)
             typedOver->SetString(name); // after that
             Follow();
             if (isOlder) ForgetNotes(label);
-            KOVBaseUnknown_var edition;
-            KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
-                                                             library_.definition_.GetObject(), edition);
-            change(GetTable(edition));
-            EXPECT_EQ(GetInstance(label)->ReplaceLabel(edition.GetObject()), S_OK);
-            sheet_->Update();
-            EXPECT_EQ(GetStrings(ListCells(label)), expected) << name << isOlder;
+            EXPECT_EQ(FollowEdition(label, change), expected) << name << isOlder;
             KOVAnnModelToolbox::DeleteSpec(label.GetObject());
         }
 }
@@ -425,20 +433,13 @@ TEST_F(LabelTables, KeepWhatWasTypedWhereItBelongsInNewEditions)
 /// The same headings may stand in many places, as in a title block. In older documents nothing tells what was typed.
 TEST_F(LabelTables, FollowWhereHeadingsRepeat)
 {
-    const KOVIDrwTable_var table = library_.AddTable({"DRAWN", "?", "DATE", "?", "CHECKED", "?", "DATE", "?"}, 4);
-    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
-    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
+    library_.AddTable({"DRAWN", "?", "DATE", "?", "CHECKED", "?", "DATE", "?"}, 4);
+    const auto addRow = [](const KOVIDrwTable_var& table) { table->AddRow(0, {"APPROVED", "?", "DATE", "?"}); };
     for (const bool isOlder : {false, true}) {
         const KOVIAnn2DSymbol_var label = AddLabel();
         ListCells(label)[2]->SetString("Ann");
         if (isOlder) ForgetNotes(label);
-        KOVBaseUnknown_var edition;
-        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
-                                                         library_.definition_.GetObject(), edition);
-        GetTable(edition)->AddRow(0, {"APPROVED", "?", "DATE", "?"});
-        EXPECT_EQ(GetInstance(label)->ReplaceLabel(edition.GetObject()), S_OK);
-        sheet_->Update();
-        EXPECT_EQ(GetStrings(ListCells(label)), "DRAWN Ann DATE ? CHECKED ? DATE ? APPROVED ? DATE ? ") << isOlder;
+        EXPECT_EQ(FollowEdition(label, addRow), "DRAWN Ann DATE ? CHECKED ? DATE ? APPROVED ? DATE ? ") << isOlder;
     }
 }
 
@@ -449,23 +450,13 @@ TEST_F(LabelTables, FollowInOlderDocumentsOnceWordsTellAgain)
     const KOVIAnn2DSymbol_var label = AddLabel();
     ListCells(label)[2]->SetString("V-101");
     ForgetNotes(label);
-    const KOVDrawingDocument_var editions(new KOVDrawingDocument);
-    const KOVISpecObject_var view = editions->CreateView(editions->CreateSheet("", 100, 100), "", 0, 0);
-    const auto replace = [&](const std::function<void(const KOVIDrwTable_var&)>& change) {
-        KOVBaseUnknown_var edition;
-        KOVAnnTemplateInstantiationServices::Instantiate(view.GetObject(), {50, 60}, nullptr,
-                                                         library_.definition_.GetObject(), edition);
-        change(GetTable(edition));
-        EXPECT_EQ(GetInstance(label)->ReplaceLabel(edition.GetObject()), S_OK);
-        sheet_->Update();
-        return GetStrings(ListCells(label));
-    };
     const auto translate = [](const KOVIDrwTable_var& table) {
         for (const char* heading : {"A", "B", "C"}) table->AddRow(0, {heading, ""});
         for (int i = 0; i < 2; ++i) table->DeleteRow(1);
     };
-    EXPECT_EQ(replace(translate), "TAG V-101 SIZE  ");
-    EXPECT_EQ(replace([](const KOVIDrwTable_var& table) { table->AddRow(1, {"NEW", ""}); }), "NEW  TAG V-101 SIZE  ");
+    const auto addRow = [](const KOVIDrwTable_var& table) { table->AddRow(1, {"NEW", ""}); };
+    EXPECT_EQ(FollowEdition(label, translate), "TAG V-101 SIZE  ");
+    EXPECT_EQ(FollowEdition(label, addRow), "NEW  TAG V-101 SIZE  ");
 }
 
 /// They note names by hash keys, of which two may be the same.

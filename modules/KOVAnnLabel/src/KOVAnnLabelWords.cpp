@@ -116,8 +116,8 @@ std::vector<int> FindLines(const KOVAnnLabelWords& tableNow, const KOVAnnLabelWo
     for (Line& line : now)
         if (Line* const other = FindByWords(line, before); other && FindByWords(*other, now) == &line)
             Match(line, *other);
-    // Empty lines to be filled in go with their headings. The step is 1 where they follow these, and -1 where they stand
-    // before them; where that isn't clear, it is 0.
+    // Empty lines to be filled in go with their headings. The step is 1 where they follow these, and -1 where they
+    // stand before them; where that isn't clear, it is 0.
     const int step = before.end()[-2].IsEmpty() - before[1].IsEmpty();
     for (std::size_t i = 1; i < now.size() - 1; ++i)
         for (Line* line = &now[i]; line->same && line[step].IsLeftEmpty() && line->same[step].IsLeftEmpty();
