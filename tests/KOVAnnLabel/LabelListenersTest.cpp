@@ -21,6 +21,14 @@ protected:
         KOVIDftText_var(first_)->SetString("c");
         return label;
     }
+    /// The meddler hears of the label, its table and the cells.
+    void Listen(const KOVIAnn2DSymbol_var& label) const
+    {
+        KOVListValKOVBaseUnknown_var heard{label, GetTable(label)};
+        for (const KOVIDftText_var& cell : ListCells(label)) heard.Append(cell);
+        for (const KOVIDrwUpdateObservable_var each : heard)
+            each->AddApplicativeUpdateListener(KOVBaseUnknown_var(meddler_));
+    }
     /// Once nobody interrupts it any more. The definition is as before then.
     void ExpectToFollow(const KOVIAnn2DSymbol_var& label) const
     {
@@ -50,10 +58,7 @@ TEST_F(LabelListeners, MayInterruptATable)
             SCOPED_TRACE(last);
             const KOVCheckLog reported;
             label = AddOutdatedLabel();
-            KOVListValKOVBaseUnknown_var heard{label, GetTable(label)};
-            for (const KOVIDftText_var& cell : ListCells(label)) heard.Append(cell);
-            for (const KOVIDrwUpdateObservable_var each : heard)
-                each->AddApplicativeUpdateListener(KOVBaseUnknown_var(meddler_));
+            Listen(label);
             wasHeard = meddler_->Meddle(last, act, [this] { Follow(); });
             if (label.IsNull()) {
                 table_->DeleteRow(1);
@@ -61,6 +66,37 @@ TEST_F(LabelListeners, MayInterruptATable)
             } else {
                 ExpectToFollow(label);
             }
+        }
+    }
+}
+
+/// What they make of it is kept like what its user made.
+TEST_F(LabelListeners, MayChangeATable)
+{
+    KOVIDrwTable_var table;
+    const std::function<void()> acts[] = {[&table] { table->SetColumnWidth(33, 1, 1); },
+                                          [&table] { table->AddRow(0, {"mine"}); }};
+    for (const auto& act : acts) {
+        const bool isRowAdded = &act != acts;
+        bool wasHeard = true;
+        for (int last = 1; wasHeard; ++last) {
+            SCOPED_TRACE((isRowAdded ? "row " : "width ") + std::to_string(last));
+            const KOVIAnn2DSymbol_var label = AddOutdatedLabel();
+            table = GetTable(label);
+            Listen(label);
+            wasHeard = meddler_->Meddle(last, act, [this] { Follow(); });
+            if (wasHeard && isRowAdded) {
+                const std::string cells = GetStrings(ListCells(label));
+                EXPECT_TRUE(cells.find("typed mine") != cells.npos) << cells;
+                KOVAnnModelToolbox::DeleteSpec(label.GetObject());
+                table_->DeleteRow(1);
+                KOVIDftText_var(first_)->SetString("a");
+                continue;
+            }
+            float width = 0;
+            table->GetColumnWidth(1, width);
+            EXPECT_EQ(width == 33, wasHeard);
+            ExpectToFollow(label);
         }
     }
 }

@@ -49,7 +49,7 @@ const std::pair<const char*, std::function<HRESULT(const Pair&)>> Changes[] = {
     {"merge", [](const Pair& t) { return t.table->MergeCells(2, 2, 2, 1); }},
     {"unmerge", [](const Pair& t) { return t.table->UnmergeCells(1, 2); }},
     {"clear", [](const Pair& t) { return t.table->ClearCells(1, 1, 3, 2); }},
-    {"border", [](const Pair& t) { return t.table->SetCellBorders(2, 2, 0); }},
+    {"border", [](const Pair& t) { return t.table->SetCellBorders(3, 2, 0); }},
     {"anchor", [](const Pair& t) { return t.table->SetCellTextAnchor(1, 1, 5); }},
     {"transpose", [](const Pair& t) { return t.table->Invert(KOVTransposeTable); }},
     {"fit columns", [](const Pair& t) { return t.table->SetColumnWidth(0, 1, 2); }},
@@ -146,13 +146,15 @@ TEST_F(MeddledTable, IsAsBeforeOrChangedAsAWhole)
         }
 }
 
-/// What an application does with a cell is kept, too.
+/// What an application does with its cells is kept, too.
 TEST_F(MeddledTable, MayBeFormattedByWhoHearsOfAChange)
 {
     KOVIDrwTable_var table;
     const std::function<void()> format = [&] {
-        EXPECT_EQ(table->SetCellBorders(3, 2, KOVBorderFallingDiagonal), S_OK);
-        EXPECT_EQ(table->SetCellTextAnchor(3, 2, 6), S_OK);
+        for (const int row : {2, 3}) {
+            EXPECT_EQ(table->SetCellBorders(row, 2, KOVBorderFallingDiagonal), S_OK);
+            EXPECT_EQ(table->SetCellTextAnchor(row, 2, 6), S_OK);
+        }
     };
     for (const auto& [name, change] : Changes) {
         std::string changed;
@@ -160,7 +162,7 @@ TEST_F(MeddledTable, MayBeFormattedByWhoHearsOfAChange)
             SCOPED_TRACE(name + std::string(at ? ", formatted" : ""));
             table = Make(view_);
             const Pair tables{table, Make(view_)};
-            const KOVIDrwText_var cell = GetText(table, 3, 2);
+            const KOVIDrwText_var formatted[] = {GetText(table, 2, 2), GetText(table, 3, 2)};
             sheet_->Update();
             Listen(table);
             HRESULT result = E_FAIL;
@@ -171,12 +173,28 @@ TEST_F(MeddledTable, MayBeFormattedByWhoHearsOfAChange)
             KOVListValKOVBaseUnknown_var cells;
             KOVRawCollint borders, anchors;
             table->GetCells(cells), table->GetCellsBorders(borders), table->GetCellsTextAnchor(anchors);
-            const int place = at ? cells.Locate(cell) : 0;
-            if (!place) continue;
-            EXPECT_TRUE(borders[place] & KOVBorderFallingDiagonal);
-            EXPECT_EQ(anchors[place], 6);
+            for (const KOVIDrwText_var& cell : formatted) {
+                const int place = at ? cells.Locate(cell) : 0;
+                if (!place) continue;
+                const bool isChanged = name == std::string("border") && cell == formatted[1];
+                EXPECT_EQ(bool(borders[place] & KOVBorderFallingDiagonal), !isChanged);
+                EXPECT_EQ(anchors[place], 6);
+            }
         }
     }
+}
+
+TEST_F(MeddledTable, IsAnchoredWithWhatSomebodyMergedMeanwhile)
+{
+    const KOVIDrwTable_var table = Make(view_);
+    sheet_->Update();
+    Listen(table);
+    EXPECT_TRUE(meddler_->Meddle(
+        1, [&] { table->MergeCells(2, 1, 2, 1); }, [&] { table->SetCellTextAnchor(2, 1, 5); }));
+    KOVRawCollint anchors;
+    table->GetCellsTextAnchor(anchors);
+    EXPECT_EQ(anchors[3], 5);
+    EXPECT_EQ(anchors[5], 5);
 }
 
 /// Also where its columns fit already.

@@ -302,8 +302,7 @@ public:
     bool ShowsOtherValues() const
     {
         if (!ShowsValues(source_)) return false;
-        return !HasLookNoted() || !notes_.IsAsNoted("String", GetWords(source_)) || !IsLookAsNoted(source_) ||
-               !notes_.IsAsNoted("Letters", Letters(source_).all);
+        return HasNewLook() || !notes_.IsAsNoted("String", GetWords(source_));
     }
     /// Whether only a new text shows what the definition does, and takes nothing from the label's user.
     bool HasToBeMadeAnew() const { return (IsPictureOutdated() || ShowsOtherValues()) && GetKept() == 0; }
@@ -359,6 +358,11 @@ private:
         return notes_.Has(Look) ? notes_.IsAsNoted(Look, DescribeLook(text))
                                 : notes_.IsAsNoted(OldLook, DescribeLook(text, IsOldLookOfText));
     }
+    /// Whether the definition looks otherwise than the text was given.
+    bool HasNewLook() const
+    {
+        return !HasLookNoted() || !IsLookAsNoted(source_) || !notes_.IsAsNoted("Letters", Letters(source_).all);
+    }
     /// Who types over a whole text leaves it the letters that it began with.
     bool HasGivenLetters(bool isStringGiven) const
     {
@@ -372,8 +376,8 @@ private:
         if (!KOVCheckHandle(properties) || !KOVCheckHandle(newProperties)) return;
         const KOVUnicodeString string = GetString(source_);
         const bool hasNewString = !(kept & KeepsString) && !(GetString(text_) == string);
-        if (kept & KeepsLook && !hasNewString) return;
-        KOVISpecObject_var(text_)->SetUpToDate(false); // whoever watches it hears of it before it has changed
+        if (hasNewString || (!(kept & KeepsLook) && HasNewLook()))
+            KOVISpecObject_var(text_)->SetUpToDate(false); // whoever watches it hears of it before it has changed
         if (source_.IsNull() || text_.IsNull()) return;
         if (!(kept & KeepsLook)) {
             const KOVIDrwAnnFrame_var from = source_->GetGlobalFrame(), to = text_->GetGlobalFrame();
@@ -509,8 +513,9 @@ bool LosesChanges(const KOVIDrwTable_var& source, const KOVAnnLabelGrid& grid, c
     return false;
 }
 
-/// A table with something of its user's that has no place among the cells of the source stays as it is.
-void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
+/// A table with something of its user's that has no place among the cells of the source stays as it is. Whoever watches
+/// it hears before anything has changed: then it is read again, as he may have changed it.
+void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table, bool isAnnounced = false)
 {
     KOVAnnLabelNotes notes(table);
     ValueCopy values(source, table, IsSettingOfTable);
@@ -531,9 +536,10 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     }
     const bool isArrangedAnew = !(texts == present) || values.IsAnyNew(notes, GetLayoutKeys());
     if (isArrangedAnew && !grid.CanKeepChanges()) return;
-    if (isArrangedAnew) {
-        KOVISpecObject_var(table)->SetUpToDate(false); // whoever watches it hears of it before anything has changed
-        if (source.IsNull() || !(ListTexts(table) == present)) return; // and may delete the label, or change the table
+    if (isArrangedAnew && !isAnnounced) {
+        KOVISpecObject_var(table)->SetUpToDate(false);
+        if (!source.IsNull() && !table.IsNull()) RefreshTable(source, table, true);
+        return;
     }
     KOVListValKOVBaseUnknown_var rest;
     if (!FillCells(source, table, texts, rest) || source.IsNull()) return; // null when a listener deleted the label
@@ -541,13 +547,16 @@ void RefreshTable(const KOVIDrwTable_var& source, const KOVIDrwTable_var& table)
     float leftRight = 0, topBottom = 0;
     table->GetMargins(leftRight, topBottom);
     if (isArrangedAnew) Arrange(source, table, texts, rest);
-    NoteCells(source, texts, notes);
-    const bool isLaidOutAlike = values.FollowAll(notes);
-    for (int i = 1; i <= texts.Size(); ++i) OwnText(from[i], texts[i]).Refresh(isArrangedAnew || isLaidOutAlike);
-    KOVFollowPlaceInView(source, table, notes); // with all cells, whose look older documents noted with it
-    if (isArrangedAnew && hasOwnMargins) table->SetMargins(leftRight, topBottom);
-    if (isArrangedAnew) grid.KeepChanges();
-    KOVSteps steps; // at the end, as those who hear of it may raise errors
+    bool isLaidOutAlike = false;
+    KOVSteps steps; // those who hear of it may raise errors
+    steps.Take([&] { isLaidOutAlike = values.FollowAll(notes); });
+    for (int i = 1; i <= texts.Size(); ++i)
+        steps.Take([&] { OwnText(from[i], texts[i]).Refresh(isArrangedAnew || isLaidOutAlike); });
+    // With all cells, whose look older documents noted with it.
+    steps.Take([&] { KOVFollowPlaceInView(source, table, notes); });
+    if (isArrangedAnew && hasOwnMargins) steps.Take([&] { table->SetMargins(leftRight, topBottom); });
+    if (isArrangedAnew) steps.Take([&] { grid.KeepChanges(); });
+    steps.Take([&] { NoteCells(source, texts, notes); });
     for (const KOVBaseUnknown_var& each : rest) steps.Take([&] { KOVAnnModelToolbox::DeleteSpec(each.GetObject()); });
     steps.End();
 }

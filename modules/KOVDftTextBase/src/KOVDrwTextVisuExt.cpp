@@ -147,9 +147,7 @@ bool KOVDrwTextVisuExt::ModifyRep(const KOVNotification& notification)
         if (manager && manager->GetFrameContentState() != KOVFrameContentNone) SetRepNotUpToDate(); // a view has layers
     }
     if (KOVSysDynamicCast<KOVDrwTextResetEditMode>(changed)) {
-        const bool wasEdited = bool(selector_);
         StopEditing();
-        if (wasEdited) KOVISpecObject_var(this)->SetUpToDate(false); // others may show it with its caret
         return rep || KOVAnnBoxVisuExt::ModifyRep(notification);
     }
     if (const auto* edit = KOVSysDynamicCast<KOVDrwTextSwitchToEditMode>(changed)) {

@@ -3,6 +3,7 @@
 #include "KOVDrwTextEditNotifications.h"
 #include "KOVI2DGeoVisu.h"
 #include "KOVIDrwSubString.h"
+#include "KOVISpecObject.h"
 #include "TIEKOVIModelEvents.h"
 
 namespace {
@@ -20,12 +21,14 @@ public:
         const bool ends = isOwn && notification.IsAKindOf(KOVDrwTextResetEditMode::ClassName());
         const KOVIDrwSubString_var selection = begins || ends ? this : nullptr;
         int start = 0, end = 0;
-        if (begins && selection && Failed(selection->GetSelection(start, end, 0))) selection->SetSelection(1, 0, 0);
+        const bool isSelected = selection && Succeeded(selection->GetSelection(start, end, 0));
+        if (begins && selection && !isSelected) selection->SetSelection(1, 0, 0);
         KOVAnnModelEventsImpl::Dispatch(notification);
         if (!selection) return;
         if (ends) selection->ResetSelection();
         // A text without a picture wasn't told yet, and has to know for its first one.
         if (const KOVI2DGeoVisu_var visu = this) visu->ModifyRep(notification);
+        if (ends && isSelected) KOVISpecObject_var(this)->SetUpToDate(false); // others may show it with its caret
     }
 };
 
